@@ -1,7 +1,10 @@
 using System.Globalization;
 using BenchmarkDotNet.Running;
+using Benchmarks.Account;
 using Benchmarks.Match;
 using Benchmarks.Presentation;
+using Protos;
+using Thicket.Roles;
 
 switch (args)
 {
@@ -41,6 +44,15 @@ switch (args)
     case ["hud"]:
         HudFrame.Run();
         break;
+    case ["account"]:
+        await AccountLoad.Run(ReadConfig());
+        break;
+    case ["account", "crash"]:
+        await AccountCrash.Run();
+        break;
+    case ["account", "serve", var folder]:
+        await AccountCrash.Serve(folder);
+        break;
     case ["falls", var matches]:
         Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));
         break;
@@ -52,3 +64,9 @@ switch (args)
 }
 
 return 0;
+
+static ConfigGameInfo ReadConfig()
+{
+    using var program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!);
+    return LocalMetagame.Config;
+}

@@ -7,15 +7,18 @@ using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests;
+using Game.Match.Visibility;
 
 namespace Benchmarks.Match;
 
-/// <summary>A server's tick with 20 running players, 400 things to pick up and 1,500 obstacles.</summary>
+/// <summary>A server's tick with 20 running players, 400 things to pick up, 1,500 obstacles and 100 bushes.</summary>
 internal static class ServerTick
 {
     private const int Players = 20;
     private const int PickUps = 400;
     private const int Obstacles = 1500;
+    private const int Bushes = 100;
+    private const float BushSize = 10;
     private const int Ticks = 2000;
     private const float ArenaSize = 200;
 
@@ -99,6 +102,15 @@ internal static class ServerTick
                 thing.AddComponent<CapsuleCollider>().Radius = 0.3f + random.NextSingle() * 0.5f;
             else
                 thing.AddComponent<BoxCollider>().Size = new Vector3(1 + random.NextSingle() * 3, 4, 1);
+        }
+
+        var hiding = new VisibilityConfig { Type = VisibilityType.Grass, IsVisibleByRadius = true, SetVisibleAfterAction = true };
+        for (var i = 0; i < Bushes; i++)
+        {
+            var bush = new SceneObject("Bush") { Transform = { Position = new Vector3((i % 10 * 2 - 9) * BushSize, 1, (i / 10 * 2 - 9) * BushSize) } };
+            var volume = bush.AddComponent<BoxCollider>();
+            (volume.Size, volume.IsTrigger) = (new Vector3(BushSize, 4, BushSize), true);
+            bush.AddComponent<VisibilityInjectorController>().Configuration = hiding;
         }
     }
 }

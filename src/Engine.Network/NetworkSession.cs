@@ -6,6 +6,7 @@ public sealed class NetworkSession : IRuntimeService
 {
     private Runtime _runtime = null!;
     private ITransport? _transport;
+    private readonly LogQuota _refusals = new(linesAMinute: 60);
 
     public NetworkWriterPool Writers { get; } = new();
 
@@ -13,6 +14,9 @@ public sealed class NetworkSession : IRuntimeService
     public double Time => Clock.Time;
 
     public NetworkTime Clock { get; private set; } = null!;
+
+    /// <summary>Room in the log for messages that were refused; each connection's own count is no bound, since anybody can make another one.</summary>
+    internal bool MayLogRefusal() => _refusals.Allows(_runtime.Time.RealNow);
 
     internal ITransport Transport => _transport ??= FindTransport();
 

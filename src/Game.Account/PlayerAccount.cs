@@ -1,4 +1,6 @@
+using Game.Account.AbTests;
 using Game.Account.Configuration;
+using Game.Account.Players;
 using Google.Protobuf;
 using Protos;
 
@@ -10,16 +12,22 @@ namespace Game.Account;
 /// A section is found by its message; a server adds some of its own that no client gets.
 /// </remarks>
 /// <param name="stored">Finds by its name what a section held when the account was last open.</param>
-public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, ByteString?>? stored = null)
+public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, ByteString?>? stored = null) : IAbTestGroups
 {
     private readonly Dictionary<Type, ISection> _sections = [];
     private readonly List<ISection> _touched = [];
+    private Wallet? _wallet;
     private int _holds;
 
     /// <summary>A section has changed; for who keeps accounts, not for screens.</summary>
     public event Action<ISection>? SectionTouched;
 
+    /// <summary>A rule has done something beside changing sections that somebody may want to report; each thing has a record of its own.</summary>
+    public event Action<object>? Happened;
+
     public MetagameConfigCollection Config => config;
+
+    public Wallet Wallet => _wallet ??= new Wallet(this);
 
     /// <summary>Those that somebody has asked for.</summary>
     public IReadOnlyCollection<ISection> Sections => _sections.Values;
@@ -56,12 +64,16 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
         return section;
     }
 
+    public string GetAbTestGroupByKey(string key) => AbTests.Data.Groups.TryGetValue(key, out var group) ? group : config.AbTestConfig.GetAbTestGroupByKey(key);
+
     /// <summary>Keeps notices back until the result is disposed of; then each section that changed tells once, in the order of the first changes.</summary>
     public Held Hold()
     {
         _holds++;
         return new Held(this);
     }
+
+    public void Tell(object whatHappened) => Happened?.Invoke(whatHappened);
 
     /// <summary>An account on which something can be tried: some sections are copies, the others stay those of this one.</summary>
     /// <param name="isCopied">Tells by the message whether a section is copied.</param>

@@ -43,6 +43,10 @@ public abstract class MetagameCache<TCache, TData> : IMetagameCache where TCache
     /// <summary>Who read something here.</summary>
     protected Changes Changes { get; } = new();
 
+    /// <summary>Does something whenever what is read becomes different, also by the mere passing of time. Previews do not.</summary>
+    /// <remarks>The reaction is called at once as well, before anybody can observe the cache.</remarks>
+    protected void React<T>(Func<T> read, Action<T> react) => Caches.React(read, react);
+
     /// <summary>Takes over what the server says.</summary>
     public virtual void UpdateCache(TData? data) => _section.Replace(data);
 

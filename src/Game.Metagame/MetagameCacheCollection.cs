@@ -31,7 +31,7 @@ namespace Game.Metagame;
 /// Caches that preview something belong to a collection of their own, so that nothing of it gets into the real account.
 /// Screens and clients ask for single caches as dependencies: those of the player who is logged in.
 /// </remarks>
-public sealed class MetagameCacheCollection
+public sealed class MetagameCacheCollection : IDisposable
 {
     private static readonly HashSet<Type> Copied =
     [
@@ -52,10 +52,11 @@ public sealed class MetagameCacheCollection
     ];
 
     private readonly List<IMetagameCache> _own = [];
+    private readonly List<IDisposable>? _reactions;
 
     public MetagameCacheCollection(PlayerAccount account, SafeClock clock)
     {
-        (Account, Clock) = (account, clock);
+        (Account, Clock, _reactions) = (account, clock, []);
         RemoteAbTestCache = new(this);
         SubscriptionCache = new(this);
         SeasonCache = new(this);
@@ -183,6 +184,7 @@ public sealed class MetagameCacheCollection
     {
         using var _ = Account.Hold();
         RemoteAbTestCache.UpdateCache(new DataAbTests { Groups = { answer.AbTests } });
+        Account.Config.CharacterConfig.IsNewTrophyRoad = RemoteAbTestCache.IsAbTestFeatureOn("trophy_road_revamp");
         PlayerCache.UpdateCache(answer.DataPlayer);
         InventoryCache.UpdateCache(answer.DataInventory);
         ChestCache.UpdateCache(answer.DataPlayerChests);
@@ -208,5 +210,14 @@ public sealed class MetagameCacheCollection
         GooglePlayPassCache.UpdateCache(answer.GooglePlayPass);
     }
 
+    /// <summary>Lets time change nothing here any more.</summary>
+    public void Dispose()
+    {
+        foreach (var reaction in _reactions ?? [])
+            reaction.Dispose();
+    }
+
     internal void Add(IMetagameCache cache) => _own.Add(cache);
+
+    internal void React<T>(Func<T> read, Action<T> react) => _reactions?.Add(new Reaction<T>(null, read, react));
 }

@@ -1,4 +1,6 @@
 using Backend.Hosting;
+using Game.Account.Connection;
+using Game.Account.Matches;
 using Protos;
 
 namespace Backend.Tests;
@@ -10,11 +12,21 @@ public abstract class ServerTest : IAsyncDisposable
 
     private readonly TestClock _clock = new();
     private readonly List<TestPlayer> _players = [];
-    private readonly List<string> _faults = [];
+    private ClientConnection? _room;
+    private int _matches;
     private AccountServer? _server;
+
+    /// <summary>What went wrong on the server; a test that expects something takes it out.</summary>
+    protected List<string> Faults { get; } = [];
 
     /// <summary>The game configuration; a test fills in what it needs before the first player logs in.</summary>
     protected ConfigGameInfo Config { get; } = new();
+
+    /// <summary>Keeps the accounts of tests that start the server again.</summary>
+    protected virtual string? File => null;
+
+    /// <summary>What players get for their codes.</summary>
+    protected Dictionary<string, RewardList> Codes { get; } = [];
 
     /// <summary>How often the server has asked for one more match server.</summary>
     protected int RoomsWanted { get; private set; }
@@ -24,15 +36,16 @@ public abstract class ServerTest : IAsyncDisposable
 
     private protected AccountServer Server => _server ??= Start();
 
-    public async ValueTask DisposeAsync()
+    public virtual async ValueTask DisposeAsync()
     {
         foreach (var player in _players)
             await player.DisposeAsync();
 
-        if (_server != null)
-            await _server.DisposeAsync();
+        if (_room != null)
+            await _room.DisposeAsync();
 
-        Assert.Empty(_faults);
+        await Stop();
+        Assert.Empty(Faults);
         GC.SuppressFinalize(this);
     }
 
@@ -47,14 +60,40 @@ public abstract class ServerTest : IAsyncDisposable
         return player;
     }
 
-    private AccountServer Start() => new(new AccountServerOptions(Config)
+    /// <summary>Reports how a match ended for a player, as match servers do.</summary>
+    protected async Task Finish(TestPlayer player, PlayerExitArgs result)
+    {
+        result.PlayerID = player.Id;
+        result.MatchID = result.MatchID.Length > 0 ? result.MatchID : $"match {_matches++}";
+        await IMatchRemote.Over(_room ??= await ConnectRoom(RoomKey)).PlayerExitRoom(result);
+    }
+
+    protected Task<ClientConnection> ConnectRoom(string key)
+    {
+        var (client, server) = DuplexStream.CreatePair();
+        Server.Accept(server);
+        return ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = key });
+    }
+
+    /// <summary>Ends the server, and lets the next login start it again.</summary>
+    private protected async Task Stop()
+    {
+        if (_server != null)
+            await _server.DisposeAsync();
+
+        _server = null;
+    }
+
+    private protected virtual AccountServerOptions Configure(AccountServerOptions options) => options;
+
+    private AccountServer Start() => new(Configure(new AccountServerOptions(Config, File)
     {
         Clock = _clock,
         Random = new Random(1),
-        Report = (place, fault) => _faults.Add($"{place}: {fault}"),
+        Report = (place, fault) => Faults.Add($"{place}: {fault}"),
         RoomKey = RoomKey,
         OpenRoom = () => RoomsWanted++,
-        GuestMode = "solo",
+        FindCode = Codes.GetValueOrDefault,
         IsForTests = true,
-    });
+    }));
 }

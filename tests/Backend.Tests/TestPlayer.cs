@@ -39,7 +39,8 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
         return new TestPlayer(server, await ClientConnection.Open(client));
     }
 
-    public async Task Login(string token = "") => Welcome = await ILogin.Over(this).Authenticate(new AuthenticatePlayerArgs { AccessToken = token, Locale = "DE" });
+    public async Task Login(string token = "", SyncPlayerArgs? tutorial = null) =>
+        Welcome = await ILogin.Over(this).Authenticate(new AuthenticatePlayerArgs { AccessToken = token, Locale = "DE", SyncPlayer = tutorial });
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => _connection.Send<T>(route, args);
 

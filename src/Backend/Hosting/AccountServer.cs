@@ -1,8 +1,11 @@
 using System.Collections.Concurrent;
+using Backend.Clans;
 using Backend.Matches;
+using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Account.Routes;
+using Microsoft.Data.Sqlite;
 using Protos;
 
 namespace Backend.Hosting;
@@ -11,6 +14,11 @@ namespace Backend.Hosting;
 /// <remarks>Any thread may use it.</remarks>
 public sealed class AccountServer : IAsyncDisposable
 {
+    private const int MostStrangers = 2000;
+
+    private static readonly TimeSpan PatienceWithStrangers = TimeSpan.FromSeconds(30);
+
+    private readonly Strangers _strangers = new(MostStrangers, PatienceWithStrangers);
     private readonly CancellationTokenSource _closing = new();
     private readonly ConcurrentDictionary<Task, bool> _conversations = [];
     private readonly AccountServerOptions _options;
@@ -21,17 +29,54 @@ public sealed class AccountServer : IAsyncDisposable
     public AccountServer(AccountServerOptions options)
     {
         _options = options;
-        var database = new Database(options.File);
+        var database = Database.Open(options.File, options.Report);
         _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
-        _world = new World(_ledger, database, options);
+        try
+        {
+            _world = new World(_ledger, database, options);
+        }
+        catch (SqliteException exception)
+        {
+            _ledger.Dispose();
+            throw new DatabaseException($"{options.File}: {exception.Message}", exception);
+        }
     }
 
     /// <summary>Talks to a player or a match server until the connection ends.</summary>
-    public void Accept(Stream stream)
+    public void Accept(Stream stream) => Accept(_ => Task.FromResult<Stream?>(stream));
+
+    /// <param name="open">Brings the way to somebody; none when he wants nothing more.</param>
+    /// <param name="isChat">He comes to talk to his clan.</param>
+    internal void Accept(Func<CancellationToken, Task<Stream?>> open, bool isChat = false)
     {
-        var conversation = Task.Run(() => Converse(stream));
+        var conversation = Task.Run(() => Converse(open, isChat));
         _conversations.TryAdd(conversation, true);
         conversation.ContinueWith(ended => _conversations.TryRemove(ended, out _), TaskScheduler.Default);
+    }
+
+    /// <summary>Takes in what a store says of a payment, which may come late and more than once.</summary>
+    /// <returns>False when the player does not get what he has paid for, so that the store has to give the money back.</returns>
+    public async Task<bool> Settle(string receipt)
+    {
+        if (_options.Receipts?.Read(receipt) is not { } order)
+            return false;
+
+        try
+        {
+            return await Do(transaction =>
+            {
+                Cashier.Settle(transaction, order);
+                return true;
+            }).ConfigureAwait(false);
+        }
+        catch (RequestException)
+        {
+            return await Do(transaction =>
+            {
+                Cashier.TurnDown(transaction, order);
+                return false;
+            }).ConfigureAwait(false);
+        }
     }
 
     public async ValueTask DisposeAsync()
@@ -43,17 +88,19 @@ public sealed class AccountServer : IAsyncDisposable
         _closing.Dispose();
     }
 
+    /// <summary>Finds the text of a game configuration by its hash, also one that no longer holds, since others may still go by it.</summary>
+    public Task<string?> FindConfig(string hash) => Do(transaction => (string?)transaction.Database.Find("SELECT text FROM configs WHERE hash = ?1", hash));
+
     /// <summary>Reads or changes accounts as a request does.</summary>
     internal Task<T> Do<T>(Func<Transaction, T> work) => _world.Do(work);
 
-    private async Task Converse(Stream stream)
+    private async Task Converse(Func<CancellationToken, Task<Stream?>> open, bool isChat)
     {
-        var connection = new ServerConnection(stream);
-        connection.HandlerFailed += _options.Report;
-        IConversation? conversation = null;
+        using var ending = _strangers.Add(_closing.Token);
         try
         {
-            await connection.Serve((route, args) => (conversation ??= Begin(connection)).Answer(route, args), _closing.Token).ConfigureAwait(false);
+            if (await open(ending.Token).ConfigureAwait(false) is { } stream)
+                await (isChat ? Chat(stream, ending) : Converse(stream, ending)).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is InvalidDataException or OperationCanceledException)
         {
@@ -64,15 +111,40 @@ public sealed class AccountServer : IAsyncDisposable
             _options.Report("A connection failed", exception);
         }
 
-        conversation?.End();
-        await connection.DisposeAsync().ConfigureAwait(false);
+        _strangers.Remove(ending);
     }
 
-    private IConversation Begin(ServerConnection connection)
+    private async Task Converse(Stream stream, CancellationTokenSource ending)
+    {
+        var connection = new ServerConnection(stream);
+        connection.HandlerFailed += _options.Report;
+        IConversation? conversation = null;
+        try
+        {
+            await connection.Serve((route, args) => (conversation ??= Begin(connection, ending)).Answer(route, args), ending.Token).ConfigureAwait(false);
+        }
+        finally
+        {
+            conversation?.End();
+            await connection.DisposeAsync().ConfigureAwait(false);
+        }
+    }
+
+    private async Task Chat(Stream stream, CancellationTokenSource ending)
+    {
+        await using (stream.ConfigureAwait(false))
+            await new ChatConnection(_world, stream, () => _strangers.Remove(ending)).Serve(ending.Token).ConfigureAwait(false);
+    }
+
+    private IConversation Begin(ServerConnection connection, CancellationTokenSource ending)
     {
         if (!connection.Options.TryGetValue(RoomKey.Option, out var key))
-            return new Session(_world, connection);
+            return new Session(_world, connection, () => _strangers.Remove(ending));
 
-        return RoomKey.IsSame(key, _options.RoomKey) ? new RoomSession(_world) : throw new RequestException(QuenzaCodes.Unauthorized, "no match server of ours");
+        if (!RoomKey.IsSame(key, _options.RoomKey))
+            throw new RequestException(QuenzaCodes.Unauthorized, "no match server of ours");
+
+        _strangers.Remove(ending);
+        return new RoomSession(_world);
     }
 }

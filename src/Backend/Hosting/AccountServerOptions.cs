@@ -1,3 +1,5 @@
+using Backend.Shop;
+using Game.Account;
 using Protos;
 
 namespace Backend.Hosting;
@@ -21,9 +23,18 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>Starts one more match server, since players wait and no room is free.</summary>
     public Action OpenRoom { get; init; } = static () => { };
 
-    /// <summary>What guests play, who have no account and come to match servers directly; without a mode, they are not let in.</summary>
-    public string? GuestMode { get; init; }
+    /// <summary>What players get for a code, which is in capitals; none for an unknown one.</summary>
+    public Func<string, RewardList?> FindCode { get; init; } = static _ => null;
+
+    /// <summary>The offers that players get.</summary>
+    public OfferPlan Offers { get; init; } = new();
+
+    /// <summary>Knows which payments in real money are genuine; without it, none is.</summary>
+    public IReceiptValidator? Receipts { get; init; }
 
     /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
     public bool IsForTests { get; init; }
+
+    /// <inheritdoc cref="Storage.AccountSteps"/>
+    internal IReadOnlyList<Action<PlayerAccount>> AccountSteps { get; init; } = Storage.AccountSteps.All;
 }

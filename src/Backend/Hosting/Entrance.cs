@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using Backend.Storage;
 using Game.Account.Connection;
 
@@ -7,8 +6,6 @@ namespace Backend.Hosting;
 /// <summary>A request of somebody who may not have logged in.</summary>
 internal sealed class Entrance(Transaction transaction, Session session)
 {
-    private const int TokenBytes = 32;
-
     public long Now => transaction.Now;
 
     public string ConfigHash => transaction.World.ConfigHash;
@@ -17,13 +14,8 @@ internal sealed class Entrance(Transaction transaction, Session session)
     public Visit? Admit(string token) =>
         transaction.Database.Find("SELECT id FROM players WHERE token = ?1", LoginToken.HashOf(token)) is string id ? Admit(transaction.Find(id)!) : null;
 
-    /// <summary>Makes an account and lets its owner in.</summary>
-    /// <param name="token">What opens the account from now on. Nobody can find it out again.</param>
-    public Visit Create(out string token)
-    {
-        token = Convert.ToHexString(RandomNumberGenerator.GetBytes(TokenBytes));
-        return Admit(transaction.Create(Guid.NewGuid().ToString(), LoginToken.HashOf(token)));
-    }
+    /// <summary>Makes an account for somebody who has this token, and lets him in.</summary>
+    public Visit Create(string token) => Admit(transaction.Create(Guid.NewGuid().ToString(), LoginToken.HashOf(token)));
 
     private Visit Admit(Participant player)
     {

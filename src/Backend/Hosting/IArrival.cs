@@ -6,7 +6,8 @@ namespace Backend.Hosting;
 internal interface IArrival
 {
     /// <summary>Furnishes an account that has just been made.</summary>
-    void Begin()
+    /// <param name="tutorial">How the player says that he has played before; nothing need be true.</param>
+    void Begin(SyncPlayerArgs tutorial)
     {
     }
 

@@ -9,9 +9,5 @@ public static class RoomKey
     /// <summary>Under this name match servers show it when they connect.</summary>
     public const string Option = "room_key";
 
-    private const int Bytes = 32;
-
-    public static string Create() => Convert.ToHexString(RandomNumberGenerator.GetBytes(Bytes));
-
     internal static bool IsSame(string shown, string? key) => key != null && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(shown), Encoding.UTF8.GetBytes(key));
 }

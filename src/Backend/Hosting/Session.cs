@@ -6,7 +6,8 @@ using Google.Protobuf;
 namespace Backend.Hosting;
 
 /// <summary>One connection of a player, who may have to say yet who he is.</summary>
-internal sealed class Session(World world, ServerConnection connection) : IConversation, IPushSender
+/// <param name="admitted">Hears that he has logged in.</param>
+internal sealed class Session(World world, ServerConnection connection, Action admitted) : IConversation, IPushSender
 {
     private static readonly EntranceRoutes Entrances = new();
     private static readonly PlayerRoutes Routes = new();
@@ -39,6 +40,7 @@ internal sealed class Session(World world, ServerConnection connection) : IConve
 
         _playerId = playerId;
         world.Sessions.Enter(playerId, this);
+        admitted();
     }
 
     private bool Leave() => world.Sessions.Leave(_playerId, this);

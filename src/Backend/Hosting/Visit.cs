@@ -14,8 +14,13 @@ internal sealed class Visit(Transaction transaction, Participant player)
 
     public PlayerAccount Account => player.Account;
 
+    /// <summary>What happens whole or not at all, for helpers that serve more than visits.</summary>
+    public Transaction Transaction => transaction;
+
     /// <inheritdoc cref="Transaction.Now"/>
     public long Now => transaction.Now;
+
+    public AccountServerOptions Options => transaction.World.Options;
 
     /// <inheritdoc cref="Transaction.Random"/>
     public Random Random => transaction.Random;

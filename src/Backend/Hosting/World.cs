@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using Backend.Storage;
 using Game.Account.Configuration;
 using Google.Protobuf;
@@ -7,19 +5,45 @@ using Google.Protobuf;
 namespace Backend.Hosting;
 
 /// <summary>What all transactions share. Only they use it, one after the other.</summary>
-internal sealed class World(Ledger ledger, Database database, AccountServerOptions options) : IDisposable
+internal sealed class World : IDisposable
 {
+    private const int SecondsBetweenUpdates = 60;
+
     private readonly Dictionary<Type, object> _others = [];
     private readonly HashSet<ITimer> _timers = [];
+    private readonly Ledger _ledger;
+    private long _configTime;
 
-    public AccountServerOptions Options => options;
-    public Database Database => database;
-    public MetagameConfigCollection Config { get; } = new(options.Config, options.Clock.GetUtcNow().ToUnixTimeSeconds());
+    public World(Ledger ledger, Database database, AccountServerOptions options)
+    {
+        (_ledger, Database, Options) = (ledger, database, options);
+        _configTime = options.Clock.GetUtcNow().ToUnixTimeSeconds();
+        Config = new MetagameConfigCollection(options.Config, _configTime);
+        var text = options.Config.ToString();
+        ConfigHash = ConfigText.HashOf(text);
+        database.Change("INSERT OR IGNORE INTO configs VALUES (?1, ?2)", ConfigHash, text);
+    }
 
-    /// <summary>Names the configuration; another one has another hash.</summary>
-    public string ConfigHash { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(options.Config.ToString())));
+    public AccountServerOptions Options { get; }
+    public Database Database { get; }
+    public MetagameConfigCollection Config { get; }
+
+    /// <summary>Names the configuration in force.</summary>
+    public string ConfigHash { get; }
 
     public Sessions Sessions { get; } = new();
+
+    /// <summary>The time in Unix seconds. What the configuration holds back until a certain day is there in time.</summary>
+    public long ReadTime()
+    {
+        var now = Options.Clock.GetUtcNow().ToUnixTimeSeconds();
+        if (now - _configTime < SecondsBetweenUpdates)
+            return now;
+
+        _configTime = now;
+        Config.UpdateConfig(Options.Config, now);
+        return now;
+    }
 
     /// <summary>What a feature keeps in memory for all players: it does not go back when a transaction fails, and begins anew with the program.</summary>
     /// <typeparam name="T">It is made when first asked for, from this world if its constructor wants that.</typeparam>
@@ -32,12 +56,12 @@ internal sealed class World(Ledger ledger, Database database, AccountServerOptio
     }
 
     /// <summary>Does something as a transaction of its own.</summary>
-    public Task<T> Do<T>(Func<Transaction, T> work) => ledger.Do(() => new Transaction(this), work);
+    public Task<T> Do<T>(Func<Transaction, T> work) => _ledger.Do(() => new Transaction(this), work);
 
     /// <summary>Lets a handler answer a request. Whoever awaits the answer runs on before the next one is there, and must not stay for long.</summary>
     public Task<IMessage> Answer(string route, Func<Transaction, Task<IMessage>> handle)
     {
-        return ledger.Do(() => new Transaction(this), Handle, TaskCreationOptions.None);
+        return _ledger.Do(() => new Transaction(this), Handle, TaskCreationOptions.None);
 
         IMessage Handle(Transaction transaction)
         {
@@ -50,7 +74,7 @@ internal sealed class World(Ledger ledger, Database database, AccountServerOptio
     public void Later(double seconds, Action<Transaction> work)
     {
         ITimer? timer = null;
-        timer = options.Clock.CreateTimer(_ => Do(Ring).ContinueWith(Report, TaskScheduler.Default), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
+        timer = Options.Clock.CreateTimer(_ => Do(Ring).ContinueWith(Report, TaskScheduler.Default), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
         _timers.Add(timer);
 
         bool Ring(Transaction transaction)
@@ -71,6 +95,6 @@ internal sealed class World(Ledger ledger, Database database, AccountServerOptio
     private void Report(Task ended)
     {
         if (ended.Exception?.InnerException is { } fault)
-            options.Report("Something that was to happen later failed", fault);
+            Options.Report("Something that was to happen later failed", fault);
     }
 }

@@ -1,3 +1,4 @@
+using Game.Account.Characters;
 using Protos;
 
 namespace Backend.Matches;
@@ -26,10 +27,10 @@ public static class GuestLuggage
             switch (word)
             {
                 case Upgrades:
-                    Upgrade(GetUpgrade(profile), profile.Char, config.ConfigCharUpgrade, amount);
+                    Upgrade(GetUpgrade(profile, config), amount);
                     break;
                 case Instinct:
-                    GetUpgrade(profile).AchievedPrimalInstincts = new AchievedPrimalInstincts { Keys = { amount is > 1 ? $"{profile.Char}_instinct_{amount}" : $"{profile.Char}_instinct" } };
+                    GetUpgrade(profile, config).AchievedPrimalInstincts = new AchievedPrimalInstincts { Keys = { amount is > 1 ? $"{profile.Char}_instinct_{amount}" : $"{profile.Char}_instinct" } };
                     break;
                 case Prestige:
                     profile.PrestigeTitle = (PrestigeTitle)Math.Clamp(amount ?? 1, 1, config.ConfigPrestige.Tiers.Count);
@@ -48,7 +49,8 @@ public static class GuestLuggage
             .Select(static parts => (Word: parts[0], parts.Length > 1 && int.TryParse(parts[1], out var amount) ? amount : (int?)null))
             .DistinctBy(static piece => piece.Word);
 
-    private static ProfileCharacterUpgrade GetUpgrade(GetPlayerProfileAnswer profile) => profile.CharacterUpgrade ??= new ProfileCharacterUpgrade { Id = profile.Char };
+    private static ProfileCharacterUpgrade GetUpgrade(GetPlayerProfileAnswer profile, ConfigGameInfo config) =>
+        profile.CharacterUpgrade ??= CharacterUpgradeExtensions.Create(config.ConfigCharUpgrade ?? new ConfigCharUpgrade(), profile.Char);
 
     private static void AddItem(PlayerProfileItems items, string key, int? level, ConfigItems config)
     {
@@ -60,28 +62,11 @@ public static class GuestLuggage
     private static int CountSlots(ConfigItems? config) => (int)(config?.SlotsPerLevel.DefaultIfEmpty().Max() ?? 0);
 
     /// <param name="points">For each property of each weapon; all that there are without a number.</param>
-    private static void Upgrade(ProfileCharacterUpgrade upgrade, string character, ConfigCharUpgrade config, int? points)
+    private static void Upgrade(ProfileCharacterUpgrade upgrade, int? points)
     {
-        (upgrade.GroundSpeed, upgrade.WaterSpeed) = ((uint)config.GroundSpeedProgression.Count, (uint)config.WaterSpeedProgression.Count);
+        (upgrade.GroundSpeed, upgrade.WaterSpeed) = ((uint)upgrade.GroundSpeedProgression.Count, (uint)upgrade.WaterSpeedProgression.Count);
         upgrade.MaxedOut = points == null;
-        upgrade.GroundSpeedProgression.Add(config.GroundSpeedProgression);
-        upgrade.WaterSpeedProgression.Add(config.WaterSpeedProgression);
-        var weapons = config.CharWeapons.TryGetValue(character, out var known) ? known.ConfigCharUpgradeWeapon.Select(weapon => Upgrade(weapon, points)).ToArray() : [];
-        (upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3) = (weapons.ElementAtOrDefault(0), weapons.ElementAtOrDefault(1), weapons.ElementAtOrDefault(2));
+        foreach (var attribute in new[] { upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3 }.SelectMany(static weapon => weapon?.Attributes ?? []))
+            attribute.CurrentPoints = (uint)Math.Clamp(points ?? (int)attribute.MaxPoints, 0, (int)attribute.MaxPoints);
     }
-
-    private static ProfileWeaponUpgrade Upgrade(ConfigCharUpgradeWeapon weapon, int? points) => new()
-    {
-        WeaponId = weapon.WeaponId,
-        Attributes =
-        {
-            weapon.Attributes.Select(attribute => new ProfileWeaponAttribute
-            {
-                AttributeName = attribute.AttributeId,
-                Progression = { attribute.Progression },
-                MaxPoints = attribute.MaxUpgrades,
-                CurrentPoints = (uint)Math.Clamp(points ?? (int)attribute.MaxUpgrades, 0, (int)attribute.MaxUpgrades),
-            }),
-        },
-    };
 }

@@ -6,7 +6,8 @@ namespace Backend.Matches;
 internal interface IMatchPart
 {
     /// <summary>Adds what match servers want to know of a player who comes.</summary>
-    void Enter(GetPlayerProfileAnswer profile)
+    /// <param name="mode">What he is going to play.</param>
+    void Enter(GetPlayerProfileAnswer profile, DataGameMode mode)
     {
     }
 

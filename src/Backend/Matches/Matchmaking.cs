@@ -10,6 +10,9 @@ internal sealed class Matchmaking(World world)
     /// <summary>Players' programs give up after eight seconds.</summary>
     private const double LongestWait = 7;
 
+    /// <summary>Whoever is sent to a room is there by then.</summary>
+    private const double LongestWay = 30;
+
     private readonly List<Room> _rooms = [];
     private readonly List<Party> _waiting = [];
     private readonly Dictionary<string, uint> _lobbySeconds = [];
@@ -45,7 +48,10 @@ internal sealed class Matchmaking(World world)
         if (!_waiting.Contains(party))
             return;
 
-        world.Options.OpenRoom();
+        // Others who want to play the same will share the room that opens.
+        if (!_waiting.Exists(other => other != party && other.Mode.Equals(party.Mode)))
+            world.Options.OpenRoom();
+
         world.Later(LongestWait, _ =>
         {
             if (_waiting.Remove(party))
@@ -60,6 +66,9 @@ internal sealed class Matchmaking(World world)
     {
         if (_rooms.Where(room => room.Judge(party) != null).MinBy(room => room.Judge(party)) is not { } room)
             return;
+
+        if (room.Mode == null)
+            world.Later(LongestWay, _ => room.GiveUpWaiting());
 
         _waiting.Remove(party);
         room.Add(party);

@@ -21,6 +21,9 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
     /// <summary>The match has begun, and takes nobody else.</summary>
     public bool HasStarted { get; set; }
 
+    /// <summary>Somebody has come.</summary>
+    public bool IsEntered { get; set; }
+
     public IReadOnlyList<Party> Parties => _parties;
 
     private double AverageScore => _parties.Average(static party => party.Score);
@@ -48,4 +51,14 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
     public Party? Find(string playerId) => _left.Contains(playerId) ? null : _parties.Find(party => party.PlayerIds.Contains(playerId));
 
     public void Leave(string playerId) => _left.Add(playerId);
+
+    /// <summary>Makes the room free for others when nobody has come of those it was for.</summary>
+    public void GiveUpWaiting()
+    {
+        if (IsEntered)
+            return;
+
+        Mode = null;
+        _parties.Clear();
+    }
 }

@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Storage;
+using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Routes;
@@ -30,13 +31,13 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         if (GuestPass.Read(args.AccessToken) is { } guest)
             return EnterGuest(guest, room);
 
-        if (MatchPass.FindPlayerId(args.AccessToken) is not { } playerId
+        if (PlayerPass.FindPlayerId(args.AccessToken) is not { } playerId
             || room.Find(playerId) is not { } party
             || call.Transaction.Find(playerId) is not { } player
-            || !MatchPass.IsValid(args.AccessToken, player.TokenHash, playerId, room.MatchId))
+            || !PlayerPass.IsValid(args.AccessToken, player.TokenHash, playerId, room.MatchId))
             return new PlayerEnterAnswer();
 
-        return Welcome(CreateProfile(player, party), party);
+        return Welcome(CreateProfile(player, party), party, room);
     }
 
     public async Task<GetMatchPlayersAnswer> GetMatchPlayers(GetMatchPlayersArgs args)
@@ -52,7 +53,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
                 answer.Players.Add(new MatchPlayer
                 {
                     Profile = CreateProfile(player, party),
-                    AccessToken = MatchPass.Create(player.TokenHash, playerId, args.MatchId),
+                    AccessToken = PlayerPass.Create(player.TokenHash, playerId, args.MatchId),
                     TeamId = party.TeamId,
                     TeamSize = (uint)party.PlayerIds.Count,
                     GameMode = party.Mode.Key,
@@ -90,25 +91,29 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
     private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room)
     {
-        var mode = room.Mode ?? (World.Options.GuestMode is { } wanted ? World.Config.GameModeConfig.GetGameMode(wanted, MetagameGameModeConfig.SlotsAny) ?? new DataGameMode { Key = wanted } : null);
-        if (World.Options.GuestMode == null || mode == null || guest.CreateProfile(World.Options.Config) is not { } profile)
+        if (room.Info.GameMode is not { Length: > 0 } guestMode || guest.CreateProfile(World.Options.Config) is not { } profile)
             return new PlayerEnterAnswer();
 
+        var mode = room.Mode ?? World.Config.GameModeConfig.GetGameMode(guestMode, MetagameGameModeConfig.SlotsAny) ?? new DataGameMode { Key = guestMode };
         var party = new Party(guest.PlayerId, [guest.PlayerId], mode, profile.Score, IMatchmaking.Found);
         if (room.Find(guest.PlayerId) == null)
             room.Add(party);
 
-        return Welcome(profile, party);
+        return Welcome(profile, party, room);
     }
 
-    private PlayerEnterAnswer Welcome(GetPlayerProfileAnswer profile, Party party) => new()
+    private PlayerEnterAnswer Welcome(GetPlayerProfileAnswer profile, Party party, Room room)
     {
-        Profile = profile,
-        TeamId = party.TeamId,
-        TeamSize = (uint)party.PlayerIds.Count,
-        GameMode = party.Mode.Key,
-        EstimatedTime = Matchmaking.EstimateLobby(party.Mode.Key),
-    };
+        room.IsEntered = true;
+        return new PlayerEnterAnswer
+        {
+            Profile = profile,
+            TeamId = party.TeamId,
+            TeamSize = (uint)party.PlayerIds.Count,
+            GameMode = party.Mode.Key,
+            EstimatedTime = Matchmaking.EstimateLobby(party.Mode.Key),
+        };
+    }
 
     private GetPlayerProfileAnswer CreateProfile(Participant player, Party party)
     {
@@ -125,7 +130,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             GameModeSlotsGroup = party.Mode.GameModeSlotsGroup,
         };
         foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))
-            part.Enter(profile);
+            part.Enter(profile, party.Mode);
 
         return profile;
     }

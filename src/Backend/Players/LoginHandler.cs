@@ -14,14 +14,17 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
 
     public async Task<AuthenticatePlayerAnswer> Authenticate(AuthenticatePlayerArgs args)
     {
-        var (token, isNew) = (args.AccessToken, args.AccessToken.Length == 0);
-        var visit = isNew ? entrance.Create(out token) : entrance.Admit(token) ?? throw new RequestException(QuenzaCodes.Unauthorized);
+        // Whoever has the token of an account that this server has lost, or never had, begins anew with it.
+        var token = args.AccessToken.Length == 0 ? LoginToken.Create() : args.AccessToken;
+        var known = entrance.Admit(token);
+        var isNew = known == null;
+        var visit = known ?? (LoginToken.IsProper(token) ? entrance.Create(token) : throw new RequestException(QuenzaCodes.Unauthorized));
         var parts = Parts<IArrival>.Make(visit);
         if (isNew)
         {
             Begin(visit, args);
             foreach (var part in parts)
-                part.Begin();
+                part.Begin(args.SyncPlayer ?? new SyncPlayerArgs());
         }
 
         foreach (var part in parts)
@@ -39,7 +42,7 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
     {
         var player = visit.Account.Player.Data;
         (player.Id, player.Locale, player.CreatedAt, player.IsNew) = (visit.Player.Id, args.Locale, (ulong)visit.Now, true);
-        player.Name = args.SyncPlayer?.Name is { } name && NameRules.IsProper(name) ? name : "Guest";
+        player.Name = args.SyncPlayer?.Name is { } name && NameRules.IsProper(name) ? name : NameRules.RandomName("Player", visit.Random.Next);
         visit.Account.Player.Touch();
     }
 

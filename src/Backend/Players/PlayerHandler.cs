@@ -1,5 +1,10 @@
 using Backend.Hosting;
+using Backend.Leagues;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Events;
 using Game.Account.Players;
+using Game.Account.Routes;
 using Protos;
 
 namespace Backend.Players;
@@ -7,9 +12,66 @@ namespace Backend.Players;
 /// <summary>Does what players ask of their own accounts.</summary>
 internal sealed class PlayerHandler(Visit visit) : IPlayers
 {
+    private const int SecondsInCountry = 24 * 60 * 60;
+
     public async Task<DefaultAnswer> ChangeName(DefaultArgs name)
     {
         NameRules.Change(visit.Account, name.Parameter, visit.Now);
         return new DefaultAnswer();
     }
+
+    public async Task<DefaultAnswer> UpdateLocale(DefaultArgs country)
+    {
+        var record = visit.Account.Get<PlayerRecord>();
+        if (Countries.FindContinent(country.Parameter) == null)
+            throw new RequestException(QuenzaCodes.NotFound, "no such country");
+
+        if (record.Data.LocaleAvailableAt > visit.Now)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The player has just come to another country.");
+
+        record.Data.LocaleAvailableAt = visit.Now + SecondsInCountry;
+        record.Touch();
+        visit.Account.Player.Data.Locale = country.Parameter;
+        visit.Account.Player.Touch();
+        new Rankings(visit.Database).Update(visit.Account);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> ChangeChar(DefaultArgs charId)
+    {
+        CharacterRules.Select(visit.Account, charId.Parameter);
+        return new DefaultAnswer();
+    }
+
+    /// <remarks>The player's program has taken its price already; another one than ours makes it load the account again.</remarks>
+    public async Task<DefaultAnswer> ExchangeGems(ExchangeGemsArgs args)
+    {
+        if (args.GemsCost != GemExchangeRules.GetPrice(visit.Account, args.MissingGold))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The price is another one.");
+
+        GemExchangeRules.Exchange(visit.Account, args.MissingGold);
+        return new DefaultAnswer();
+    }
+
+    public async Task<GetMetagamePlayerProfileAnswer> GetMetagamePlayerProfile(DefaultArgs playerId) =>
+        visit.Find(playerId.Parameter) is { } player
+            ? new GetMetagamePlayerProfileAnswer { MetagamePlayerProfile = Describe(player.Account) }
+            : throw new RequestException(QuenzaCodes.NotFound, "no such player");
+
+    public async Task<RewardList> ClaimReward(DefaultArgs id) => MailRules.Claim(visit.Account, id.Parameter, visit.Now);
+
+    public async Task<PlayerRefillEventEnergyAnswer> RefillEventEnergy(DefaultArgs args)
+    {
+        EventEnergyRules.Refill(visit.Account, visit.Now);
+        return new PlayerRefillEventEnergyAnswer { EventEnergy = visit.Account.Player.Data.EventEnergy };
+    }
+
+    private MetagamePlayerProfile Describe(PlayerAccount account) => new()
+    {
+        Player = PlayerSummary.Describe(account, visit.Now),
+        DataInventory = account.Inventory.Data,
+        DataLoadouts = account.Loadouts.Data,
+        Stats = account.Get<PlayerStats>().Data,
+        DataClan = account.Clan.Data is { Id.Length: > 0 } clan ? clan : null,
+    };
 }

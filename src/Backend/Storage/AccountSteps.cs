@@ -6,14 +6,6 @@ namespace Backend.Storage;
 /// <remarks>Fields that are new in a message need no step: they begin empty.</remarks>
 internal static class AccountSteps
 {
-    /// <summary>The n-th makes version n + 1 out of version n. Steps are only ever added.</summary>
-    private static readonly Action<PlayerAccount>[] All = [];
-
-    public static int Count => All.Length;
-
-    public static void Take(PlayerAccount account, int version)
-    {
-        foreach (var step in All.AsSpan(version))
-            step(account);
-    }
+    /// <summary>The n-th makes version n out of the one before. Steps are only ever added, at the end.</summary>
+    public static readonly IReadOnlyList<Action<PlayerAccount>> All = [];
 }

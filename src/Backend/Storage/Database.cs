@@ -1,3 +1,4 @@
+using Backend.Hosting;
 using Microsoft.Data.Sqlite;
 
 namespace Backend.Storage;
@@ -9,34 +10,78 @@ namespace Backend.Storage;
 /// </remarks>
 internal sealed class Database : IDisposable
 {
+    private const string Sound = "ok";
+    private const int DamagedFile = 11;
+    private const int OtherFile = 26;
+
+    /// <summary>What a database consists of, by what follows the name of the file.</summary>
+    private static readonly string[] Parts = ["", "-wal", "-shm"];
+
     private readonly SqliteConnection _connection;
     private readonly Dictionary<string, SqliteCommand> _commands = [];
 
-    /// <param name="path">The file; none for one that lasts as long as this object.</param>
-    /// <exception cref="DatabaseException">The file is of no use to this program.</exception>
-    public Database(string? path)
+    private Database(string path)
     {
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path ?? ":memory:", Pooling = false }.ToString());
+        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         try
         {
             _connection.Open();
+            Change("PRAGMA busy_timeout = 5000");
+            if (Find("PRAGMA quick_check(1)") is not Sound)
+                throw new SqliteException("The file is damaged.", DamagedFile);
+
             Change("PRAGMA journal_mode = WAL");
             Change("PRAGMA synchronous = FULL");
-            Change("PRAGMA foreign_keys = ON");
             DatabaseSteps.Take(this);
         }
-        catch (Exception exception)
+        catch
         {
             Dispose();
-            if (exception is SqliteException)
-                throw new DatabaseException($"{path}: {exception.Message}", exception);
-
             throw;
         }
     }
 
+    /// <summary>Opens a file, or makes it. One that is damaged is put aside, where somebody may save what can be saved.</summary>
+    /// <param name="path">The file; none for one that lasts as long as this object.</param>
+    /// <param name="report">Hears of damage.</param>
+    /// <exception cref="DatabaseException">The file is of no use to this program, but may be to another.</exception>
+    public static Database Open(string? path, Action<string, Exception> report)
+    {
+        if (path == null)
+            return new Database(":memory:");
+
+        if (!File.Exists(path))
+            PrivateFile.Create(path).Dispose();
+
+        try
+        {
+            return new Database(path);
+        }
+        catch (SqliteException exception) when (exception.SqliteErrorCode is DamagedFile or OtherFile)
+        {
+            var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
+            foreach (var part in Parts.Where(part => File.Exists(path + part)))
+                File.Move(path + part, aside + part);
+
+            report($"{path} is damaged. It lies in {aside} now, and everybody begins anew", exception);
+            return Open(path, report);
+        }
+        catch (SqliteException exception)
+        {
+            throw new DatabaseException($"{path}: {exception.Message}", exception);
+        }
+    }
+
+    /// <summary>How many rows were ever changed; it tells whether anything was.</summary>
+    public long ChangedRows { get; private set; }
+
     /// <summary>Runs a statement, whose values stand in it as ?1, ?2 and so on, and tells how many rows it changed.</summary>
-    public int Change(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteNonQuery();
+    public int Change(string sql, params ReadOnlySpan<object?> values)
+    {
+        var rows = Prepare(sql, values).ExecuteNonQuery();
+        ChangedRows += Math.Max(0, rows);
+        return rows;
+    }
 
     /// <summary>Reads all rows that a query finds.</summary>
     public List<T> Read<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)

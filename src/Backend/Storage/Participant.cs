@@ -12,6 +12,7 @@ internal sealed class Participant
     private readonly Transaction _transaction;
     private readonly long _key;
     private readonly HashSet<ISection> _touched = [];
+    private bool _isErased;
 
     private Participant(World world, Transaction transaction, long key, string id)
     {
@@ -36,10 +37,13 @@ internal sealed class Participant
             return null;
 
         var player = new Participant(world, transaction, found.Key, id);
-        if (found.Version < AccountSteps.Count)
+        var steps = world.Options.AccountSteps;
+        if (found.Version < steps.Count)
         {
-            AccountSteps.Take(player.Account, found.Version);
-            world.Database.Change("UPDATE players SET version = ?2 WHERE key = ?1", found.Key, AccountSteps.Count);
+            foreach (var step in steps.Skip(found.Version))
+                step(player.Account);
+
+            world.Database.Change("UPDATE players SET version = ?2 WHERE key = ?1", found.Key, steps.Count);
         }
 
         return player;
@@ -47,15 +51,26 @@ internal sealed class Participant
 
     public static Participant Create(World world, Transaction transaction, string id, byte[] tokenHash)
     {
-        world.Database.Change("INSERT INTO players (id, token, version) VALUES (?1, ?2, ?3)", id, tokenHash, AccountSteps.Count);
+        world.Database.Change("INSERT INTO players (id, token, version) VALUES (?1, ?2, ?3)", id, tokenHash, world.Options.AccountSteps.Count);
         return new Participant(world, transaction, (long)world.Database.Find("SELECT last_insert_rowid()")!, id);
     }
 
     /// <inheritdoc cref="Transaction.Send{T}"/>
     public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => _transaction.Send(Id, push, message);
 
+    /// <summary>Deletes the account for good.</summary>
+    public void Erase()
+    {
+        _world.Database.Change("DELETE FROM sections WHERE player = ?1", _key);
+        _world.Database.Change("DELETE FROM players WHERE key = ?1", _key);
+        _isErased = true;
+    }
+
     public void Store()
     {
+        if (_isErased)
+            return;
+
         foreach (var section in _touched)
         {
             _world.Database.Change(

@@ -5,6 +5,8 @@ internal sealed class ServerConnection(IClientTransport transport, string addres
 {
     public override string Address => address;
 
+    private protected override bool IsToServer => true;
+
     public override void Disconnect() => disconnect();
 
     private protected override bool Carry(int channel, ArraySegment<byte> message) => transport.ClientSend(channel, message);

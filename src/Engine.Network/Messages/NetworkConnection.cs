@@ -24,6 +24,12 @@ public abstract partial class NetworkConnection
     /// <summary>The client may observe objects; see <see cref="NetworkServer.Admit"/>.</summary>
     internal bool IsAdmitted { get; set; }
 
+    /// <summary>Until when the client may stay without being admitted.</summary>
+    internal double PatienceEnds { get; set; }
+
+    /// <inheritdoc cref="Strangers.GetOrigin"/>
+    internal virtual string Origin => Address;
+
     /// <summary>The client asked for objects before it was admitted.</summary>
     internal bool IsWaiting { get; set; }
 
@@ -32,6 +38,9 @@ public abstract partial class NetworkConnection
 
     /// <summary>Leads to the client or server inside this program.</summary>
     public virtual bool IsLocal => false;
+
+    /// <summary>This end is a client, whose messages are smaller.</summary>
+    private protected virtual bool IsToServer => false;
 
     /// <summary>The objects that this client observes.</summary>
     internal HashSet<NetworkIdentity> Observed { get; } = [];
@@ -70,6 +79,9 @@ public abstract partial class NetworkConnection
         Changes.Clear();
     }
 
+    /// <summary>Counts work that a client's message caused as so many messages more. Who causes more than anybody who plays is sent away.</summary>
+    public void Charge(int messages) => _allowance.Charge(messages);
+
     /// <summary>Counts a message that arrived; false for one that only floods this end.</summary>
     internal bool Admit(int size, double now) => _allowance.Count(size, now);
 
@@ -90,15 +102,15 @@ public abstract partial class NetworkConnection
     private bool CountRefusal()
     {
         _allowance.CountRefusal();
-        return BitOperations.IsPow2(++_refusals);
+        return BitOperations.IsPow2(++_refusals) && Session.MayLogRefusal();
     }
 
     private void Report(string reason) =>
         Log.Error(_refusals == 1 ? reason : $"{reason} ({_refusals} messages of {Address} refused so far)");
 
-    private static bool Fits(int channel, int size)
+    private bool Fits(int channel, int size)
     {
-        if (size <= TransportLimits.MessageSize(channel))
+        if (size <= TransportLimits.MessageSize(channel, IsToServer))
             return true;
 
         Log.Error($"A message of {size} bytes is too large for channel {channel} and was not sent.");

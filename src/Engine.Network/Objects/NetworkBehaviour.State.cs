@@ -63,7 +63,7 @@ public abstract partial class NetworkBehaviour
 
         var changed = 0UL;
         for (var i = 0; i < syncObjects.Count; i++)
-            changed |= syncObjects[i].IsDirty ? 1UL << i : 0;
+            changed |= syncObjects[i].IsDirty ? 1UL << i : _repeatedObjects & 1UL << i;
 
         writer.WritePackedUInt64(changed);
         for (var i = 0; i < syncObjects.Count; i++)

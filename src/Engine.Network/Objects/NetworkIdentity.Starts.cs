@@ -63,6 +63,9 @@ public sealed partial class NetworkIdentity
         foreach (var behaviour in Behaviours)
             behaviour.ForgetStarts();
 
+        foreach (var observer in Observers)
+            ForgetSightOf(observer);
+
         Observers.Clear();
         Connection = null;
         NetId = 0;

@@ -10,9 +10,12 @@ internal sealed class ClientConnection : NetworkConnection
         _transport = transport;
         Id = id;
         Address = transport.ServerGetClientAddress(id);
+        Origin = Strangers.GetOrigin(Address);
     }
 
     public override string Address { get; }
+
+    internal override string Origin { get; }
 
     public override void Disconnect() => _transport.ServerDisconnect(Id);
 

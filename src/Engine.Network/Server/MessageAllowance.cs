@@ -21,5 +21,8 @@ internal struct MessageAllowance
         return _spent <= MostSpent;
     }
 
-    public void CountRefusal() => _spent += Refusal;
+    /// <summary>Counts what a message caused as so many messages more.</summary>
+    public void Charge(int messages) => _spent += messages;
+
+    public void CountRefusal() => Charge(Refusal);
 }

@@ -51,14 +51,6 @@ public sealed partial class NetworkServer
             RemoveObserver(identity, local);
     }
 
-    /// <summary>Lets a client observe objects that has proved whose it is.</summary>
-    public void Admit(NetworkConnection connection)
-    {
-        connection.IsAdmitted = true;
-        if (connection.IsWaiting)
-            SetReady(connection);
-    }
-
     private void SetReady(NetworkConnection connection)
     {
         connection.IsWaiting = RequiresAdmission && connection is { IsAdmitted: false, IsLocal: false };
@@ -108,6 +100,7 @@ public sealed partial class NetworkServer
 
     private void RemoveObserver(NetworkIdentity identity, NetworkConnection connection)
     {
+        identity.ForgetSightOf(connection);
         identity.Observers.Remove(connection);
         connection.Observed.Remove(identity);
         if (connection.IsLocal)

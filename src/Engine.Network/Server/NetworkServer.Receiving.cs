@@ -5,9 +5,10 @@ public sealed partial class NetworkServer
     private readonly NetworkReader _reader = new() { FiniteOnly = true };
     private Action<ArraySegment<byte>>? _receiveLocal;
 
-    /// <summary>Handles what the client inside this program has sent.</summary>
+    /// <summary>Handles what the client inside this program has sent, after what came from elsewhere.</summary>
     internal void Receive()
     {
+        SendAwayWhoTookTooLong();
         if (LocalConnection != null)
             LocalInbox.Deliver(_receiveLocal ??= data => Receive(LocalConnection, 0, data));
     }
@@ -23,9 +24,10 @@ public sealed partial class NetworkServer
             return;
         }
 
-        Log.Error($"{connection.Address} floods the server and is sent away.");
-        connection.IsConnected = false;
-        connection.Disconnect();
+        if (_session.MayLogRefusal())
+            Log.Error($"{connection.Address} floods the server and is sent away.");
+
+        SendAway(connection);
     }
 
     /// <summary>Handles one message; whatever is wrong with it costs its sender that message and nothing else.</summary>

@@ -52,15 +52,38 @@ public sealed partial class NetworkServer
             if (observer.IsLocal)
                 continue;
 
-            var changes = observer.Changes;
-            if (changes.Length == 0)
-                changes.WriteByte((byte)MessageKind.State);
+            if (behaviour.IsPrivate && identity.IsUnseenBy(observer))
+                behaviour.NoteMissed(observer);
+            else
+                CollectChanges(identity, behaviour, observer);
+        }
+    }
 
-            changes.WritePackedUInt32(identity.NetId);
-            changes.WritePackedUInt32((uint)behaviour.Slot);
-            changes.WriteBytesWithSize(_state.Written);
-            if (changes.Length >= ChangesSize)
-                observer.SendChanges();
+    private void CollectChanges(NetworkIdentity identity, NetworkBehaviour behaviour, NetworkConnection observer)
+    {
+        var changes = observer.Changes;
+        if (changes.Length == 0)
+            changes.WriteByte((byte)MessageKind.State);
+
+        changes.WritePackedUInt32(identity.NetId);
+        changes.WritePackedUInt32((uint)behaviour.Slot);
+        changes.WriteBytesWithSize(_state.Written);
+        if (changes.Length >= ChangesSize)
+            observer.SendChanges();
+    }
+
+    /// <summary>Tells an observer what changed while he did not see an object.</summary>
+    internal void SendMissed(NetworkIdentity identity, NetworkConnection observer)
+    {
+        foreach (var behaviour in identity.Behaviours)
+        {
+            var missed = behaviour.TakeMissed(observer);
+            if (missed == default)
+                continue;
+
+            _state.Clear();
+            if (behaviour.SerializeMissed(_state, missed))
+                CollectChanges(identity, behaviour, observer);
         }
     }
 
@@ -83,7 +106,8 @@ public sealed partial class NetworkServer
 
     private void AnswerComponentRequest(NetworkConnection connection, uint netId, uint slot)
     {
-        if (!connection.IsLocal && Find(netId) is { } identity && identity.Observers.Contains(connection) && identity.InSlot(slot).Exists())
+        if (!connection.IsLocal && Find(netId) is { } identity && identity.Observers.Contains(connection)
+            && identity.InSlot(slot) is { } asked && !(asked.IsPrivate && identity.IsUnseenBy(connection)))
         {
             SendChangesOf(identity, isForced: true);
             SendComponent(identity, (int)slot, connection);

@@ -25,9 +25,6 @@ public sealed partial class NetworkServer : IRuntimeService
     /// <summary>True on a host: the client inside this program shares the server's objects.</summary>
     public bool LocalClientActive => LocalConnection != null;
 
-    /// <summary>Shows objects only to clients that were admitted, since anybody can connect.</summary>
-    public bool RequiresAdmission { get; set; }
-
     /// <summary>All clients by their number, the one inside this program included.</summary>
     public IReadOnlyDictionary<int, NetworkConnection> Connections => _connections;
 
@@ -37,6 +34,9 @@ public sealed partial class NetworkServer : IRuntimeService
     internal NetworkConnection? LocalConnection { get; private set; }
 
     internal LocalInbox LocalInbox { get; } = new();
+
+    /// <summary>Only programs of this machine can connect.</summary>
+    public bool IsLoopback { get; set; }
 
     /// <summary>Starts to serve; false when the port cannot be had.</summary>
     /// <param name="port">Where UDP and TCP listen.</param>
@@ -50,7 +50,8 @@ public sealed partial class NetworkServer : IRuntimeService
         if (listen)
         {
             var transport = _session.Transport;
-            if (!transport.ServerStart(Math.Min(maxConnections, MaxConnections), port))
+            _maxConnections = Math.Min(maxConnections, MaxConnections);
+            if (!transport.ServerStart(_maxConnections + (RequiresAdmission ? PlacesForNewcomers : 0), port, IsLoopback))
                 return false;
 
             _transport = transport;
@@ -140,6 +141,7 @@ public sealed partial class NetworkServer : IRuntimeService
     {
         var connection = new ClientConnection(_transport!, id);
         _connections.Add(id, connection);
+        Expect(connection);
         Guard.Run(() => Connected?.Invoke(connection));
     }
 
@@ -159,6 +161,7 @@ public sealed partial class NetworkServer : IRuntimeService
     {
         connection.IsConnected = connection.IsReady = false;
         _connections.Remove(connection.Id);
+        _strangers.Remove(connection);
         if (connection == LocalConnection)
             LocalConnection = null;
 

@@ -6,7 +6,7 @@ public interface ITransport : IClientTransport, IServerTransport
     /// <summary>Connects through the first of the endpoints that works.</summary>
     void ClientConnect(string address, IReadOnlyList<ConnectionEndpoint> availablePorts);
 
-    /// <summary>The largest message that the channel takes.</summary>
+    /// <summary>The largest message that the channel takes from a server; clients send at most <see cref="TransportLimits.MessageToServer"/>.</summary>
     int GetMaxPacketSize(int channelId);
 }
 

@@ -22,7 +22,7 @@ public sealed class MetagameCharacterConfig
 
     /// <summary>Only the season or offers give the character for now.</summary>
     public bool IsCharEarlyAccess(string charId, long now) =>
-        GetConfigForId(charId) is { } character && (now < (long)character.SeasonOnly || now < (long)character.OffersOnly);
+        GetConfigForId(charId) is { } character && ((ulong)now < character.SeasonOnly || (ulong)now < character.OffersOnly);
 
     public MetagameRarityType GetCharRarity(string charId) => (MetagameRarityType)(GetConfigForId(charId)?.Rarity ?? 0);
 
@@ -39,9 +39,9 @@ public sealed class MetagameCharacterConfig
     public bool CharAndSkinExists(string charKey, uint skin, long now) =>
         CharExists(charKey, now) && GetConfigForId(charKey)!.Skins.FirstOrDefault(candidate => candidate.Id == skin) is { } found && IsSkinConfigEnabled(found, now);
 
-    public static bool IsCharConfigEnabled(ConfigCharacter character, long now) => (long)character.IsDisabled < now;
+    public static bool IsCharConfigEnabled(ConfigCharacter character, long now) => character.IsDisabled < (ulong)now;
 
-    public static bool IsSkinConfigEnabled(ConfigSkin skin, long now) => (long)skin.IsDisabled < now;
+    public static bool IsSkinConfigEnabled(ConfigSkin skin, long now) => skin.IsDisabled < (ulong)now;
 
     private int LeagueOf(ConfigCharacter character) => (int)(IsNewTrophyRoad ? character.LeagueB : character.LeagueA);
 }

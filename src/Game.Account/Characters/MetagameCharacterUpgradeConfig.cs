@@ -24,6 +24,10 @@ public sealed class MetagameCharacterUpgradeConfig
     public int MaxGroundSpeed => _config.Levels.Count(static level => level.Prize?.Speed == "ground");
     public int MaxWaterSpeed => _config.Levels.Count(static level => level.Prize?.Speed == "water");
 
+    public int MaxWeapon1Damage => GetMaxDamage(WeaponNumber.Weapon1);
+    public int MaxWeapon2Damage => GetMaxDamage(WeaponNumber.Weapon2);
+    public int MaxWeapon3Damage => GetMaxDamage(WeaponNumber.Weapon3);
+
     /// <summary>Multipliers of the speed, from level 1 on.</summary>
     public IReadOnlyList<float> GroundSpeedProgression => _config.GroundSpeedProgression;
 
@@ -84,6 +88,9 @@ public sealed class MetagameCharacterUpgradeConfig
     /// <summary>The earliest level that gives an item.</summary>
     public ConfigCharUpgradeLevel? GetFirstItemRewardLevel() =>
         _levels.Values.Where(static level => level.Prize?.Reward == "item").MinBy(static level => float.Parse(level.Level, CultureInfo.InvariantCulture));
+
+    private int GetMaxDamage(WeaponNumber weapon) =>
+        _config.Levels.Where(level => level.HasDamageImprovementAsReward && WeaponNumberExtensions.GetWeaponNumber(level.Prize.Damage) == weapon).Sum(static level => (int)level.Prize.Amount);
 
     private static int RootOf(string level) => int.Parse(level.Split('.')[0], CultureInfo.InvariantCulture);
 }

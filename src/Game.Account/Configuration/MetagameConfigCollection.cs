@@ -71,11 +71,11 @@ public sealed class MetagameConfigCollection
         CharacterUpgradeConfig.UpdateConfig(config.ConfigCharUpgrade);
         ChestConfig.UpdateConfig(config.ConfigChest);
         MissionConfig.UpdateConfig(config.ConfigMissions);
-        LeagueConfig.UpdateConfig(config.ConfigLeagues);
-        StoreConfig.UpdateConfig(config.ConfigStore);
+        LeagueConfig.UpdateConfig(config.ConfigLeagues, config.ConfigLeagueMultiplier);
+        StoreConfig.UpdateConfig(config.ConfigStore, config.ConfigOffers);
         ItemConfig.UpdateConfig(config.ConfigItems ?? new ConfigItems());
         BattleConfig.UpdateConfig(config.ConfigBattle ?? new ConfigBattle(), config.ConfigBattleEU21);
-        TrophyRoadConfig.UpdateConfig(config.ConfigTrophyRoad);
+        TrophyRoadConfig.UpdateConfig(config.ConfigTrophyRoad, LeagueConfig, config.ConfigEvents);
         PiggyBankConfig.UpdateConfig(config.ConfigPiggyBank);
         GooglePlayPassConfig.UpdateConfig(config.ConfigGooglePlayPass);
         ClanConfig.UpdateConfig(config.ConfigClan);
@@ -83,10 +83,10 @@ public sealed class MetagameConfigCollection
         AdsConfig.UpdateConfig(config.ConfigAds);
         SeasonConfig.UpdateConfig(config.ConfigSeason);
         LiveOpsEventsConfig.UpdateConfig(config.ConfigEvents);
-        StickerConfig.UpdateConfig(config.ConfigSticker);
+        StickerConfig.UpdateConfig(config.ConfigSticker, now);
         PrestigeConfig.UpdateConfig(config.ConfigPrestige ?? new ConfigPrestige());
         BattlePassRoadConfig.UpdateConfig(config.ConfigBattlePass);
-        GameModeConfig.UpdateConfig(config.ConfigGameMode ?? new ConfigGameMode(), config.ConfigEvents, now);
+        GameModeConfig.UpdateConfig(config.ConfigGameMode ?? new ConfigGameMode(), config.ConfigEvents, now, LeagueConfig);
         AccountMigrationConfig.UpdateConfig(config.ConfigMigrationPopup);
         ReportConfig.UpdateConfig(config.ConfigReport);
         AbTestConfig.UpdateConfig(config.ConfigAbTests);

@@ -16,6 +16,10 @@ public sealed class FrameStream : IAsyncDisposable
     public const int LongestFromServer = 1 << 23;
 
     private const int LengthBytes = 4;
+    private const int FirstBytes = 1 << 12;
+
+    private const int MostUnheard = 1 << 18;
+    private const int PauseForListeners = 50;
 
     /// <summary>Whoever lets more than this wait for him does not listen any more.</summary>
     private const int MostUnsent = 2 * LongestFromServer;
@@ -71,6 +75,13 @@ public sealed class FrameStream : IAsyncDisposable
             _outgoing.Writer.TryWrite(bytes);
     }
 
+    /// <summary>Waits while much is on its way to somebody who does not listen.</summary>
+    public async Task WaitUntilHeard(CancellationToken cancellation)
+    {
+        while (Interlocked.Read(ref _unsent) > MostUnheard)
+            await Task.Delay(PauseForListeners, cancellation).ConfigureAwait(false);
+    }
+
     /// <summary>Ends the connection once everything is sent.</summary>
     public async ValueTask DisposeAsync()
     {
@@ -79,13 +90,21 @@ public sealed class FrameStream : IAsyncDisposable
         await _stream.DisposeAsync().ConfigureAwait(false);
     }
 
+    /// <remarks>Memory is spent on what has come, not on what somebody claims will come.</remarks>
     private async Task<byte[]?> Read(int length, CancellationToken cancellation)
     {
         try
         {
-            var bytes = new byte[length];
-            await _stream.ReadExactlyAsync(bytes, cancellation).ConfigureAwait(false);
-            return bytes;
+            var (bytes, count) = (new byte[Math.Min(length, FirstBytes)], 0);
+            while (true)
+            {
+                await _stream.ReadExactlyAsync(bytes.AsMemory(count), cancellation).ConfigureAwait(false);
+                if (bytes.Length == length)
+                    return bytes;
+
+                count = bytes.Length;
+                Array.Resize(ref bytes, Math.Min(length, 2 * count));
+            }
         }
         catch (Exception exception) when (exception is IOException or ObjectDisposedException)
         {

@@ -31,6 +31,9 @@ public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposa
                 throw new InvalidDataException($"A client does not send a {frame.ContentCase}.");
 
             _frames.Send(await Answer(request, answer).ConfigureAwait(false));
+
+            // Otherwise he could fill the memory with answers that he does not take.
+            await _frames.WaitUntilHeard(cancellation).ConfigureAwait(false);
         }
     }
 

@@ -2,10 +2,36 @@ using Protos;
 
 namespace Game.Account.Leagues;
 
-/// <summary>The trophies at which each league begins, and what it multiplies.</summary>
+/// <summary>The trophies at which each league begins, and what it multiplies. Leagues count from 0.</summary>
 public sealed class MetagameLeagueConfig
 {
-    private IReadOnlyList<ConfigLeague> _config = [];
+    private static readonly ConfigLeague None = new();
 
-    public void UpdateConfig(IReadOnlyList<ConfigLeague> config) => _config = config;
+    private IReadOnlyList<ConfigLeague> _leagues = [];
+    private ConfigLeagueMultiplier _multipliers = new();
+
+    public void UpdateConfig(IReadOnlyList<ConfigLeague> configLeagues, ConfigLeagueMultiplier? leagueMultiplier = null) =>
+        (_leagues, _multipliers) = (configLeagues, leagueMultiplier ?? new ConfigLeagueMultiplier());
+
+    /// <summary>A league that does not exist begins with nothing.</summary>
+    public ConfigLeague GetConfigForId(int leagueId) => _leagues.ElementAtOrDefault(leagueId) ?? None;
+
+    /// <summary>The highest league that a number of trophies reaches.</summary>
+    public int GetLeagueForScore(int score)
+    {
+        for (var league = _leagues.Count - 1; league > 0; league--)
+        {
+            if (_leagues[league].TrophiesMin <= score)
+                return league;
+        }
+
+        return 0;
+    }
+
+    public IReadOnlyList<ConfigLeague> GetLeagues() => _leagues;
+
+    /// <summary>The number of the highest league.</summary>
+    public int GetTotalLeagueCount() => _leagues.Count - 1;
+
+    public float GetLeagueMultiplier(int league) => _multipliers.LeagueMultipliers.TryGetValue(league, out var multiplier) ? multiplier : 1;
 }

@@ -21,7 +21,10 @@ public interface IRoomRemote
     Task<ConfigGameInfo> GetGameConfig();
 
     /// <summary>Offers a room for a match that nobody has been sent to. It takes the place of the match server's last one.</summary>
-    /// <remarks>An address without a host stands for that of the metagame server.</remarks>
+    /// <remarks>
+    /// An address without a host stands for that of the metagame server. The game mode is what guests play, who have no account and come there
+    /// directly; without one, they are not let in.
+    /// </remarks>
     Task<DefaultAnswer> OfferRoom(DataMatchInfo room);
 }
 

@@ -30,6 +30,23 @@ public static class GameModeExtensions
         : Enum.TryParse<GameModeType>(text, ignoreCase: true, out var mode) && Enum.IsDefined(mode) ? mode
         : GameModeType.Solo;
 
+    /// <summary>The key of the text that names a mode. Arenas and watches are called after their teams.</summary>
+    public static string GetNameKey(this GameModeType mode)
+    {
+        var word = mode switch
+        {
+            GameModeType.Arena_04_SoloStd or GameModeType.Arena_05_SoloStd or GameModeType.LegendaryWatch_Solo => "solo",
+            GameModeType.Arena_04_SoloFull or GameModeType.Arena_05_SoloFull or GameModeType.LegendaryWatch_Solo35 => "solo35",
+            GameModeType.Arena_04_Duo or GameModeType.Arena_05_Duo or GameModeType.LegendaryWatch_Duo => "duo",
+            GameModeType.Arena_04_Trio or GameModeType.Arena_05_Trio or GameModeType.LegendaryWatch_Trio => "trio",
+            GameModeType.Arena_04_Penta or GameModeType.Arena_05_Penta or GameModeType.LegendaryWatch_Penta => "penta",
+            GameModeType.LegendaryWatch_Tests => "slot_arena",
+            GameModeType.Arena_05_Solo10 => "solo10",
+            _ => mode.GameModeString(),
+        };
+        return mode.IsDeathmatch() ? $"game_mode_slot_{word}" : $"game_mode_{word}";
+    }
+
     public static int NumberOfPlayersPerTeam(this GameModeType mode) => mode switch
     {
         GameModeType.Duo or GameModeType.Arena_04_Duo or GameModeType.Arena_05_Duo or GameModeType.LegendaryWatch_Duo
@@ -58,6 +75,9 @@ public static class GameModeExtensions
     /// <summary>Played without a server.</summary>
     public static bool IsLocalGameMode(this GameModeType mode) =>
         mode is GameModeType.Train or GameModeType.Onboarding or GameModeType.Test or GameModeType.TutorialBot1 or GameModeType.TutorialBot2 or GameModeType.LocalVolcanoMatch;
+
+    /// <summary>The practice match on an arena.</summary>
+    public static GameModeType GetGameModeFromArenaType(ArenaType arena) => Enum.TryParse<GameModeType>(arena.ToString(), out var mode) ? mode : GameModeType.Train;
 
     public static GameModeType GetModeFromBotMatch(int number) => number switch
     {

@@ -1,3 +1,4 @@
+using Game.Account.Leagues;
 using Protos;
 
 namespace Game.Account.Modes;
@@ -12,18 +13,17 @@ public sealed class MetagameGameModeConfig
 
     private readonly OrderedDictionary<string, List<MetagameGameModeSlot>> _slots = [];
     private ConfigGameMode _config = new();
-
-    /// <summary>Knows the trophies at which a league begins.</summary>
-    public Func<int, int>? TrophiesOfLeague { get; set; }
+    private MetagameLeagueConfig? _leagues;
 
     /// <summary>How close to its end a mode is the player's last chance.</summary>
     public int LastChanceInSeconds => _config.LastChanceInSeconds;
 
     /// <param name="events">Adds a slot for live events, if there are any.</param>
     /// <param name="now">Unix seconds.</param>
-    public void UpdateConfig(ConfigGameMode config, ConfigEvents? events = null, long now = 0)
+    /// <param name="leagues">Tells the trophies that slots ask for.</param>
+    public void UpdateConfig(ConfigGameMode config, ConfigEvents? events = null, long now = 0, MetagameLeagueConfig? leagues = null)
     {
-        _config = config;
+        (_config, _leagues) = (config, leagues);
         _slots.Clear();
         _slots.Add(SlotsDefault, Prepare(config.Slots, events, now));
         foreach (var (group, slots) in config.AbTests)
@@ -33,6 +33,13 @@ public sealed class MetagameGameModeConfig
     /// <summary>The slots of a group of players; those of everybody for an unknown one.</summary>
     public IReadOnlyList<MetagameGameModeSlot> GetSlots(string? group) =>
         _slots.TryGetValue(group ?? SlotsDefault, out var slots) ? slots : _slots.GetValueOrDefault(SlotsDefault, []);
+
+    /// <summary>The slot that offers a mode; the first one for an unknown mode.</summary>
+    public MetagameGameModeSlot? GetGameModeSlot(string? modeKey, string? group)
+    {
+        var slots = GetSlots(group) is { Count: > 0 } own ? own : GetSlots(SlotsDefault);
+        return slots.FirstOrDefault(slot => slot.FindGameMode(modeKey) != null) ?? FallbackSlot(slots);
+    }
 
     public MetagameGameModeSlot? FallbackGameModeSlot(string? group) => FallbackSlot(GetSlots(group));
 
@@ -49,17 +56,31 @@ public sealed class MetagameGameModeConfig
             _config.MatchRewards.TryGetValue(mode.RewardTag, out var table) || _config.MatchRewards.TryGetValue(_config.DefaultRewardTag, out table) ? table : new(),
             mode.GetGameModeType().IsDeathmatch());
 
+    /// <summary>The places between which a match stops bringing trophies and begins to cost some: twice the same where it does neither, -1 when every place brings some.</summary>
+    public (int LastGain, int FirstLoss) GetPositionsForBreakEvenTrophiesDelta(DataGameMode mode, int currentTrophies)
+    {
+        var rewards = GetMatchRewards(mode);
+        for (var place = 1; place <= GetLastPossiblePosition(mode); place++)
+        {
+            var change = rewards.GetDeltaTrophies(place, currentTrophies);
+            if (change <= 0)
+                return (change == 0 ? place : place - 1, place);
+        }
+
+        return (-1, -1);
+    }
+
     /// <summary>The worst place for which a match of a mode changes trophies.</summary>
     public int GetLastPossiblePosition(DataGameMode mode) => Math.Min((int)mode.NumberOfGuards + mode.GetMaxPlayers(), GetMatchRewards(mode).Places);
 
     private static MetagameGameModeSlot? FallbackSlot(IEnumerable<MetagameGameModeSlot> slots) => slots.FirstOrDefault(static slot => !slot.IsEventSlot);
 
     private static DataGameMode? Find(IEnumerable<MetagameGameModeSlot> slots, string modeKey) =>
-        slots.SelectMany(static slot => slot.Slot.GameModes).FirstOrDefault(mode => string.Equals(mode.Key, modeKey, StringComparison.OrdinalIgnoreCase));
+        slots.Select(slot => slot.FindGameMode(modeKey)).FirstOrDefault(static mode => mode != null);
 
     private List<MetagameGameModeSlot> Prepare(IEnumerable<GameModeSlot> slots, ConfigEvents? events, long now)
     {
-        var prepared = slots.Select(Prepare).OrderBy(static slot => slot.Key, StringComparer.Ordinal).ToList();
+        var prepared = slots.Where(static slot => slot.GameModes.Count > 0).Select(Prepare).OrderBy(static slot => slot.Key, StringComparer.Ordinal).ToList();
         if (events != null && prepared.FirstOrDefault()?.GetActiveGameMode(now) is { } model)
             prepared.Add(Prepare(EventSlot(model.Spec, events)));
 
@@ -74,7 +95,7 @@ public sealed class MetagameGameModeConfig
             slot.GameModeDuration = slot.Cycle.Duration;
 
         var league = (int)(slot.Requirements?.MinLeague ?? 0);
-        return new MetagameGameModeSlot(slot, league > 0 && TrophiesOfLeague != null ? TrophiesOfLeague(league) : 0);
+        return new MetagameGameModeSlot(slot, (int)(_leagues?.GetConfigForId(league).TrophiesMin ?? 0));
     }
 
     /// <summary>Always open, and always as if it had just begun.</summary>

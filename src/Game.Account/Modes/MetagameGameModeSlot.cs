@@ -21,6 +21,8 @@ public sealed record MetagameGameModeSlot(GameModeSlot Slot, int MinTrophiesToUn
     /// <summary>True for the slot that live events put behind the others.</summary>
     public bool IsEventSlot => Slot.Key.Contains(EventKey, StringComparison.Ordinal);
 
+    public DataGameMode? FindGameMode(string? key) => Slot.GameModes.FirstOrDefault(mode => string.Equals(mode.Key, key, StringComparison.OrdinalIgnoreCase));
+
     /// <summary>The turn at a moment of the present cycle; none while the slot is closed.</summary>
     public MetagameGameMode? GetGameModeAt(long time, long now)
     {
@@ -33,6 +35,8 @@ public sealed record MetagameGameModeSlot(GameModeSlot Slot, int MinTrophiesToUn
     }
 
     public MetagameGameMode? GetActiveGameMode(long now) => GetGameModeAt(now, now);
+
+    public MetagameGameMode GetActiveOrNextGameMode(long now) => GetActiveGameMode(now) ?? GetNextGameMode(now);
 
     public MetagameGameMode? GetPreviousGameMode(long now) => GetGameModeAt(now - Slot.GameModeDuration, now);
 

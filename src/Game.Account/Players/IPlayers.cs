@@ -8,4 +8,22 @@ namespace Game.Account.Players;
 public interface IPlayers
 {
     [RefusesByCode] Task<DefaultAnswer> ChangeName(DefaultArgs name);
+
+    /// <summary>Says in which country the player is.</summary>
+    Task<DefaultAnswer> UpdateLocale(DefaultArgs country);
+
+    /// <summary>Takes a character into the next matches.</summary>
+    [Panics] Task<DefaultAnswer> ChangeChar(DefaultArgs charId);
+
+    /// <summary>Pays with gems for gold that the player lacks.</summary>
+    [Panics] Task<DefaultAnswer> ExchangeGems(ExchangeGemsArgs args);
+
+    /// <summary>Shows what everybody may know of a player.</summary>
+    [Panics, RefusesByCode] Task<GetMetagamePlayerProfileAnswer> GetMetagamePlayerProfile(DefaultArgs playerId);
+
+    /// <summary>Fetches a present from the player's mail.</summary>
+    Task<RewardList> ClaimReward(DefaultArgs id);
+
+    /// <summary>Brings the energy for the special event up to date.</summary>
+    Task<PlayerRefillEventEnergyAnswer> RefillEventEnergy(DefaultArgs args);
 }

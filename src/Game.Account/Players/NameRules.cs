@@ -1,9 +1,10 @@
+using System.Text.RegularExpressions;
 using Game.Account.Routes;
 
 namespace Game.Account.Players;
 
 /// <summary>What players may call themselves, and what another name costs.</summary>
-public static class NameRules
+public static partial class NameRules
 {
     public const int LongestName = 12;
 
@@ -23,6 +24,14 @@ public static class NameRules
         return (long)player.ChangeNameAvailableAt > now || player.Gems < GetPrice(account) ? QuenzaCodes.PreconditionFailed : null;
     }
 
+    /// <summary>Names somebody who has chosen no name.</summary>
+    /// <param name="player">The word for a player in his language.</param>
+    /// <param name="draw">Draws a number from the first one up to, but without, the second.</param>
+    public static string RandomName(string player, Func<int, int, int> draw) => $"{player} {draw(10_000, 99_999)}";
+
+    /// <summary>The name is one that the game has given in any of its languages.</summary>
+    public static bool IsRandomName(string name) => RandomNames.IsMatch(name);
+
     /// <exception cref="RequestException">The player cannot have the name now.</exception>
     public static void Change(PlayerAccount account, string name, long now)
     {
@@ -37,4 +46,7 @@ public static class NameRules
         player.ChangeNameAvailableAt = (ulong)now + account.Config.PlayerConfig.GetChangeNameCooldownInSecs();
         account.Player.Touch();
     }
+
+    [GeneratedRegex("^(You|Player|Spieler|Jugador|Joueur|Giocatore|プレイヤー|플레이어|Jogador|Игрок|Oyuncu|玩家)( [0-9]+)?$", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    private static partial Regex RandomNames { get; }
 }

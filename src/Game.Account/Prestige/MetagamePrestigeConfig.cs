@@ -25,5 +25,8 @@ public sealed class MetagamePrestigeConfig
     /// <summary>The share by which battles of a title bring more gold.</summary>
     public float GetGoldBattleBoostForTitle(PrestigeTitle title) => GetTierForTitle(title) is { } tier ? tier.GetCurrencyBoost("soft") / 100f : 0;
 
-    public int GetGoldBattleBonusForScore(int score, int goldEarned) => (int)MathF.Ceiling(GetGoldBattleBoostForTitle(GetTitleForScore(score)) * goldEarned);
+    /// <inheritdoc cref="GetGoldBattleBoostForTitle"/>
+    public float GetGoldBattleBoostForScore(int score) => GetGoldBattleBoostForTitle(GetTitleForScore(score));
+
+    public int GetGoldBattleBonusForScore(int score, int goldEarned) => (int)MathF.Ceiling(GetGoldBattleBoostForScore(score) * goldEarned);
 }

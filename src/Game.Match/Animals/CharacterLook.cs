@@ -14,6 +14,8 @@ public sealed class CharacterLook
     private const float FlashRise = 0.03f;
     private const float FlashFall = 0.27f;
 
+    private static readonly Color UsualXRay = new(0.62f, 0.86f, 1, 0.5f);
+
     /// <summary>Receives the shape in bushes, too.</summary>
     private const float SeenInBush = 8;
 
@@ -27,10 +29,9 @@ public sealed class CharacterLook
     private readonly SceneObject _root;
     private readonly SceneObject _model;
     private readonly MaterialPropertyBlock _values = new();
-    private readonly HashSet<string> _xRayOrigins = [];
+    private readonly OrderedDictionary<string, Color?> _xRayOrigins = [];
     private readonly HeldNames _heldHidden;
     private Color _weaponColor;
-    private Color _xRayColor = new(0.62f, 0.86f, 1, 0.5f);
     private bool? _xRayInBush;
     private bool _isXRayOn;
     private bool _isVisibilityForced;
@@ -46,13 +47,16 @@ public sealed class CharacterLook
         Body = [.. root.GetComponentsInChildren<Renderer>(includeInactive: true)];
     }
 
-    /// <summary>What the animal had when it was made.</summary>
+    /// <summary>What the animal had when it was made, without what is the world's.</summary>
     public List<Renderer> Body { get; }
 
     public List<Renderer> Weapons { get; } = [];
 
     /// <summary>How well others may see the animal.</summary>
     public float Concealment { get; private set; } = 1;
+
+    /// <summary>Leaves something to the world: it is seen also where the animal is not.</summary>
+    public void Release(SceneObject thing) => Body.RemoveAll(renderer => renderer.Transform.IsChildOf(thing.Transform));
 
     /// <summary>Lets the next <see cref="SetConcealment"/> act although nothing changed.</summary>
     public void ForceUpdateOpacity() => _isStale = true;
@@ -117,28 +121,31 @@ public sealed class CharacterLook
     public void RemoveWeapon(SceneObject weapon) => Weapons.RemoveAll(renderer => !renderer.Exists() || renderer.Transform.IsChildOf(weapon.Transform));
 
     /// <summary>Lets the animal's shape shine through what stands before it.</summary>
-    public void SetXRay(bool enabled, Color? color = null, bool? enableInBush = null)
+    public void SetXRay(bool enabled, bool? enableInBush = null)
     {
         if (!enabled && _xRayOrigins.Count > 0)
             return;
 
-        (_isXRayOn, _xRayColor, _xRayInBush) = (enabled, color ?? _xRayColor, enableInBush ?? _xRayInBush);
-        var shown = enabled ? _xRayColor : default;
+        (_isXRayOn, _xRayInBush) = (enabled, enableInBush ?? _xRayInBush);
+        var shown = enabled ? UsualXRay : default;
+        foreach (var color in _xRayOrigins.Values)
+            shown = color ?? shown;
+
         ApplyXRay(Body, shown);
         ApplyXRay(Weapons, shown);
     }
 
-    /// <summary>Holds the shape visible until all that asked for it let go.</summary>
+    /// <summary>Holds the shape visible until all that asked for it let go; each may want a colour of its own for so long.</summary>
     public void AddForceXRay(string origin, Color? color = null, bool? enableInBush = null)
     {
-        if (_xRayOrigins.Add(origin))
-            SetXRay(true, color, enableInBush);
+        if (_xRayOrigins.TryAdd(origin, color))
+            SetXRay(true, enableInBush);
     }
 
-    public void RemoveForceXRay(string origin, Color? color = null, bool? enableInBush = null)
+    public void RemoveForceXRay(string origin, bool? enableInBush = null)
     {
         if (_xRayOrigins.Remove(origin))
-            SetXRay(_isXRayOn, color, enableInBush);
+            SetXRay(_isXRayOn, enableInBush);
     }
 
     /// <summary>Covers the animal with a colour, as far as that is opaque.</summary>

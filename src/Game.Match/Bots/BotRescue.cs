@@ -71,7 +71,7 @@ public sealed partial class BotRescue(PlayerBotController bot)
         var team = GameCore.TeamManager!.GetTeamObjects(bot.Player.NetId, strongOnly: false);
         foreach (var member in team)
         {
-            if (member.Exists() && member != bot.SceneObject && member.GetComponent<HealthController>() is { IsOnGround: true, AwaitingRespawn: false }
+            if (member.Exists() && member != bot.SceneObject && member.GetComponent<HealthController>() is { IsOnGround: true }
                 && IsFreeOfFire(member) && !IsHelpedBySomebodyNearer(member, team) && !IsTooDangerous(member.Transform.Position, team))
                 return member;
         }

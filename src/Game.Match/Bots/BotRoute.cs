@@ -272,7 +272,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private bool FindTeam(out Vector3 center)
     {
         center = Vector3.Zero;
-        var team = GameCore.TeamManager!.GetTeamObjects(bot.Player.NetId, strongOnly: false);
+        var team = GameCore.TeamManager!.GetTeamObjects(bot.Player.NetId, strongOnly: true);
         var count = 0;
         foreach (var member in team)
         {

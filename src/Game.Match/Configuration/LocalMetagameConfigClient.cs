@@ -1,4 +1,5 @@
 using Game.Account.Configuration;
+using Game.Account.Stickers;
 using Game.Match.Animals;
 using Game.Platform.Web;
 using Google.Protobuf;
@@ -11,25 +12,38 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    /// <summary>Reads the configuration anew; it has no seasons.</summary>
+    /// <summary>Reads the configuration anew.</summary>
     public static ConfigGameInfo GetLocalGameConfig()
     {
-        string[] characters = [.. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(static character => $"{character.Key}-account")];
-        string[] names = ["mock-config", "weapon-upgrades", "items-account", .. characters];
-        return ConfigFile.Get(names.Select(ReadText), () => Compose(characters));
+        var characters = Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData;
+        string[] names = ["mock-config", "weapon-upgrades", "upgrade-tree", "items-account", .. characters.Select(AccountOf)];
+        var skins = string.Join(' ', characters.Select(static character => character.Skins.Length));
+        return ConfigFile.Get(names.Select(ReadText).Append(skins), () => Compose(characters));
     }
 
-    public Task<ConfigGameInfo> GetMetagameConfig(string hash) => Task.FromResult(GetLocalGameConfig());
+    /// <remarks>Who plays without a server has no seasons.</remarks>
+    public Task<ConfigGameInfo> GetMetagameConfig(string hash)
+    {
+        var config = GetLocalGameConfig();
+        config.ConfigSeason = null;
+        return Task.FromResult(config);
+    }
 
     public string GetHash() => "";
 
-    private static ConfigGameInfo Compose(string[] characters)
+    private static string AccountOf(CharacterObject character) => $"{character.Key}-account";
+
+    private static ConfigGameInfo Compose(IEnumerable<CharacterObject> characters)
     {
         var config = Read<ConfigGameInfo>("mock-config");
-        config.ConfigSeason = null;
+        config.MergeFrom(Read<ConfigGameInfo>("upgrade-tree"));
         config.MergeFrom(Read<ConfigGameInfo>("items-account"));
         foreach (var character in characters)
-            config.MergeFrom(Read<ConfigGameInfo>(character));
+        {
+            config.MergeFrom(Read<ConfigGameInfo>(AccountOf(character)));
+            AddSkins(character, config);
+            AddStickers(character.Key, config.ConfigSticker);
+        }
 
         // Whoever holds a weapon upgrades it in the same way.
         var weapons = Read<ConfigCharUpgradeWeapons>("weapon-upgrades").ConfigCharUpgradeWeapon.ToDictionary(static weapon => weapon.WeaponId);
@@ -41,6 +55,18 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 
         return config;
     }
+
+    /// <summary>Every skin can be won; the upgrade tree gives the first one, and the others are legendary.</summary>
+    private static void AddSkins(CharacterObject character, ConfigGameInfo config)
+    {
+        config.ConfigChars[^1].Skins.Add(character.Skins.Select(static skin => new ConfigSkin { Id = skin.Id, Name = skin.Name, Tier = skin.Id > 1 ? 1u : 0, IsEnabledOnMetagameCycle = skin.Id > 0 }));
+        if (character.Skins.Length > 1)
+            config.ConfigCharUpgrade.SkinRewardIds.Add(character.Key, (int)character.Skins[1].Id);
+    }
+
+    private static void AddStickers(string charKey, ConfigSticker config) =>
+        config.Stickers.Add(Enum.GetValues<StickerType>().Select(type =>
+            new Sticker { Key = MetagameStickerConfig.GenerateCharacterStickerKey(charKey, skinId: 0, (int)type), Type = type, Category = StickerCategory.Character }));
 
     private static T Read<T>(string name) where T : IMessage<T>, new() => JsonParserUtils.NewParser().Parse<T>(ReadText(name));
 

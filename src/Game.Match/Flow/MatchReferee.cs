@@ -96,7 +96,11 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     /// <summary>On the server, for whoever tries something out.</summary>
     public MatchCheats Cheats => field ??= new MatchCheats(this);
 
+    /// <summary>With how many people the lobby ends early.</summary>
     public int MaxPlayers => IsMatchForBeginners ? MostBeginners : Mode.GetMaxPlayers();
+
+    /// <summary>On the server, how many people find a place, which is known before the arena is there.</summary>
+    public int Places => (SpawnerServer == null ? FindMode(Core.CurrentRuleset) : Mode).GetMaxPlayers();
 
     public int TicksToStartMatch => StartTime.StartMatchTick - Tick;
 

@@ -40,6 +40,7 @@ internal sealed partial class PlayerEntry : IDisposable
     public PlayerEntry(MatchReferee referee, GameNetworkServer server)
     {
         (_referee, _server) = (referee, server);
+        server.HasPlaceFor = HasPlaceFor;
         server.PlayerReadyHandler += OnPlayerReady;
         server.PlayerLoadedHandler += OnPlayerSceneLoaded;
         server.OnDisconnectHandler += OnPlayerDisconnect;
@@ -49,6 +50,7 @@ internal sealed partial class PlayerEntry : IDisposable
 
     public void Dispose()
     {
+        _server.HasPlaceFor = static _ => true;
         _server.PlayerReadyHandler -= OnPlayerReady;
         _server.PlayerLoadedHandler -= OnPlayerSceneLoaded;
         _server.OnDisconnectHandler -= OnPlayerDisconnect;
@@ -118,6 +120,16 @@ internal sealed partial class PlayerEntry : IDisposable
 
     private static void SendScene(NetworkConnection connection) =>
         connection.Send(new SceneMessage(Core.CurrentRuleset.ArenaSceneName));
+
+    /// <summary>Bots make room for people, but nobody may come as somebody else after his death.</summary>
+    private bool HasPlaceFor(string? playerId)
+    {
+        if (playerId != null && Players.IsPlayerConnected(playerId))
+            return true;
+
+        var others = _playersConnected.Count(other => other.Key != playerId && (other.Value.HasSpawned || other.Value.Connection.IsConnected));
+        return others == 0 || (others < _referee.Places && (playerId != null || !_referee.State.HasStarted()));
+    }
 
     private void OnPlayerReady(string playerId, string token, string teamId, int estimatedSeconds, NetworkConnection connection)
     {

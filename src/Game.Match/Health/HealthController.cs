@@ -1,8 +1,10 @@
+using System.Numerics;
 using Engine.Network;
 using Game.Match.Animals;
 using Game.Match.Effects;
 using Game.Match.Inventory;
 using Game.Match.Items;
+using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Rulesets;
@@ -10,6 +12,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Status;
 using Game.Match.Teams;
+using Game.Platform.Geometry;
 using Game.Platform.Objects;
 using Game.Platform.Ui;
 
@@ -121,7 +124,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     public bool IsFullHp => CurrentHealth >= MaxHealth;
 
     /// <summary>Knocked down, to be revived or to die.</summary>
-    public bool IsOnGround => !_death.IsFinal && CurrentHealth == 0;
+    public bool IsOnGround => !_death.IsFinal && !AwaitingRespawn && CurrentHealth == 0;
 
     public bool SkipShieldSoundOnChange => CurrentHealthData.SkipShieldSound;
 
@@ -146,6 +149,9 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     /// <summary>The second health takes all damage now.</summary>
     public bool IsUsingSecondaryHealth { get; private set; }
+
+    /// <summary>Nobody learns how well a hidden player recovers.</summary>
+    protected override bool IsPrivate => true;
 
     internal static int TeamSize => GameCore.TeamManager?.TeamSize ?? 1;
 
@@ -326,6 +332,8 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     [ClientCall] public partial void RpcDoDie(uint killerNetId, ChangeHealthOrigin origin);
 
+    [TargetCall] private partial void TargetFoundAt(NetworkConnection connection, Vector2 place);
+
     [ClientCall] public partial void RpcOnDieVfx();
 
     [ClientCall] public partial void RpcOnRespawnVfx();
@@ -348,6 +356,12 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         // A shield that clients no longer see must not go on protecting.
         _shields.RemoveActive();
         Store(health, shield: 0, origin);
+    }
+
+    internal void NotifyFall()
+    {
+        foreach (var observer in SceneObject.Each<IHealth>())
+            observer.OnFall();
     }
 
     internal void NotifyMaxHealth(int before)
@@ -383,6 +397,19 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         OnTookDamage?.Invoke(deltaHealth, attacker, origin);
     }
 
+    /// <summary>On the server, tells everybody where the owner falls who did not see him before.</summary>
+    internal void TellWhere()
+    {
+        foreach (var observer in Identity.Observers)
+        {
+            if (!Identity.IsUnseenBy(observer))
+                continue;
+
+            Identity.SetSeenBy(observer, isSeen: true);
+            TargetFoundAt(observer, Transform.Position.ToVector2());
+        }
+    }
+
     protected override void AwakeCallback()
     {
         _limit.Setup();
@@ -403,7 +430,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
 
     protected override void StartClientCallback()
     {
-        if (!IsServer && IsOnGround)
+        if (!IsServer && IsOnGround && _death.CanLieDown)
             StartRoutine(ShowOnGround());
     }
 
@@ -447,7 +474,7 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
         else if (gained <= 0 && CurrentHealthPercent < LowHealth)
             OnLowHealth?.Invoke();
 
-        if (IsDead() && !IsServer && Core.RefereeHolder.IsStarted && TeamSize > 1)
+        if (IsDead() && !IsServer && Core.RefereeHolder.IsStarted && _death.CanLieDown)
             DoOnGroundLogic();
 
         if (received.Origin == ChangeHealthOrigin.HealingPool && gained > 0)
@@ -480,6 +507,12 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     {
         if (!IsServer)
             NotifyReviveObservers((ChangeHealthOrigin)origin);
+    }
+
+    private void OnTargetFoundAt(Vector2 place)
+    {
+        if (GetComponent<MovementEntityInterpolationController>() is { } shown)
+            shown.AppearAt(place);
     }
 
     private void OnRpcDoDie(uint killerNetId, ChangeHealthOrigin origin)

@@ -43,6 +43,9 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
     /// <summary>Dead for good.</summary>
     public bool IsFinal { get; private set; }
 
+    /// <summary>The last hit knocks the owner down, because others of the team may help; everybody else dies at once.</summary>
+    public bool CanLieDown => HealthController.TeamSize > 1 && health is { IsPlayer: true, IsGuard: false } && Core.CurrentRuleset.MaxOnGroundTimeInSeconds > 0;
+
     public void Setup()
     {
         _body = health.GetComponent<CapsuleCollider>();
@@ -68,15 +71,16 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
             _killerWeapon = ChangeHealthOrigin.DamageMinion;
         }
 
-        if (HealthController.TeamSize == 1 || !health.IsPlayer || health.IsGuard || Core.CurrentRuleset.MaxOnGroundTimeInSeconds <= 0)
-            Die();
-        else
+        if (CanLieDown)
             LieDown();
+        else
+            Die();
     }
 
     /// <summary>Lays the owner on the ground; on clients for display.</summary>
     public void LieDown()
     {
+        health.NotifyFall();
         var rules = GameCore.Config.Find<TeamData>();
         if (_body.Exists() && rules.Exists())
             _body.Radius = RadiusOnGround * (1 + rules.AdditionalColliderPercentWhenOnGround);
@@ -106,6 +110,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
         if (health.CantDie)
             return;
 
+        health.TellWhere();
         if (!Core.CurrentRuleset.ShouldRespawn)
             DieForGood();
         else if (!respawn.ReturnsToMatch)
@@ -166,6 +171,7 @@ internal sealed partial class HealthDeath(HealthController health, PlayerRespawn
 
     private void BroadcastKill()
     {
+        health.NotifyFall();
         foreach (var observer in health.SceneObject.Each<IHealth>())
             observer.OnDied(_killer, _killerWeapon);
     }

@@ -19,11 +19,17 @@ public interface IHealth
     {
     }
 
+    /// <summary>Can act no more: knocked down, or dead, be it for good or until its return. Comes before what tells these apart.</summary>
+    void OnFall()
+    {
+    }
+
     /// <summary>Knocked down.</summary>
     void OnGround(SceneObject? attacker)
     {
     }
 
+    /// <summary>Dead for good.</summary>
     void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
     {
     }

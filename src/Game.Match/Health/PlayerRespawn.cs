@@ -47,18 +47,19 @@ internal sealed partial class PlayerRespawn(HealthController health)
         if (health.AwaitingRespawn || !ReturnsToMatch)
             return;
 
+        health.AwaitingRespawn = true;
         Lock();
         health.RpcRespawnLocks();
         if (health.Inventory.Exists())
             health.Inventory.RespawnDrop();
 
         _ticksToRespawn = ticks;
-        health.AwaitingRespawn = true;
     }
 
     /// <summary>Takes the player out of everyone's way while it waits.</summary>
     public void Lock()
     {
+        health.NotifyFall();
         if (health.Inventory.Exists())
             health.Inventory.LockInventory(LockOrigin.Ground, Endless, int.MaxValue);
 

@@ -63,9 +63,7 @@ public sealed partial class PoisonStackController : GameNetworkBehaviour, IGameF
             Recover();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Recover();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Recover();
+    void IHealth.OnFall() => Recover();
 
     void IHealth.OnRespawn() => Recover();
 

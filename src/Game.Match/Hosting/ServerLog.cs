@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using Serilog;
 
 namespace Game.Match.Hosting;
@@ -6,7 +8,24 @@ namespace Game.Match.Hosting;
 /// <remarks>Writes to the logger that the server put into its runtime, else to the process's.</remarks>
 public static class ServerLog
 {
+    private const int LongestQuote = 200;
+
     private static ILogger Logger => Runtime.Ambient?.Find<ILogger>() ?? Serilog.Log.Logger;
+
+    /// <summary>What somebody else wrote, made fit for a line: short, and without what would begin another one.</summary>
+    public static string Quote(string? text)
+    {
+        var quoted = new StringBuilder();
+        foreach (var letter in text.AsSpan(0, Math.Min(text?.Length ?? 0, LongestQuote)))
+        {
+            if (char.IsControl(letter) || char.GetUnicodeCategory(letter) is UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.Format)
+                quoted.Append(CultureInfo.InvariantCulture, $"\\u{(int)letter:x4}");
+            else
+                quoted.Append(letter);
+        }
+
+        return quoted.ToString();
+    }
 
     public static void LogInfo(string template, params object?[] arguments) => Logger.Information(template, arguments);
 

@@ -16,9 +16,13 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <summary>Stands for inputs that do not wait for the server's consent.</summary>
     internal const short NoId = -1;
 
+    /// <summary>As much as so many messages of a client.</summary>
+    private const int CostOfRefusal = 5;
+
     private readonly AutoAim _autoAim;
     private readonly InputStream _stream;
     private readonly InputRelay _relay;
+    private readonly InputAllowance _allowance = new();
 
     private readonly NetworkWriter _packed = new();
     [Kept] private readonly NetworkReader _received = new() { FiniteOnly = true };
@@ -131,8 +135,11 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     [ServerCall(Channel = 1)] private partial void CmdInputForValidationUnreliable(PackedInput input, short inputId);
 
     /// <summary>On the server, lets the player do what its client asks for.</summary>
-    internal void Receive<T>(T input, short inputId) where T : struct, IGameInput<T> =>
-        ProcessServerInput(T.Believe(input, Tick, WaitFor(T.SlotOf(input))), isReceived: true, inputId);
+    internal void Receive<T>(T input, short inputId) where T : struct, IGameInput<T>
+    {
+        if (_allowance.Take(Tick))
+            ProcessServerInput(T.Believe(input, Tick, WaitFor(T.SlotOf(input))), isReceived: true, inputId);
+    }
 
     /// <summary>On a client, lets somebody else's player do what the server tells of.</summary>
     internal void Follow<T>(T input, int executionTick) where T : struct, IGameInput<T> => AddSystem(_systemFactory.CreateSystem(input, InputSide.Observer), executionTick);
@@ -140,8 +147,19 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     /// <summary>On the server, tells the player's client that it cannot have done that.</summary>
     internal void Refuse<T>(T input, NetworkErrorType error) where T : struct, IGameInput<T>
     {
-        if (Connection is { IsReady: true } owner)
+        if (Connection is not { IsReady: true } owner)
+            return;
+
+        owner.Charge(CostOfRefusal);
+        if (_allowance.Answers(T.SlotOf(input), Tick))
             TargetError(owner, Pack(input), (short)error);
+    }
+
+    /// <summary>On the owner's client, undoes what the server has refused, which may not even have begun here.</summary>
+    internal void TakeBack(InventorySlotType slot, NetworkErrorType error)
+    {
+        Core.GameInputProcessor.Withdraw(NetId, slot);
+        RaiseSlotError(slot, error);
     }
 
     protected override void AwakeCallback() => _systemFactory = new GameInputSystemFactory(this);
@@ -284,6 +302,6 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     private void OnTargetError(PackedInput input, short error)
     {
         if (Open(input).ReadSlot(_received) is var slot and not InventorySlotType.None)
-            RaiseSlotError(slot, (NetworkErrorType)error);
+            TakeBack(slot, (NetworkErrorType)error);
     }
 }

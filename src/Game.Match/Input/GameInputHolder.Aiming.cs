@@ -79,8 +79,14 @@ public sealed partial class GameInputHolder
         StopAiming(new AimHideGenericGameInput(slot, DelayOfHiding(slot), cancelled));
 
     /// <summary>Fires a burst unless it is cancelled.</summary>
-    public void AddStopAimShootInput(InventorySlotType slot, Vector2 direction, bool canceled) =>
-        StopAiming(new AimShootCancelGameInput(slot, direction, canceled));
+    public void AddStopAimShootInput(InventorySlotType slot, Vector2 direction, bool canceled)
+    {
+        if (!ValidateInput())
+            return;
+
+        _lastTickCancelAim = Tick;
+        Behaviour!.AddInput(new AimShootCancelGameInput(slot, direction, canceled), sendToServer: true, serverValidation: false);
+    }
 
     public void AddStopAimDynamicInput(InventorySlotType slot, bool canceled) =>
         StopAiming(new AimHideDynamicGameInput(slot, canceled, Tick + DelayOfHiding(slot)));
@@ -98,12 +104,13 @@ public sealed partial class GameInputHolder
             _lastTickAim = Tick;
     }
 
+    /// <summary>The end of an aim travels behind the aims of its tick, or it would come before them.</summary>
     private void StopAiming<T>(T input) where T : struct, IGameInput<T>
     {
         if (!ValidateInput())
             return;
 
         _lastTickCancelAim = Tick;
-        Behaviour!.AddInput(input, sendToServer: true, serverValidation: false);
+        Behaviour!.AddInputInBuffer(input, sendToServer: true);
     }
 }

@@ -45,6 +45,9 @@ public abstract partial class GameInputSystem
     /// <summary>Opponents do not see it.</summary>
     public virtual bool IsOnlyForTeam => false;
 
+    /// <summary>Who does not see the player misses nothing.</summary>
+    public virtual bool IsOnlyForViewers => false;
+
     /// <summary>Something still refers to it after it has run, so that it cannot carry out other inputs.</summary>
     public virtual bool OutlivesExecution => false;
 
@@ -87,6 +90,9 @@ public abstract partial class GameInputSystem
     public virtual void ExecutePosNotify()
     {
     }
+
+    /// <summary>It uses what is in a slot.</summary>
+    public virtual bool Uses(InventorySlotType slot) => false;
 
     /// <summary>Its time has come.</summary>
     public virtual bool IsDue(int tick) => ExecutionTick <= tick;

@@ -1,3 +1,4 @@
+using Game.Match.Inventory;
 using Game.Match.Simulation;
 
 namespace Game.Match.Input;
@@ -67,6 +68,12 @@ public sealed partial class GameInputSystemExecutor(IInputSystemThrottler inputS
         // The queue may be the one that is being served.
         inputs.Clear();
         _playerIds.Remove(playerNetId);
+    }
+
+    public void RemoveInputs(uint playerNetId, InventorySlotType usedSlot)
+    {
+        if (_playerInputs.TryGetValue(playerNetId, out var inputs))
+            inputs.RemoveAll(system => system.Uses(usedSlot));
     }
 
     public void ClearAllInputs()

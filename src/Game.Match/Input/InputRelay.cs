@@ -50,6 +50,6 @@ internal sealed partial class InputRelay
     }
 
     private bool IsHiddenFrom(NetworkConnection observer, GameInputSystem system) =>
-        system.IsOnlyForTeam && observer.Player.Exists()
-        && !Core.RefereeHolder.IsSameTeam(observer.Player.NetId, _player.NetId, strongOnly: false);
+        (system.IsOnlyForViewers && _player.Identity.IsUnseenBy(observer))
+        || (system.IsOnlyForTeam && observer.Player.Exists() && !Core.RefereeHolder.IsSameTeam(observer.Player.NetId, _player.NetId, strongOnly: false));
 }

@@ -69,6 +69,7 @@ internal sealed partial class InputStream(GameInputController player)
         _received.Reset(message.InputsByteArray);
         while (_received.Remaining > 0)
         {
+            player.Connection?.Charge(1);
             var type = (InputType)_received.ReadByte();
             if (type == InputType.Move)
                 TryQueue(MoveGameInput.Read(_received), isReceived: true);

@@ -17,6 +17,8 @@ public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> 
     /// <summary>The slot may hold something else by now.</summary>
     private bool IsStillThere => _ordered != null && Inventory.GetSkillInSlot(Input.SlotType) == _ordered && !Health.IsDead();
 
+    public override bool Uses(InventorySlotType slot) => Input.SlotType == slot;
+
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && IsStillAble;
 
     /// <summary>Whoever is stunned before it is due keeps the use.</summary>

@@ -119,6 +119,9 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillBufferMode.OnForcedUnlock"/>
     public Action? OnBufferModeForcedUnlocked { get => _bufferMode.OnForcedUnlock; set => _bufferMode.OnForcedUnlock = value; }
 
+    /// <summary>What a hidden player picks up is his own business.</summary>
+    protected override bool IsPrivate => true;
+
     internal static bool IsDedicatedServer => GameCore.IsServer && !GameCore.IsClient;
 
     /// <summary>What is put into a slot here shows at once.</summary>
@@ -463,7 +466,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcSetSpecialCooldown(int nextAvailableTick) => this.SetSpecialCooldown(nextAvailableTick);
     private void OnTargetRpcResetCooldown(int slot) => ResetCooldown((InventorySlotType)slot);
     private void OnTargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction) => _use.Confirm(slotType, usedTick, charges, cooldownReduction);
-    private void OnTargetRpcGiveBackUse(InventorySlotType slotType) => _use.GiveBack(slotType);
+    private void OnTargetRpcGiveBackUse(InventorySlotType slotType) => _inputController!.TakeBack(slotType, NetworkErrorType.CantUse);
     private void OnTargetRpcUpdateInventoryPossibleExchange(int possibleExchange) => _exchange.Offered = possibleExchange;
     private void OnTargetRpcResetInventoryForceExchange() => _exchange.Agreed = 0;
     private void OnCmdForceInventoryExchange(short slot) => _exchange.Agreed |= 1 << slot;

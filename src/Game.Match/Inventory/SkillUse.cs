@@ -1,6 +1,8 @@
 using Game.Match.Input;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Specials;
+using Game.Platform.Objects;
 
 namespace Game.Match.Inventory;
 
@@ -114,8 +116,16 @@ internal sealed partial class SkillUse(GameInventoryController inventory, SkillC
     /// <summary>Takes back a use that the server refused. A host never uses skills ahead of itself.</summary>
     public void TakeBack(InventorySlotType slot, NetworkErrorType error)
     {
-        if (!GameCore.IsServer && error == NetworkErrorType.CantUse)
-            GiveBack(slot);
+        if (GameCore.IsServer || error != NetworkErrorType.CantUse)
+            return;
+
+        if (slot == InventorySlotType.Special)
+        {
+            foreach (var begun in inventory.SceneObject.Each<IInterruptible>())
+                begun.Interrupt();
+        }
+
+        GiveBack(slot);
     }
 
     /// <summary>Undoes the last use of a slot's skill, on the server also for the owner.</summary>

@@ -1,19 +1,36 @@
 using System.Numerics;
+using Engine.Network;
+using Engine.Physics;
 using Game.Match.Simulation;
+using Game.Match.Visibility;
+using Game.Platform.Geometry;
 
 namespace Game.Match.Movement;
 
 /// <summary>Shows another player's character where the server had it, some ticks ago.</summary>
-public sealed class MovementEntityInterpolationController : GameBehaviour, IMovementControllerObserver, IGameFixedUpdateObserver, IGamePhysicsObserver
+/// <remarks>Whom the server leaves out of its updates is hidden. He stays unseen and in nobody's way until it tells of him again.</remarks>
+public sealed partial class MovementEntityInterpolationController : GameBehaviour, IMovementControllerObserver, IGameFixedUpdateObserver, IGamePhysicsObserver
 {
+    [Dependency] private partial NetworkClient Client { get; }
+    [Dependency] private partial PhysicsWorld Physics { get; }
+    [Dependency] private partial SyncNews News { get; }
+
     /// <summary>The square of the shortest way that turns the character.</summary>
     private const double ShortestTurn = 0.000001;
 
     private readonly List<PlayerState> _serverStateBuffer = [];
     private MovementController _movementController = null!;
+    private VisibilityController? _visibility;
     private PlayerState _shown;
     private Vector2 _lastPosition;
     private Vector2 _lastDir = Vector2.One;
+    private Collider? _passed;
+
+    /// <summary>The latest update that told of the character.</summary>
+    private int _lastUpdate;
+
+    /// <summary>The first state since it was found again: it did not come there from the one before.</summary>
+    private int _foundAtTick;
 
     /// <summary>The shown position lies on the server's own path, without a tick missing.</summary>
     public bool IsInterpolated { get; private set; } = true;
@@ -21,22 +38,43 @@ public sealed class MovementEntityInterpolationController : GameBehaviour, IMove
     /// <summary>The tick of the shown state: an earlier one than the match shows while updates are missing.</summary>
     public int ShownTick => _shown.Tick;
 
+    /// <summary>Nobody here knows where the character is at the tick that the match shows.</summary>
+    private bool IsLost { get; set; }
+
     public void OnServerStateChange(PlayerState newState)
     {
         if (_serverStateBuffer.Count == 0 || _serverStateBuffer[^1].Tick < newState.Tick)
+        {
+            if (News.Current - _lastUpdate > 1)
+                _foundAtTick = newState.Tick;
+
             _serverStateBuffer.Add(newState);
+        }
+
+        _lastUpdate = News.Current;
+    }
+
+    /// <summary>Shows the character somewhere at once, as whoever falls in his hiding place.</summary>
+    public void AppearAt(Vector2 place)
+    {
+        _serverStateBuffer.Clear();
+        _serverStateBuffer.Add(_shown = new PlayerState(place.ToVector3(), TickLerp, isMoving: false));
+        _lastUpdate = News.Current;
+        _movementController.SyncState(_shown);
     }
 
     [ExecutionDependency(typeof(MovementController))]
     public void FixedUpdateLoop()
     {
+        var wasLost = IsLost;
         _shown = FindState(TickLerp);
         _movementController.SyncState(_shown);
+        Hide(IsLost || wasLost);
 
         var way = _shown.Ground - _lastPosition;
         if (way.LengthSquared() > ShortestTurn)
         {
-            _lastDir = way;
+            _lastDir = IsLost || wasLost ? _lastDir : way;
             _lastPosition = _shown.Ground;
         }
 
@@ -52,6 +90,10 @@ public sealed class MovementEntityInterpolationController : GameBehaviour, IMove
     {
         if (Transform.Position != _shown.Position)
             _movementController.SyncState(_shown);
+
+        // By now it has entered what hides it where it is found.
+        if (!IsLost)
+            Hide(false);
     }
 
     public bool PendingPhysicsStep() => false;
@@ -59,8 +101,16 @@ public sealed class MovementEntityInterpolationController : GameBehaviour, IMove
     protected override void AwakeCallback()
     {
         _movementController = GetComponent<MovementController>()!;
+        _visibility = GetComponent<VisibilityController>();
+        _lastUpdate = News.Current;
         _shown = _movementController.GetState(isSelf: false);
         _serverStateBuffer.Add(_shown);
+    }
+
+    protected override void OnDestroy()
+    {
+        Hide(false);
+        base.OnDestroy();
     }
 
     private PlayerState FindState(int tick)
@@ -68,17 +118,39 @@ public sealed class MovementEntityInterpolationController : GameBehaviour, IMove
         while (_serverStateBuffer.Count > 1 && _serverStateBuffer[1].Tick <= tick - Lerp)
             _serverStateBuffer.RemoveAt(0);
 
+        IsLost = false;
         for (var i = 1; i < _serverStateBuffer.Count; i++)
         {
             var (before, after) = (_serverStateBuffer[i - 1], _serverStateBuffer[i]);
             if (tick >= after.Tick)
                 continue;
 
+            IsLost = after.Tick == _foundAtTick && tick > before.Tick;
             IsInterpolated = after.Tick - before.Tick == 1;
-            return PlayerState.InterpolateWithTick(before, after, tick);
+            return IsLost ? before : PlayerState.InterpolateWithTick(before, after, tick);
         }
 
-        IsInterpolated = _serverStateBuffer[^1].Tick == tick;
-        return _serverStateBuffer[^1];
+        var last = _serverStateBuffer[^1];
+        IsLost = tick > last.Tick && News.Current > _lastUpdate;
+        IsInterpolated = last.Tick == tick;
+        return last;
+    }
+
+    private void Hide(bool isHidden)
+    {
+        if (_visibility.Exists())
+            _visibility.IsOutOfSight = isHidden;
+
+        // The local player must not run into somebody who is long gone from there.
+        var own = isHidden && Client.LocalPlayer.Exists() ? Client.LocalPlayer.GetComponent<Collider>() : null;
+        if (ReferenceEquals(own, _passed) || GetComponent<Collider>() is not { } body)
+            return;
+
+        if (_passed.Exists())
+            Physics.IgnoreCollision(_passed, body, ignore: false);
+
+        _passed = own;
+        if (own.Exists())
+            Physics.IgnoreCollision(own, body);
     }
 }

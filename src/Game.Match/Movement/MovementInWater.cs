@@ -37,7 +37,9 @@ internal sealed partial class MovementInWater(MovementController character)
     public void IgnoreSwimming(bool ignore)
     {
         _ignoresSwimming = ignore;
-        if (!ignore && Core.BiomeManager.GetBiome(character.Transform.Position).Type.IsWater())
+        if (ignore && IsSwimming)
+            StopSwimming();
+        else if (!ignore && Core.BiomeManager.GetBiome(character.Transform.Position).Type.IsWater())
             StartSwimming();
     }
 

@@ -28,10 +28,13 @@ public sealed partial class MovementSyncController
 
     private static int Slot(int tick) => (int)((uint)tick % PackWindowSize);
 
-    private void NoteUpdate(int tick)
+    /// <summary>False for an update that a later one has overtaken.</summary>
+    private bool NoteUpdate(int tick)
     {
         _packetReceived[Slot(tick)] = true;
+        var isNewest = tick > _lastTickReceived;
         _lastTickReceived = Math.Max(_lastTickReceived, tick);
+        return isNewest;
     }
 
     private void MeasureLoss()

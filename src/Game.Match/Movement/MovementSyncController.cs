@@ -12,9 +12,15 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
     [Dependency] private partial NetworkSession Session { get; }
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial NetworkClient NetworkClient { get; }
+    [Dependency] private partial NetworkServer Server { get; }
+
+    [Dependency] private partial SyncNews News { get; }
+
+    /// <summary>A few ticks more than a client needs of where somebody was before he came into sight.</summary>
+    private const int TicksRepeated = 4;
 
     private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];
-    private readonly Dictionary<NetworkConnection, SyncStateList> _observerLists = [];
+    private readonly Dictionary<NetworkConnection, SyncObserver> _observers = [];
     private readonly List<NetworkConnection> _removeInvalidConnectionList = [];
 
     [ExecutionDependency(typeof(MovementController))]
@@ -25,6 +31,9 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
             MeasureLoss();
             return;
         }
+
+        foreach (var observer in _observers.Values)
+            observer.BeginTick();
 
         var players = SceneObjectContainer.GetSceneObjectsWithTag("Player");
         for (var i = 0; i < players.Count; i++)
@@ -44,8 +53,11 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         if (IsServer)
             return;
 
-        NoteUpdate(tick);
+        var isNewest = NoteUpdate(tick);
         Core.GameLoop.ReceivePing(Session.Time - time);
+        if (isNewest)
+            News.Current++;
+
         foreach (var state in states.States)
         {
             if (Session.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
@@ -61,7 +73,7 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
         if (sceneObject.GetComponent<MovementController>() is not { } movement)
             return null;
 
-        var player = new SyncedPlayer(movement, sceneObject.GetComponent<TimeMachineTransformController>());
+        var player = new SyncedPlayer(movement);
         _players.Add(sceneObject, player);
         return player;
     }
@@ -69,47 +81,82 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
     private void Collect(SyncedPlayer player)
     {
         var movement = player.Movement;
+        if (player.IsComingOut)
+            ShowToNewcomers(player);
+
         var own = new SyncState(movement.NetId, movement.GetState(isSelf: true));
         var other = new SyncState(movement.NetId, player.Remember());
-        foreach (var observer in movement.Identity.Observers)
+        foreach (var connection in movement.Identity.Observers)
         {
-            var states = ListOf(observer).States;
-            if (observer == movement.Connection)
+            var observer = Find(connection);
+            var states = observer.States.States;
+            if (connection == movement.Connection)
             {
                 states.Add(own);
                 continue;
             }
 
-            foreach (var bend in player.Bends)
-                states.Add(new SyncState(movement.NetId, bend));
+            var sight = connection.IsLocal ? Absences.Sight.Seen : player.Absences.Look(connection, observer.Viewer.MayKnow(player.Visibility), Tick);
+            movement.Identity.SetSeenBy(connection, sight != Absences.Sight.Lost);
+            if (sight == Absences.Sight.Lost)
+                continue;
+
+            if (sight == Absences.Sight.FoundAgain)
+            {
+                player.AddRecent(states, observer.Viewer.TicksBehind + TicksRepeated);
+            }
+            else
+            {
+                foreach (var bend in player.Bends)
+                    states.Add(new SyncState(movement.NetId, bend));
+            }
 
             states.Add(other);
         }
     }
 
-    private SyncStateList ListOf(NetworkConnection observer)
+    /// <summary>Who has come near while the character was hidden does not know it yet.</summary>
+    private void ShowToNewcomers(SyncedPlayer player)
     {
-        if (!_observerLists.TryGetValue(observer, out var states))
-            _observerLists.Add(observer, states = new SyncStateList());
+        foreach (var (connection, observer) in _observers)
+        {
+            if (player.Movement.Identity.Observers.Contains(connection) || !player.Proximity.Exists() || !player.Proximity.IsNear(connection) || !observer.Viewer.MayKnow(player.Visibility))
+                continue;
 
-        return states;
+            Server.RebuildObservers(player.Movement.Identity);
+            return;
+        }
+    }
+
+    private SyncObserver Find(NetworkConnection connection)
+    {
+        if (!_observers.TryGetValue(connection, out var observer))
+        {
+            _observers.Add(connection, observer = new SyncObserver(connection));
+        }
+
+        return observer;
     }
 
     private void SendStates()
     {
         var now = Session.Time;
-        foreach (var (observer, states) in _observerLists)
+        foreach (var (connection, observer) in _observers)
         {
-            if (observer is { IsConnected: true, IsReady: true })
-                TargetRpcSyncPositions(observer, states, Tick, now);
+            if (connection is { IsConnected: true, IsReady: true })
+                TargetRpcSyncPositions(connection, observer.States, Tick, now);
             else
-                _removeInvalidConnectionList.Add(observer);
+                _removeInvalidConnectionList.Add(connection);
 
-            states.States.Clear();
+            observer.States.States.Clear();
         }
 
         foreach (var gone in _removeInvalidConnectionList)
-            _observerLists.Remove(gone);
+        {
+            _observers.Remove(gone);
+            foreach (var player in _players.Values)
+                player.Absences.Forget(gone);
+        }
 
         _removeInvalidConnectionList.Clear();
     }

@@ -38,6 +38,12 @@ public abstract partial class GameNetworkClient
             observer.OnNetworkClientError(error);
     }
 
+    private void NotifyWaiting()
+    {
+        foreach (var observer in _observers.ToArray())
+            observer.OnWaitForNextMatch();
+    }
+
     private void NotifyScene(string sceneName)
     {
         foreach (var observer in _observers.ToArray())

@@ -74,6 +74,7 @@ public abstract partial class GameNetworkClient
         Client.RegisterHandler<GameMatchFinishedMsg>(static (_, _) => { });
         Client.RegisterHandler<GameNetworkCommunicationMsg>(static (_, message) => OnCommunication(message));
         Client.RegisterHandler<SceneMessage>(OnScene);
+        Client.RegisterHandler<GameNetworkPlayerWaitsMsg>((_, _) => NotifyWaiting());
     }
 
     protected virtual void OnError(NetworkConnection connection, ErrorMessage message)
@@ -97,6 +98,7 @@ public abstract partial class GameNetworkClient
         Client.UnregisterHandler<GameMatchFinishedMsg>();
         Client.UnregisterHandler<GameNetworkCommunicationMsg>();
         Client.UnregisterHandler<SceneMessage>();
+        Client.UnregisterHandler<GameNetworkPlayerWaitsMsg>();
         _observers.Clear();
     }
 

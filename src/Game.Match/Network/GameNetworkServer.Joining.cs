@@ -26,14 +26,17 @@ public sealed partial class GameNetworkServer
     /// <summary>The connections for whose sake the metagame server was asked who they are.</summary>
     private readonly HashSet<NetworkConnection> _askedFor = [];
 
+    /// <summary>The connections that wait for the next match.</summary>
+    private readonly HashSet<NetworkConnection> _deferred = [];
+
     /// <summary>The players who do not come back to this match.</summary>
     private readonly HashSet<string> _left = [];
 
     private double _lastVisited;
 
-    /// <summary>Players have left for good, and the others, if there are any, do not come back: nobody needs the match any more.</summary>
+    /// <summary>Players have left for good or others wait for the next match, and those who are missing do not come back: nobody needs this one any more.</summary>
     public bool IsDeserted =>
-        _left.Count > 0 && _playerByConnection.Count == 0 && (_left.Count == _playerProfiles.Count || Now - _lastVisited > SecondsToComeBack);
+        (_left.Count > 0 || _deferred.Count > 0) && _playerByConnection.Count == 0 && (_left.Count == _playerProfiles.Count || Now - _lastVisited > SecondsToComeBack);
 
     private static double Now => Runtime.Current.Time.RealNow;
 
@@ -53,7 +56,9 @@ public sealed partial class GameNetworkServer
         catch (Exception exception)
         {
             ObservabilityToolsWrapper.RecordException(exception);
-            ServerLog.LogException(exception, "<GameNetworkServer> error get player profile");
+            if (MayStrangersLog())
+                ServerLog.LogException(exception, "<GameNetworkServer> error get player profile");
+
             room = default;
             return false;
         }
@@ -84,23 +89,51 @@ public sealed partial class GameNetworkServer
 
     private void OnReadyForMatch(NetworkConnection connection, GameNetworkPlayerReadyMsg message)
     {
-        LogInfo("<PlayerReady> Version: {clientVersion} PlayerId: {playerID}", message.GameVersion, message.Id);
+        if (!IsExpected(connection, message.PlayerToken ?? ""))
+        {
+            Defer(connection);
+            return;
+        }
+
         if (!TryLetIn(connection, message, out var room))
         {
-            LogError(UnauthorizedText, message.Id);
+            if (MayStrangersLog())
+                LogError(UnauthorizedText, ServerLog.Quote(message.Id));
+
             connection.SendError(MatchErrorType.PlayerNotAuthorized_01, UnauthorizedText, channel: 2);
             return;
         }
 
-        if (_left.Contains(room.PlayerId))
+        LogInfo("<PlayerReady> Version: {clientVersion} PlayerId: {playerID}", ServerLog.Quote(message.GameVersion), room.PlayerId);
+        if (_left.Contains(room.PlayerId) || !HasPlaceFor(room.PlayerId))
         {
-            // He hears nothing of this match any more; its end closes the connection, and he can come to the next one.
             _playerByConnection.Remove(connection);
+            Defer(connection);
             return;
         }
 
         NetworkServer.Admit(connection);
         PlayerReadyHandler?.Invoke(room.PlayerId, message.PlayerToken!, room.TeamId, room.EstimatedTimeSeconds, connection);
+    }
+
+    /// <summary>False for a stranger when the match takes no more of them. The metagame server may have announced him since it was last asked.</summary>
+    private bool IsExpected(NetworkConnection connection, string token)
+    {
+        if (HasPlaceFor(null) || _playerAuthorizedByToken.ContainsKey(token))
+            return true;
+
+        if (_askedFor.Add(connection))
+            GetConnectedPlayers();
+
+        return _playerAuthorizedByToken.ContainsKey(token);
+    }
+
+    /// <summary>Keeps a client until the match ends and closes the connection; then he can come to the next one. Of this one he hears nothing.</summary>
+    private void Defer(NetworkConnection connection)
+    {
+        _deferred.Add(connection);
+        NetworkServer.LetWait(connection);
+        connection.Send(new GameNetworkPlayerWaitsMsg());
     }
 
     private bool TryLetIn(NetworkConnection connection, GameNetworkPlayerReadyMsg message, out AuthorizedPlayerRoom room)
@@ -122,7 +155,9 @@ public sealed partial class GameNetworkServer
             return;
         }
 
-        LogError("A client that was not let in has loaded the arena | playerMsg.Id: {playerID}", message.Id);
+        if (MayStrangersLog())
+            LogError("A client that was not let in has loaded the arena | playerMsg.Id: {playerID}", ServerLog.Quote(message.Id));
+
         connection.SendError(MatchErrorType.PlayerNotAuthorized_01, "The player was not let in.", channel: 2);
     }
 
@@ -149,7 +184,9 @@ public sealed partial class GameNetworkServer
         if (answer.Profile is not { } profile)
         {
             var ruleset = GameCore.Enabled ? Core.CurrentRuleset.RulesetName : null;
-            LogError("No profile for a player of match {matchID}, ruleset {ruleset}", MatchId, ruleset);
+            if (MayStrangersLog())
+                LogError("No profile for a player of match {matchID}, ruleset {ruleset}", MatchId, ruleset);
+
             return false;
         }
 

@@ -15,8 +15,13 @@ public sealed partial class GameNetworkServer
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private static partial ServerDefines ServerDefines { get; }
 
+    private const int StrangersLinesAMinute = 60;
+    private const int PlayersErrorsAMinute = 5;
+
     private readonly QuenzaRoomRemoteInterface _roomRemote;
     private readonly IClusterServerInterface _clusterServer;
+    private readonly Dictionary<string, LogQuota> _errorsOfPlayers = [];
+    private readonly LogQuota _strangersLines = new(StrangersLinesAMinute);
     private int _clientsConnected;
 
     public GameNetworkServer(IClusterServerInterface clusterServer, QuenzaRoomRemoteInterface roomRemote)
@@ -38,6 +43,9 @@ public sealed partial class GameNetworkServer
     public int ClientsConnected => _clientsConnected;
 
     public IClusterServerInterface QuenzaClusterInterface => _clusterServer;
+
+    /// <summary>Whether the match takes a player or, without an id, somebody who was neither announced nor here before.</summary>
+    public Func<string?, bool> HasPlaceFor { get; set; } = static _ => true;
 
     public Action<NetworkConnection>? OnConnectHandler { get; set; }
 
@@ -66,6 +74,7 @@ public sealed partial class GameNetworkServer
         UnregisterHandlers();
         RegisterHandlers();
         NetworkServer.RequiresAdmission = true;
+        NetworkServer.IsLoopback = ServerDefines.IsLoopback;
         if (NetworkServer.Start(port, listen: !isLocal))
         {
             LogInfo("NetworkServer listening in Port {port}", port);
@@ -90,6 +99,7 @@ public sealed partial class GameNetworkServer
         _clientsConnected = 0;
         _playerByConnection.Clear();
         _askedFor.Clear();
+        _deferred.Clear();
     }
 
     public void SendToAll<T>(in T message) where T : IWireRecord<T> => NetworkServer.SendToAll(message);
@@ -125,26 +135,44 @@ public sealed partial class GameNetworkServer
     private void OnConnect(NetworkConnection connection)
     {
         _clientsConnected++;
-        LogInfo("OnConnect");
+        if (MayStrangersLog())
+            LogInfo("OnConnect");
+
         OnConnectHandler?.Invoke(connection);
     }
 
     private void OnDisconnect(NetworkConnection connection)
     {
         _clientsConnected--;
-        if (_playerByConnection.Remove(connection))
+        var wasPlayer = _playerByConnection.Remove(connection);
+        if (wasPlayer)
             _lastVisited = Now;
 
         _askedFor.Remove(connection);
-        LogInfo("OnDisconnect");
+        _deferred.Remove(connection);
+        if (wasPlayer || MayStrangersLog())
+            LogInfo("OnDisconnect");
+
         OnDisconnectHandler?.Invoke(connection);
     }
 
+    /// <summary>Players' programs may tell what went wrong there, and nobody else's.</summary>
     private void OnError(NetworkConnection connection, ErrorMessage message)
     {
-        LogError("OnError {errorCode}: {errorMessage}", (MatchErrorType)message.Type, message.Text);
+        if (!_playerByConnection.TryGetValue(connection, out var playerId))
+            return;
+
+        if (!_errorsOfPlayers.TryGetValue(playerId, out var quota))
+            _errorsOfPlayers.Add(playerId, quota = new LogQuota(PlayersErrorsAMinute));
+
+        if (quota.Allows(Now))
+            LogError("OnError {errorCode}: {errorMessage}", (MatchErrorType)message.Type, ServerLog.Quote(message.Text));
+
         OnErrorHandler?.Invoke(message);
     }
+
+    /// <summary>Whether there is room in the log for another line that anybody can cause.</summary>
+    private bool MayStrangersLog() => _strangersLines.Allows(Now);
 
     private void ForwardTeam(string[] playerIds, string teamId) => OnAuthorizedTeam?.Invoke(playerIds, teamId);
 

@@ -19,6 +19,11 @@ public interface IGameNetworkClientObserver
     {
     }
 
+    /// <summary>The server's match has no place any more; its end ends the connection, too.</summary>
+    void OnWaitForNextMatch()
+    {
+    }
+
     /// <summary>The server names the arena to load.</summary>
     void OnSceneChanged(string sceneName)
     {

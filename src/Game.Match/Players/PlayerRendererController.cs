@@ -48,6 +48,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     private HealthController? _health;
     private MovementController? _movement;
     private VisibilityController? _visibility;
+    private bool _wasOutOfSight;
 
     public PlayerRendererController()
     {
@@ -87,6 +88,13 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         _standing.Refresh();
         FollowVisibility();
         Fire.Update();
+
+        // Whoever comes into sight again has not come there from where he was last seen.
+        var isOutOfSight = _visibility is { IsOutOfSight: true };
+        if (isOutOfSight || _wasOutOfSight)
+            Motion.Begin();
+
+        _wasOutOfSight = isOutOfSight;
         Motion.Update(_movement.Exists() ? _movement.CorrectionCount : 0);
         Weapon.Update(IsDead);
     }
@@ -569,7 +577,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
         if (!viewer.IsSame(_visibility))
         {
             // Whom echoes give away is seen through everything.
-            var hidden = _visibility.HasType(VisibilityType.EcholocationSpecial) ? 1 : 0;
+            var hidden = _visibility.HasType(VisibilityType.EcholocationSpecial) && !_visibility.IsOutOfSight ? 1 : 0;
             Renderer!.SetOpacity(status switch { VisibilityStatus.Visible => 1, VisibilityStatus.PartiallyVisible => PartlyHidden, _ => hidden }, force: false);
             return;
         }

@@ -15,8 +15,6 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
     private const int TicksUntilMoving = 2;
     private const float SameSpot = 1e-6f;
 
-    private static readonly string[] BiomeNames = Enum.GetNames<BiomeType>();
-
     private readonly List<PlayerStatsKillData> _killsData = [];
     private BiomeController? _biome;
     private HealthController? _health;
@@ -29,6 +27,9 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
 
     [Sync] public partial byte Kills { get; private set; }
     [Sync] public partial byte Respawns { get; private set; }
+
+    /// <summary>Nothing counts these; the field keeps its place among those that clients know.</summary>
+    [Sync] public partial byte Revives { get; private set; }
 
     /// <summary>Team mates whom the player helped up.</summary>
     [Sync] public partial byte RevivesOthers { get; private set; }
@@ -135,5 +136,5 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
             _ran += distance;
     }
 
-    private static string BiomeOf(BiomeController? biome) => BiomeNames[(int)(biome.Exists() ? biome.CurrentBiome : BiomeType.None)];
+    private static string BiomeOf(BiomeController? biome) => (biome.Exists() ? biome.CurrentBiome : BiomeType.None).StrId();
 }

@@ -56,9 +56,7 @@ public sealed partial class DrunkController : GameNetworkBehaviour, IGameFixedUp
             _movement.AddSyncForce(Transform.Right * GetWobble(_frequency) * _scale * TicksPerStep, Tick, MovementForceType.None);
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => SoberUp();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => SoberUp();
+    void IHealth.OnFall() => SoberUp();
 
     protected override void AwakeCallback() => _movement = GetComponent<MovementController>()!;
 

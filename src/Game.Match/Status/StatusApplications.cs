@@ -211,9 +211,8 @@ internal sealed partial class StatusApplications(StatusSystem carrier, StatusEff
         var behaviour = application.Behaviour;
         if (!behaviour.OnOverwrite(instance.Data, application.Attributes))
         {
-            // Shown once more, but still ended only once.
             if (instance.Effect != EffectType.None)
-                carrier.RpcStartClientAnimation(instance.Effect);
+                carrier.RpcRepeatClientAnimation(instance.Effect);
 
             return instance;
         }

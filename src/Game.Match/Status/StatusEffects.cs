@@ -55,17 +55,27 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
     public void ShowStart(EffectType effect)
     {
         CountStart(_shown, effect);
+        ShowAgain(effect);
+    }
+
+    /// <summary>Begins once more what goes on and still ends only once.</summary>
+    public void ShowAgain(EffectType effect)
+    {
         foreach (var receiver in carrier.GetComponents<IEffect>())
             receiver.StartEffect(effect, 0);
     }
 
-    /// <summary>A client may hear of the end of what began while the player was out of its sight.</summary>
+    /// <summary>Ends an effect once nothing wants it any more: who walks out of one fire may still burn from another.</summary>
+    /// <remarks>A client may hear of the end of what began while the player was out of its sight.</remarks>
     public void ShowStop(EffectType effect)
     {
         if (!_shown.ContainsKey(effect))
             return;
 
         CountStop(_shown, effect);
+        if (_shown.ContainsKey(effect))
+            return;
+
         foreach (var receiver in carrier.GetComponents<IEffect>())
             receiver.StopEffect(effect);
     }

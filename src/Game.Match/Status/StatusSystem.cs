@@ -140,6 +140,8 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
 
     [ClientCall] public partial void RpcStartClientAnimation(EffectType effect);
 
+    [ClientCall] public partial void RpcRepeatClientAnimation(EffectType effect);
+
     [ClientCall] public partial void RpcStopClientAnimation(EffectType effect);
 
     [ClientCall] public partial void RpcOnStackChange(StackType type, int stacks);
@@ -168,6 +170,8 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         Log.Error($"Calling Debug Function '{nameof(RpcUpdateDebuggerUI)}' on a Retail Build.");
 
     private void OnRpcStartClientAnimation(EffectType effect) => _effects.ShowStart(effect);
+
+    private void OnRpcRepeatClientAnimation(EffectType effect) => _effects.ShowAgain(effect);
 
     private void OnRpcStopClientAnimation(EffectType effect) => _effects.ShowStop(effect);
 

@@ -17,8 +17,6 @@ public sealed partial class StickerRenderer : BaseRenderer
     [Field] private SpriteRenderer _picture = null!;
 
     private Tween? _leaving;
-    private Vector3 _offset;
-    private Quaternion _facing;
 
     public void Show(in StickerViewData sticker, float seconds)
     {
@@ -31,13 +29,4 @@ public sealed partial class StickerRenderer : BaseRenderer
         _bubble.TweenScale(1, PopSeconds).Ease(Ease.OutBack);
         _leaving = _bubble.TweenScale(0, FadeSeconds).Delay(seconds).OnComplete(() => SceneObject.SetActive(false));
     }
-
-    protected override void Awake()
-    {
-        base.Awake();
-        (_offset, _facing) = (Transform.LocalPosition, Transform.LocalRotation);
-    }
-
-    /// <summary>The bubble faces the camera wherever its animal looks.</summary>
-    protected override void LateUpdate() => Transform.SetPose(Transform.Parent!.Position + _offset, _facing);
 }

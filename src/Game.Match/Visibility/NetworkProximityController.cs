@@ -16,6 +16,7 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
 
     private readonly HashSet<uint> _forcedObservers = [];
     private readonly HashSet<uint> _currentObservers = [];
+    private VisibilityController? _character;
     private float _lastUpdate;
 
     /// <summary>Within this distance players receive the object.</summary>
@@ -35,6 +36,13 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
 
     public void RemoveForcedObserver(uint netId) => _forcedObservers.Remove(netId);
 
+    /// <summary>On the server, lets players receive the object from another distance on, without delay.</summary>
+    public void ChangeRange(int range)
+    {
+        _visRange = range;
+        _lastUpdate = float.NegativeInfinity;
+    }
+
     public virtual void UpdateLoop()
     {
         if (!IsServer)
@@ -48,11 +56,17 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
         ObserverServer.RebuildObservers(Identity);
     }
 
+    protected override void AwakeCallback() => _character = GetComponent<PlayerController>().Exists() ? GetComponent<VisibilityController>() : null;
+
     /// <summary>Objects look around at different times.</summary>
     protected override void StartCallback() => _visUpdateInterval *= _random.Range(0.9f, 1.1f);
 
+    /// <summary>A client's player is so near that he receives the object, unless it hides.</summary>
+    internal bool IsNear(NetworkConnection connection) =>
+        connection.Player.Exists() && Vector3.DistanceSquared(connection.Player.Transform.Position, Transform.Position) < _visRange * _visRange;
+
     protected override bool OnCheckObserver(NetworkConnection connection) =>
-        connection.Player.Exists() && IsObservedBy(connection.Player.SceneObject, connection.Player.NetId);
+        connection.Player.Exists() && IsObservedBy(connection.Player.SceneObject, connection.Player.NetId, connection);
 
     protected override bool OnRebuildObservers(HashSet<NetworkConnection> observers, bool initial)
     {
@@ -74,7 +88,11 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
     /// <summary>Someone who receives the object at any distance.</summary>
     protected virtual bool SeesFromAfar(SceneObject player) => false;
 
-    private bool IsObservedBy(SceneObject player, uint netId)
+    /// <summary>A character that hides is no more to a program than one far away, until it has been seen once.</summary>
+    private bool MayCome(NetworkConnection connection) =>
+        _currentObservers.Contains(connection.Player!.NetId) || !_character.Exists() || Viewer.Of(connection).MayKnow(_character);
+
+    private bool IsObservedBy(SceneObject player, uint netId, NetworkConnection connection)
     {
         if (_forcedObservers.Contains(netId))
             return true;
@@ -85,7 +103,10 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
         var distance = Vector3.DistanceSquared(player.Transform.Position, Transform.Position);
         var farthest = _visRange + _visRangeThreshold;
         if (distance < _visRange * _visRange || SeesFromAfar(player))
-            _currentObservers.Add(netId);
+        {
+            if (MayCome(connection))
+                _currentObservers.Add(netId);
+        }
         else if (distance >= farthest * farthest)
             _currentObservers.Remove(netId);
 

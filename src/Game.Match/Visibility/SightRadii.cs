@@ -20,6 +20,19 @@ internal sealed class SightRadii(VisibilityController visibility)
         return type == VisibilityType.Grass ? visibility.GetGrassRadiusWithAddition(radius) : radius;
     }
 
+    /// <summary>The farthest that it can see anybody who hides.</summary>
+    public float Farthest
+    {
+        get
+        {
+            var farthest = 0f;
+            foreach (var entry in visibility.Radii)
+                farthest = MathF.Max(farthest, Full(entry.Type));
+
+            return farthest;
+        }
+    }
+
     public void Set(VisibilityType type, float radius)
     {
         var index = Find(type);

@@ -59,10 +59,31 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     public bool IsMainPlayer =>
         MainPlayer is { IsStarted: true, Behaviour: var player } && player.Exists() && player.SceneObject == SceneObject;
 
+    /// <summary>How far the character hears who hides.</summary>
+    public float HearingRadius { get; set; }
+
+    /// <summary>On a client, the server no longer says where the character is, because the player who looks cannot know.</summary>
+    public bool IsOutOfSight { get; set; }
+
     /// <inheritdoc cref="SeenWarning.Present"/>
     public VisibilitySpecial IsBeingSeenButItShouldNot { get => _warning.Present; set => _warning.Present = value; }
 
     public VisibilitySpecial PreviousIsBeingSeenButItShouldNot => _warning.Previous;
+
+    /// <summary>It is in a place that hides it from somebody.</summary>
+    internal bool IsHiding
+    {
+        get
+        {
+            for (var i = 0; i < _places.Count; i++)
+            {
+                if (!_places[i].IgnoreVisibilityCheck)
+                    return true;
+            }
+
+            return false;
+        }
+    }
 
     internal bool IsPlayer { get; private set; }
 
@@ -93,6 +114,9 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         if (other == this)
             return IsHiddenFrom(this, isSelf: true);
 
+        if (IsOutOfSight)
+            return VisibilityStatus.Invisible;
+
         if (IsAffectedByBlindness(other, Transform))
             return VisibilityStatus.Invisible;
 
@@ -106,6 +130,25 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         }
 
         return AskCheckers(other) ?? IsHiddenFrom(other, isSelf: false);
+    }
+
+    /// <summary>On the server, whether another character's player may know where this one is: because he senses him, or soon could.</summary>
+    /// <param name="viewer">The other character; none for who watches without one.</param>
+    /// <param name="notice">By how much the two can come nearer until that player's program hears of it.</param>
+    public bool IsKnownTo(VisibilityController? viewer, float notice)
+    {
+        if (!viewer.Exists() || viewer == this || (!IsHiding && !viewer.IsBlind) || IsSameTeam(viewer))
+            return true;
+
+        var distance = Vector3.DistanceSquared(Transform.Position, viewer.Transform.Position);
+        if (viewer.IsBlind && !IsWithin(distance, viewer.BlindnessRadius + notice))
+            return false;
+
+        // Whoever sits in a barrel shows everybody where that stands.
+        var isSeen = HasType(VisibilityType.Barrel)
+            ? IsHiddenFrom(viewer, isSelf: false, exceptBarrel: true) != VisibilityStatus.Invisible
+            : IsVisibleBy(viewer) != VisibilityStatus.Invisible;
+        return isSeen || IsWithin(distance, MathF.Max(viewer._radii.Farthest, viewer.HearingRadius) + notice) || IsWatching(viewer);
     }
 
     /// <summary>The special by which the character sees who hides.</summary>
@@ -230,9 +273,7 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     public void OnRespawn() => RefreshAction();
 
-    public void OnGround(SceneObject? attacker) => EndBlind();
-
-    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => EndBlind();
+    public void OnFall() => EndBlind();
 
     public void FixedUpdateLoop()
     {
@@ -287,14 +328,26 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         return null;
     }
 
-    private VisibilityStatus IsHiddenFrom(VisibilityController other, bool isSelf)
+    /// <summary>It sees another one who hides by a sight of its own, of which that one's player is warned.</summary>
+    private bool IsWatching(VisibilityController other)
+    {
+        foreach (var checker in _checkers)
+        {
+            if (checker.Exists() && checker.CanSee(other, out var special) is not null && special != VisibilitySpecial.None)
+                return true;
+        }
+
+        return false;
+    }
+
+    private VisibilityStatus IsHiddenFrom(VisibilityController other, bool isSelf, bool exceptBarrel = false)
     {
         var isPartial = false;
         var distance = Vector3.DistanceSquared(Transform.Position, other.Transform.Position);
         for (var i = 0; i < _places.Count; i++)
         {
             var place = _places[i];
-            if (place.IgnoreVisibilityCheck)
+            if (place.IgnoreVisibilityCheck || (exceptBarrel && place.Type == VisibilityType.Barrel))
                 continue;
 
             if (place.Type == VisibilityType.InvisibilitySpecial && IsWithin(distance, GetCurrentVisibilityRadius(place.Type)))

@@ -9,9 +9,18 @@ namespace Game.Match.WorldHud;
 public abstract partial class BaseUIRendererBehaviour : Behaviour
 {
     [Dependency] private partial Screen Screen { get; }
+    [Dependency] private partial PictureCover Cover { get; }
 
     /// <summary>Far outside of every view.</summary>
     private static readonly Vector3 Parked = new(100_000);
+
+    /// <summary>What is read of a display, around the place that it follows, in design units.</summary>
+    private static readonly Rect Legible = new(-70, -50, 140, 80);
+
+    private const float SecondsToFade = 0.15f;
+
+    private float _opacity = 1;
+    private float _clearness = 1;
 
     protected GameplayWorldHUD _gameplayHud = null!;
     protected RectTransform _rectTransform = null!;
@@ -37,11 +46,16 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
         var root = _gameplayHud.RootTransformRect;
         var exceededWidth = ScreenSettings.GetExceededWidth() * 0.5f;
         Transform.LocalPosition = new Vector3(place.X - exceededWidth - root.Width * 0.5f, place.Y - root.Height * 0.5f, place.Z);
+        FadeBehindCover(place.AsVector2());
     }
 
     public void SetScale(float scale) => Transform.LocalScale = new Vector3(scale);
 
-    public void SetOpacity(float opacity) => _canvasGroup.Alpha = opacity;
+    public void SetOpacity(float opacity)
+    {
+        _opacity = opacity;
+        _canvasGroup.Alpha = opacity * _clearness;
+    }
 
     public void SetVisible(bool visible) => _canvas.Enabled = visible;
 
@@ -57,5 +71,14 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
         _gameplayHud = Runtime.Current.Scenes.FindTagged(GameplayWorldHUD.ObjectTag)!.GetComponent<GameplayWorldHUD>()!;
         _gameplayHud.AddUIRenderer(this);
         Reset();
+    }
+
+    private void FadeBehindCover(Vector2 place)
+    {
+        var size = ScreenScale.SizeOf(Screen);
+        var isHidden = Cover.Hides(new Rect((place + Legible.Min) / size, Legible.Size / size));
+        var step = Runtime.Current.Time.Delta / SecondsToFade;
+        _clearness = Math.Clamp(_clearness + (isHidden ? -step : step), 0, 1);
+        _canvasGroup.Alpha = _opacity * _clearness;
     }
 }

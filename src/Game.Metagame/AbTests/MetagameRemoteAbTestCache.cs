@@ -1,6 +1,98 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Game.Account.AbTests;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Metagame.AbTests;
 
-/// <summary>The groups in which the player is in A/B tests.</summary>
-public sealed class MetagameRemoteAbTestCache(MetagameCacheCollection caches) : MetagameCache<MetagameRemoteAbTestCache, DataAbTests>(caches);
+/// <summary>The groups in which the player is in A/B tests, and with <see cref="AbTestExtensions"/> what follows from them.</summary>
+public sealed partial class MetagameRemoteAbTestCache : MetagameCache<MetagameRemoteAbTestCache, DataAbTests>, IAbTestGroups, ICrashReportSwitches
+{
+    private const string Networking = "connectivity_refactor_networking_";
+
+    private HashSet<string> _blacklistedEvents = [];
+    private HashSet<string> _exceptionsWithScreenshot = [];
+
+    public MetagameRemoteAbTestCache(MetagameCacheCollection caches) : base(caches) => ObservabilityToolsWrapper.SetMetagameRemoteAbTestCache(this);
+
+    [Dependency] private static partial IAbTestAnalytics? Analytics { get; }
+
+    public override void UpdateCache(DataAbTests? data)
+    {
+        base.UpdateCache(data);
+        _blacklistedEvents = Read<HashSet<string>>("blacklisted_analytics_events") ?? _blacklistedEvents;
+        _exceptionsWithScreenshot = Read<HashSet<string>>("handled_exceptions_screenshot") ?? _exceptionsWithScreenshot;
+        KeepForMatches();
+    }
+
+    public string GetAbTestGroupByKey(string key) => Account.GetAbTestGroupByKey(key);
+
+    public bool IsAbTestFeatureOn(string key) => AbTestExtensions.IsAbTestFeatureOn(this, key);
+
+    /// <summary>The groups of all tests, those that the server has named and the others.</summary>
+    public IReadOnlyDictionary<string, string> GetAllAbTests() =>
+        Config.AbTestConfig.GetAbTestDefaults().Keys.Union(Data.Groups.Keys).ToDictionary(static key => key, GetAbTestGroupByKey);
+
+    public void SendAnalyticsEvents()
+    {
+        foreach (var (key, group) in Data.Groups)
+            Analytics?.LocalABTestAttribution(key, group, 1);
+    }
+
+    public bool IsAnalyticsEventBlacklisted(string name) => _blacklistedEvents.Contains(name);
+
+    public bool IsHandledExceptionsScreenshotEnabled(string exceptionId) => _exceptionsWithScreenshot.Contains(exceptionId);
+
+    /// <summary>Players can shorten the opening of chests by watching an advertisement.</summary>
+    public bool ShouldDisplaySpeedUpCrate() => Read<SpeedUpCrate>("ads_speed_up_crate") is { AdsFilter.AndroidPlatform: true };
+
+    /// <summary>Players see an advertisement after some matches.</summary>
+    public bool ShouldDisplayInterstitialAd() => Read<InterstitialAds>("show_interstitial_ads") is { Android: true };
+
+    /// <summary>The skins with which the collections are advertised.</summary>
+    public IReadOnlyList<PromotedSkin> GetCollectionsMvpSkins() =>
+        Read<List<JsonElement>>("collections_mvp_skins") is { } skins ? [.. skins.Select(static skin => Read<PromotedSkin>(skin.GetRawText(), "collections_mvp_skins")).OfType<PromotedSkin>()] : [];
+
+    /// <summary>The settings that a test carries as the name of its group; none when they cannot be read.</summary>
+    public T? Read<T>(string key) where T : class => Read<T>(GetAbTestGroupByKey(key), key);
+
+    private static T? Read<T>(string text, string key) where T : class
+    {
+        try
+        {
+            return text.Length > 0 ? JsonText.Read<T>(text) : null;
+        }
+        catch (JsonException exception)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+            Log.Error($"Error to parse {key}: {exception.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Matches go by what held at the last login.</summary>
+    private void KeepForMatches()
+    {
+        foreach (var flag in (ReadOnlySpan<string>)["avg_problem_enabled", "avg_interval_enabled", "max_disconnect_enabled", "max_disconnect_fixed_update"])
+            PlayerPreferences.SetInt(Networking + flag, IsAbTestFeatureOn(Networking + flag) ? 1 : 0);
+
+        foreach (var number in (ReadOnlySpan<string>)["avg_problem_threshold", "avg_interval_threshold", "max_disconnect_threshold"])
+        {
+            if (int.TryParse(GetAbTestGroupByKey(Networking + number), CultureInfo.InvariantCulture, out var threshold))
+                PlayerPreferences.SetInt(Networking + number, threshold);
+        }
+    }
+
+    private sealed record SpeedUpCrate(AdsFilter? AdsFilter = null);
+
+    private sealed record AdsFilter(bool AndroidPlatform = false);
+
+    private sealed record InterstitialAds(bool Android = false);
+}
+
+/// <summary>A skin that the collections show as their best.</summary>
+public sealed record PromotedSkin([property: JsonRequired] string Char, uint Skin = 0);

@@ -1,3 +1,4 @@
+using System.Security.Authentication;
 using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Platform.Device;
@@ -93,7 +94,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     private void Open(Operation operation)
     {
         _operation = operation;
-        _client.Connect(_host, _port, new Dictionary<string, string> { ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "" });
+        _client.Connect(_host, _port, new Dictionary<string, string> { ["host"] = _host, ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "" });
     }
 
     private async Task<T> Send<T>(Route route, IMessage args, double timeout) where T : IMessage<T>, new()
@@ -158,7 +159,11 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
             QuenzaNetworkState.Kicked => ConnectionEvent.Kicked,
             _ => ConnectionEvent.Disconnected,
         };
-        Changed?.Invoke(news, null);
+        if (error != null)
+            Log.Error($"{news}: {error.Description}");
+
+        var code = error?.Error == nameof(AuthenticationException) ? QuenzaCodes.Unauthorized : QuenzaCodes.Unknown;
+        Changed?.Invoke(news, error == null ? null : new RequestException(code, error.Description));
     }
 
     /// <summary>Waits for answers no longer than a health check does.</summary>

@@ -48,7 +48,8 @@ public sealed class MetagameConfigClient(string configUrl) : IMetagameConfigClie
             throw new RequestException($"{request.Status}", request.Error ?? "");
         }
 
-        var config = await Task.Run(() => _files.Keep(hash, request.Text)) ?? throw new RequestException(UnreadableCode, "The configuration cannot be read.");
+        // It may have come by way of others; the hash comes from the server itself.
+        var config = await Task.Run(() => ConfigText.HashOf(request.Text) == hash ? _files.Keep(hash, request.Text) : null) ?? throw new RequestException(UnreadableCode, "The configuration cannot be read.");
         _currentHash = hash;
         return config;
     }

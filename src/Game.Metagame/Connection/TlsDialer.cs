@@ -5,9 +5,8 @@ using Game.Account.Connection;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Reaches servers over the network, and trusts those alone that one certificate vouches for.</summary>
-/// <param name="authority">The certificate of the servers' own authority. What the device trusts does not count.</param>
-public sealed class TlsDialer(X509Certificate2 authority) : IMetagameDialer
+/// <summary>Reaches servers over the network.</summary>
+public sealed class TlsDialer(IServerTrust trust) : IMetagameDialer
 {
     public async Task<Stream> Dial(string host, int port, CancellationToken cancellation)
     {
@@ -16,18 +15,12 @@ public sealed class TlsDialer(X509Certificate2 authority) : IMetagameDialer
         {
             ConnectionSockets.Prepare(socket);
             await socket.ConnectAsync(host, port, cancellation).ConfigureAwait(false);
-            var stream = new SslStream(new NetworkStream(socket, ownsSocket: true));
-            var options = new SslClientAuthenticationOptions
-            {
-                TargetHost = host,
-                CertificateChainPolicy = new X509ChainPolicy
-                {
-                    TrustMode = X509ChainTrustMode.CustomRootTrust,
-                    CustomTrustStore = { authority },
-                    RevocationMode = X509RevocationMode.NoCheck,
-                },
-            };
-            await stream.AuthenticateAsClientAsync(options, cancellation).ConfigureAwait(false);
+
+            // Nothing is said before the check below, which knows why it refuses somebody.
+            var stream = new SslStream(new NetworkStream(socket, ownsSocket: true), leaveInnerStreamOpen: false, static (_, shown, _, _) => shown != null);
+            await stream.AuthenticateAsClientAsync(new SslClientAuthenticationOptions { TargetHost = host }, cancellation).ConfigureAwait(false);
+            using var certificate = new X509Certificate2(stream.RemoteCertificate!);
+            trust.Check(host, port, certificate);
             return stream;
         }
         catch

@@ -1,6 +1,48 @@
+using Game.Account.Items;
+using Game.Account.Modes;
+using Game.Platform.Preferences;
 using Protos;
 
 namespace Game.Metagame.Items;
 
-/// <summary>The items that the player owns.</summary>
-public sealed class MetagameItemCache(MetagameCacheCollection caches) : MetagameCache<MetagameItemCache, DataItems>(caches);
+/// <summary>The items of the player's characters.</summary>
+public sealed partial class MetagameItemCache(MetagameCacheCollection caches) : MetagameCache<MetagameItemCache, DataItems>(caches)
+{
+    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+
+    /// <summary>The items that can be had now, in the order of the configuration.</summary>
+    public IEnumerable<string> EnabledKeys => Config.ItemConfig.Keys.Where(IsItemEnabled);
+
+    /// <summary>The player can buy med-kits in his next match, and nobody has told him yet.</summary>
+    public bool ShouldShowHealthKitIntroduction => MedKitRules.AreForSale(Account) && !PlayerPreferences.HasSeenHealthKitIntroduction;
+
+    private IEnumerable<MetagameItem> All => Data.Items.Select(item => new MetagameItem(Account, item.Key, item.BelongsTo));
+
+    public List<MetagameItem> GetCharItems(string charKey) => [.. All.Where(item => item.CharKey == charKey)];
+
+    public bool HasItem(string itemKey, string charKey) => ItemRules.Has(Account, itemKey, charKey);
+
+    /// <summary>None for an item that the character lacks.</summary>
+    public MetagameItem? GetItem(string itemKey, string charKey) => HasItem(itemKey, charKey) ? new MetagameItem(Account, itemKey, charKey) : null;
+
+    /// <summary>The items that a character has and may use.</summary>
+    public List<string> AvailableItemsForChar(string charKey) => [.. GetCharItems(charKey).Select(static item => item.Key).Where(key => Config.ItemConfig.IsAllowedToUse(key, charKey))];
+
+    public void MarkNotNew(string itemKey, string charKey) => ItemRules.See(Account, itemKey, charKey);
+
+    public bool IsItemEarlyAccess(string itemKey) => Config.ItemConfig.IsItemEarlyAccess(itemKey, Clock.Now());
+
+    public bool IsItemEnabled(string itemKey) => Config.ItemConfig.IsItemEnabled(itemKey, Clock.Now());
+
+    /// <summary>The item is of use in the mode that the player has chosen.</summary>
+    public bool IsItemAllowedInCurrentGameMode(string itemKey) =>
+        Config.ItemConfig.IsAllowedInGameMode(itemKey, Config.GameModeConfig.GetGameMode(Session.SelectedGameModeType, MetagameGameModeConfig.SlotsAny));
+
+    public IEnumerable<ConfigItem> GetItemsForLeague(int league) => Config.ItemConfig.GetItemsForLeague(league, Clock.Now());
+
+    /// <summary>How many items the player has not looked at.</summary>
+    public int CountNewItems() => All.Count(static item => item.IsNew);
+
+    /// <summary>Every item with its character, as "cat_belt".</summary>
+    public List<string> GetItemKeysIdentifiers() => [.. All.Select(static item => item.KeyWithCharPrefix)];
+}

@@ -1,6 +1,22 @@
+using Game.Account.Items;
 using Protos;
 
 namespace Game.Metagame.Items;
 
-/// <summary>What each character takes into matches.</summary>
-public sealed class MetagameLoadoutCache(MetagameCacheCollection caches) : MetagameCache<MetagameLoadoutCache, DataLoadouts>(caches);
+/// <summary>The items that each character takes into matches.</summary>
+public sealed class MetagameLoadoutCache(MetagameCacheCollection caches) : MetagameCache<MetagameLoadoutCache, DataLoadouts>(caches)
+{
+    public IReadOnlyList<DataLoadout> Loadouts => Data.Loadouts;
+
+    public DataLoadout? GetLoadout(string loadoutId) => Loadouts.FirstOrDefault(loadout => loadout.LoadoutId == loadoutId);
+
+    /// <summary>An empty one for a character that the player lacks.</summary>
+    public DataLoadout GetLoadoutByChar(string charId) => LoadoutRules.Find(Account, charId) ?? new DataLoadout { CharId = charId };
+
+    public bool HasEmptySlot(string charId) => CountEmptySlots(charId) > 0;
+
+    public int CountEmptySlots(string charId) => LoadoutRules.CountEmptySlots(Account, charId);
+
+    /// <summary>The character has the item, may use it, and does not do so yet.</summary>
+    public bool CanEquip(string charId, string itemKey) => LoadoutRules.CanEquip(Account, charId, itemKey);
+}

@@ -33,6 +33,10 @@ public static partial class LocalizationManager
     public static string GetLocalizedStringWithPreprocessing(string? key, TextProcessingMode mode, params object?[] tokens) =>
         Localizer.Localize(key, tokens).ToProcessingMode(mode).Text;
 
+    /// <summary>The text for one thing or, under a key that ends so, for any other number of them.</summary>
+    public static string Pluralize(string key, int count, TextProcessingMode mode = TextProcessingMode.None, params object?[] tokens) =>
+        GetLocalizedStringWithPreprocessing(count == 1 ? key : $"{key}_pluralized", mode, tokens);
+
     public static bool ContainsKey(string key) => Localizer.LocalizeRaw(key).Text != key;
 
     /// <summary>All texts of the player's language by their keys.</summary>

@@ -12,7 +12,9 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Sound;
+using Game.Platform.Texts;
 using Game.Screens.Navigation;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Hud;
 
@@ -25,6 +27,7 @@ public sealed partial class GameplayView : CanvasView
     [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial InputState Input { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private static partial Screens Screens { get; }
 
     /// <summary>Whoever points at an animal points at its body.</summary>
     private const float BodyHeight = 0.6f;
@@ -37,6 +40,7 @@ public sealed partial class GameplayView : CanvasView
     [Field] private Slider _health = null!;
     [Field] public TopBarGameInfo TopBar { get; private set; } = null!;
     [Field] public AnnouncementsView Announcements { get; private set; } = null!;
+    [Field] public RefusalView Refusal { get; private set; } = null!;
 
     /// <summary>What only those need who play.</summary>
     [Field] private SceneObject[] _gameControls = [];
@@ -117,7 +121,12 @@ public sealed partial class GameplayView : CanvasView
     /// <summary>The map and the lobby have canvases of their own; what comes up lies over these as well.</summary>
     public override float GetDepth() => Transform.Root.GetComponentsInChildren<Camera>(includeInactive: true).Max(static camera => camera.Depth);
 
-    [Handler] public void Leave() => Exit?.Leave();
+    /// <summary>A running match is over for whoever leaves it, so one press does not suffice.</summary>
+    [Handler]
+    public void AskToLeave() => Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
+        LocalizationManager.GetLocalizedString("leave_match"), "", LocalizationManager.GetLocalizedString("leave_match_question"),
+        new PopupButton(LocalizationManager.GetLocalizedString("leave_match_yes"), PrimaryButtonType.Red, () => Exit?.Leave()),
+        new PopupButton(LocalizationManager.GetLocalizedString("leave_match_no"), PrimaryButtonType.Green, null))).Forget();
 
     protected override void Awake()
     {

@@ -17,7 +17,7 @@ public sealed partial class GameModeUIComponent : UiBehaviour
 
     [Bind] public partial Color RemainingTimeColor { get; set; } = Color.White;
 
-    [Bind] public string NameKey => $"game_mode_{Mode}".ToLowerInvariant();
+    [Bind] public string NameKey => Mode.GetNameKey();
 
     [Bind]
     public IReadOnlyList<PartyPlace> Places =>

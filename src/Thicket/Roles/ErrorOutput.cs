@@ -1,13 +1,9 @@
 namespace Thicket.Roles;
 
-/// <summary>Writes to the console what went wrong, also outside of any runtime.</summary>
+/// <summary>Writes to the console what went wrong.</summary>
 internal static class ErrorOutput
 {
-    public static void Follow(Runtime runtime)
-    {
-        runtime.Log.Received += Write;
-        Log.Process.Received += Write;
-    }
+    public static void Follow(LogSink log) => log.Received += Write;
 
     private static void Write(LogEntry entry)
     {

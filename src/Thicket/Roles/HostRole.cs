@@ -19,6 +19,8 @@ internal sealed class HostRole(MatchProgram program, PlayerCredentials player, s
         if (LocalMetagame.CreatePlayer(options) is not { } player)
             return 2;
 
+        using var accounts = new AccountHost(options);
+        AccountServices.Set("local", accounts, new AccountConfigClient(accounts));
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         var role = new HostRole(program, player, options.Mode);
         var play = role.Play();

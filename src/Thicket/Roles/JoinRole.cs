@@ -49,6 +49,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}", Background = MatchProgram.Sky });
         var role = new JoinRole(program, host, options, player);
         role.Join().Forget();
+        role.Login(new RemoteAccounts(options.Host)).Forget();
         host.Run();
         role._client.Leave();
 
@@ -71,6 +72,8 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         _program.Wireframe.CurrentLoadingViewController?.Explain("");
         Enter(sceneName).Forget();
     }
+
+    public void OnWaitForNextMatch() => _program.Wireframe.CurrentLoadingViewController?.Explain("match_next_soon");
 
     /// <summary>The server closes soon; whoever looks at the winners does so as long as he likes.</summary>
     public void OnMatchFinished(MatchFinishedStruct data) => _exitFromWinners = _host.Window.IsOffscreen ? null : _program.Runtime.Get<MatchExit>();
@@ -99,6 +102,16 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             Log.Error($"There is no match server at {_address}. This starts one there: ./play server");
             Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_failed_message", _address));
         }
+    }
+
+    /// <summary>Makes the player known there, while he waits for his match.</summary>
+    private async Task Login(RemoteAccounts accounts)
+    {
+        if (await accounts.Login())
+            return;
+
+        _client.Stop();
+        Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_other_server", accounts.Host, accounts.File));
     }
 
     private void AskToTryAgain(DisconnectReason reason)
@@ -154,7 +167,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 
         _isPlaying = false;
         _program.Wireframe.PresentLoadingView(LostConnection);
-        _program.Wireframe.CurrentLoadingViewController!.Explain("match_next_soon");
+        OnWaitForNextMatch();
         _client.Leave();
     }
 

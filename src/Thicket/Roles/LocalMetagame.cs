@@ -15,7 +15,7 @@ internal static class LocalMetagame
     /// <summary>The cluster as a match server in this program sees it.</summary>
     public static QuenzaClusterServer CreateCluster(string gameMode)
     {
-        var cluster = new QuenzaClusterServer(new BackendBus(new GuestServer(gameMode, Config)));
+        var cluster = new QuenzaClusterServer(new GuestBus(new GuestServer(gameMode, Config)));
         cluster.AddServer("local");
         return cluster;
     }

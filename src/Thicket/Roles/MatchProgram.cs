@@ -34,13 +34,19 @@ internal sealed partial class MatchProgram : IDisposable
     private MatchFactory? _matches;
     private bool _isMatchPrepared;
 
-    public MatchProgram(bool isHeadless, RoleOptions options, IRealClock? clock = null)
+    /// <param name="isAlone">False for one that serves another in the same process.</param>
+    public MatchProgram(bool isHeadless, RoleOptions options, IRealClock? clock = null, bool isAlone = true)
     {
         var setup = new RuntimeOptions { Headless = isHeadless, SkipsPresentation = isHeadless, RealClock = clock ?? new SystemClock() };
-        CompileAhead(setup.CacheFolder, isHeadless ? "server.profile" : "client.profile");
+        if (isAlone)
+            CompileAhead(setup.CacheFolder, isHeadless ? "server.profile" : "client.profile");
+
         GameContent.IncludeTypes();
         Runtime = new Runtime(setup);
-        ErrorOutput.Follow(Runtime);
+        ErrorOutput.Follow(Runtime.Log);
+        if (isAlone)
+            ErrorOutput.Follow(Log.Process);
+
         _scope = Runtime.Enter();
         Runtime.Get<ServerDefines>().ServerPort = options.Port;
         var cheats = Runtime.Get<DebugOptionsCheats>();

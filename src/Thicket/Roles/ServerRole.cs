@@ -1,18 +1,15 @@
 using System.Runtime.InteropServices;
+using Backend.Storage;
+using Game.Account.Connection;
 using Game.Match.Hosting;
 using Serilog;
 using Log = Engine.Log;
 
 namespace Thicket.Roles;
 
-/// <summary>A match server without a window.</summary>
+/// <summary>Keeps accounts and hosts matches for players of other machines, without a window.</summary>
 internal static class ServerRole
 {
-    private const int FramesPerSecond = 60;
-
-    /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
-    private const int IdleFramesPerSecond = 5;
-
     /// <summary>For so long a server that waits goes on compiling what it does meanwhile, ever more seldom.</summary>
     private const int SecondsToSettle = 80;
 
@@ -23,33 +20,26 @@ internal static class ServerRole
         runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger());
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-
-        // Nobody starts this server again after its last match.
-        var defines = runtime.Get<ServerDefines>();
-        if (Environment.GetEnvironmentVariable("REINITIALIZE_LIMIT") is null)
-            defines.ReinitializeLimit = int.MaxValue;
-
-        // Its players have no other place to go until the match is over.
-        if (Environment.GetEnvironmentVariable("RECONNECT_AS_SPECTATOR") is null)
-            defines.ReconnectAsSpectator = true;
-
-        var room = new StandaloneRoom();
-        var server = new ServerDelegate(LocalMetagame.CreateCluster(options.Mode), room, program.Matches);
-        server.Occupied += program.PrepareMatch;
-        server.Loaded += () => SaveMemory(server).Forget();
-        server.Start().Forget();
-        var pacer = new FramePacer(runtime);
-        while (!runtime.IsQuitting && !server.IsDone)
+        using var accounts = new AccountHost(options, isPublic: true);
+        QuenzaClusterServer cluster;
+        try
         {
-            runtime.Time.FrameCap = server.HasClients ? FramesPerSecond : IdleFramesPerSecond;
-            runtime.Frame(pacer.WaitForNext());
+            cluster = FindCluster(accounts, options);
+        }
+        catch (Exception exception) when (exception is DatabaseException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error(exception.Message);
+            return 1;
         }
 
-        server.Stop();
-        if (room.ShouldExitReason == ServerDelegate.PortTaken)
+        var room = new MatchServer(program, cluster, options.Mode);
+        room.Server.Occupied += program.PrepareMatch;
+        room.Server.Loaded += () => SaveMemory(room.Server, accounts).Forget();
+        var reason = room.Run();
+        if (reason == ServerDelegate.PortTaken)
             Log.Error($"Port {options.Port} is taken, perhaps by another server. This tries the next one: ./play server --port {options.Port + 1}");
 
-        return room.ShouldExit ? 1 : 0;
+        return reason.Length > 0 ? 1 : 0;
 
         void Stop(PosixSignalContext context)
         {
@@ -58,13 +48,34 @@ internal static class ServerRole
         }
     }
 
-    private static async Task SaveMemory(ServerDelegate server)
+    private static QuenzaClusterServer FindCluster(AccountHost accounts, RoleOptions options)
     {
-        SpareMemory.Release();
+        if (accounts.Listen())
+        {
+            ServerLog.LogInfo("Players log in at port {port}", ConnectionSockets.Port);
+            return accounts.CreateCluster();
+        }
+
+        if (accounts.FindOther().GetAwaiter().GetResult() is { } cluster)
+        {
+            ServerLog.LogInfo("Another server keeps the accounts, and may send players here");
+            return cluster;
+        }
+
+        ServerLog.LogWarning("Port {port} is taken: only guests can play here", ConnectionSockets.Port);
+        return LocalMetagame.CreateCluster(options.Mode);
+    }
+
+    private static async Task SaveMemory(ServerDelegate server, AccountHost accounts)
+    {
+        // It takes a while, during which every match in this program stands still.
+        if (!accounts.HasPlayers)
+            SpareMemory.Release();
+
         for (var seconds = 5; seconds <= SecondsToSettle && !server.HasClients; seconds *= 2)
         {
             await GameTask.Delay(seconds, Clock.Unscaled);
-            if (!server.HasClients)
+            if (!server.HasClients && !accounts.HasPlayers)
                 SpareMemory.Release();
         }
     }

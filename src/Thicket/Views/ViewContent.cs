@@ -51,7 +51,8 @@ internal static partial class ViewContent
 
         GameContent.IncludeTypes();
         using var runtime = new Runtime(new RuntimeOptions { Headless = false, RealClock = new SkippingClock() });
-        ErrorOutput.Follow(runtime);
+        ErrorOutput.Follow(runtime.Log);
+        ErrorOutput.Follow(Log.Process);
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, window with { Offscreen = file != null || sound != null });
         ShownLanguage.Start(language);

@@ -22,14 +22,14 @@ public sealed class TransactionTests : ServerTest
 
         await Server.Do(transaction =>
         {
-            Assert.Equal(0u, transaction.Find(ann.Id)!.Account.Player.Data.Gold);
+            Assert.Equal(50u, transaction.Find(ann.Id)!.Account.Player.Data.Gold);
             Pay(transaction.Find(ann.Id)!, 7);
             Pay(transaction.Find(bob.Id)!, 8);
             transaction.Send(bob.Id, News, new DefaultAnswer { Code = "paid" });
             return transaction.Once("gift") && !transaction.Once("gift") ? true : throw new InvalidOperationException();
         });
 
-        Assert.Equal((7u, 8u), (await GoldOf(ann), await GoldOf(bob)));
+        Assert.Equal((57u, 58u), (await GoldOf(ann), await GoldOf(bob)));
         Assert.Equal("paid", Assert.Single(await bob.Hear(News)).Code);
         Assert.Empty(await ann.Hear(News));
     }

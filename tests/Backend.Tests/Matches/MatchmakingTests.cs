@@ -38,6 +38,19 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal(QuenzaCodes.NotFound, Assert.Single(await dan.Hear(IMatchmaking.Found)).Code);
     }
 
+    [Fact]
+    public async Task A_room_to_which_nobody_comes_is_free_again()
+    {
+        await using var room = await OpenRoom("first", 7001);
+        var (ann, bob) = (await Login(), await Login());
+        await Search(ann, "solo");
+        Assert.Empty(await Find(bob, "trio"));
+        Wait(seconds: 31);
+        await bob.Hear(IMatchmaking.Found);
+        await IMatchmaking.Over(bob).FindMatch(new FindMatchArgs { GameMode = "trio" });
+        Assert.Equal("first", (await bob.Hear(IMatchmaking.Found))[^1].MatchInfo.MatchId);
+    }
+
     /// <summary>What a player shows to match servers may be read on the way.</summary>
     [Fact]
     public async Task A_match_lets_in_whom_it_was_found_for()
@@ -45,10 +58,10 @@ public sealed class MatchmakingTests : ServerTest
         await using var room = await OpenRoom("first", 7001);
         var (ann, bob) = (await Login(), await Login());
         await Search(ann, "solo");
-        Assert.Equal((ann.Id, "solo"), await Enter(room, MatchPass.Create(ann.Welcome.Token, ann.Id, "first")));
-        Assert.Null((await Enter(room, MatchPass.Create(ann.Welcome.Token, ann.Id, "second"))).PlayerId);
-        Assert.Null((await Enter(room, MatchPass.Create(bob.Welcome.Token, ann.Id, "first"))).PlayerId);
-        Assert.Null((await Enter(room, MatchPass.Create(bob.Welcome.Token, bob.Id, "first"))).PlayerId);
+        Assert.Equal((ann.Id, "solo"), await Enter(room, PlayerPass.Create(ann.Welcome.Token, ann.Id, "first")));
+        Assert.Null((await Enter(room, PlayerPass.Create(ann.Welcome.Token, ann.Id, "second"))).PlayerId);
+        Assert.Null((await Enter(room, PlayerPass.Create(bob.Welcome.Token, ann.Id, "first"))).PlayerId);
+        Assert.Null((await Enter(room, PlayerPass.Create(bob.Welcome.Token, bob.Id, "first"))).PlayerId);
         Assert.Null((await Enter(room, ann.Welcome.Token)).PlayerId);
         Assert.NotNull((await Enter(room, GuestPass.Create("lion", "Guest").AccessToken)).PlayerId);
 
@@ -89,14 +102,7 @@ public sealed class MatchmakingTests : ServerTest
     private async Task<ClientConnection> OpenRoom(string matchId, uint port)
     {
         var room = await ConnectRoom(RoomKey);
-        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = matchId, Address = $":{port}", Ports = { new PortInfo { Port = port, Protocol = "UDP" } } });
+        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = matchId, Address = $":{port}", GameMode = "solo", Ports = { new PortInfo { Port = port, Protocol = "UDP" } } });
         return room;
-    }
-
-    private Task<ClientConnection> ConnectRoom(string key)
-    {
-        var (client, server) = DuplexStream.CreatePair();
-        Server.Accept(server);
-        return ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = key });
     }
 }

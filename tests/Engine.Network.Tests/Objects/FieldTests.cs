@@ -54,6 +54,34 @@ public class FieldTests
         Assert.Empty(world.Log);
     }
 
+    [Fact]
+    public void An_observer_who_does_not_see_an_object_hears_later_what_he_missed_and_only_that()
+    {
+        using var world = new World(clients: 2);
+        var cat = world.Spawn<Cat>();
+        world.Step(2);
+        var blind = world.Server.Connections.Values.First();
+        OnServer(() => cat.Identity.SetSeenBy(blind, isSeen: false));
+        cat.Lives = 8;
+        world.Step(2);
+        cat.Lives = 7;
+        world.Step(2);
+        Assert.Equal((9, 7), (world.OnClient(cat, 0).Lives, world.OnClient(cat, 1).Lives));
+
+        OnServer(() => cat.Identity.SetSeenBy(blind, isSeen: true));
+        cat.Mice = 1;
+        world.Step(2);
+        Assert.Equal([7], world.OnClient(cat, 0).Heard);
+        Assert.Equal([8, 7], world.OnClient(cat, 1).Heard);
+        Assert.Equal((7, 1), (world.OnClient(cat, 0).Lives, world.OnClient(cat, 0).Mice));
+
+        void OnServer(Action action)
+        {
+            using (world.ServerRuntime.Enter())
+                action();
+        }
+    }
+
     /// <summary>The layout is what peers of the same version rely on.</summary>
     [Fact]
     public void A_derived_class_writes_the_mask_again()

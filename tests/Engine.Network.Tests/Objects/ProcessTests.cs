@@ -16,10 +16,12 @@ public class ProcessTests
     private const int Ticks = 2000;
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Clients_in_other_processes_end_with_the_servers_state(bool isUdpBlocked)
+    [InlineData(ConnectionProtocol.UDP, 0)]
+    [InlineData(ConnectionProtocol.UDP, 0.03)]
+    [InlineData(ConnectionProtocol.TCP, 0)]
+    public void Clients_in_other_processes_end_with_the_servers_state(ConnectionProtocol protocol, double loss)
     {
+        var isUdpBlocked = protocol != ConnectionProtocol.UDP;
         var port = TransportPair.FreePort();
         using var wall = isUdpBlocked ? BlockUdp(port) : null;
         using var runtime = new Runtime();
@@ -33,7 +35,8 @@ public class ProcessTests
         Assert.True(server.Start(port));
         List<string?> reports = [];
         server.RegisterHandler<Report>((_, report) => reports.Add(report.Text));
-        var others = Enumerable.Range(0, Processes).Select(_ => StartClients(port)).ToArray();
+        using var router = loss > 0 ? new Router(port, loss) : null;
+        var others = Enumerable.Range(0, Processes).Select(_ => StartClients(router?.Port ?? port)).ToArray();
         try
         {
             var waited = Stopwatch.StartNew();
@@ -44,7 +47,7 @@ public class ProcessTests
             }
 
             Assert.All(server.Connections.Keys, id =>
-                Assert.Equal(isUdpBlocked ? ConnectionProtocol.TCP : ConnectionProtocol.UDP, FallbackTransport.ToTransportId(id)));
+                Assert.Equal(protocol, FallbackTransport.ToTransportId(id)));
             var match = new Match(server, position => World.Template<Wolf>().Instantiate(position, Quaternion.Identity).GetComponent<Wolf>()!);
             for (var tick = 0; tick < Ticks; tick++)
             {

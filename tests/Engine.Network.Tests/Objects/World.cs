@@ -48,6 +48,7 @@ public sealed class World : IDisposable
             var client = runtime.Get<NetworkClient>();
             client.RegisterTemplate(Template<Animal>());
             client.RegisterTemplate(Template<Wolf>());
+            client.RegisterTemplate(Template<Cat>());
             client.Connected += _ => client.Ready();
             client.Connect("server", Port);
         }

@@ -21,15 +21,15 @@ public class TcpFrameTests
         for (var index = 0; index < TcpFrame.HeaderSize + 2; index++)
         {
             Arrive(bytes.AsSpan(index, 1));
-            Assert.False(TcpFrame.TryRead(_buffer, out _));
+            Assert.False(TcpFrame.TryRead(_buffer, isFromClient: false, out _));
         }
 
         Arrive(bytes.AsSpan(TcpFrame.HeaderSize + 2));
-        Assert.True(TcpFrame.TryRead(_buffer, out var message));
+        Assert.True(TcpFrame.TryRead(_buffer, isFromClient: false, out var message));
         Assert.Equal([1, 2, 3], message.Content.ToArray());
-        Assert.True(TcpFrame.TryRead(_buffer, out var welcome));
+        Assert.True(TcpFrame.TryRead(_buffer, isFromClient: false, out var welcome));
         Assert.Equal(TcpFrameKind.Welcome, welcome.Kind);
-        Assert.False(TcpFrame.TryRead(_buffer, out _));
+        Assert.False(TcpFrame.TryRead(_buffer, isFromClient: false, out _));
     }
 
     [Theory]
@@ -42,6 +42,6 @@ public class TcpFrameTests
     public void A_header_that_makes_no_sense_ends_the_stream(string header)
     {
         Arrive(Convert.FromHexString(header));
-        Assert.Throws<WireException>(() => TcpFrame.TryRead(_buffer, out _));
+        Assert.Throws<WireException>(() => TcpFrame.TryRead(_buffer, isFromClient: false, out _));
     }
 }

@@ -32,15 +32,20 @@ public class TransportTests
         pair.Connect();
         for (var channelId = 0; channelId < NetworkChannels.Count; channelId++)
         {
-            foreach (var size in (int[])[1, 1150, 3000, pair.Client.GetMaxPacketSize(channelId)])
+            var largest = pair.Server.GetMaxPacketSize(channelId);
+            foreach (var size in (int[])[1, 1150, 1191, 1192, 1193, 3000, TransportLimits.MessageToServer, largest])
             {
-                Assert.True(pair.Client.ClientSend(channelId, Message(size)));
                 Assert.True(pair.Server.ServerSend(pair.ConnectionId, channelId, Message(size)));
-                pair.WaitFor($"server: {channelId} {size}");
                 pair.WaitFor($"client: {channelId} {size}");
+                if (size > TransportLimits.MessageToServer)
+                    continue;
+
+                Assert.True(pair.Client.ClientSend(channelId, Message(size)));
+                pair.WaitFor($"server: {channelId} {size}");
             }
 
-            Assert.False(pair.Client.ClientSend(channelId, new byte[pair.Client.GetMaxPacketSize(channelId) + 1]));
+            Assert.False(pair.Client.ClientSend(channelId, new byte[TransportLimits.MessageToServer + 1]));
+            Assert.False(pair.Server.ServerSend(pair.ConnectionId, channelId, new byte[largest + 1]));
             Assert.False(pair.Server.ServerSend(pair.ConnectionId, channelId, []));
         }
 

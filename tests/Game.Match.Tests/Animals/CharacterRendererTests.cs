@@ -225,6 +225,17 @@ public sealed class CharacterRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Whoever_was_heard_has_the_usual_shape_again()
+    {
+        _fox.Look.SetXRay(true);
+        var usual = Shape();
+        _fox.Look.AddForceXRay("heard", new Color(1, 0, 0));
+        Assert.Equal(new Color(1, 0, 0), Shape());
+        _fox.Look.RemoveForceXRay("heard");
+        Assert.Equal(usual, Shape());
+    }
+
+    [Fact]
     public void A_skill_that_hides_the_animal_goes_on_after_it_was_seen()
     {
         _fox.Look.ApplyOpacity(0.2f);
@@ -318,11 +329,13 @@ public sealed class CharacterRendererTests : RuntimeTest
 
     private Renderer Body() => _fox.CharacterModel.GetComponent<Renderer>()!;
 
-    private float XRay()
+    private float XRay() => Shape().A;
+
+    private Color Shape()
     {
         var values = new MaterialPropertyBlock();
         Body().GetPropertyBlock(values);
-        return values.GetColor(XRayColor).A;
+        return values.GetColor(XRayColor);
     }
 
     private static float Value(Renderer renderer, int property)

@@ -61,8 +61,8 @@ public sealed class EchidnaTests
         Assert.True(match.Use());
         match.World.Ticks(20);
         MatchSide[] sides = [.. match.World.Clients];
-        Watch(sides[0], match.Animal);
-        Watch(sides[1], match.Foes[0].GetComponent<PlayerController>()!);
+        match.LookOn();
+        Assert.All(sides, static side => side.Run(() => Trap(side).AddComponent<QuillTrapRendererController>()));
         match.World.Ticks(2);
         Assert.Equal([true, true], sides.Select(IsSeen));
 
@@ -72,14 +72,6 @@ public sealed class EchidnaTests
         StepInto(match, 0);
         match.World.Ticks(6);
         Assert.Equal([true, true], sides.Select(IsSeen));
-
-        static void Watch(MatchSide side, PlayerController viewer) => side.Run(() =>
-        {
-            var holder = new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(new SilentAnalytics()), new GameMovementHolder(new SilentAnalytics()));
-            holder.Behaviour = side.Find(viewer);
-            Runtime.Current.Set(holder);
-            Trap(side).AddComponent<QuillTrapRendererController>();
-        });
 
         static bool IsSeen(MatchSide side) => side.Run(() => Trap(side).GetComponentsInChildren<MeshRenderer>().Length > 0);
 

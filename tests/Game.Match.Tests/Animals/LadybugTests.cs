@@ -38,6 +38,21 @@ public sealed class LadybugTests
     }
 
     [Fact]
+    public void It_takes_off_from_the_water_as_fast_as_from_the_ground()
+    {
+        using var match = new SpecialMatch("Ladybug");
+        var movement = match.Of<MovementController>();
+        var speed = match.OnServer(() => movement.Speed);
+        Assert.True(match.Use());
+        match.World.Ticks(1);
+        foreach (var side in match.World.Sides)
+            side.Run(() => side.Find(movement).StartSwimming());
+
+        match.World.Ticks(10);
+        Assert.True(match.OnServer(() => movement.Speed) > speed);
+    }
+
+    [Fact]
     public void Its_seventh_hit_is_the_lucky_one()
     {
         using var match = new SpecialMatch("Ladybug", foes: new Vector3(4, 0, 0));

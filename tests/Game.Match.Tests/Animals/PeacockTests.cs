@@ -6,6 +6,7 @@ using Game.Match.Movement;
 using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Tests.Specials;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Animals;
 
@@ -67,6 +68,25 @@ public sealed class PeacockTests
         match.World.Ticks(10);
         Assert.All(match.World.Clients, side => Assert.Equal(health < 0.8f ? "passive +Graceful" : null, match.Shown(side).FindLast(static entry => entry.StartsWith("passive", StringComparison.Ordinal))));
         match.AssertNothingLeft();
+    }
+
+    /// <summary>Also with a gun that is an ability graph.</summary>
+    [Theory]
+    [InlineData("Elephant")]
+    [InlineData("Ladybug")]
+    public void Whoever_is_dazzled_shoots_astray(string animal)
+    {
+        using var match = SpecialMatch.InTheOpen(animal, host: false, static _ => { }, new Vector3(9, 0, 0));
+        var slot = match.OnServer(() => match.Of<GameInventoryController>().GetSlotsWithCategory(SkillCategory.Gun)[0]);
+        match.TakeUpWeapon(slot);
+        match.OnServer(() => match.Of<TimedShootModifier>().Activate());
+        match.World.Ticks(10);
+        Assert.True(match.Shoot(slot));
+        var directions = new List<Vector2>();
+        match.World.Ticks(10, () => directions.AddRange(match.World.Server.Runtime.Scenes.FindAll<ProjectileController>().Select(static shot => shot.ProjectileProperties.Dir)));
+        Assert.NotEmpty(directions);
+        var way = Vector2.Normalize(directions.Aggregate(Vector2.Add));
+        Assert.InRange(MathF.Abs(MathF.Atan2(way.Y, way.X)) * 180 / MathF.PI, 25, 65);
     }
 
     private static IEnumerable<bool> AreDazzled(SpecialMatch match, MatchSide side) => side.Run(() => match.Foes.Select((_, i) => Aim(match, side, i).IsActive).ToArray());

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Input;
@@ -38,6 +39,21 @@ public sealed class PolarbearTests
         match.AssertNothingLeft();
 
         bool IsFrozen() => match.OnServer(() => movement.IsLockedStunOnTick(GameCore.Tick));
+    }
+
+    [Fact]
+    public void Only_its_victims_see_red_where_a_snowball_comes_down()
+    {
+        using var match = new SpecialMatch("Polarbear", foes: new Vector3(9.5f, 0, 0));
+        match.LookOn();
+        Assert.True(match.Use());
+        match.World.Ticks(12);
+        Assert.Equal([1, 0], match.World.Clients.Select(static side => side.Run(static () =>
+        {
+            var rim = new MaterialPropertyBlock();
+            Runtime.Current.Scenes.FindAll<GroundHint>().Single().GetPropertyBlock(rim);
+            return rim.TryGetVector(ShaderProperty.ToId("_Color"), out var color) ? color.Y : -1;
+        })));
     }
 
     [Fact]

@@ -1,3 +1,6 @@
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Configuration;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Inventory;
@@ -7,6 +10,7 @@ using Game.Match.Rulesets;
 using Game.Match.Skills;
 using Game.Match.Stickers;
 using Game.Platform.Assets;
+using Game.Platform.Sound;
 using Game.Testing;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
@@ -34,6 +38,37 @@ public sealed class GameConfigContentTests : RuntimeTest
         Assert.Equal(characters.CharactersData, characters.CharacterObjects);
         Assert.All(_config.ConfigChars, character => Assert.All(character.Skins, skin => Assert.True(characters.HasCharacterReady(character.Id, skin.Id))));
         Assert.Equal(_config.ConfigChars.Select(static character => character.Id).Order(), _config.ConfigCharUpgrade.CharWeapons.Keys.Order());
+    }
+
+    [Fact]
+    public void Every_character_gets_through_the_whole_upgrade_tree()
+    {
+        const long now = 1_900_000_000;
+        var account = new PlayerAccount(new MetagameConfigCollection(_config, now));
+        var tree = account.Config.CharacterUpgradeConfig;
+        account.Wallet.EarnGold(int.MaxValue);
+        foreach (var character in _config.ConfigChars)
+        {
+            CharacterRules.Earn(account, character.Id, tree.PowerUnitsRequiredByLevel(tree.MaxLevel));
+            for (var open = UpgradeRules.GetOrCreate(account, character.Id).Upgrades.LevelsUnlocked; open.Count > 0;)
+            {
+                var level = tree.GetConfigCharUpgradeLevel(open[0])!;
+                var gifts = UpgradeRules.Buy(account, character.Id, level.Level, now, new Chance()).Rewards;
+                Assert.Equal(level.HasItemAsReward || level.HasSkinAsReward || level.HasStickerAsReward, gifts.Count > 0);
+                Assert.All(gifts.Where(static gift => gift.Category == RewardCategory.Sticker), gift => Assert.True(account.Config.StickerConfig.StickerCanBeUsedByChar(gift.Type, character.Id)));
+
+                // Screens tell by the level which place for an item opens when.
+                var known = new MetagameCharacter(account, character.Id);
+                Assert.InRange(known.LoadoutSize, account.Config.ItemConfig.GetAvailableLoadouts(known.Level - 1), account.Config.ItemConfig.GetAvailableLoadouts(known.Level));
+            }
+
+            var upgrade = UpgradeRules.Find(account, character.Id)!;
+            Assert.True(upgrade.HasEverMaxedOut);
+            Assert.Equal((_config.ConfigCharUpgrade.GroundSpeedProgression.Count, _config.ConfigCharUpgrade.WaterSpeedProgression.Count), ((int)upgrade.GroundSpeed, (int)upgrade.WaterSpeed));
+
+            // Weapons that lag behind the level hurt nobody of that level.
+            Assert.Equal([(uint)tree.MaxLevel, (uint)tree.MaxLevel, (uint)tree.MaxLevel], new[] { upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3 }.Select(static weapon => weapon.Damage));
+        }
     }
 
     [Fact]
@@ -116,11 +151,14 @@ public sealed class GameConfigContentTests : RuntimeTest
             RewardCategory.Chest => chests.ContainsKey(reward.Type),
             RewardCategory.Character => reward.Type == "unlocked" || _config.ConfigChars.Any(character => character.Id == reward.Type),
             RewardCategory.Currency => reward.Type is "soft" or "hard",
+            RewardCategory.Sticker => reward.Type == "mastery_sticker" && Enum.IsDefined((StickerType)reward.Amount),
             _ => false,
         }, reward.ToString()));
         var texts = TextsIn("en");
         Assert.All(_config.ConfigReport.Reasons.Values, reason => Assert.Contains(reason, texts.Keys));
-        Assert.All(_config.ConfigSticker.DefaultStickerDeck, sticker => Assert.True(_content.Find<StickersConfigObject>()!.GetStickerSprite(sticker).Exists()));
+        var stickers = _content.Find<StickersConfigObject>()!;
+        Assert.All(_config.ConfigSticker.Stickers, sticker => Assert.True(stickers.GetStickerSprite(sticker.Key).Exists() && stickers.GetStickerSound(sticker.Key) != SoundType.None, sticker.Key));
+        Assert.All(_config.ConfigSticker.DefaultStickerDeck, key => Assert.Contains(_config.ConfigSticker.Stickers, sticker => sticker.Key == key));
     }
 
     [Fact]
@@ -131,4 +169,6 @@ public sealed class GameConfigContentTests : RuntimeTest
         foreach (var type in Enum.GetValues<MatchType>().Except([MatchType.None, MatchType.Server]))
             Assert.All(pools.GetPoolConfig(type)!.DroppableRenderers, pool => Assert.True(_content.SkillsConfig.HasSkillObject(pool.SkillCategory, pool.SkillSubCategory)));
     }
+
+    private sealed class Chance() : Random(1);
 }

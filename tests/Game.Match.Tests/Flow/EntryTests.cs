@@ -34,7 +34,7 @@ public sealed class EntryTests
         Assert.Equal(MatchState.Running, match.Referee.State);
         Assert.Equal(MatchState.Running, ann.Side.Run(static () => Game.Match.Simulation.GameCore.MatchReferee!.State));
         Assert.Equal(
-            ["metagame.roomRemote.getGameConfig", "metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.botRemote.getBots", "metagame.matchRemote.startMatch", "metagame.playerRemote.playerEnterRoom"],
+            ["metagame.roomRemote.getGameConfig", "metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.botRemote.getBots", "metagame.matchRemote.startMatch", "metagame.playerRemote.getMatchPlayers"],
             match.Cluster.Calls);
         Assert.Empty(match.Errors);
     }

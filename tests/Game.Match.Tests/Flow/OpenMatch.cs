@@ -31,6 +31,9 @@ internal sealed class OpenMatch : IDisposable
 
     private readonly string _gameMode;
 
+    /// <summary>Those whom the metagame server sends to the match.</summary>
+    private readonly HashSet<string> _announced = [];
+
     /// <summary>Those that players and bots may play.</summary>
     private readonly string[] _animals;
 
@@ -43,6 +46,7 @@ internal sealed class OpenMatch : IDisposable
         ServerSide = AddSide();
         ServerSide.Run(CalmFrogs);
         Cluster.Answers["metagame.playerRemote.playerEnterRoom"] = Enter;
+        Cluster.Answers["metagame.playerRemote.getMatchPlayers"] = FindAnnounced;
         Cluster.Answers["metagame.roomRemote.getGameConfig"] = _ => Settings();
         Cluster.Answers["metagame.matchRemote.createMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
         Cluster.Answers["metagame.matchRemote.startMatch"] = static _ => new DefaultAnswer { Code = "QOR-200" };
@@ -119,6 +123,13 @@ internal sealed class OpenMatch : IDisposable
     /// <summary>A player who has not left for the server yet.</summary>
     public Visitor Announce(string name)
     {
+        _announced.Add(name);
+        return Prepare(name);
+    }
+
+    /// <summary>Somebody whom the metagame server lets in if it is asked, but has not sent.</summary>
+    public Visitor Prepare(string name)
+    {
         var side = AddSide();
         return side.Run(() =>
         {
@@ -191,11 +202,25 @@ internal sealed class OpenMatch : IDisposable
     private PlayerEnterAnswer Enter(IMessage args)
     {
         var name = ((PlayerEnterArgs)args).AccessToken;
+        return new PlayerEnterAnswer { Profile = FindProfile(name), TeamId = name, GameMode = _gameMode };
+    }
+
+    private GetMatchPlayersAnswer FindAnnounced(IMessage args) => new()
+    {
+        Players =
+        {
+            _announced.Except(((GetMatchPlayersArgs)args).PresentPlayerIds)
+                .Select(name => new MatchPlayer { Profile = FindProfile(name), AccessToken = name, TeamId = name, GameMode = _gameMode }),
+        },
+    };
+
+    private GetPlayerProfileAnswer FindProfile(string name)
+    {
         var profile = new GetPlayerProfileAnswer { Id = name, Name = name, Char = Characters.GetValueOrDefault(name, "frog") };
         if (Profiles.TryGetValue(name, out var more))
             profile.MergeFrom(more);
 
-        return new PlayerEnterAnswer { Profile = profile, TeamId = name, GameMode = _gameMode };
+        return profile;
     }
 
     private static void CalmDown(BotProfileConfig bots) => (bots.DisableWalk, bots.DisableScan, bots.StickerChance, bots.SpecialProb) = (true, true, 0, 0);

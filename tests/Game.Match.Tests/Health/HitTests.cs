@@ -5,14 +5,15 @@ namespace Game.Match.Tests.Health;
 
 public sealed class HitTests
 {
-    /// <summary>The attack is at the origin, or has come there from x = 10; the target is half a unit wide to each side.</summary>
+    /// <summary>The attack is at the origin, or has come there from another place; the target is half a unit wide to each side.</summary>
     [Theory]
-    [InlineData(3, 0, 2.6f, false, false, true)]
-    [InlineData(3, 0, 2.4f, false, false, false)]
-    [InlineData(3, 0, 2.6f, false, true, false)]
-    [InlineData(5, 1, 1, true, false, true)]
-    [InlineData(5, 2, 1, true, false, false)]
-    public void An_attack_reaches_whom_it_touches_or_passes(float x, float z, float radius, bool sweeps, bool isProtected, bool isHit)
+    [InlineData(3, 0, 2.6f, null, false, true)]
+    [InlineData(3, 0, 2.4f, null, false, false)]
+    [InlineData(3, 0, 2.6f, null, true, false)]
+    [InlineData(5, 1, 1, 10f, false, true)]
+    [InlineData(5, 2, 1, 10f, false, false)]
+    [InlineData(5, 2, 1, 0f, false, false)]
+    public void An_attack_reaches_whom_it_touches_or_passes(float x, float z, float radius, float? comesFrom, bool isProtected, bool isHit)
     {
         using var world = new HealthWorld();
         var attacker = world.Spawn(position: new Vector3(0, 0, -1));
@@ -22,7 +23,7 @@ public sealed class HitTests
 
         world.Team(1, attacker);
         var hits = world.Server.Run(() => attacker.GetComponent<HitController>()!.CheckHitColliders(
-            radius, attacker.NetId, world.Server.Tick, isProtected ? LayerMask.Of("Obstacle") : 0, false, Vector3.Zero, sweeps ? new Vector3(10, 0, 0) : null));
+            radius, attacker.NetId, world.Server.Tick, isProtected ? LayerMask.Of("Obstacle") : 0, false, Vector3.Zero, comesFrom is { } start ? new Vector3(start, 0, 0) : null));
         Assert.Equal(isHit ? 1 : 0, hits - (isProtected ? 1 : 0));
     }
 

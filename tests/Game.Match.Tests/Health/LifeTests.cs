@@ -42,12 +42,17 @@ public sealed class LifeTests
     [InlineData("cat", 10, false)]
     public void Guards_and_those_whom_nobody_may_revive_die_at_once(string key, float seconds, bool dies)
     {
-        using var world = new HealthWorld(rules: rules => rules.MaxOnGroundTimeInSeconds = seconds);
-        var (first, second) = (world.Spawn(key: key), world.Spawn());
+        using var world = new HealthWorld(clients: 1, rules: rules => rules.MaxOnGroundTimeInSeconds = seconds);
+        var (first, second, crate) = (world.Spawn(key: key), world.Spawn(), world.Spawn("Crate"));
         world.Team(2, first, second);
         world.Hurt(first, 100);
         Assert.Equal(dies, first.IsReallyDead());
-        Assert.True(world.Hurt(world.Spawn("Crate"), 40));
+        Assert.True(world.Hurt(crate, 40));
+
+        world.Match.Ticks(5);
+        var client = world.Match.Clients[0];
+        Assert.Equal(dies, !client.Find(first).GetComponent<Diary>()!.Heard.Contains("down"));
+        Assert.Equal(crate.Layer, client.Find(crate).Layer);
     }
 
     [Fact]

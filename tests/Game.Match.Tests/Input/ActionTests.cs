@@ -89,6 +89,35 @@ public sealed class ActionTests : IDisposable
         Assert.All(_world.Match.Sides, side => Assert.Equal("rests", Heard(side)[^1]));
     }
 
+    /// <summary>Aims leave with their tick, whose frames may hold the end of an aim as well.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.03)]
+    public void An_aim_ends_for_everybody_in_whichever_frame_it_does(double loss)
+    {
+        using var world = new FighterWorld(clients: 2, new NetworkConditions { Delay = 0.05, Jitter = 0.01, Loss = loss });
+        world.Match.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
+        world.Add("Bow", SkillRarity.Common);
+        var holder = Hold(world.Match.Clients[0], world.Own);
+        for (var aim = 0; aim < 60; aim++)
+        {
+            for (var frame = 0; frame < 3 + aim % 7; frame++)
+            {
+                world.Match.Clients[0].Run(() => holder.AimInput(Vector2.UnitX, Bow, isCancelling: false, canUse: true));
+                world.Match.Frame();
+            }
+
+            world.Match.Clients[0].Run(() => holder.AddStopAimingInput(Bow, cancelled: false));
+
+            // Some players flick again at once.
+            for (var frame = 0; frame < (aim % 3 == 0 ? 8 : 40); frame++)
+                world.Match.Frame();
+
+            if (aim % 3 != 0)
+                Assert.All(world.Match.Sides, side => Assert.Equal("rests", side.Run(() => side.Find(world.Fighter).GetComponent<Witness>()!.Heard[^1])));
+        }
+    }
+
     [Fact]
     public void A_shot_that_comes_early_waits_for_its_weapon()
     {

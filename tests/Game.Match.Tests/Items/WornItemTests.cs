@@ -10,6 +10,7 @@ using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Items;
 
@@ -73,12 +74,18 @@ public sealed class WornItemTests : ItemMatch
         float Speed() => Match.ServerSide.Run(() => Server(ann).GetComponent<MovementController>()!.AdditionalSpeed);
     }
 
-    [Fact]
-    public void A_blanket_keeps_the_fire_off_for_a_while()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_blanket_keeps_the_fire_off_for_a_while(bool ofBomb)
     {
         var ann = Join("fire_blanket");
         Match.Wait(4);
-        Do(ann, static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(900, 0, 0)));
+        if (ofBomb)
+            Do(Bob, static bob => BombFireAreaController.Spawn<BombFireAreaController>(new BombFireAreaProperties(4, 50, bob.NetId, 200, 20, 5, new Vector3(10, 0, 0), GameCore.Tick)));
+        else
+            Do(ann, static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(900, 0, 0)));
+
         var health = Health(ann);
         Match.Wait(4);
         Assert.Equal(health.MaxHealth, health.CurrentHealth);

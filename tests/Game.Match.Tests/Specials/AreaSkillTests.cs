@@ -10,7 +10,7 @@ namespace Game.Match.Tests.Specials;
 public sealed class AreaSkillTests : IDisposable
 {
     private const string Carriers = """
-        <AreaSkillProperties name="Ink" stopWhenKnockout="true"/>
+        <AreaSkillProperties name="Ink" stopWhenDie="true"/>
         <AreaSkillProperties name="Balm" affectAllies="true"/>
         <AreaSkillProperties name="Smoke" selfInflicted="true" affectWhenInvincible="true" affectEnemies="true"/>
         <Template name="InkCarrier" template="@Hero"><PlayerStatusController/><Audience/><AreaSkillController areaSkillProperties="@Ink"/></Template>
@@ -64,7 +64,7 @@ public sealed class AreaSkillTests : IDisposable
         _world.Spawn(position: new Vector3(5, 0, 0));
         Open(area, new SpecialProperties("Ink", Duration: 5, Radius: 2, TravelTime: travelTime, Position: new Vector3(5, 0, 0)));
         _world.Match.Ticks(4);
-        _world.Server.Run(() => area.OnGround(null));
+        _world.Server.Run(() => area.OnFall());
         _world.Match.Ticks(20);
         Assert.Equal(expected, string.Join(", ", _heard.Distinct().Where(static told => told != "stays")));
     }

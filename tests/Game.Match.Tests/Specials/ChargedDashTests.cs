@@ -44,7 +44,7 @@ public sealed class ChargedDashTests
         match.OnServer(() =>
         {
             if (falls)
-                ((IHealth)match.Of<DashCharge>()).OnGround(null);
+                ((IHealth)match.Of<DashCharge>()).OnFall();
             else
                 match.Of<GameInventoryController>().LockInventory(LockOrigin.Stun, 200, 0);
         });

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Navigation;
 using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
@@ -125,6 +124,45 @@ public sealed class EverySpecialTests
         }
     }
 
+    /// <summary>His own program begins it ahead of the server, whose answer may come before or after that.</summary>
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Whose_special_the_server_refuses_goes_on_without_it(string animal)
+    {
+        foreach (var delay in (double[])[0.04, 0.15])
+        {
+            using var match = Start(animal, delay: delay);
+            Face(match);
+            match.LetItBeReady();
+            match.World.Ticks(10);
+            var before = Describe(match);
+            match.OnServer(() => match.Of<GameInventoryController>().SetInventoryToBufferMode(15));
+            Assert.True(match.Use(), "It cannot be used.");
+            match.World.Ticks(15);
+            Assert.Empty(Compare(before[..1], Describe(match)[..1]));
+            Assert.DoesNotContain(match.Shown(match.World.Clients[1]), static shown => shown.StartsWith('+'));
+            Assert.Empty(match.World.Errors);
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Whoever_is_stunned_before_it_begins_still_has_it(string animal)
+    {
+        using var match = Start(animal);
+        Face(match);
+        match.LetItBeReady();
+        match.World.Ticks(10);
+        var before = Describe(match);
+        Assert.True(match.Use(), "It cannot be used.");
+        match.World.Ticks(2);
+        match.Suffer("stun");
+        match.World.Ticks(TicksToRecover);
+        Assert.Empty(Compare(before[..1], Describe(match)[..1]));
+        Assert.All([match.World.Server, match.Player], side => Assert.True(side.Run(() => side.Find(match.Animal).GetComponent<GameInventoryController>()!.CanUseSkill(InventorySlotType.Special))));
+        Assert.Empty(match.World.Errors);
+    }
+
     /// <summary>All at once, close together, and so often that whoever takes off has landed again.</summary>
     [Theory]
     [InlineData(false)]
@@ -179,30 +217,8 @@ public sealed class EverySpecialTests
     private static IEnumerable<string> Compare(string[] before, string[] after) =>
         before.Zip(after).Where(static state => state.First != state.Second).Select(static state => $"{state.Second}\ninstead of\n{state.First}");
 
-    private static SpecialMatch Start(string animal, bool host = false)
-    {
-        var match = new SpecialMatch(animal, host, static rules => rules.MaxOnGroundTimeInSeconds = 60, Near);
-        match.RegisterSpawned();
-        foreach (var side in match.World.Sides)
-        {
-            side.Run(() =>
-            {
-                var characters = GameCore.Config.Find<CharactersConfigObject>()!;
-                characters.Setup([]);
-                foreach (var creature in characters.NpcObjects.Where(static creature => creature.ControllerTemplate.Exists()))
-                    side.Register(creature.ControllerTemplate!);
-            });
-        }
-
-        match.OnServer(static () =>
-        {
-            var ground = new NavigationMeshBuilder();
-            ground.AddGround(new Vector2(-30, -30), new Vector2(30, 30));
-            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
-        });
-        match.World.Spawn<GrassBiteController>("GrassBiteController");
-        return match;
-    }
+    private static SpecialMatch Start(string animal, bool host = false, double delay = 0.04) =>
+        SpecialMatch.InTheOpen(animal, host, delay, static rules => rules.MaxOnGroundTimeInSeconds = 60, Near);
 
     /// <summary>Everybody is well, and stands where the special can reach him.</summary>
     private static void Face(SpecialMatch match)
@@ -214,11 +230,6 @@ public sealed class EverySpecialTests
             foreach (var foe in match.Foes)
                 foe.Heal(100_000, ChangeHealthOrigin.HealingPool, force: true);
         });
-
-        // The panda has something to eat.
-        foreach (var side in match.World.Sides.Where(_ => $"{match}" == nameof(CharacterEnum.Panda)))
-            side.Run(static () => GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => new BiomeTuple(BiomeType.BushDefault, 1)));
-
         match.World.Ticks(10);
     }
 
@@ -241,9 +252,7 @@ public sealed class EverySpecialTests
     /// <summary>Waits for it no longer than its player would for an animal that is just striking.</summary>
     private static void Use(SpecialMatch match)
     {
-        foreach (var side in new[] { match.World.Server, match.Player })
-            side.Run(() => side.Find(match.Animal).GetComponent<GameInventoryController>()!.ResetCooldown(InventorySlotType.Special));
-
+        match.LetItBeReady();
         for (var waited = 0; !match.Use(Vector2.UnitX); waited++)
         {
             Assert.True(waited < 20, "It cannot be used.");

@@ -1,5 +1,9 @@
 using System.Numerics;
+using Engine.Navigation;
 using Engine.Network;
+using Game.Match.Analytics;
+using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
@@ -20,23 +24,30 @@ namespace Game.Match.Tests.Specials;
 /// <summary>An animal whom the first of two clients, or the host, plays, among foxes who do nothing.</summary>
 internal sealed class SpecialMatch : IDisposable
 {
+    private const double UsualDelay = 0.04;
     private const InventorySlotType Special = InventorySlotType.Special;
 
     private readonly string _animal;
 
     public SpecialMatch(string animal, bool host = false, params Vector3[] foes)
-        : this(animal, host, null, foes)
+        : this(animal, host, UsualDelay, null, foes)
+    {
+    }
+
+    public SpecialMatch(string animal, bool host, Action<RulesetData>? rules, params Vector3[] foes)
+        : this(animal, host, UsualDelay, rules, foes)
     {
     }
 
     /// <param name="animal">Whom the player plays.</param>
     /// <param name="host">He does so in the server's own program.</param>
+    /// <param name="delay">Seconds that news take to the server, and back.</param>
     /// <param name="rules">Changes the match's ruleset, on every side.</param>
     /// <param name="foes">Where they stand.</param>
-    public SpecialMatch(string animal, bool host, Action<RulesetData>? rules, params Vector3[] foes)
+    public SpecialMatch(string animal, bool host, double delay, Action<RulesetData>? rules, params Vector3[] foes)
     {
         _animal = animal;
-        World = new MatchWorld(clients: 2, new NetworkConditions { Delay = 0.04 }, host, rules);
+        World = new MatchWorld(clients: 2, new NetworkConditions { Delay = delay }, host, rules);
         World.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
         World.Register("MovementSync");
         World.Register("FoxController");
@@ -75,6 +86,35 @@ internal sealed class SpecialMatch : IDisposable
 
     public IEnumerable<bool> AreHurt => Foes.Select(static foe => foe.CurrentHealth < foe.MaxHealth);
 
+    /// <summary>The same where there is ground to walk on, with all that attacks may bring in.</summary>
+    public static SpecialMatch InTheOpen(string animal, bool host, Action<RulesetData> rules, params Vector3[] foes) => InTheOpen(animal, host, UsualDelay, rules, foes);
+
+    /// <inheritdoc cref="InTheOpen(string, bool, Action{RulesetData}, Vector3[])"/>
+    public static SpecialMatch InTheOpen(string animal, bool host, double delay, Action<RulesetData> rules, params Vector3[] foes)
+    {
+        var match = new SpecialMatch(animal, host, delay, rules, foes);
+        match.RegisterSpawned();
+        foreach (var side in match.World.Sides)
+        {
+            side.Run(() =>
+            {
+                var characters = GameCore.Config.Find<CharactersConfigObject>()!;
+                characters.Setup([]);
+                foreach (var creature in characters.NpcObjects.Where(static creature => creature.ControllerTemplate.Exists()))
+                    side.Register(creature.ControllerTemplate!);
+            });
+        }
+
+        match.OnServer(static () =>
+        {
+            var ground = new NavigationMeshBuilder();
+            ground.AddGround(new Vector2(-30, -30), new Vector2(30, 30));
+            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+        });
+        match.World.Spawn<GrassBiteController>("GrassBiteController");
+        return match;
+    }
+
     /// <summary>Lets the server bring in whatever the game knows.</summary>
     public void RegisterSpawned()
     {
@@ -91,6 +131,20 @@ internal sealed class SpecialMatch : IDisposable
             side.Run(() => GameCore.TeamManager!.AddPlayer($"{player.NetId}", player.NetId));
 
         return player;
+    }
+
+    /// <summary>The first client's screen is the animal's own, the second one's that of its first foe.</summary>
+    public void LookOn()
+    {
+        PlayerController[] viewers = [Animal, Foes[0].GetComponent<PlayerController>()!];
+        foreach (var (side, viewer) in World.Clients.Zip(viewers))
+        {
+            side.Run(() => Runtime.Current.Set(
+                new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(new SilentAnalytics()), new GameMovementHolder(new SilentAnalytics()))
+                {
+                    Behaviour = side.Find(viewer),
+                }));
+        }
     }
 
     /// <summary>All play together.</summary>
@@ -110,9 +164,35 @@ internal sealed class SpecialMatch : IDisposable
         }
     }
 
+    /// <summary>Nothing keeps the animal from using its special: it has waited, and the panda has something to eat.</summary>
+    public void LetItBeReady()
+    {
+        foreach (var side in World.Sides)
+        {
+            side.Run(() =>
+            {
+                side.Find(Animal).GetComponent<GameInventoryController>()!.ResetCooldown(Special);
+                if (_animal == nameof(CharacterEnum.Panda))
+                    GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 1, static _ => new BiomeTuple(BiomeType.BushDefault, 1));
+            });
+        }
+    }
+
     /// <summary>Uses the special; false when it is not ready.</summary>
     public bool Use(Vector2? direction = null) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
         new SpecialGameInput(Special, Player.Tick + GameConstants.InputDelay, 0, direction ?? Vector2.UnitX), sendToServer: true, serverValidation: false));
+
+    /// <summary>Gives the animal the weapon that it can use in a slot.</summary>
+    public void TakeUpWeapon(InventorySlotType slot) => OnServer(() =>
+    {
+        var inventory = Of<GameInventoryController>();
+        var weapon = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot));
+        Assert.True(inventory.AddSkill(weapon.GetSkillProfile(SkillRarity.Epic)!, out _));
+    });
+
+    /// <summary>Fires the weapon of a slot; false when there is none.</summary>
+    public bool Shoot(InventorySlotType slot) => Player.Run(() => Player.Find(Animal).GetComponent<GameInputController>()!.AddInput(
+        new ShootGameInput(slot, Player.Tick + GameConstants.InputDelay, 0, Vector2.UnitX), sendToServer: true, serverValidation: false));
 
     /// <summary>The player has enough of it.</summary>
     public void Cancel() => Player.Run(() =>

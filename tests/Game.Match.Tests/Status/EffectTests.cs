@@ -25,6 +25,19 @@ public sealed class EffectTests
     }
 
     [Fact]
+    public void An_effect_lasts_as_long_as_anything_that_causes_it()
+    {
+        using var world = new StatusWorld(Statuses + "<StackStatusValueModifierStatusBehaviour name='Fire' statusValue='@Power' stackStrategy='OverwriteSameSource'/>");
+        world.Add("Fire", ticks: 3, source: 1, effect: EffectType.Flames);
+        world.Add("Fire", ticks: 20, source: 2, effect: EffectType.Flames);
+        world.Match.Ticks(10);
+        Assert.Equal("+Flames +Flames", world.Shown());
+
+        world.Match.Ticks(15);
+        Assert.Equal("+Flames +Flames -Flames", world.Shown());
+    }
+
+    [Fact]
     public void Who_joins_a_running_match_sees_what_began_before()
     {
         using var world = new StatusWorld(Statuses);

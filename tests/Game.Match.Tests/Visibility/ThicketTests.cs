@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Arena;
+using Game.Match.Players;
 using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Visibility;
@@ -27,6 +28,11 @@ public sealed class ThicketTests : IDisposable
             Assert.Equal(VisibilityStatus.Invisible, hidden.IsVisibleBy(outside));
             Assert.Equal(VisibilityStatus.Visible, hidden.IsVisibleBy(beside));
             Assert.Equal(VisibilityStatus.Visible, outside.IsVisibleBy(hidden));
+
+            // Missions ask where somebody was when he won a fight.
+            var stats = hidden.GetComponent<PlayerStatsController>()!;
+            stats.KillPlayer(outside.SceneObject, otherOnRedzone: false);
+            Assert.Equal("bush|water||False", stats.KillsData[0].ToString());
         });
     }
 

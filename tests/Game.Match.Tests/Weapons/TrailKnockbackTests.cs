@@ -1,10 +1,13 @@
 using System.Numerics;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Items;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Health;
+using Game.Match.Tests.Specials;
 using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Weapons;
@@ -19,6 +22,27 @@ public sealed partial class Gust : Behaviour, ISkillTrailKnockback
 
 public sealed class TrailKnockbackTests
 {
+    [Fact]
+    public void A_spear_that_is_thrown_high_comes_down_the_harder()
+    {
+        using var match = new SpecialMatch("Flamingo");
+        match.World.Register("FocusThrowController");
+        var inventory = match.Animal.GetComponent<GameInventoryController>()!;
+        var slot = inventory.GetSlotsWithCategory(SkillCategory.Spear)[0];
+        var usual = match.World.Server.Run(() =>
+        {
+            match.Animal.AddComponent<Gust>();
+            Assert.True(inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Spear).GetSkillProfile(SkillRarity.Rare)!, out _));
+            return inventory.GetSkillInSlot(slot)!.SkillData.Get<byte>(NetworkDataType.Knockback);
+        });
+        match.World.Ticks(10);
+        Assert.True(match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!.AddInput(
+            new ShootGameInput(slot, match.Player.Tick, 0, Vector2.UnitX), sendToServer: true, serverValidation: false)));
+        match.World.Ticks(5);
+        var spear = Assert.Single(match.World.Server.Run(static () => Runtime.Current.Scenes.FindAll<FocusThrowController>()));
+        Assert.Equal(usual + 8, spear.Properties.Knockback);
+    }
+
     [Theory]
     [InlineData(SkillCategory.Spear, true)]
     [InlineData(SkillCategory.Bow, false)]

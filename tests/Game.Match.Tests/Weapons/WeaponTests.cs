@@ -231,6 +231,7 @@ public sealed class WeaponTests : IDisposable
     {
         Give(_ben, SkillCategory.Consumable, SkillSubCategory.BulletProof);
         Give(_ann, SkillCategory.Consumable, SkillSubCategory.Trap);
+        Place(_ben, new Vector3(0, 0, 6));
         _match.Wait(0.5);
         _ben.Do(static input => input.UseConsumableInput(InventorySlotType.FirstConsumable, Vector2.Zero));
         _ann.Do(static input => input.UseConsumableInput(InventorySlotType.FirstConsumable, Vector2.Zero));
@@ -247,6 +248,23 @@ public sealed class WeaponTests : IDisposable
         Assert.Empty(_match.Errors);
 
         int Shield() => _match.ServerSide.Run(() => _match.ServerSide.Find(_ben.Own!).GetComponent<HealthController>()!.CurrentShield);
+    }
+
+    [Fact]
+    public void A_trap_lies_hidden_from_who_is_far_away_until_somebody_steps_on_it()
+    {
+        Give(_ann, SkillCategory.Consumable, SkillSubCategory.Trap);
+        Place(_ben, new Vector3(0, 0, 14));
+        _match.Wait(0.5);
+        _ann.Do(static input => input.UseConsumableInput(InventorySlotType.FirstConsumable, Vector2.Zero));
+        _match.Wait(2);
+        Assert.Equal((1, 0), (CountTraps(_ann), CountTraps(_ben)));
+
+        _match.ServerSide.Run(static () => Runtime.Current.Scenes.FindAll<TrapController>().Single().ActivateTrap());
+        _match.Wait(0.3);
+        Assert.Equal(1, CountTraps(_ben));
+
+        static int CountTraps(Visitor visitor) => visitor.Side.Run(static () => Runtime.Current.Scenes.FindAll<TrapController>().Length);
     }
 
     [Fact]

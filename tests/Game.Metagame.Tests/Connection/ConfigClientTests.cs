@@ -1,3 +1,4 @@
+using Game.Account.Configuration;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
 using Game.Platform.Tests;
@@ -11,27 +12,29 @@ public sealed class ConfigClientTests : ConnectionTest
     [Fact]
     public void A_configuration_is_downloaded_once()
     {
-        _server.Answers["/one"] = """{"configChars":[{"id":"lion"}],"later":1}""";
+        var hash = Serve("""{"configChars":[{"id":"lion"}],"later":1}""");
         var client = CreateClient();
-        var (first, second) = (client.GetMetagameConfig("one"), client.GetMetagameConfig("one"));
+        var (first, second) = (client.GetMetagameConfig(hash), client.GetMetagameConfig(hash));
         Assert.Equal("lion", Wait(first).ConfigChars[0].Id);
         Assert.Same(Wait(first), Wait(second));
-        Assert.Equal("one", client.GetHash());
+        Assert.Equal(hash, client.GetHash());
 
         var later = CreateClient();
-        Assert.Equal(("lion", "one"), (Wait(later.GetMetagameConfig("one")).ConfigChars[0].Id, later.GetHash()));
+        Assert.Equal(("lion", hash), (Wait(later.GetMetagameConfig(hash)).ConfigChars[0].Id, later.GetHash()));
         Assert.Single(_server.Asked);
     }
 
-    /// <summary>What fails leaves the last configuration in place.</summary>
+    /// <summary>What fails leaves the last configuration in place. One that is not what its name says may come from anybody.</summary>
     [Theory]
     [InlineData("missing", "404")]
-    [InlineData("broken", "204")]
-    public void A_failure_says_what_was_wrong_and_can_be_repeated(string hash, string code)
+    [InlineData("forged", "204")]
+    [InlineData(null, "204")]
+    public void A_failure_says_what_was_wrong_and_can_be_repeated(string? hash, string code)
     {
-        _server.Answers["/good"] = "{}";
-        _server.Answers["/broken"] = "{";
-        Wait(CreateClient().GetMetagameConfig("good"));
+        var good = Serve("{}");
+        hash ??= Serve("{");
+        _server.Answers["/forged"] = "{}";
+        Wait(CreateClient().GetMetagameConfig(good));
         var client = CreateClient();
         for (var i = 0; i < 2; i++)
         {
@@ -40,15 +43,22 @@ public sealed class ConfigClientTests : ConnectionTest
             Assert.Equal(code, Assert.IsType<RequestException>(config.Exception!.InnerException).Code);
         }
 
-        Assert.Equal("good", client.GetHash());
-        Wait(CreateClient().GetMetagameConfig("good"));
-        Assert.Equal(["/good", "/" + hash, "/" + hash], _server.Asked);
+        Assert.Equal(good, client.GetHash());
+        Wait(CreateClient().GetMetagameConfig(good));
+        Assert.Equal(["/" + good, "/" + hash, "/" + hash], _server.Asked);
     }
 
     public override void Dispose()
     {
         _server.Dispose();
         base.Dispose();
+    }
+
+    private string Serve(string text)
+    {
+        var hash = ConfigText.HashOf(text);
+        _server.Answers["/" + hash] = text;
+        return hash;
     }
 
     private MetagameConfigClient CreateClient() => new(_server.Address + "/");

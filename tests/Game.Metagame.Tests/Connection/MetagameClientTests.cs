@@ -28,7 +28,7 @@ public sealed class MetagameClientTests : ConnectionTest
         Server!.Send(Greeting, new DefaultAnswer { Code = "unheard" });
         Wait(Ask(""));
         Assert.Equal(2, heard.Count);
-        Assert.Equal(["bundle_id", "locale", "region"], Server.Options.Keys.Order());
+        Assert.Equal(["bundle_id", "host", "locale", "region"], Server.Options.Keys.Order());
 
         async Task Listen() => heard.Add((await Ask("")).Code);
     }

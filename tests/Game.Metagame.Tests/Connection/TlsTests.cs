@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Game.Account.Connection;
@@ -22,12 +23,30 @@ public sealed class TlsTests : ConnectionTest
         listener.Start();
         Listen(listener, certificate).Forget();
 
-        Runtime.Set<IMetagameDialer>(new TlsDialer(isRight ? certificate : other));
+        Runtime.Set<IMetagameDialer>(new TlsDialer(new TrustedAuthority(isRight ? certificate : other)));
         using var client = new MetagameClient("localhost", ((IPEndPoint)listener.LocalEndpoint).Port);
         client.Changed += (change, _) => News.Add($"{change}");
         client.Connect();
         Until(() => News.Count > 0);
         Assert.Equal(news, Assert.Single(News));
+    }
+
+    /// <summary>Nobody vouches for the server of a friend.</summary>
+    [Fact]
+    public void A_known_server_is_not_taken_for_another()
+    {
+        using var certificate = CreateCertificate();
+        using var other = CreateCertificate();
+        var file = Path.Combine(Runtime.Options.PersistentFolder, "known-servers");
+        Directory.CreateDirectory(Runtime.Options.PersistentFolder);
+        for (var visit = 0; visit < 2; visit++)
+            new KnownServers(file).Check("friend", 1, certificate);
+
+        new KnownServers(file).Check("friend", 2, other);
+        var refusal = Assert.Throws<AuthenticationException>(() => new KnownServers(file).Check("friend", 1, other));
+        Assert.Contains($"remove the line \"friend:1\" from {file}", refusal.Message, StringComparison.Ordinal);
+        File.WriteAllLines(file, File.ReadLines(file).Skip(1));
+        new KnownServers(file).Check("friend", 1, other);
     }
 
     private async Task Listen(TcpListener listener, X509Certificate2 certificate)

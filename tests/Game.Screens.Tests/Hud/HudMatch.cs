@@ -21,12 +21,14 @@ internal sealed class HudMatch : IDisposable
         ContentTypes.Include(typeof(GameplayView).Assembly);
         (_match, Ann) = OpenMatch.Hosted("ann", gameMode, static rules => rules.ArenaDefinitions = new ArenaDataDefinitions { MinimapSprite = Runtime.Current.Get<AssetDatabase>().Load<Sprite>("map"), MinimapSize = 200 });
         var isRead = false;
+        Ann.Side.Run(LocalizationManager.Initialize);
         Ann.Side.Run(() => LocalizationManager.StartSetPreferredLanguage("en", () => isRead = true));
         SpinWait.SpinUntil(() =>
         {
             Wait(0.05);
             return isRead;
         });
+        Ann.Side.Run(() => Runtime.Current.Set(Exit));
         Root = Ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate());
         Wait(1);
     }
@@ -34,6 +36,8 @@ internal sealed class HudMatch : IDisposable
     public Visitor Ann { get; }
 
     public SceneObject Root { get; }
+
+    public MatchExit Exit { get; } = new();
 
     public Runtime Runtime => Ann.Side.Runtime;
 

@@ -67,18 +67,16 @@ public sealed class JoystickTests : RuntimeTest
         Assert.Equal(chosen, EmojiJoystick.FindSector(new Vector2(x, y), count));
 
     [Fact]
-    public void The_mouse_picks_stickers_like_a_finger()
+    public void A_key_picks_stickers_like_a_finger()
     {
         var wheel = _view.GetComponentInParent<Canvas>()!.GetComponentInChildren<EmojiJoystick>()!;
         wheel.Setup(["default_type0", "default_type1"], Runtime.Get<AssetDatabase>().Load<StickersConfigObject>("StickersConfigData")!, isTeamMatch: false);
         var picked = new List<string>();
         wheel.OnClick += picked.Add;
         var input = Runtime.Get<InputState>();
-        input.SetMousePosition(Finger.CenterOf(wheel));
+        input.SetKey(Key.T, true);
         Frames(2);
-        input.SetButton(MouseButton.Left, true);
-        Frames(2);
-        input.SetButton(MouseButton.Left, false);
+        input.SetKey(Key.T, false);
         Frames(2);
         Assert.Equal(["default_type1"], picked);
     }

@@ -50,7 +50,8 @@ public sealed class SkillControlTests
         new Hands(match, hasKeys).Tap(weapon, Key.Digit2);
         match.Wait(0.05);
         Assert.NotEqual(rest, weapon.RectTransform.AnchoredPosition);
-        Assert.Equal(10, match.Find<AnnouncementsView>().CurrentAnnouncement!.Item.Priority);
+        Assert.Contains("No weapon in this hand", match.Texts);
+        Assert.False(match.Find<AnnouncementsView>().CurrentAnnouncement.Exists());
         Assert.Empty(match.Errors);
     }
 
@@ -267,7 +268,7 @@ public sealed class SkillControlTests
         if (isUrgent)
             finger.Tap(button);
 
-        Assert.False(view.GetComponentInChildren<AnnouncementsView>()!.CurrentAnnouncement.Exists());
+        Assert.False(view.GetComponentInChildren<RefusalView>()!.IsShown);
         match.Wait(1);
         Assert.Equal((5, !isUrgent), (visitor.Own!.Profile!.GemBalance, visitor.Inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)));
         Assert.Equal(PurchaseTooltipState.Hidden, price.State);

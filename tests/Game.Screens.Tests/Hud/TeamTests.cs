@@ -1,7 +1,9 @@
 using System.Numerics;
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Health;
 using Game.Match.Movement;
+using Game.Match.WorldHud;
 using Game.Screens.Hud;
 
 namespace Game.Screens.Tests.Hud;
@@ -69,6 +71,52 @@ public sealed class TeamTests
             Assert.False(place.Overlaps(Rect.FromMinMax(low, high)), $"The arrow lies over {shown.Name}.");
 
             Vector2 ToRoom(Vector2 corner) => room.InverseTransformPoint(shown.RectTransform.TransformPoint(new Vector3(corner, 0))).AsVector2();
+        }
+    }
+
+    [Fact]
+    public void Who_is_down_reads_how_long_he_lives_and_that_his_team_can_help()
+    {
+        using var match = new HudMatch("trio");
+        var own = match.Ann.Own!;
+        match.Kill(own.SceneObject, null);
+        match.Wait(1);
+        Assert.Contains("You are down!", match.Texts);
+        Assert.Contains("Help is here!", match.Texts);
+
+        foreach (var mate in match.Referee.TeamManager.GetTeamObjects(own.NetId, strongOnly: true).Where(member => member != own.SceneObject).ToArray())
+            match.Ann.Side.Run(() => mate.GetComponent<MovementController>()!.SyncWarp(own.Transform.Position + new Vector3(30, 0, 0)));
+
+        match.Wait(0.2);
+        Assert.Contains("Hold on: a teammate can help you up", match.Texts);
+        var seconds = match.Find<KnockDownView>().Seconds;
+        match.Wait(1);
+        Assert.Contains($"{seconds - 1}", match.Texts);
+
+        match.Ann.Side.Run(() => own.GetComponent<HealthController>()!.Revive(null));
+        match.Wait(0.2);
+        Assert.DoesNotContain("You are down!", match.Texts);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Names_fade_where_something_lies_over_them()
+    {
+        using var match = new HudMatch();
+        var label = match.Ann.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("PlayerUI")!.Instantiate().GetComponent<PlayerUIRenderer>()!);
+        var map = match.Ann.Side.Run(() => Finger.CenterOf(match.Find<CanvasGroup>("window")));
+        Assert.Equal(0, Place(map));
+        Assert.Equal(1, Place(map * 0.6f));
+
+        float Place(Vector2 screen)
+        {
+            for (var i = 0; i < 20; i++)
+            {
+                match.Ann.Side.Run(() => label.SetWorldToScreenPosition(Camera.Main!.ScreenPointToRay(screen).At(20)));
+                match.Wait(0.05);
+            }
+
+            return label.GetComponent<CanvasGroup>()!.Alpha;
         }
     }
 

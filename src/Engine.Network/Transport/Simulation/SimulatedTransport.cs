@@ -52,7 +52,7 @@ internal sealed partial class SimulatedTransport(SimulatedNetwork network) : ITr
 
     private static bool SendData(SimulatedConnection connection, bool isForServer, int channelId, ReadOnlySpan<byte> data)
     {
-        if (!TransportLimits.Allow(channelId, data.Length))
+        if (!TransportLimits.Allow(channelId, data.Length, isForServer))
             return false;
 
         var lane = isForServer ? connection.ToServer : connection.ToClient;

@@ -40,7 +40,7 @@ internal sealed class TcpClientTransport : IClientTransport
 
     public bool ClientSend(int channelId, ReadOnlySpan<byte> data)
     {
-        if (!ClientConnected || !TransportLimits.Allow(channelId, data.Length))
+        if (!ClientConnected || !TransportLimits.Allow(channelId, data.Length, isToServer: true))
             return false;
 
         _link!.Write((TcpFrameKind)channelId, data);
@@ -96,7 +96,7 @@ internal sealed class TcpClientTransport : IClientTransport
             return;
         }
 
-        _link = new TcpLink(_socket!);
+        _link = new TcpLink(_socket!, isToClient: false);
         _link.Write(TcpFrameKind.Hello, TcpGreeting.Content);
         _link.Flush();
     }

@@ -20,8 +20,11 @@ internal readonly record struct TcpFrame(TcpFrameKind Kind, ArraySegment<byte> C
     }
 
     /// <summary>Takes a frame once it is whole; its content stays valid until the buffer is written to.</summary>
+    /// <param name="buffer">What has arrived.</param>
+    /// <param name="isFromClient">Clients' messages are smaller.</param>
+    /// <param name="frame">Empty until there is a whole one.</param>
     /// <exception cref="WireException">The stream holds something else, and nothing after it can be read.</exception>
-    public static bool TryRead(StreamBuffer buffer, out TcpFrame frame)
+    public static bool TryRead(StreamBuffer buffer, bool isFromClient, out TcpFrame frame)
     {
         frame = default;
         var waiting = buffer.Waiting;
@@ -31,7 +34,7 @@ internal readonly record struct TcpFrame(TcpFrameKind Kind, ArraySegment<byte> C
         var header = BinaryPrimitives.ReadUInt32LittleEndian(waiting);
         var kind = (TcpFrameKind)(byte)header;
         var size = (int)(header >> 8);
-        if (!IsPlausible(kind, size))
+        if (!IsPlausible(kind, size, isFromClient))
             throw new WireException($"A frame of kind {(byte)kind} and {size} bytes makes no sense.");
 
         if (waiting.Count < HeaderSize + size)
@@ -42,9 +45,9 @@ internal readonly record struct TcpFrame(TcpFrameKind Kind, ArraySegment<byte> C
         return true;
     }
 
-    private static bool IsPlausible(TcpFrameKind kind, int size) => kind switch
+    private static bool IsPlausible(TcpFrameKind kind, int size, bool isFromClient) => kind switch
     {
-        <= TcpFrameKind.LastChannel => TransportLimits.Allow((int)kind, size),
+        <= TcpFrameKind.LastChannel => TransportLimits.Allow((int)kind, size, isFromClient),
         <= TcpFrameKind.Farewell => size <= LargestControl,
         _ => false,
     };

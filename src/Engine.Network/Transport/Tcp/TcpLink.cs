@@ -15,13 +15,14 @@ internal sealed class TcpLink : IDisposable
     private static readonly TimeSpan SilenceLimit = TimeSpan.FromSeconds(20);
 
     private readonly Socket _socket;
+    private readonly bool _isToClient;
     private readonly StreamBuffer _incoming = new();
     private readonly StreamBuffer _outgoing = new();
     private long _lastReceived = Environment.TickCount64;
 
-    public TcpLink(Socket socket)
+    public TcpLink(Socket socket, bool isToClient)
     {
-        _socket = socket;
+        (_socket, _isToClient) = (socket, isToClient);
         _socket.Blocking = false;
         _socket.NoDelay = true;
         Address = (socket.RemoteEndPoint as IPEndPoint)?.Address.ToString() ?? string.Empty;
@@ -91,7 +92,7 @@ internal sealed class TcpLink : IDisposable
 
         try
         {
-            return TcpFrame.TryRead(_incoming, out frame);
+            return TcpFrame.TryRead(_incoming, _isToClient, out frame);
         }
         catch (WireException exception)
         {

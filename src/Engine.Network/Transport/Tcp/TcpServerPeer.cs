@@ -11,6 +11,9 @@ internal sealed class TcpServerPeer(TcpLink link, int connectionId)
 
     public int ConnectionId => connectionId;
 
+    /// <inheritdoc cref="Strangers.GetOrigin"/>
+    public string Origin { get; } = Strangers.GetOrigin(link.Address);
+
     public bool HasGreeted { get; private set; }
 
     /// <summary>The client has greeted and takes part.</summary>

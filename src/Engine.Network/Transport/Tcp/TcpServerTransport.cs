@@ -30,15 +30,15 @@ internal sealed class TcpServerTransport : IServerTransport
 
     public bool ServerActive => _listener is not null;
 
-    public bool ServerStart(int maxConnections, ushort port)
+    public bool ServerStart(int maxConnections, ushort port, bool isLoopback = false)
     {
         if (ServerActive)
             return false;
 
-        var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        var listener = isLoopback ? new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) : new Socket(SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            listener.Bind(new IPEndPoint(Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port));
+            listener.Bind(new IPEndPoint(isLoopback ? IPAddress.Loopback : Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port));
             listener.Listen(maxConnections);
         }
         catch (SocketException)
@@ -117,16 +117,24 @@ internal sealed class TcpServerTransport : IServerTransport
 
     private void AcceptWaiting()
     {
-        while (_peers.Count < _maxConnections + MostOthers && _listener!.Poll(0, SelectMode.SelectRead))
+        for (var accepted = 0; accepted < MostOthers && _listener!.Poll(0, SelectMode.SelectRead); accepted++)
         {
             try
             {
-                _peers.Add(new TcpServerPeer(new TcpLink(_listener.Accept()), ++_lastConnectionId));
+                _peers.Add(new TcpServerPeer(new TcpLink(_listener.Accept(), isToClient: true), ++_lastConnectionId));
             }
             catch (SocketException)
             {
                 // The client gave up before it was accepted.
+                continue;
             }
+
+            var others = _peers.FindAll(static peer => !peer.IsOpen);
+            if (Strangers.FindWhoGivesWay(others, MostOthers, static peer => peer.Origin) is not { } leaving)
+                continue;
+
+            leaving.Link.Dispose();
+            _peers.Remove(leaving);
         }
     }
 

@@ -125,7 +125,7 @@ internal sealed class UdpClientTransport : UdpListener, IClientTransport
 
     private void Begin(IPAddress? address)
     {
-        _manager ??= UdpSettings.CreateManager(this);
+        _manager ??= UdpSettings.CreateManager(this, new UdpClientDoor());
         if (address is null || !(_manager.IsRunning || _manager.Start()))
         {
             End("The server's address cannot be found.");
@@ -133,7 +133,7 @@ internal sealed class UdpClientTransport : UdpListener, IClientTransport
         }
 
         if (_manager.Connect(new IPEndPoint(address, _port), UdpSettings.ConnectionKey) is { } peer)
-            _peer = new UdpPeer(peer, connectionId: 1);
+            _peer = new UdpPeer(peer, connectionId: 1, isClient: false);
         else
             End("The server's address is busy.");
     }

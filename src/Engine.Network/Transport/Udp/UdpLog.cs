@@ -3,12 +3,14 @@ using LiteNetLib;
 
 namespace Engine.Network;
 
-/// <summary>Takes what the library has to say to the log, without its stack traces.</summary>
+/// <summary>Takes what the library has to say to the log, without its stack traces and not for every damaged packet.</summary>
 internal sealed class UdpLog : INetLogger
 {
+    private readonly LogQuota _quota = new(linesAMinute: 10);
+
     public void WriteNet(NetLogLevel level, string text, params object[] arguments)
     {
-        if (level is not (NetLogLevel.Warning or NetLogLevel.Error))
+        if (level is not (NetLogLevel.Warning or NetLogLevel.Error) || !_quota.Allows(Environment.TickCount64 / 1000.0))
             return;
 
         var message = arguments.Length > 0 ? string.Format(CultureInfo.InvariantCulture, text, arguments) : text;

@@ -4,7 +4,10 @@ using LiteNetLib;
 namespace Engine.Network;
 
 /// <summary>Carries the four channels over one UDP connection.</summary>
-internal sealed class UdpPeer(NetPeer peer, int connectionId)
+/// <param name="peer">The library's end of the connection.</param>
+/// <param name="connectionId">The number by which others know the connection.</param>
+/// <param name="isClient">Whether the other end is a client, whose messages are smaller.</param>
+internal sealed class UdpPeer(NetPeer peer, int connectionId, bool isClient)
 {
     /// <summary>Every unreliable packet begins with its channel, and with this bit where it is a piece of a message.</summary>
     private const byte PieceFlag = 0x80;
@@ -12,6 +15,7 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId)
     private readonly byte[] _packet = new byte[NetConstants.MaxPacketSize];
     private readonly int[] _sent = new int[UdpSettings.ReliableChannels];
     private readonly int[] _received = new int[UdpSettings.ReliableChannels];
+    private readonly LongMessage[] _long = [new(TransportLimits.MessageSize(0, isClient)), new(TransportLimits.MessageSize(2, isClient))];
     private SplitMessageReceiver? _pieces;
     private ushort _splitCount;
     private int[]? _announced;
@@ -20,19 +24,25 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId)
 
     public NetPeer Connection => peer;
 
+    /// <summary>What the other end still acknowledges.</summary>
+    public PeerHearing Hearing { get; } = new(Environment.TickCount64);
+
     /// <summary>The other end said farewell, and every reliable message that it sent before is here.</summary>
     public bool IsFinished => _announced is not null && _received.AsSpan().SequenceEqual(_announced);
 
     public bool Send(int channelId, ReadOnlySpan<byte> data)
     {
-        if (!TransportLimits.Allow(channelId, data.Length) || peer.ConnectionState != ConnectionState.Connected)
+        if (!TransportLimits.Allow(channelId, data.Length, !isClient) || peer.ConnectionState != ConnectionState.Connected)
             return false;
 
         if (NetworkChannels.IsReliable(channelId))
         {
             var channel = channelId / 2;
             _sent[channel]++;
-            peer.Send(data, (byte)channel, DeliveryMethod.ReliableOrdered);
+            if (data.Length < UdpSettings.FullPacket)
+                peer.Send(data, (byte)channel, DeliveryMethod.ReliableOrdered);
+            else
+                LongMessage.Send(peer, (byte)channel, data);
         }
         else
         {
@@ -52,7 +62,7 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId)
         message = packet;
         channelId = channel * 2;
         if (method == DeliveryMethod.ReliableOrdered)
-            return ReceiveReliable(packet, channel);
+            return ReceiveReliable(packet, channel, out message);
 
         if (method != DeliveryMethod.Unreliable || packet.Count < 2)
             return false;
@@ -65,18 +75,22 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId)
         return (packet[0] & PieceFlag) == 0 || (_pieces ??= new SplitMessageReceiver()).Receive(message, out message);
     }
 
-    private bool ReceiveReliable(ReadOnlySpan<byte> packet, byte channel)
+    private bool ReceiveReliable(ArraySegment<byte> packet, byte channel, out ArraySegment<byte> message)
     {
+        message = default;
         if (channel == UdpSettings.FarewellChannel)
         {
-            if (packet.Length == UdpSettings.ReliableChannels * sizeof(int))
+            if (packet.Count == UdpSettings.ReliableChannels * sizeof(int))
                 _announced = MemoryMarshal.Cast<byte, int>(packet).ToArray();
 
             return false;
         }
 
+        if (!_long[channel].Receive(packet, out message))
+            return false;
+
         _received[channel]++;
-        return TransportLimits.Allow(channel * 2, packet.Length);
+        return message.Count > 0;
     }
 
     private void SendUnreliable(int channelId, ReadOnlySpan<byte> data)

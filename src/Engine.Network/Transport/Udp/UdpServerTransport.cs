@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using LiteNetLib;
 
 namespace Engine.Network;
@@ -11,6 +12,8 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     private readonly Dictionary<int, UdpPeer> _peers = [];
     private readonly Queue<int> _ended = [];
     private readonly Queue<(UdpPeer Peer, long Since)> _leaving = [];
+    private readonly ArrivalLimit _arrivals = new();
+    private readonly UdpServerDoor _door = new();
     private NetManager? _manager;
     private int _maxConnections;
     private int _lastConnectionId;
@@ -31,13 +34,13 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     private bool IsEmpty => _peers.Count == 0 && _leaving.Count == 0;
 
-    public bool ServerStart(int maxConnections, ushort port)
+    public bool ServerStart(int maxConnections, ushort port, bool isLoopback = false)
     {
         if (ServerActive)
             return false;
 
-        var manager = UdpSettings.CreateManager(this);
-        if (!manager.Start(port))
+        var manager = _door.Manager = UdpSettings.CreateManager(this, _door);
+        if (!(isLoopback ? manager.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, port) : manager.Start(port)))
             return false;
 
         _maxConnections = maxConnections;
@@ -83,6 +86,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         {
             manager.PollEvents();
             UdpSettings.SetPace(manager, isResting: IsEmpty);
+            EndSilentConnections();
         }
 
         while (_ended.TryDequeue(out var connectionId))
@@ -102,10 +106,20 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     public override void OnConnectionRequest(ConnectionRequest request)
     {
-        if (_peers.Count >= _maxConnections)
-            request.Reject();
-        else if (request.AcceptIfKey(UdpSettings.ConnectionKey) is { } peer)
-            Add(peer);
+        // The library would remember for a while whom it refuses; who is serious asks again.
+        if (_peers.Count < _maxConnections
+            && request.Data.TryGetString(out var key)
+            && key == UdpSettings.ConnectionKey
+            && _arrivals.Allows(request.RemoteEndPoint.Address.ToString(), Environment.TickCount64))
+        {
+            // A request that was repeated at the wrong moment leads to the connection that the first one opened.
+            if (_door.Accept(request) is { Tag: null } peer)
+                Add(peer);
+        }
+        else
+        {
+            request.RejectForce();
+        }
     }
 
     public override void OnPeerConnected(NetPeer peer)
@@ -132,9 +146,20 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         }
     }
 
+    /// <summary>The library only notices who sends nothing, not who hears nothing.</summary>
+    private void EndSilentConnections()
+    {
+        var now = Environment.TickCount64;
+        foreach (var peer in _peers.Values)
+        {
+            if (peer.Hearing.GetSilence(now) > UdpSettings.MostSilence)
+                peer.Connection.Disconnect();
+        }
+    }
+
     private void Add(NetPeer peer)
     {
-        var known = new UdpPeer(peer, ++_lastConnectionId);
+        var known = new UdpPeer(peer, ++_lastConnectionId, isClient: true);
         peer.Tag = known;
         _peers.Add(known.ConnectionId, known);
     }

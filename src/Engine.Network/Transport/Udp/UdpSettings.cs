@@ -1,4 +1,5 @@
 using LiteNetLib;
+using LiteNetLib.Layers;
 
 namespace Engine.Network;
 
@@ -10,32 +11,47 @@ internal static class UdpSettings
     /// <summary>The library's channel after those that carry messages.</summary>
     public const byte FarewellChannel = ReliableChannels;
 
+    /// <summary>Milliseconds until a connection counts as lost.</summary>
+    public const int MostSilence = 10_000;
+
     /// <summary>Distinguishes a match connection from stray packets.</summary>
     public const string ConnectionKey = "match-1";
 
     /// <summary>Fits every path on the internet, so that nothing on the way splits or drops a full packet.</summary>
     private const int PacketSize = 1200;
 
-    private const int LargestPacketHeader = 50;
+    /// <summary>What the library makes of that, since a seal follows each of its packets.</summary>
+    private const int LibraryPacketSize = PacketSize - AddressSeal.Size;
+
+    private const int ReliableHeaderSize = 4;
+
+    /// <summary>Bytes of the longest reliable packet.</summary>
+    public const int FullPacket = LibraryPacketSize - ReliableHeaderSize;
 
     /// <summary>
     /// The library receives, acknowledges and keeps alive on threads of its own, so that a main loop that loads a
     /// scene loses no connection; events wait for the poll.
     /// </summary>
-    public static NetManager CreateManager(INetEventListener listener)
+    /// <param name="listener">Hears what happens, on the main thread.</param>
+    /// <param name="door">Sees all packets first, on the library's threads.</param>
+    public static NetManager CreateManager(INetEventListener listener, PacketLayerBase door)
     {
         NetDebug.Logger ??= new UdpLog();
-        var manager = new NetManager(listener)
+        var manager = new NetManager(listener, door)
         {
             AutoRecycle = true,
             ChannelsCount = ReliableChannels + 1,
-            DisconnectTimeout = 10_000,
+            DisconnectTimeout = MostSilence,
             EnableStatistics = true,
-            MaxConnectAttempts = 10,
-            MaxFragmentsCount = TransportLimits.ReliableMessage / (PacketSize - LargestPacketHeader) + 1,
-            MtuOverride = PacketSize,
+            MaxConnectAttempts = 50,
+
+            // Long messages are split and joined here.
+            MaxFragmentsCount = 1,
+            MtuOverride = LibraryPacketSize,
             PingInterval = 500,
-            ReconnectDelay = 250,
+
+            // The first request only fetches the ticket for the second.
+            ReconnectDelay = 50,
         };
         SetPace(manager, isResting: false);
         return manager;

@@ -5,7 +5,7 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Lets keyboard, mouse and gamepad play an on-screen control as a finger would.</summary>
-public sealed partial class ControlBinding : UiBehaviour
+public sealed partial class ControlBinding : UiBehaviour, IScreenControl
 {
     [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial InputState Input { get; }
@@ -26,13 +26,12 @@ public sealed partial class ControlBinding : UiBehaviour
     [Field] private RectTransform? _center;
     [Field] private float _reach = 200;
 
-    /// <summary>The mouse can press the control as well; it aims across all others.</summary>
-    [Field] public bool MeetsMouse { get; private set; }
-
     private PointerEvent? _finger;
 
     /// <summary>Where the mouse points in the world as seen from what the player controls; from the middle of the screen unless set.</summary>
     public Vector2? MouseAim { get; set; }
+
+    public bool MeetsMouse => false;
 
     /// <summary>The mouse aims the control, whose stick it pushes as far as that goes.</summary>
     public bool IsMouseAiming { get; private set; }

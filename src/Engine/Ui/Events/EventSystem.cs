@@ -142,9 +142,8 @@ public sealed partial class EventSystem : IRuntimeService
         return default;
     }
 
-    /// <summary>The mouse plays most on-screen controls through their bindings.</summary>
     private static bool IsPassedByMouse(SceneObject? element) =>
-        EventCalls.FindHandler<ControlBinding>(element) is var control && control.Exists() && control.GetComponent<ControlBinding>() is { MeetsMouse: false };
+        EventCalls.FindHandler<IScreenControl>(element) is var control && control.Exists() && control.GetComponent<IScreenControl>() is { MeetsMouse: false };
 
     private PointerEvent PointerOf(int id)
     {

@@ -19,6 +19,9 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
     /// <summary>The runs that can be cancelled or steered, one for each graph.</summary>
     private readonly Dictionary<int, AbilitySystem.RunningInstance> _dynamic = [];
 
+    /// <summary>What the player's last press has begun, if anything; on his own program a guess that the server may refuse.</summary>
+    public AbilitySystem.RunningInstance? LastPressed { get; set; }
+
     public AbilityReserve Reserve { get; } = new(system);
 
     /// <summary>The run of a graph that can be cancelled or steered.</summary>
@@ -26,6 +29,9 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
 
     public void Add(AbilitySystem.RunningInstance run)
     {
+        if (run.GameInput is { IsShot: false })
+            LastPressed = run;
+
         try
         {
             Begin(run);
@@ -62,7 +68,9 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
             try
             {
                 CancelOnLock(run);
-                if (Step(run))
+                if (run.IsTakenBack)
+                    End(run, finished: false);
+                else if (Step(run))
                     _running.EnqueueAux(run);
                 else
                     End(run, finished: true);
@@ -76,6 +84,13 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
         }
 
         _running.Invert();
+    }
+
+    /// <summary>Lets the player's last press have begun nothing.</summary>
+    public void TakeBack()
+    {
+        if (LastPressed is { } run)
+            run.IsTakenBack = true;
     }
 
     /// <summary>Ends a run early.</summary>
@@ -161,6 +176,9 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
 
     private void End(AbilitySystem.RunningInstance run, bool finished)
     {
+        if (LastPressed == run)
+            LastPressed = null;
+
         var graph = run.AbilityGraph;
         if (graph.IsDynamic)
         {

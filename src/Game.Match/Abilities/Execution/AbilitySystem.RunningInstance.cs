@@ -42,6 +42,9 @@ public sealed partial class AbilitySystem
 
         public int ProjectileId => Data != null ? Data.Get<int>(NetworkDataType.ProjectileId) : NoProjectile;
 
+        /// <summary>The server does not know it.</summary>
+        internal bool IsTakenBack { get; set; }
+
         internal DoubleQueue<AbilityNodeBase> CurrentNode { get; } = new();
 
         public bool ShouldCancel() => AbilityGraph.IsCancelable && _shouldCancel;
@@ -117,6 +120,7 @@ public sealed partial class AbilitySystem
 
             _holdings.Forget();
             (GameInput, Data, Attributes, TriggerData) = (null, null, null, null);
+            IsTakenBack = false;
             StopCancelAbility();
         }
 

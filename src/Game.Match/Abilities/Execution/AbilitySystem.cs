@@ -11,6 +11,7 @@ using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Match.Status;
 using Game.Match.Weapons;
 using Game.Platform.Sound;
@@ -19,7 +20,7 @@ namespace Game.Match.Abilities;
 
 /// <summary>Runs the ability graphs of one player, on the server and on every client that shows the player.</summary>
 [Reusable]
-public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IShootable, IBuilding
+public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpdateObserver, ILake, IShootable, IBuilding, IInterruptible
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
@@ -92,6 +93,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
             if (abilityGraph.AllowInputOverwrite)
                 running.Steer(activeInput, data, attributes);
 
+            _runs.LastPressed = null;
             return;
         }
 
@@ -175,6 +177,16 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     public void StopUnderWater(bool isGoingToGround)
     {
     }
+
+    /// <summary>Who is knocked down in a leap still comes down where he can lie.</summary>
+    public void OnFall()
+    {
+        if (HealthController is { IsOnGround: false })
+            _runs.CancelWhere(static graph => graph.CancelOnMovementLock);
+    }
+
+    /// <summary>Takes back only what the refused press has begun.</summary>
+    void IInterruptible.Interrupt() => _runs.TakeBack();
 
     public void OnEnterBuilding() => IsInsideBuilding = true;
 

@@ -35,6 +35,8 @@ public sealed class AbilitySystemWeaponGameInputSystem : ShootGameInputSystem
             data.Set(range + Inventory.RangeWeaponModifier, NetworkDataType.Range);
 
         data.Set(ProjectileId, NetworkDataType.ProjectileId);
-        abilities.RunAbility(skill.AbilityGraphId, Shoot, data);
+        BendShot(skill);
+        AbilityInput input = Shoot;
+        abilities.RunAbility(skill.AbilityGraphId, input with { Direction = ShootDir }, data);
     }
 }

@@ -41,6 +41,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
     protected override void AwakeCallback()
     {
         _visibility = GetComponent<VisibilityController>()!;
+        _visibility.HearingRadius = _range;
         _nextCheckAtTick = Tick + ToTicksFromSeconds(_checkIntervalInSeconds);
         _overlapper.OnFilter += CanBeHeard;
         _overlapper.OnEnter += Enter;
@@ -59,7 +60,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
     private bool CanBeHeard(Collider collider) =>
         collider.SceneObject != SceneObject
         && collider.GetComponent<HealthController>() is { } health && !health.IsDead()
-        && collider.GetComponent<VisibilityController>().Exists()
+        && collider.GetComponent<VisibilityController>() is { IsOutOfSight: false }
         && collider.GetComponent<PlayerRendererController>() is { Renderer: { } renderer } && renderer.Exists();
 
     private void Enter(ReadOnlySpan<Collider> colliders)
@@ -121,7 +122,7 @@ public sealed partial class EcholocationController : GameBehaviour, IGameFixedUp
             if (isHeard)
                 character.Look.AddForceXRay(Origin, ear._silhouetteColor, enableInBush: true);
             else
-                character.Look.RemoveForceXRay(Origin, new Color(0, 0, 0), enableInBush: false);
+                character.Look.RemoveForceXRay(Origin, enableInBush: false);
 
             Cover(character, isHeard && !_shown.IsInsideBuilding ? ear._silhouetteColor : default);
         }

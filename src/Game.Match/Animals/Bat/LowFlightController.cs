@@ -95,11 +95,7 @@ public sealed partial class LowFlightController
 
     void IShootable.OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Finish(withLanding: true);
 
-    void IHealth.OnGround(SceneObject? attacker) => Finish(withLanding: true);
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Finish(withLanding: true);
-
-    void IHealth.OnRespawn() => Finish(withLanding: true);
+    void IHealth.OnFall() => Finish(withLanding: true);
 
     protected override void AwakeCallback()
     {

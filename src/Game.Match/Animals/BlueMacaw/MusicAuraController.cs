@@ -133,11 +133,7 @@ public sealed partial class MusicAuraController : GameNetworkBehaviour, IGameFix
         }
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => End();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => End();
-
-    void IHealth.OnRespawn() => End();
+    void IHealth.OnFall() => End();
 
     protected override void AwakeCallback() => _inventory = GetComponent<GameInventoryController>()!;
 

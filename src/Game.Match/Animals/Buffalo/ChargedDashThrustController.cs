@@ -16,7 +16,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Paws the ground, charges, and tosses the first enemy over the buffalo's head.</summary>
-public sealed partial class ChargedDashThrustController : BaseMeleeAttackController, IHealth
+public sealed partial class ChargedDashThrustController : BaseMeleeAttackController, IInterruptible
 {
     private const string Special = "ChargedDashThrust";
 
@@ -77,9 +77,7 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
             ResetController();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => InterruptMeleeAttack();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => InterruptMeleeAttack();
+    void IInterruptible.Interrupt() => InterruptMeleeAttack();
 
     protected override void OnStartMeleeAttack() => ShowStart(1);
 

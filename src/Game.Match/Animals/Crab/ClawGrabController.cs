@@ -16,7 +16,7 @@ namespace Game.Match.Animals;
 
 /// <summary>Shoots out the crab's claw, which comes back with the first enemy or thing that it meets.</summary>
 /// <remarks>Every program that sees the crab sends out a claw of its own; what the server's catches counts.</remarks>
-public sealed partial class ClawGrabController : GameNetworkBehaviour, IHealth
+public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterruptible
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -73,9 +73,7 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IHealth
         _travel = Tween.Value(ClawPosition, ClawPosition + _direction * _range, _duration, GoOut).Ease(Ease.InCirc).OnComplete(Turn);
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Finish();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Finish();
+    void IInterruptible.Interrupt() => Finish();
 
     protected override void AwakeCallback() => _movement = GetComponent<MovementController>()!;
 
@@ -190,7 +188,8 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IHealth
         if (_captive is { } captive)
         {
             captive.Untie();
-            captive.Tie(ToTicks(_stun));
+            if (IsServer)
+                captive.Tie(ToTicks(_stun));
             if (_isPull)
                 captive.LetGo();
         }

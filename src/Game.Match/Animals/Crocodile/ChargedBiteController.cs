@@ -14,7 +14,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Lunges, takes the first enemy along in its jaws and hurts him where the lunge ends.</summary>
-public sealed partial class ChargedBiteController : BaseMeleeAttackController, IHealth
+public sealed partial class ChargedBiteController : BaseMeleeAttackController, IInterruptible
 {
     private const float RangeShare = 0.95f;
 
@@ -49,9 +49,7 @@ public sealed partial class ChargedBiteController : BaseMeleeAttackController, I
             _victim?.Drag(Transform.Position);
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Finish();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Finish();
+    void IInterruptible.Interrupt() => Finish();
 
     protected override void OnStartMeleeAttack()
     {

@@ -63,9 +63,7 @@ public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, 
         Interrupt(_animationCooldownInSeconds);
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => CancelInvisibility();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => CancelInvisibility();
+    void IHealth.OnFall() => CancelInvisibility();
 
     /// <summary>Who comes to in the water hides there again, though he has not left it.</summary>
     void IHealth.OnRevive() => Interrupt(_animationCooldownInSeconds);

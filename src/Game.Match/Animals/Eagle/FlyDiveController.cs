@@ -16,7 +16,7 @@ namespace Game.Match.Animals;
 
 /// <summary>Lets the eagle take off, fly over everything and come down on its enemies.</summary>
 /// <remarks>Every program knows from the tick of the start what happens when; the server alone hurts, locks and speeds up.</remarks>
-public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixedUpdateObserver, IInterruptible
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
 
@@ -78,12 +78,16 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
         if (!IsPlaying && State == FlyDiveState.None)
             return;
 
-        if (!_movement.Exists() || _health.IsDead())
-            BreakOff(hasDied: true);
-        else if (_movement.IsLockedStunOnTick(Tick))
-            BreakOff(hasDied: false);
+        if (!_movement.Exists() || _health.IsDead() || _movement.IsLockedStunOnTick(Tick))
+            BreakOff();
         else
             Advance();
+    }
+
+    void IInterruptible.Interrupt()
+    {
+        if (IsPlaying || State != FlyDiveState.None)
+            BreakOff();
     }
 
     protected override void AwakeCallback()
@@ -203,8 +207,9 @@ public sealed partial class FlyDiveController : GameNetworkBehaviour, IGameFixed
     }
 
     /// <summary>Whoever is stunned falls to the ground, harmlessly.</summary>
-    private void BreakOff(bool hasDied)
+    private void BreakOff()
     {
+        var hasDied = _health.IsDead();
         SceneObject.Layer = LayerNames.Find(hasDied ? "Default" : "Player");
         Fold(isForced: true);
         if (IsServer && !hasDied)

@@ -76,9 +76,7 @@ public sealed partial class QuillTrapSkillController : GameNetworkBehaviour, IGa
         Finish();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Finish();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Finish();
+    void IHealth.OnFall() => Finish();
 
     protected override void AwakeCallback()
     {

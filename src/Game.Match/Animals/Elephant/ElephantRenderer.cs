@@ -29,6 +29,8 @@ public sealed partial class ElephantRenderer : CharacterRenderer
 
     private WaterGunController? _trunk;
     private bool _isDrinking;
+    private bool _isPulling;
+    private bool _wasPulling;
     private bool _isInflated;
 
     public override void UpdateLoop()
@@ -41,6 +43,13 @@ public sealed partial class ElephantRenderer : CharacterRenderer
 
         ShowDrinking(_trunk.IsDrinking);
         Inflate(_trunk.IsFull);
+
+        // Whoever comes to see it in the middle has not been told of the begin.
+        if (_wasPulling == _trunk.AirGunStarted)
+            return;
+
+        _wasPulling = _trunk.AirGunStarted;
+        ShowPull(_wasPulling);
     }
 
     public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
@@ -63,38 +72,53 @@ public sealed partial class ElephantRenderer : CharacterRenderer
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        SetBool(Aiming, false);
-        WeaponObj.SetActive(false);
         if (properties.Name == nameof(SkillSubCategory.WaterGun))
         {
+            SetBool(Aiming, false);
+            WeaponObj.SetActive(false);
             PlayState(WaterGrenade, SpecialLayerIndex);
             Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);
             Core.SceneObjectFactory.Instantiate<WaterGunRenderer>()
                 .Setup(Transform.Position + Vector3.UnitY + CharacterModel.Forward, properties.Position, properties.Duration, properties.Radius);
-            return;
         }
-
-        ResetTrigger(EndSpecialTrigger);
-        PlayState(Vacuum, SpecialLayerIndex);
-        _wind.Begin();
+        else
+        {
+            ShowPull(true);
+        }
     }
 
-    public override void EndSpecialAnim(SpecialProperties properties)
-    {
-        SetTrigger(EndSpecialTrigger);
-        _wind.End();
-        WeaponObj.SetActive(true);
-    }
+    public override void EndSpecialAnim(SpecialProperties properties) => ShowPull(false);
 
     public override void ResetState()
     {
         base.ResetState();
-        _wind.End();
+        ShowPull(false);
         ShowDrinking(false);
         Inflate(false);
     }
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
+
+    private void ShowPull(bool isPulling)
+    {
+        if (_isPulling == isPulling)
+            return;
+
+        _isPulling = isPulling;
+        WeaponObj.SetActive(!isPulling);
+        if (isPulling)
+        {
+            SetBool(Aiming, false);
+            ResetTrigger(EndSpecialTrigger);
+            PlayState(Vacuum, SpecialLayerIndex);
+            _wind.Begin();
+        }
+        else
+        {
+            SetTrigger(EndSpecialTrigger);
+            _wind.End();
+        }
+    }
 
     private void ShowDrinking(bool isDrinking)
     {

@@ -9,7 +9,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Animals;
 
-/// <summary>Surrounds the elephant with puddles after it has shot water, until its next special; enemies wade slowly.</summary>
+/// <summary>Surrounds the elephant with puddles while its trunk is full of water; enemies wade slowly.</summary>
 public sealed partial class WaterAuraPrimalInstinct : PrimalInstinct, IGameFixedUpdateObserver, IActiveSkillProgress
 {
     private const float EffectScale = 0.3f;

@@ -42,6 +42,10 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     [Field] private float _waterFillTime = 2;
     [Field] private int _buffHpAmount = 1000;
     [Field] private float _passiveCooldown = 2;
+
+    /// <summary>Of the bar that shows how full the trunk is; that of its rest has the usual one.</summary>
+    [Field] private Color _fillColor = new(0.3f, 0.85f, 1);
+
     [Field] private int _buffReducedGroundSpeedTier = -6;
     [Field] private int _waterGunDamage = 420;
     [Field] private float _waterGunKnockback = 3;
@@ -78,6 +82,7 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     private int _pullTick;
     private int _dryUntilTick;
     private bool _isAiming;
+    private Color? _restColor;
 
     /// <summary>Air goes in, and whoever stands ahead with it.</summary>
     [Sync] public partial bool AirGunStarted { get; private set; }
@@ -98,12 +103,6 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
 
         _isAiming = false;
         StopDrinking();
-        if (IsFull || !AirGunStarted)
-        {
-            foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
-                observer.SkillStarted(SceneObject, _inventory.GetSkillInSlot(InventorySlotType.Special)!, null);
-        }
-
         if (IsFull)
             Shoot(direction);
         else if (!AirGunStarted)
@@ -179,6 +178,8 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
 
     [TargetCall] private partial void TargetShowFilling(NetworkConnection connection, float seconds);
 
+    [TargetCall] private partial void TargetShowRest(NetworkConnection connection, float seconds);
+
     private void OnRpcStartPull(Vector2 direction)
     {
         if (!IsServer)
@@ -214,10 +215,23 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     {
         foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
         {
+            _restColor ??= bar.GetCooldownColor();
+            bar.SetCooldownColor(_fillColor);
             if (seconds > 0)
                 bar.StartPlayerSkillCooldown(seconds, 1);
             else
                 bar.EndPlayerSkillCooldown();
+        }
+    }
+
+    private void OnTargetShowRest(float seconds)
+    {
+        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
+        {
+            if (_restColor is { } color)
+                bar.SetCooldownColor(color);
+
+            bar.StartPlayerSkillCooldown(seconds, 0);
         }
     }
 
@@ -266,7 +280,11 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
     private void Fill(bool isFull)
     {
         IsFull = isFull;
-        _inventory.AddSkillInSlot(InventorySlotType.Special, (isFull ? _waterGun : _airPull).GetSkillProfile(SkillRarity.None));
+        var special = (isFull ? _waterGun : _airPull).GetSkillProfile(SkillRarity.None)!;
+        _inventory.AddSkillInSlot(InventorySlotType.Special, special);
+        foreach (var observer in SceneObject.Each<IActiveSkillProgress>())
+            observer.SkillStarted(SceneObject, special, null);
+
         if (_movement.Exists())
             _movement.SetIgnoreKnockBack(isFull);
 
@@ -288,6 +306,8 @@ public sealed partial class WaterGunController : GameNetworkBehaviour, IGameFixe
         RpcShoot(direction, _splashPlace, seconds, radius);
         _splashRadius = radius;
         Fill(false);
+        if (Connection is { IsReady: true } owner)
+            TargetShowRest(owner, _passiveCooldown);
     }
 
     private void Splash()

@@ -94,9 +94,7 @@ public sealed partial class QuickImmunityController : GameNetworkBehaviour, IGam
 
     public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => DeactivateImmunity();
 
-    void IHealth.OnGround(SceneObject? attacker) => DeactivateImmunity();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => DeactivateImmunity();
+    void IHealth.OnFall() => DeactivateImmunity();
 
     protected override void AwakeCallback()
     {

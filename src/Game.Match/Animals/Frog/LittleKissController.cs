@@ -115,9 +115,7 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
     {
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Abandon();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Abandon();
+    void IHealth.OnFall() => Abandon();
 
     protected override void AwakeCallback()
     {

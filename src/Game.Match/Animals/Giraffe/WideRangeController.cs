@@ -109,9 +109,7 @@ public sealed partial class WideRangeController
 
     public void OnReceiveHit(HitData hit) => Cancel();
 
-    void IHealth.OnGround(SceneObject? attacker) => Cancel();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Cancel();
+    void IHealth.OnFall() => Cancel();
 
     public void OnReviveOnDeathUsed() => Cancel();
 

@@ -16,7 +16,7 @@ namespace Game.Match.Animals;
 
 /// <summary>One leap of the gorilla, and the blow with which it lands; gone when that is over.</summary>
 /// <remarks>Every program that hears of the leap runs it by itself.</remarks>
-public sealed partial class JumpAttackController : GameBehaviour, IGameFixedUpdateObserver, IHealth
+public sealed partial class JumpAttackController : GameBehaviour, IGameFixedUpdateObserver, IInterruptible
 {
     [Dependency] private partial PhysicsWorld Physics { get; }
 
@@ -96,11 +96,7 @@ public sealed partial class JumpAttackController : GameBehaviour, IGameFixedUpda
     /// <summary>0 at the start, 1 at the landing.</summary>
     public float GetAttackTimeRate() => _attack.TicksDuration > 0 ? _executionTick / (float)_attack.TicksDuration : 1;
 
-    void IHealth.OnGround(SceneObject? attacker) => ClearAttack();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => ClearAttack();
-
-    void IHealth.OnRespawn() => ClearAttack();
+    void IInterruptible.Interrupt() => ClearAttack();
 
     /// <summary>Several ticks may run before the component is gone.</summary>
     private void ClearAttack()

@@ -30,9 +30,7 @@ public sealed class DoubleDashRendererController : GameBehaviour, IGameFixedUpda
         End();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => End();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => End();
+    void IHealth.OnFall() => End();
 
     /// <summary>Several ticks may run before the component is gone.</summary>
     private void End()

@@ -16,7 +16,7 @@ using Game.Match.Visibility;
 namespace Game.Match.Animals;
 
 /// <summary>Lets the lion draw breath, and then roar at everybody ahead, who is hurt and cannot move for fear.</summary>
-public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
+public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixedUpdateObserver, IInterruptible
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -90,9 +90,7 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
             EndRoar();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Silence();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Silence();
+    void IInterruptible.Interrupt() => Silence();
 
     protected override void StartCallback()
     {
@@ -105,7 +103,11 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
 
     [ClientCall] private partial void RpcStopSpecialAnimation();
 
-    private void OnRpcStopSpecialAnimation() => SceneObject.StopSpecial(new SpecialProperties(Special));
+    private void OnRpcStopSpecialAnimation()
+    {
+        if (!IsServer)
+            Silence();
+    }
 
     /// <summary>Who falls while he draws breath does not roar.</summary>
     private void Silence()
@@ -114,6 +116,9 @@ public sealed partial class RoarGunController : GameNetworkBehaviour, IGameFixed
             return;
 
         _isActive = false;
+        _inventory.UnlockInventory(LockOrigin.RoarGunSpecial, 0);
+        if (GameCore.IsClient)
+            SceneObject.StopSpecial(new SpecialProperties(Special));
         if (IsServer)
             RpcStopSpecialAnimation();
     }

@@ -58,9 +58,7 @@ public sealed partial class InkBlobController : GameNetworkBehaviour, IHealth, I
             mask: -1);
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Hold(false);
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Hold(false);
+    void IHealth.OnFall() => Hold(false);
 
     protected override void AwakeCallback()
     {

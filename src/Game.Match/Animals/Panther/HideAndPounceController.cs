@@ -17,7 +17,7 @@ namespace Game.Match.Animals;
 
 /// <summary>Lets the panther leap on its prey, where nothing can harm it in the air, and vanish afterwards.</summary>
 /// <remarks>Every program that hears of the leap runs it by itself; the server alone strikes and hides.</remarks>
-public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
+public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGameFixedUpdateObserver, IInterruptible
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -112,9 +112,7 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
         }
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => ComeDown();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => ComeDown();
+    void IInterruptible.Interrupt() => ComeDown();
 
     protected override void AwakeCallback()
     {

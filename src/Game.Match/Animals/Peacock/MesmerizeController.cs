@@ -99,11 +99,7 @@ public sealed partial class MesmerizeController : GameNetworkBehaviour, IGameFix
             Dazzle();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => DeactivateSpecial();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => DeactivateSpecial();
-
-    void IHealth.OnRespawn() => DeactivateSpecial();
+    void IHealth.OnFall() => DeactivateSpecial();
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
     {

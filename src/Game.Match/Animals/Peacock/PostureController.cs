@@ -28,9 +28,7 @@ public abstract partial class PostureController : GameNetworkBehaviour, IHealth
 
     void IHealth.OnRevive() => Reconsider();
 
-    void IHealth.OnGround(SceneObject? attacker) => Take(false);
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Take(false);
+    void IHealth.OnFall() => Take(false);
 
     void IHealth.OnRespawn() => Take(Suits(1));
 

@@ -110,11 +110,7 @@ public sealed partial class SlideNetworkController : GameNetworkBehaviour, IGame
             TryStopSlide();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Fall();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Fall();
-
-    void IHealth.OnRespawn() => Fall();
+    void IHealth.OnFall() => Fall();
 
     protected override void AwakeCallback()
     {

@@ -134,9 +134,7 @@ public sealed partial class ChargedHornController
             _inventory.TargetRpcSetSpecialCooldown(0);
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => FinishOnServer();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => FinishOnServer();
+    void IHealth.OnFall() => FinishOnServer();
 
     void IBiomeObserver.OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
     {

@@ -55,9 +55,7 @@ public sealed partial class SlidePassiveController : GameNetworkBehaviour, IGame
             TryStopSlide();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => TryStopSlide();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => TryStopSlide();
+    void IHealth.OnFall() => TryStopSlide();
 
     void IShootable.OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => TryStopSlide();
 

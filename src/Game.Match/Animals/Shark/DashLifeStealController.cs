@@ -11,7 +11,7 @@ using Game.Match.Weapons;
 namespace Game.Match.Animals;
 
 /// <summary>Lunges at the first enemy and heals the shark by a share of what it bites off.</summary>
-public sealed partial class DashLifeStealController : BaseMeleeAttackController, IHealth
+public sealed partial class DashLifeStealController : BaseMeleeAttackController
 {
     public const string Special = "DashLifeSteal";
 
@@ -20,7 +20,6 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController,
 
     private int _damage;
     private int _healPercentage;
-    private bool _isLunging;
 
     public void SetupAttack(Vector3 direction, int startTick, float speed, float range, int knockBack, int damage, int healPercentage)
     {
@@ -28,13 +27,8 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController,
         SetupAttack(direction, startTick, speed, range, knockBack);
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => BreakOff();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => BreakOff();
-
     protected override void OnStartMeleeAttack()
     {
-        _isLunging = true;
         Movement.LockMovement(LockOrigin.DashLifeStealSpecial, -1, int.MaxValue);
         SceneObject.Face(Direction);
         SceneObject.HoldAim();
@@ -42,7 +36,6 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController,
 
     protected override void OnTryHitMeleeAttack(bool hasCollided)
     {
-        _isLunging = false;
         if (IsServer)
             RpcStopDashLifeStealSpecial();
 
@@ -63,14 +56,6 @@ public sealed partial class DashLifeStealController : BaseMeleeAttackController,
     [ClientCall] private partial void RpcStopDashLifeStealSpecial();
 
     private void OnRpcStopDashLifeStealSpecial() => SceneObject.StopSpecial(new SpecialProperties(Special));
-
-    /// <summary>Who falls on the way is no longer held by it.</summary>
-    private void BreakOff()
-    {
-        Abandon();
-        if (_isLunging)
-            OnTryHitMeleeAttack(hasCollided: false);
-    }
 
     private void Feed(int bitten)
     {

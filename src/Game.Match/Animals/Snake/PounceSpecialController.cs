@@ -18,7 +18,7 @@ using Game.Match.Weapons;
 namespace Game.Match.Animals;
 
 /// <summary>Lets the snake shoot forward without leaving its place, and bite the first thing that its head meets.</summary>
-public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGameFixedUpdateObserver, IAimWeapon, IHealth
+public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGameFixedUpdateObserver, IAimWeapon, IInterruptible
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial PhysicsWorld Physics { get; }
@@ -98,9 +98,13 @@ public sealed partial class PounceSpecialController : GameNetworkBehaviour, IGam
 
     void IAimWeapon.DraggedAimToCenter(SkillProfile skillProfile) => StopAiming(skillProfile);
 
-    void IHealth.OnGround(SceneObject? attacker) => EndPounce(0);
+    void IInterruptible.Interrupt()
+    {
+        if (!IsServer && _isActive)
+            StartRoutine(UnlockActions(0));
 
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => EndPounce(0);
+        EndPounce(0);
+    }
 
     protected override void AwakeCallback()
     {

@@ -14,7 +14,7 @@ namespace Game.Match.Animals;
 
 /// <summary>Takes the turtle into its shell, where nothing harms it and from where it goes nowhere; gone when it comes out.</summary>
 /// <remarks>The server and the turtle's own program each have one.</remarks>
-public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdateObserver, IImmunity, IDynamicSkill, IShootable, IHealth
+public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdateObserver, IImmunity, IDynamicSkill, IShootable, IInterruptible
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
@@ -84,9 +84,7 @@ public sealed partial class ImmunityController : GameBehaviour, IGameFixedUpdate
 
     public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => CancelImmunity();
 
-    void IHealth.OnGround(SceneObject? attacker) => CancelImmunity();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => CancelImmunity();
+    void IInterruptible.Interrupt() => CancelImmunity();
 
     private void Release()
     {

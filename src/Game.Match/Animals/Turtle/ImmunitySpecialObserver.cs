@@ -7,7 +7,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Animals;
 
 /// <summary>Lets all see that the turtle is in its shell: until the time is over, it shoots or thinks better of it.</summary>
-public sealed class ImmunitySpecialObserver : Behaviour, IShootable, IHealth
+public sealed class ImmunitySpecialObserver : Behaviour, IShootable, IInterruptible
 {
     public const string Special = "Immunity";
 
@@ -38,9 +38,7 @@ public sealed class ImmunitySpecialObserver : Behaviour, IShootable, IHealth
 
     public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => StopSpecial();
 
-    void IHealth.OnGround(SceneObject? attacker) => StopSpecial();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => StopSpecial();
+    void IInterruptible.Interrupt() => StopSpecial();
 
     private IEnumerator<Wait> StopAfter(float duration)
     {

@@ -80,9 +80,7 @@ public sealed partial class KickingGallopController : GameNetworkBehaviour, IGam
             _gallop.StartToGallop();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Finish();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Finish();
+    void IHealth.OnFall() => Finish();
 
     protected override void AwakeCallback()
     {

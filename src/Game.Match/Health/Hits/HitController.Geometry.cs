@@ -72,13 +72,21 @@ public sealed partial class HitController
     /// <summary>Whether what a circle swept on its way from one place to another touches a circle.</summary>
     public bool CheckCollisionRectangle(Vector3 c1, Vector3 c2, float radius, Vector3 targetCenter, float targetRadius, out HitInfo hit)
     {
+        hit = default;
         var (from, to) = (new Vector2(c1.X, c1.Z), new Vector2(c2.X, c2.Z));
         var length = Vector2.Distance(from, to);
-        var side = length > ShortestDirection ? new Vector2(to.Y - from.Y, from.X - to.X) / length * radius : Vector2.Zero;
+
+        // Every place counts as inside of a shape without an area.
+        if (length <= ShortestDirection)
+            return false;
+
+        var side = new Vector2(to.Y - from.Y, from.X - to.X) / length * radius;
         (_rectangleAux[0], _rectangleAux[1], _rectangleAux[2], _rectangleAux[3]) = (from + side, to + side, to - side, from - side);
-        var isHit = GeometryUtils.CheckCircleConvexPolygonIntersection(new Vector2(targetCenter.X, targetCenter.Z), targetRadius, _rectangleAux);
-        hit = isHit ? Describe((targetCenter - c1) with { Y = 0 }, c1, targetCenter, targetRadius) : default;
-        return isHit;
+        if (!GeometryUtils.CheckCircleConvexPolygonIntersection(new Vector2(targetCenter.X, targetCenter.Z), targetRadius, _rectangleAux))
+            return false;
+
+        hit = Describe((targetCenter - c1) with { Y = 0 }, c1, targetCenter, targetRadius);
+        return true;
     }
 
     private static bool IsHittingStatic(out HitInfo hit, Collider collider, Vector3 center, float radius, int rayCastLayer, Vector3? secondPosition)

@@ -5,6 +5,7 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Visibility;
 using Game.Platform.Collections;
 
 namespace Game.Match.Health;
@@ -137,7 +138,7 @@ public sealed partial class HitController : GameBehaviour
         var hits = 0;
         foreach (var candidate in Found.Colliders.AsSpan(0, candidates))
         {
-            if (!IsHittingCollider(
+            if (IsOutOfSight(candidate) || !IsHittingCollider(
                 out var hit, candidate, radius, attackerId, checkTick, rayCastLayer, reduceHitRadiusOnObstacle, center, secondPosition, isIncludeAlly))
                 continue;
 
@@ -158,6 +159,9 @@ public sealed partial class HitController : GameBehaviour
         Found.Colliders.AsSpan(0, candidates).Clear();
         return hits;
     }
+
+    /// <summary>A client that runs ahead of the server cannot know whom an attack will find in hiding.</summary>
+    private static bool IsOutOfSight(Collider candidate) => !GameCore.IsServer && candidate.GetComponent<VisibilityController>() is { IsOutOfSight: true };
 
     /// <summary>Whoever stands behind a wall is not hit before it.</summary>
     private static void SortByDistance(Span<HitInfo> hits, Vector3 start)

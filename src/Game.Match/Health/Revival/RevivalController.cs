@@ -39,6 +39,12 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
     /// <summary>Somebody helps right now.</summary>
     public bool IsHealing { get; private set; }
 
+    /// <summary>The player lies on the ground, and can be helped up.</summary>
+    public bool IsBleeding => _enabled;
+
+    /// <summary>How long he lives if nobody helps.</summary>
+    public int TicksLeft => Math.Max(_ticksToDie, 0);
+
     /// <summary>How far the player is from death, 0, to life, 1, as shown: a client runs a little behind the server.</summary>
     public float RevivePercentage
     {
@@ -59,7 +65,7 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
 
     public void FixedUpdateLoop()
     {
-        if (!_enabled || !_healthController.IsOnGround || _healthController.AwaitingRespawn)
+        if (!_enabled || !_healthController.IsOnGround)
             return;
 
         if (_reviveCount >= Rules.MaxReviveCount && !Ruleset.ShouldRespawn)

@@ -1,3 +1,4 @@
+using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Match.Animals;
 using Game.Match.Players;
@@ -39,7 +40,7 @@ public sealed class GameplayAttributesFactory(MetagameItemConfig itemConfig)
             {
                 var key = WeaponAttributeKeys.GetWeaponAttributeKey(weapon!.WeaponId, upgrade.AttributeName);
                 if (upgrade.CurrentPoints > 0 && !attributes.Has(key))
-                    attributes.InitializeAttribute(key, new GameplayAttributeValue(BonusOf(upgrade), upgrade.CurrentPoints, upgrade.MaxPoints));
+                    attributes.InitializeAttribute(key, new GameplayAttributeValue((float)upgrade.GetMultiplier((int)upgrade.CurrentPoints), upgrade.CurrentPoints, upgrade.MaxPoints));
             }
         }
     }
@@ -84,13 +85,5 @@ public sealed class GameplayAttributesFactory(MetagameItemConfig itemConfig)
 
             attributes.ApplyOperation(effect.Operation, effect.Attribute, levels[level - 1]);
         }
-    }
-
-    /// <summary>What the points add, for instance 0.15 for a progression of 1.15.</summary>
-    private static float BonusOf(ProfileWeaponAttribute upgrade)
-    {
-        var progression = upgrade.Progression;
-        var value = progression.Count == 0 ? 1 : progression[Math.Min((int)upgrade.CurrentPoints, progression.Count) - 1];
-        return value > 1 ? (float)(Math.Round((decimal)value, 2) - 1) : 0;
     }
 }

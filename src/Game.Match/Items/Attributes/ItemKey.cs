@@ -5,6 +5,8 @@ namespace Game.Match.Items;
 /// <summary>Tells what can be seen of a player's items and upgrades when he attacks.</summary>
 public static class ItemKey
 {
+    private const string BombKnockback = "wpn_kb_bomb";
+
     /// <summary>The weapon reaches as far as upgrades can make it.</summary>
     public static bool HasNitroItem(SceneObject player, SkillCategory category) => category switch
     {
@@ -14,8 +16,12 @@ public static class ItemKey
         _ => false,
     };
 
+    /// <summary>Bombs push harder than others.</summary>
+    public static bool HasKnockbackBombUpgrade(SceneObject player) =>
+        player.GetComponent<ItemWeaponBonusPropertyController>() is { } upgrades && upgrades.ContainsKey(BombKnockback);
+
     /// <summary>Bombs push as hard as upgrades can make them.</summary>
-    public static bool HasKnockbackBombItem(SceneObject player) => IsComplete(player, "wpn_kb_bomb");
+    public static bool HasKnockbackBombItem(SceneObject player) => IsComplete(player, BombKnockback);
 
     /// <summary>Attacks of this kind push aside whom they pass.</summary>
     public static bool HasKnockbackItem(SceneObject player, SkillCategory category) =>

@@ -41,11 +41,9 @@ public sealed partial class ItemBeginMatchBonusController : BaseItemController, 
 
     public void OnRevive() => Show(IsActive);
 
+    public void OnFall() => Show(false);
+
     public void OnRespawn() => Show(false);
-
-    public void OnGround(SceneObject? attacker) => Show(false);
-
-    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Show(false);
 
     protected override void StartCallback() => GetComponent<GameInventoryController>()!.RefreshPickupBoostObservers();
 

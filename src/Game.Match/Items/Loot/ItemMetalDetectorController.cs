@@ -75,10 +75,7 @@ public sealed partial class ItemMetalDetectorController : BaseItemController, IG
             TargetShowNearness(nearest, _firstDistance);
     }
 
-    public void OnGround(SceneObject? attacker) => Hide();
-
-    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Hide();
-    public void OnRespawn() => Hide();
+    public void OnFall() => Hide();
 
     protected override void AwakeCallback() => _health = GetComponent<HealthController>()!;
 

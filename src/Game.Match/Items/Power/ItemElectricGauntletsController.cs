@@ -70,9 +70,7 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
             Strike();
     }
 
-    public void OnGround(SceneObject? attacker) => StopAura();
-
-    public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => StopAura();
+    public void OnFall() => StopAura();
 
     public void StartSwimming()
     {

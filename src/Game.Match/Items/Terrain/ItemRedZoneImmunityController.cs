@@ -7,7 +7,7 @@ using Game.Match.Status;
 
 namespace Game.Match.Items;
 
-/// <summary>Keeps the fire outside of the zone off its wearer for a while; what is used up comes back inside.</summary>
+/// <summary>Keeps fire off its wearer for a while, that of the zone and that of bombs; what is used up comes back where nothing burns.</summary>
 [ItemAttr(Seconds)]
 public sealed partial class ItemRedZoneImmunityController : BaseItemController, IRedZoneTemporaryImmunity, IGameFixedUpdateObserver
 {
@@ -17,7 +17,8 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
 
     private HealthController _health = null!;
     private int _usedTicks;
-    private bool _isOutside;
+    private int _fireEndTick;
+    private bool _isInFire;
     private bool _isShown;
 
     public float RedZoneStartDelayInSeconds => (float)TicksLeft / GameConstants.TicksPerSecond;
@@ -28,21 +29,32 @@ public sealed partial class ItemRedZoneImmunityController : BaseItemController, 
 
     public void FixedUpdateLoop()
     {
-        var wasOutside = _isOutside;
-        _isOutside = !_health.IsDead()
-            && !_health.Invincible
-            && GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying }
-            && !Core.RedZoneHolder.IsPositionSafe(Transform.Position);
-        if (_isOutside != wasOutside)
-            Protect(_isOutside && TicksLeft > 0);
-
-        if (_isOutside && TicksLeft > 0)
+        Refresh();
+        if (_isInFire && TicksLeft > 0)
             _usedTicks++;
-        else if (!_isOutside && _usedTicks > 0)
+        else if (!_isInFire && _usedTicks > 0)
             _usedTicks--;
     }
 
+    /// <summary>The ground burns under the wearer in this tick.</summary>
+    public void MeetFire()
+    {
+        _fireEndTick = Tick + 2;
+        Refresh();
+    }
+
     protected override void AwakeCallback() => _health = GetComponent<HealthController>()!;
+
+    private void Refresh()
+    {
+        var wasInFire = _isInFire;
+        _isInFire = !_health.IsDead()
+            && !_health.Invincible
+            && GetComponent<PlayerStatusController>() is not { Status: PlayerStatus.Flying }
+            && (Tick < _fireEndTick || !Core.RedZoneHolder.IsPositionSafe(Transform.Position));
+        if (_isInFire != wasInFire)
+            Protect(_isInFire && TicksLeft > 0);
+    }
 
     private void Protect(bool isProtected)
     {

@@ -123,15 +123,10 @@ public partial class AreaSkillController : GameNetworkBehaviour, IGameFixedUpdat
             _sphereOverlapper.Check(_position, _radius, _mask);
     }
 
-    public virtual void OnGround(SceneObject? attacker)
+    public virtual void OnFall()
     {
-        if (IsServer && _areaSkillProperties.StopWhenKnockout)
-            StopAreaSkill(isDeadOrKnockOut: true);
-    }
-
-    public virtual void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
-    {
-        if (IsServer && _areaSkillProperties.StopWhenDie)
+        var ends = GetComponent<HealthController>() is { IsOnGround: true } ? _areaSkillProperties.StopWhenKnockout : _areaSkillProperties.StopWhenDie;
+        if (IsServer && ends)
             StopAreaSkill(isDeadOrKnockOut: true);
     }
 

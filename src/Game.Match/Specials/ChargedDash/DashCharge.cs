@@ -18,9 +18,7 @@ public sealed class DashCharge : GameBehaviour, IHealth
         this.Destroy();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => Release();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Release();
+    void IHealth.OnFall() => Release();
 
     protected override void AwakeCallback() => GetComponent<MovementController>()!.LockMovement(LockOrigin.Unknown, Endless, int.MaxValue);
 }

@@ -105,9 +105,7 @@ public sealed partial class InvisibilityController : GameNetworkBehaviour, IGame
 
     public void OnReceiveHit(HitData hit) => CancelInvisibility();
 
-    void IHealth.OnGround(SceneObject? attacker) => CancelInvisibility();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => CancelInvisibility();
+    void IHealth.OnFall() => CancelInvisibility();
 
     protected override void AwakeCallback()
     {

@@ -122,9 +122,10 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
     {
     }
 
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon)
+    /// <summary>Who is knocked down still comes down where he can lie.</summary>
+    void IHealth.OnFall()
     {
-        if (IsServer && _state != JumpState.Ready)
+        if (IsServer && _state != JumpState.Ready && !_health.IsOnGround)
             End();
     }
 

@@ -1,5 +1,6 @@
 using Engine.Network;
 using Game.Match.Animals;
+using Game.Match.Players;
 using Game.Match.Simulation;
 
 namespace Game.Match.Weapons;
@@ -7,6 +8,8 @@ namespace Game.Match.Weapons;
 /// <summary>Shows what the ability graphs of its player throw. They say when; each thing then flies by itself, and what has arrived is thrown again.</summary>
 public sealed partial class AbilitySystemProjectileController : GameNetworkBehaviour
 {
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
     /// <summary>A shot that was hit so soon is shown to its end.</summary>
     private const float ShortestPath = 0.2f;
 
@@ -76,8 +79,9 @@ public sealed partial class AbilitySystemProjectileController : GameNetworkBehav
             return;
 
         _flying.Add(id, projectile);
+        var viewer = MainPlayer?.Behaviour;
         projectile.Launch(
-            properties with { FinalPosition = properties.InitialPosition + properties.Direction * properties.MaxRange, MainPlayerNetId = NetId },
+            properties with { FinalPosition = properties.InitialPosition + properties.Direction * properties.MaxRange, MainPlayerNetId = viewer.Exists() ? viewer.NetId : 0 },
             () => Return(id, projectile));
     }
 

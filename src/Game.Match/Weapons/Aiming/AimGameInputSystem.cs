@@ -10,6 +10,8 @@ public class AimGameInputSystem : GameInputSystem<AimGameInput>
 {
     public override bool RunOnClientExecutor => true;
 
+    public override bool IsOnlyForViewers => true;
+
     /// <summary>What is aimed; none when the slot has been emptied since.</summary>
     protected SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
 

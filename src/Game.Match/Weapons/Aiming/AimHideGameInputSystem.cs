@@ -9,6 +9,9 @@ public abstract class AimHideGameInputSystem<TInput> : GameInputSystem<TInput> w
 {
     public override bool RunOnClientExecutor => true;
 
+    /// <summary>Whoever misses one sees the player look there until his next aim ends.</summary>
+    public override bool IsRelayThrottled => false;
+
     public override void ExecuteLogic()
     {
         if (IsServer)

@@ -16,6 +16,9 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
 
     public override bool RunOnClientExecutor => true;
 
+    /// <summary>Others would not see the burst, or see its player look there for ever.</summary>
+    public override bool IsRelayThrottled => false;
+
     private SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
 
     public override bool PreValidate(out NetworkErrorType error)

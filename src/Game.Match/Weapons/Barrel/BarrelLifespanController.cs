@@ -38,9 +38,7 @@ public sealed class BarrelLifespanController : GameBehaviour, IDamageReducer, IH
             BarrelController.DoUnspawn();
     }
 
-    void IHealth.OnGround(SceneObject? attacker) => BarrelController.DoUnspawn();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => BarrelController.DoUnspawn();
+    void IHealth.OnFall() => BarrelController.DoUnspawn();
 
     private void OnSkillUsed(SkillCategory category, SkillSubCategory subCategory, int abilityGraphId)
     {

@@ -68,9 +68,7 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
         if (_isOver || Tick < StartTick)
             return;
 
-        if (IsServer)
-            BurnAll();
-
+        BurnAll();
         if (Tick < EndTick)
             return;
 
@@ -115,7 +113,13 @@ public partial class BombFireAreaController : GameNetworkBehaviour, IGameFixedUp
     {
         foreach (var (_, collider) in _inside.AsSpan(0, FindInside()))
         {
-            if (IsExposed(collider.SceneObject) && collider.GetComponent<StatusSystem>() is { } statuses)
+            var blanket = collider.GetComponent<ItemRedZoneImmunityController>();
+            if ((!IsServer && !blanket.Exists()) || !IsExposed(collider.SceneObject))
+                continue;
+
+            if (blanket.Exists())
+                blanket.MeetFire();
+            if (IsServer && collider.GetComponent<StatusSystem>() is { } statuses)
                 statuses.Apply(_fireDamageBehaviour, Properties.DamageDurationTicks, NetId, _burn, EffectType.MolotovFire);
         }
     }

@@ -16,7 +16,7 @@ public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFi
 {
     private const float HitRadius = 2;
 
-    /// <summary>For so long it sticks in the ground.</summary>
+    /// <summary>For so long it sticks in the ground, and the longer the higher it was thrown.</summary>
     private const int DestroyDelay = 3;
 
     private HitController _hitController = null!;
@@ -40,7 +40,7 @@ public sealed partial class FocusThrowController : GameNetworkBehaviour, IGameFi
             return;
 
         Hit();
-        UnspawnAfterDelay(DestroyDelay);
+        UnspawnAfterDelay(DestroyDelay + Properties.DamageDelayTicks / GameConstants.TicksPerSecond);
     }
 
     public bool CollideWithPoint(Vector3 point) => !_hit && Vector3.Distance(Transform.Position, point) < Properties.Radius;

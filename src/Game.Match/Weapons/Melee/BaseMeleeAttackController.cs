@@ -8,6 +8,7 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Platform.Geometry;
 using Game.Platform.Objects;
 
@@ -16,7 +17,7 @@ namespace Game.Match.Weapons;
 /// <summary>Throws its player forward until he has gone far enough or touches something, which is then hit.</summary>
 /// <remarks>The server moves him and decides who is hit; his own program finds walls by itself.</remarks>
 [Reusable]
-public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, IGameFixedUpdateObserver
+public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, IGameFixedUpdateObserver, IInterruptible
 {
     private const int AdditionalTicksToCheckCollision = 2;
     private const float FirstSpeed = 1.25f;
@@ -112,6 +113,18 @@ public abstract partial class BaseMeleeAttackController : GameNetworkBehaviour, 
             Advance();
 
         _ticks++;
+    }
+
+    /// <summary>Who falls on the way hits nobody any more.</summary>
+    void IInterruptible.Interrupt()
+    {
+        var isUnderWay = !_hitCalled;
+        if (!isUnderWay && Tick > StopTick)
+            return;
+
+        Abandon();
+        if (isUnderWay)
+            OnTryHitMeleeAttack(hasCollided: false);
     }
 
     protected void SetupAttack(Vector3 direction, int startTick, float speed, float range, int knockback)

@@ -89,7 +89,9 @@ public sealed partial class MeleeAttackController : BaseMeleeAttackController
 
     private void Finish()
     {
-        Movement.UnlockMovement(LockOrigin.MeleeAttack, 0);
+        if (Movement.Exists())
+            Movement.UnlockMovement(LockOrigin.MeleeAttack, 0);
+
         SceneObject.ReleaseAim();
     }
 }

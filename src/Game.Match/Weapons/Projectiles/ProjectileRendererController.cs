@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Items;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -81,6 +82,10 @@ public sealed partial class ProjectileRendererController : BaseRendererControlle
         Renderer.Blow(TrailKnockback.Of(shooter, shot.Category, ProjectileController.TrailData)?.Data, shot.MaxDistance);
         if (MainPlayer.Behaviour is var player && player.Exists() && player.NetId == shot.PlayerNetId)
             Renderer.Recoil();
+
+        // A volley of pellets is heard where it is fired.
+        if (shooter.Exists() && shot.Category != SkillCategory.Gun && ItemKey.HasNitroItem(shooter, shot.Category))
+            SoundsManager.Play(SoundType.ItemNitroShots, SceneObject);
     }
 
     private void Hide()

@@ -8,13 +8,17 @@ namespace Game.Match.Weapons;
 /// <summary>Shows a rolling bomb to players, and its end as soon as anybody knows of it.</summary>
 [Shows<BombProjectileController>(FadingSeconds = 2.5f)]
 [Reusable]
-public sealed partial class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile
+public sealed partial class BombProjectileRendererController : BaseRendererController<ProjectileRenderer>, IProjectile, IGameFixedUpdateObserver
 {
     [Dependency] private partial GameCore Core { get; }
 
     private const string Template = "BombProjectile";
 
+    /// <summary>Slower than that, in units per tick, it only trundles.</summary>
+    private const float SlowestRoll = 0.095f;
+
     private BombProjectileController _bomb = null!;
+    private Vector3 _lastPlace;
     private bool _isRolling;
     private bool _exploded;
 
@@ -30,6 +34,18 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
     public void OnServerHitTarget(Vector3 position, uint hitNetId) => Explode(position);
 
     public void OnServerMissedTarget() => Explode(Transform.Position);
+
+    public void FixedUpdateLoop()
+    {
+        var place = Transform.Position;
+        if (_isRolling && GameCore.Tick > _bomb.BombProjectileProperties.SpawnTick + 1 && Vector3.Distance(place, _lastPlace) < SlowestRoll)
+        {
+            Play(SoundType.SkillBombRollStop);
+            StopRolling();
+        }
+
+        _lastPlace = place;
+    }
 
     protected override void AwakeCallback()
     {
@@ -71,6 +87,6 @@ public sealed partial class BombProjectileRendererController : BaseRendererContr
         StopRolling();
         Renderer.Hide();
         var bomb = _bomb.BombProjectileProperties;
-        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(place, bomb.Damage, bomb.PlayerNetId, bomb.Rarity == SkillRarity.Unique, bomb.VisualEffectWeapons);
+        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(place, bomb.Damage, bomb.BombRadius, bomb.PlayerNetId, bomb.Rarity == SkillRarity.Unique, bomb.VisualEffectWeapons);
     }
 }

@@ -40,6 +40,7 @@ public sealed partial class SpartanGameInputSystem : ProjectileGameInputSystem
             data.Get<short>(NetworkDataType.Angle),
             new Vector3(range),
             skill.Rarity));
+        spear.Sharpen(shot);
         ServerSpawnController.SpawnObject(spear.SceneObject);
     }
 }

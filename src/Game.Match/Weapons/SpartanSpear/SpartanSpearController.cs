@@ -10,22 +10,30 @@ using Game.Platform.Geometry;
 namespace Game.Match.Weapons;
 
 /// <summary>Spears that come out of the ground before a player, in waves of which each is farther away and wider.</summary>
+/// <remarks>They hurt as the shot of a weapon does. An ability graph that sends them only shows what it does itself.</remarks>
 [Spawned]
 [Reusable]
 public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGameFixedUpdateObserver, ISpawnable
 {
     private HitController _hitController = null!;
-    private int _wave;
+    private ProjectileProperties? _shot;
+    private int _struckWaves;
 
     [Sync] public partial AbilitySystemWeaponProperties Properties { get; private set; }
 
-    private int TicksBetweenWaves => Math.Max(ToTicks(Properties.DelayBetweenWaves), 1);
+    public int LandingTick => Properties.SpawnTick + Properties.LandingDelayInTicks;
+
+    /// <summary>The ground warns for so long before each wave.</summary>
+    public int TicksBetweenWaves => Math.Max(ToTicks(Properties.DelayBetweenWaves), 1);
 
     /// <summary>How many waves fit into a range.</summary>
     public static int CountWaves(float range, float waveSize) => waveSize > 0 ? (int)MathF.Round(range / waveSize) : 0;
 
     /// <summary>On the server, says what it is before it is spawned.</summary>
     public void Setup(AbilitySystemWeaponProperties properties) => Properties = properties;
+
+    /// <summary>On the server, lets each wave hurt.</summary>
+    public void Sharpen(in ProjectileProperties shot) => _shot = shot;
 
     /// <summary>The middle of a wave, and how far that reaches to each side.</summary>
     public (Vector3 Center, float Radius) GetWave(int wave)
@@ -36,12 +44,18 @@ public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGame
 
     public void FixedUpdateLoop()
     {
-        if (Tick < Properties.SpawnTick + Properties.LandingDelayInTicks + _wave * TicksBetweenWaves)
-            return;
+        var wave = Properties.ActualWave + _struckWaves;
+        if (wave < Properties.TotalWaves && Tick >= LandingTick + (_struckWaves + 1) * TicksBetweenWaves)
+        {
+            _struckWaves++;
+            foreach (var observer in GetComponents<IWave>())
+                observer.OnWave(wave);
 
-        if (_wave < Properties.TotalWaves)
-            Strike(_wave++);
-        else if (IsServer && Tick >= Properties.SpawnTick + Properties.LandingDelayInTicks + Properties.DurationInTicks)
+            if (_shot is { } shot)
+                Strike(wave, shot);
+        }
+
+        if (IsServer && Tick >= LandingTick + Properties.DurationInTicks)
             Unspawn();
     }
 
@@ -49,30 +63,24 @@ public sealed partial class SpartanSpearController : GameNetworkBehaviour, IGame
 
     protected override void StartCallback() => _hitController.SetCollisionMask(GameplayHelper.PlayerDamageMask | GameplayHelper.ObstacleHitMask);
 
-    private void Strike(int wave)
+    private void Strike(int wave, in ProjectileProperties shot)
     {
-        foreach (var observer in GetComponents<IWave>())
-            observer.OnWave(wave);
-
-        if (!IsServer)
-            return;
-
-        var spear = Properties;
-        var owner = GameNetworkHelper.GetObjectFromNetIdValue(spear.PlayerNetId);
+        var owner = GameNetworkHelper.GetObjectFromNetIdValue(shot.PlayerNetId);
         var lerp = owner.Exists() && owner.GetComponent<PlayerLatencyController>() is { } latency ? latency.LerpTicks : 0;
         var (center, radius) = GetWave(wave);
-        var across = Vector3.Cross(Vector3.UnitY, spear.Direction) * MathF.Max(radius - spear.WaveSize / 2, 0);
+        var depth = Properties.WaveSize / 2;
+        var across = Vector3.Cross(Vector3.UnitY, Properties.Direction) * MathF.Max(radius - depth, 0);
 
         // A strip as deep as the wave: what a circle touches that goes from one side to the other.
         var hits = _hitController.CheckHitColliders(
-            spear.WaveSize / 2, spear.PlayerNetId, Tick - lerp, rayCastLayer: 0, reduceHitRadiusOnObstacle: false, center + across, center - across, GameplayHelper.DodgeMask);
+            depth, shot.PlayerNetId, Tick - lerp, rayCastLayer: 0, reduceHitRadiusOnObstacle: false, center + across, center - across, GameplayHelper.DodgeMask);
         foreach (var hit in _hitController.HittingInfo.AsSpan(0, hits))
         {
             if (HitDelivery.Dodges(hit))
                 continue;
 
             var data = new HitData(
-                spear.PlayerNetId, spear.AttackId, spear.Damage, spear.Knockback, spear.Direction, hit.HitPoint, 0, SkillCategory.Spartan, SkillSubCategory.AbilitySystemWeapon, false, []);
+                shot.PlayerNetId, shot.AttackId, shot.Damage, shot.Knockback, Properties.Direction, hit.HitPoint, 0, SkillCategory.Spartan, SkillSubCategory.AbilitySystemWeapon, shot.IsCritical, shot.StatusShootArray);
             HitDelivery.Deliver(hit, data, owner, SkillCategory.Spear);
         }
     }

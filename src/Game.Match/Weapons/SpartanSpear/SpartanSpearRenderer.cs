@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Effects;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 
 namespace Game.Match.Weapons;
 
@@ -13,19 +14,30 @@ public sealed partial class SpartanSpearRenderer : BaseRenderer
     private const float SecondsDown = 0.2f;
     private const float Lean = 10;
 
+    [Field] private SceneObject _body = null!;
     [Field] private PooledParticleSystem _dust = null!;
 
+    /// <summary>Rises with those of unique weapons.</summary>
+    [Field] private PooledParticleSystem _uniqueSparks = null!;
+
+    private WeaponModel? _weapon;
     private Vector3 _place;
     private float _seconds;
 
     /// <param name="place">Where it comes out.</param>
     /// <param name="turn">Lets it lean another way than its neighbours.</param>
-    public void Setup(Vector3 place, float turn)
+    /// <param name="ownerNetId">Whose weapon it looks like.</param>
+    /// <param name="rarity">How rare that is.</param>
+    public void Setup(Vector3 place, float turn, uint ownerNetId, SkillRarity rarity)
     {
+        _weapon ??= new WeaponModel(_body);
+        _weapon.Show(ownerNetId, SkillCategory.Spear, rarity);
         _place = place with { Y = 0 };
         Transform.Rotation = Rotation.FromEuler(MathF.Sin(turn * 7) * Lean, turn * 360, MathF.Cos(turn * 5) * Lean);
         Rise();
         _dust.Play(_place, Quaternion.Identity);
+        if (rarity == SkillRarity.Unique)
+            _uniqueSparks.Play(_place, Quaternion.Identity);
     }
 
     protected override void LateUpdate()

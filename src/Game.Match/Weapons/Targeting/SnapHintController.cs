@@ -100,9 +100,7 @@ public sealed partial class SnapHintController : GameNetworkBehaviour, IGameFixe
     public void OnSkillUsed(SkillProfile skillProfile, InventorySlotType slot, int tick) =>
         (_isAiming, _skillUsedTick) = (false, Tick + ToTicks(SkillUsedDelayMillis));
 
-    void IHealth.OnGround(SceneObject? attacker) => Fall();
-
-    void IHealth.OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => Fall();
+    void IHealth.OnFall() => Fall();
 
     void IHealth.OnRevive() => _isDead = false;
 

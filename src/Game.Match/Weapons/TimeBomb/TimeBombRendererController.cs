@@ -24,7 +24,7 @@ public sealed partial class TimeBombRendererController : ThrownRendererControlle
             return;
 
         var bomb = _bomb.TimeBombProperties;
-        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(Transform.Position, bomb.Damage, bomb.PlayerNetId, IsUnique, bomb.VisualEffectWeapons);
+        Core.SceneObjectFactory.Instantiate<TimeBombParticle>(Transform).Explode(Transform.Position, bomb.Damage, bomb.Radius, bomb.PlayerNetId, IsUnique, bomb.VisualEffectWeapons);
     }
 
     protected override void AwakeCallback()
@@ -37,7 +37,9 @@ public sealed partial class TimeBombRendererController : ThrownRendererControlle
     {
         var bomb = _bomb.TimeBombProperties;
         Show(_bomb.RendererTemplate, bomb.PlayerNetId, bomb.Origin, bomb.Target, bomb.Target, bomb.Radius, bomb.SpawnTick, bomb.ExplosionTick, bomb.Damage);
-        if (_bomb is not LavaBombController)
+        if (_bomb is LavaBombController)
+            AttackSound.Play(bomb.PlayerNetId, SkillCategory.Bomb, SoundType.SkillUse, SceneObject);
+        else
             Renderer!.Dress(bomb.PlayerNetId, SkillCategory.Bomb, (SkillRarity)bomb.Rarity, bomb.IsCluster ? ClusterSize : 1);
     }
 

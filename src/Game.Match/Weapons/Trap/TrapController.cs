@@ -20,6 +20,9 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     private const int TicksHeld = 20;
     private const float SecondsClosed = 2;
 
+    /// <summary>From so far others see a trap that has been set off. Before, it lies hidden from those who are not near.</summary>
+    private const int RangeWhenSetOff = 30;
+
     /// <summary>How near somebody has to come to set it off.</summary>
     [Field] private float _triggerRadius = 0.6f;
 
@@ -63,6 +66,8 @@ public sealed partial class TrapController : GameNetworkBehaviour, IGameFixedUpd
     {
         TickInflictDamage = Tick + _ticksDuration;
         ActivationTick = Tick;
+        if (GetComponent<NetworkProximityController>() is { } proximity)
+            proximity.ChangeRange(RangeWhenSetOff);
     }
 
     public void FixedUpdateLoop()

@@ -8,8 +8,8 @@ public sealed partial class AnnouncementItemView : UiBehaviour
 {
     private const float FadeInDuration = 0.15f;
     private const float FadeOutDuration = 0.3f;
-    private const float MovementDistance = 30;
-    private const float OffsetPosition = -50;
+    private const float MovementDistance = 14;
+    private const float OffsetPosition = -14;
 
     [Part] private CanvasGroup _line = null!;
     [Part] private SceneObject _toast = null!;

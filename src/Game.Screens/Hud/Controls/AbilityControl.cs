@@ -8,7 +8,6 @@ namespace Game.Screens.Hud;
 /// <remarks>Another press ends a special that can be ended; some are stronger the longer they are held.</remarks>
 public sealed partial class AbilityControl : SkillControl
 {
-    private const int NothingPriority = 12;
     private const float ShortestPushSquared = 1e-4f;
 
     /// <summary>A centred stick still says where the player looks.</summary>
@@ -72,7 +71,7 @@ public sealed partial class AbilityControl : SkillControl
     protected override void Tap(GameInventoryController inventory)
     {
         if (inventory.GetSkillInSlot(Slot) is not { } skill)
-            Refuse("gameplay_message_no_consumable", NothingPriority);
+            Refuse("gameplay_message_no_consumable");
         else if (!skill.IsJoystickEnabled)
             UseWithoutAim(inventory);
         else if (!inventory.CanUseSkill(Slot))

@@ -12,8 +12,6 @@ public sealed partial class MedKitControl : SkillControl
 {
     [Dependency] private partial GameCore? Core { get; }
 
-    private const int RefusalPriority = 11;
-    private const int WaitPriority = 12;
     private const float SecondsToConfirm = 2;
 
     /// <summary>How long the price stands out: at first, and after each tap.</summary>
@@ -80,11 +78,11 @@ public sealed partial class MedKitControl : SkillControl
         }
         else if (_isProcessing)
         {
-            Tell("wait_a_moment", WaitPriority);
+            Tell("wait_a_moment");
         }
         else if (!IsAllowed)
         {
-            Refuse("gameplay_message_no_health_kit", RefusalPriority);
+            Refuse("gameplay_message_no_health_kit");
         }
         else if (IsAsking)
         {
@@ -128,7 +126,7 @@ public sealed partial class MedKitControl : SkillControl
         if (!isSold)
         {
             (_isOrdered, _usesOnArrival) = (false, false);
-            Tell("purchase_error", RefusalPriority);
+            Tell("purchase_error");
         }
 
         ShowOffer();

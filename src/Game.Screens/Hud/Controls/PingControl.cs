@@ -9,7 +9,7 @@ using Game.Match.Teams;
 namespace Game.Screens.Hud;
 
 /// <summary>Lets a player show something to his team: a finger slides from the control to it, a key or the wheel of the mouse means what is under the mouse.</summary>
-public sealed partial class PingControl : UiBehaviour, IPointerDownHandler, IPossibleDragHandler, IDragHandler, IPointerUpHandler
+public sealed partial class PingControl : UiBehaviour, IPointerDownHandler, IPossibleDragHandler, IDragHandler, IPointerUpHandler, IScreenControl
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial InputState Input { get; }
@@ -25,6 +25,8 @@ public sealed partial class PingControl : UiBehaviour, IPointerDownHandler, IPos
 
     /// <summary>Follows the finger.</summary>
     [Part] private RectTransform _pin = null!;
+
+    public bool MeetsMouse => false;
 
     private TeamInputController? Team =>
         GameCore.Enabled && GameCore.TeamManager is { TeamSize: > 1 } && MainPlayer?.TeamInputHolder.Behaviour is { IsLocalPlayer: true } own && own.Exists() ? own : null;

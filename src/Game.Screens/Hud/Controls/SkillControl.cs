@@ -15,8 +15,6 @@ public abstract partial class SkillControl : Behaviour
 {
     [Dependency] protected partial MainPlayerHolder? MainPlayer { get; }
 
-    private const float MessageDuration = 1.5f;
-
     /// <summary>Of a skill's reach, for a mouse that points at the player's own animal.</summary>
     private const float ShortestThrow = 0.1f;
 
@@ -98,17 +96,18 @@ public abstract partial class SkillControl : Behaviour
     protected abstract void Release(GameInventoryController inventory, Vector2 direction, bool isCancelled);
 
     /// <summary>Shakes the control, and says why if there is something to say.</summary>
-    protected void Refuse(string reasonKey = "", int priority = 0)
+    protected void Refuse(string reasonKey = "")
     {
         View.Shake();
         if (reasonKey.Length > 0)
-            Tell(reasonKey, priority);
+            Tell(reasonKey);
     }
 
-    protected void Tell(string messageKey, int priority)
+    /// <summary>Says something at the control, where nobody fights.</summary>
+    protected void Tell(string messageKey)
     {
         if (GetComponentInParent<GameplayView>() is { } match)
-            match.Announcements.ShowMessage(priority, LocalizationManager.GetLocalizedString(messageKey), MessageDuration);
+            match.Refusal.Show(View.RectTransform, LocalizationManager.GetLocalizedString(messageKey));
     }
 
     /// <summary>What strikes at a place strikes where the mouse points, however far the stick is pushed.</summary>

@@ -7,7 +7,6 @@ namespace Game.Screens.Hud;
 public sealed partial class WeaponControl : SkillControl
 {
     private const int BufferMargin = 4;
-    private const int NoWeaponPriority = 10;
 
     protected override void Hold(GameInventoryController inventory)
     {
@@ -63,7 +62,7 @@ public sealed partial class WeaponControl : SkillControl
         if (inventory.HasSkillInSlot(Slot))
             Refuse();
         else
-            Refuse("gameplay_message_no_weapon", NoWeaponPriority);
+            Refuse("gameplay_message_no_weapon");
     }
 
     private void StopAiming(bool isCancelled)

@@ -12,7 +12,7 @@ using Game.Platform.Pools;
 namespace Game.Screens.Hud;
 
 /// <summary>The arena around the player, and all of it once he taps it: team mates, the closing zone, and what he sees through walls.</summary>
-public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHandler
+public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHandler, IScreenControl
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial GameCore? Core { get; }
@@ -54,6 +54,9 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
     private string _playerKey = "";
 
     public bool IsClosed { get; private set; } = true;
+
+    /// <summary>Only the open map lies in the way of a shot.</summary>
+    public bool MeetsMouse => !IsClosed;
 
     private RectTransform Window => (RectTransform)_window.Transform;
 

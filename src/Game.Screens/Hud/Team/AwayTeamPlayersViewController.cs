@@ -7,6 +7,7 @@ using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Visibility;
+using Game.Match.WorldHud;
 
 namespace Game.Screens.Hud;
 
@@ -14,14 +15,9 @@ namespace Game.Screens.Hud;
 public sealed partial class AwayTeamPlayersViewController : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
-
-    /// <summary>Whatever is fainter counts as invisible.</summary>
-    private const float Faint = 0.05f;
+    [Dependency] private partial PictureCover Cover { get; }
 
     [Field] private TeamArrow _arrowTemplate = null!;
-
-    /// <summary>What an arrow must not lie over; only what can be seen of it counts.</summary>
-    [Field] private RectTransform[] _obstacles = [];
 
     private readonly List<Rect> _occupied = [];
     private readonly Dictionary<SceneObject, TeamArrow> _currentAwayPlayers = [];
@@ -34,6 +30,9 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
             arrow.SceneObject.SetActive(!isBlind && IsShown(camera!, localPlayer, member));
 
         _occupied.Clear();
+        foreach (var area in Cover.Areas)
+            _occupied.Add(new Rect(area.Min * RectTransform.Size, area.Size * RectTransform.Size));
+
         for (var i = 0; !isBlind && i < awayPlayers.Count; i++)
         {
             var member = awayPlayers[i];
@@ -42,9 +41,6 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
 
             if (!_currentAwayPlayers.TryGetValue(member, out var arrow))
                 _currentAwayPlayers[member] = arrow = CreateArrow(profile);
-
-            if (_occupied.Count == 0)
-                FindOccupied();
 
             var isDead = !mate.IsGuard && member.GetComponent<HealthController>()!.IsDead();
             arrow.SetPosition(camera!, localPlayer.Transform.Position, member.Transform.Position, isDead, CollectionsMarshal.AsSpan(_occupied));
@@ -69,38 +65,6 @@ public sealed partial class AwayTeamPlayersViewController : UiBehaviour
         && GameCore.TeamManager is { } teams && teams.GetTeamObjects(localPlayer.NetId, strongOnly: true).Contains(member)
         && member.GetComponent<HealthController>() is { AwaitingRespawn: false }
         && IsPositionAway(camera.WorldToViewportPoint(member.Transform.Position).AsVector2());
-
-    private void FindOccupied()
-    {
-        foreach (var obstacle in _obstacles)
-        {
-            if (obstacle.Exists() && obstacle.SceneObject.ActiveInHierarchy)
-                AddVisible(obstacle, obstacle.GetComponentInParent<Canvas>()!.Camera!);
-        }
-    }
-
-    /// <summary>What stands on something visible counts as a part of it.</summary>
-    /// <param name="camera">That of the element's canvas, which may be another one.</param>
-    private void AddVisible(RectTransform element, Camera camera)
-    {
-        if (!element.SceneObject.ActiveSelf || element.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: < Faint })
-            return;
-
-        if (element.GetComponent<Graphic>() is { Enabled: true, Color.A: >= Faint } and not TouchArea)
-        {
-            var (low, high) = (ToRoom(element.Rect.Min), ToRoom(element.Rect.Max));
-            _occupied.Add(Rect.FromMinMax(Vector2.Min(low, high), Vector2.Max(low, high)));
-            return;
-        }
-
-        for (var i = 0; i < element.ChildCount; i++)
-        {
-            if (element.GetChild(i) is RectTransform child)
-                AddVisible(child, camera);
-        }
-
-        Vector2 ToRoom(Vector2 corner) => camera.WorldToViewportPoint(element.TransformPoint(new Vector3(corner, 0))).AsVector2() * RectTransform.Size;
-    }
 
     private TeamArrow CreateArrow(PlayerProfile profile)
     {

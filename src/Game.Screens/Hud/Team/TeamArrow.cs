@@ -25,6 +25,9 @@ public sealed partial class TeamArrow : UiBehaviour
     /// <summary>From the arrow's middle to its tip.</summary>
     [Field] private float _reach = 76;
 
+    /// <summary>How far from the edges of the screen arrows stand, all on one line around the match.</summary>
+    [Field] private Padding _insets = new(76, 76, 76, 250);
+
     [Part] private RectTransform _pointer = null!;
     [Part] private SceneObject _healIndicator = null!;
 
@@ -39,7 +42,7 @@ public sealed partial class TeamArrow : UiBehaviour
     /// <param name="localPlayer">Where the player is.</param>
     /// <param name="otherPlayer">Where his team mate is.</param>
     /// <param name="isDead">The team mate waits for help.</param>
-    /// <param name="occupied">Where something else lies over the arena; the arrow stays in front of it.</param>
+    /// <param name="occupied">Where something else lies over the arena.</param>
     public void SetPosition(Camera camera, Vector3 localPlayer, Vector3 otherPlayer, bool isDead, ReadOnlySpan<Rect> occupied = default)
     {
         _healIndicator.SetActive(isDead);
@@ -57,10 +60,11 @@ public sealed partial class TeamArrow : UiBehaviour
         var angle = way.Length() > ShortestWay ? MathF.Atan2(way.Y, way.X) * (180 / MathF.PI) - 90 : -90;
         _pointer.LocalEulerAngles = new Vector3(0, 0, angle);
         var (start, end) = (from.AsVector2() * room, to.AsVector2() * room);
-        if (!LineRectIntersection(end, start, new Rect(Vector2.Zero, room).Expand(-_reach), out var crossing))
+        var edge = Rect.FromMinMax(new Vector2(_insets.Left, _insets.Bottom), room - new Vector2(_insets.Right, _insets.Top));
+        if (!LineRectIntersection(end, start, edge, out var crossing))
             return;
 
-        var place = StayInFront(start, crossing, occupied);
+        var place = FindFreePlace(edge, crossing, occupied);
         Area = new Rect(place - RectTransform.Size / 2, RectTransform.Size);
         _place.UpdateValue(new Vector3(place, 0));
         RectTransform.AnchoredPosition = _place.CurrentValue.AsVector2();
@@ -69,20 +73,46 @@ public sealed partial class TeamArrow : UiBehaviour
     public static Vector3 SetMaxAway(Vector3 local, Vector3 away) =>
         Vector3.Distance(local, away) > MaxDistance ? local + Vector3.Normalize(away - local) * MaxDistance : away;
 
-    /// <summary>Goes back towards the player until nothing is in the way any more.</summary>
-    private Vector2 StayInFront(Vector2 player, Vector2 place, ReadOnlySpan<Rect> occupied)
+    /// <summary>Slides along the line to the nearest place where nothing is in the way.</summary>
+    private Vector2 FindFreePlace(Rect edge, Vector2 wanted, ReadOnlySpan<Rect> occupied)
     {
-        for (var i = 0; i < occupied.Length; i++)
-        {
-            var area = occupied[i].Expand(_reach);
-            if (!area.Expand(-Touch).Contains(place) || !LineRectIntersection(player, place, area, out var nearer))
-                continue;
+        if (IsFree(wanted, occupied))
+            return wanted;
 
-            // What was passed before may lie here, too.
-            (place, i) = (nearer, -1);
+        var (best, way) = (wanted, float.PositiveInfinity);
+        foreach (var obstacle in occupied)
+        {
+            var area = obstacle.Expand(_reach);
+            for (var side = 0; side < 4; side++)
+            {
+                // An obstacle ends at two places of each side of the line that it touches.
+                var axis = side / 2;
+                var across = side % 2 == 0 ? edge.Min[1 - axis] : edge.Max[1 - axis];
+                Try(area.Min[axis], occupied);
+                Try(area.Max[axis], occupied);
+
+                void Try(float along, ReadOnlySpan<Rect> others)
+                {
+                    var place = axis == 0 ? new Vector2(along, across) : new Vector2(across, along);
+                    var length = Vector2.Distance(place, wanted);
+                    if (length < way && along >= edge.Min[axis] && along <= edge.Max[axis] && IsFree(place, others))
+                        (best, way) = (place, length);
+                }
+            }
         }
 
-        return place;
+        return best;
+    }
+
+    private bool IsFree(Vector2 place, ReadOnlySpan<Rect> occupied)
+    {
+        foreach (var obstacle in occupied)
+        {
+            if (obstacle.Expand(_reach - Touch).Contains(place))
+                return false;
+        }
+
+        return true;
     }
 
     /// <summary>Finds where a way enters a rectangle.</summary>

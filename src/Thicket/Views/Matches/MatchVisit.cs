@@ -11,6 +11,7 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Stickers;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
 using Game.Platform.Texts;
@@ -25,7 +26,8 @@ namespace Thicket.Views;
 /// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof, "Match.Behind.Cactus" behind such a thing.</summary>
 /// <remarks>
 /// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
-/// "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Revival" one who helps the player up, "Match.Winners" the end, "Match.Winners.3" that of a team.
+/// "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team.
+/// "Match.Sticker" shows what the player shows, "Match.Keys" what his keys are, "Match.Leave" what he is asked at the door.
 /// </remarks>
 [View]
 internal sealed partial class MatchVisit : Behaviour, IView
@@ -58,7 +60,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         runtime.Set(MatchTransport.Create());
         runtime.Set(new MatchExit());
-        var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen ? ["--mode", "trio"] : [], hasHost: false)!;
+        var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen || moment == ShowDown ? ["--mode", "trio"] : [], hasHost: false)!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
         var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!), options.Mode);
         while (!match.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
@@ -75,6 +77,10 @@ internal sealed partial class MatchVisit : Behaviour, IView
     {
         "REVIVAL" => ShowRevival,
         "FALLEN" => ShowFallen,
+        "DOWN" => ShowDown,
+        "STICKER" => ShowSticker,
+        "KEYS" => ShowKeys,
+        "LEAVE" => ShowLeave,
         "DEATH" => ShowDeath,
         "MAP" => ShowMap,
         "NEWS" => ShowNews,
@@ -214,6 +220,33 @@ internal sealed partial class MatchVisit : Behaviour, IView
         for (var left = SecondsToHelp; left > 0 && own.GetComponent<RevivalController>() is { IsHealing: false }; left -= Step)
             Skip(Runtime.Current);
 
+        return 1;
+    }
+
+    private static float ShowDown(PlayerController own)
+    {
+        Fall(own);
+        return 0.5f;
+    }
+
+    private static float ShowSticker(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        own.GetComponent<StickerRendererController>()!.ShowSticker("default_type0", 5000);
+        return 0;
+    }
+
+    private static float ShowKeys(PlayerController own)
+    {
+        var input = Runtime.Current.Get<InputState>();
+        input.SetMousePosition(Runtime.Current.Get<Engine.Rendering.Screen>().Size * 0.4f);
+        return Visit(own, FindGround(BiomeType.GrassDefault));
+    }
+
+    private static float ShowLeave(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        Runtime.Current.Scenes.FindFirst<GameplayView>()!.AskToLeave();
         return 1;
     }
 

@@ -1,0 +1,30 @@
+using Backend.Hosting;
+using Protos;
+
+namespace Backend.AbTests;
+
+/// <summary>Tells players' programs what this server offers.</summary>
+internal sealed class FeatureSwitches(Visit visit) : IArrival
+{
+    private static readonly string Version = typeof(FeatureSwitches).Assembly.GetName().Version!.ToString();
+
+    public void Complete(AuthenticatePlayerAnswer answer)
+    {
+        answer.DataMeta = new DataMeta { ServerBuildVersion = Version, GameServerBuildVersion = Version, ServerStack = visit.Options.IsForTests ? "test" : "stable" };
+        answer.FeatureStatus = new DataFeatureStatus
+        {
+            Clans = true,
+            ClanChat = true,
+            ClanChatStickers = true,
+            ClanPartyInvite = true,
+            ClanChestHelp = true,
+            ClanPurchases = true,
+            ClanHelpAll = true,
+            ClanChestHelpTracker = true,
+            Seasons = true,
+            SubscriptionBundle = true,
+            ReportButton = true,
+            UseTreats = true,
+        };
+    }
+}

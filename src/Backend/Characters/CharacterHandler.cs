@@ -1,0 +1,59 @@
+using Backend.Hosting;
+using Backend.Matches;
+using Game.Account.Characters;
+using Game.Account.Tutorials;
+using Protos;
+
+namespace Backend.Characters;
+
+/// <summary>Lets players upgrade, dress and win characters, and take them into matches.</summary>
+internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMatchPart
+{
+    public async Task<CharacterUpgradeAnswer> UpgradeCharacterLevel(CharacterUpgradeArgs args) =>
+        UpgradeRules.Buy(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
+
+    public async Task<CharacterUpgradeAnswer> UpgradeCharacterAllLevel(CharacterUpgradeAllArgs args) =>
+        UpgradeRules.BuyAll(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
+
+    public async Task<DefaultAnswer> UpdateWeaponPoints(UpdateWeaponPointsArgs args)
+    {
+        UpgradeRules.SpreadPoints(visit.Account, args.Id, args.WeaponUpgrades);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> UnlockCharacter(DefaultArgs charId)
+    {
+        CharacterRules.Unlock(visit.Account, charId.Parameter);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> ChangeCharSkin(ChangeSkinArgs args)
+    {
+        CharacterRules.Wear(visit.Account, args.CharId, args.SkinId);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> MarkCharNotNew(DefaultArgs charId)
+    {
+        CharacterRules.See(visit.Account, charId.Parameter);
+        return new DefaultAnswer();
+    }
+
+    /// <summary>Gives the player the starter that he has chosen.</summary>
+    public void Begin(SyncPlayerArgs tutorial)
+    {
+        var config = visit.Account.Config.CharacterConfig;
+        var starters = TutorialConstants.InitialCharacters.Where(charId => config.CharExists(charId, visit.Now)).ToArray();
+        if (starters.Length == 0)
+            return;
+
+        var starter = starters.Contains(tutorial.SelectedCharId) ? tutorial.SelectedCharId : starters[0];
+        CharacterRules.Earn(visit.Account, starter, tokens: 0);
+        CharacterRules.See(visit.Account, starter);
+        CharacterRules.Select(visit.Account, starter);
+    }
+
+    public void Refresh() => UpgradeRules.OpenNextLevels(visit.Account);
+
+    public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode) => MatchProfileRules.Describe(visit.Account, profile, mode);
+}

@@ -1,0 +1,36 @@
+using Backend.Storage;
+using Game.Account.Clans;
+
+namespace Backend.Clans;
+
+/// <summary>What members of clans tell each other, and what the server tells them of their clans.</summary>
+internal sealed class ClanChat(Transaction transaction)
+{
+    private const int MostKept = 100;
+
+    private readonly Database _database = transaction.Database;
+
+    /// <summary>Brings a message to the members who listen, and keeps it for the others.</summary>
+    public void Say(string clanId, ChatMessage message)
+    {
+        var text = message.Write();
+        _database.Change("INSERT INTO chat (clan, message) VALUES (?1, ?2)", clanId, text);
+        _database.Change("DELETE FROM chat WHERE clan = ?1 AND key <= (SELECT key FROM chat WHERE clan = ?1 ORDER BY key DESC LIMIT 1 OFFSET ?2)", clanId, MostKept);
+
+        // Whoever has left the clan since he began to listen hears no more of it.
+        ChatConnection[] listeners = [.. transaction.Shared<ChatListeners>().Of(clanId).Where(listener => IsMember(listener.PlayerId, clanId))];
+        transaction.Afterwards(() =>
+        {
+            foreach (var listener in listeners)
+                listener.Hear(clanId, text);
+        });
+    }
+
+    /// <summary>The last messages, newest first.</summary>
+    public List<string> FindLatest(string clanId, int count) =>
+        _database.Read("SELECT message FROM chat WHERE clan = ?1 ORDER BY key DESC LIMIT ?2", static row => row.GetString(0), clanId, Math.Clamp(count, 0, MostKept));
+
+    public void Remove(string clanId) => _database.Change("DELETE FROM chat WHERE clan = ?1", clanId);
+
+    public bool IsMember(string playerId, string clanId) => clanId.Length > 0 && transaction.Find(playerId)?.Account.Clan.Data.Id == clanId;
+}

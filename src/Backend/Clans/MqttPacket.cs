@@ -1,0 +1,90 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Backend.Clans;
+
+/// <summary>What a packet of MQTT is for, in the upper half of its first byte.</summary>
+internal enum MqttPacketType
+{
+    Connect = 1,
+    ConnectAnswer = 2,
+    Publish = 3,
+    Subscribe = 8,
+    SubscribeAnswer = 9,
+    Ping = 12,
+    PingAnswer = 13,
+    Disconnect = 14,
+}
+
+/// <summary>One packet of MQTT 3.1 or 3.1.1.</summary>
+internal sealed class MqttPacket(MqttPacketType type, byte[] body, int flags = 0)
+{
+    private const int LongestBody = 1 << 14;
+    private const int LengthBytes = 4;
+
+    private int _position;
+
+    public MqttPacketType Type => type;
+
+    /// <summary>How surely a published message has to arrive; 0 for once at the most.</summary>
+    public int Quality => (flags >> 1) & 3;
+
+    public bool IsAtEnd => _position == body.Length;
+
+    /// <summary>Waits for the next packet; none once the connection has ended.</summary>
+    /// <exception cref="InvalidDataException">The packet is too long.</exception>
+    public static async Task<MqttPacket?> Read(Stream stream, CancellationToken cancellation)
+    {
+        var head = new byte[1];
+        if (await stream.ReadAsync(head, cancellation).ConfigureAwait(false) == 0)
+            return null;
+
+        var (first, length) = (head[0], 0);
+        for (var i = 0; i < LengthBytes; i++)
+        {
+            await stream.ReadExactlyAsync(head, cancellation).ConfigureAwait(false);
+            length |= (head[0] & 0x7F) << (7 * i);
+            if (head[0] < 0x80)
+                break;
+        }
+
+        if (length > LongestBody)
+            throw new InvalidDataException($"A packet of {length} bytes is too long.");
+
+        var body = new byte[length];
+        await stream.ReadExactlyAsync(body, cancellation).ConfigureAwait(false);
+        return new MqttPacket((MqttPacketType)(first >> 4), body, first & 15);
+    }
+
+    public byte[] Write()
+    {
+        var bytes = new List<byte> { (byte)(((int)type << 4) | flags) };
+        var length = body.Length;
+        do
+        {
+            bytes.Add((byte)((length & 0x7F) | (length > 0x7F ? 0x80 : 0)));
+            length >>= 7;
+        }
+        while (length > 0);
+
+        bytes.AddRange(body);
+        return [.. bytes];
+    }
+
+    public byte ReadByte() => Take(1)[0];
+
+    public ushort ReadNumber() => BinaryPrimitives.ReadUInt16BigEndian(Take(2));
+
+    public string ReadText() => Encoding.UTF8.GetString(Take(ReadNumber()));
+
+    public ReadOnlySpan<byte> ReadRest() => Take(body.Length - _position);
+
+    private ReadOnlySpan<byte> Take(int count)
+    {
+        if (count > body.Length - _position)
+            throw new InvalidDataException("A packet is shorter than it says.");
+
+        _position += count;
+        return body.AsSpan(_position - count, count);
+    }
+}

@@ -1,0 +1,98 @@
+using System.Net;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Authentication;
+using System.Security.Cryptography.X509Certificates;
+using Game.Account.Connection;
+
+namespace Backend.Hosting;
+
+/// <summary>Lets players and match servers in from the network, and answers requests by HTTP on the same port.</summary>
+public sealed class AccountListener : IDisposable
+{
+    /// <summary>Where the clan chat is, unless somebody says otherwise.</summary>
+    public const int ChatPort = 8883;
+
+    private const int Backlog = 1024;
+    private const byte FirstByteOfChat = 0x10;
+
+    /// <summary>The system may run out of sockets for a moment.</summary>
+    private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromMilliseconds(100);
+
+    private readonly Socket _listener = new(SocketType.Stream, ProtocolType.Tcp);
+    private readonly AccountServer _server;
+    private readonly SslStreamCertificateContext _certificate;
+    private readonly bool _isChat;
+
+    /// <param name="port">Where to listen; 0 for any port.</param>
+    /// <param name="isChat">Players come to talk to their clans.</param>
+    /// <exception cref="SocketException">The port cannot be had.</exception>
+    public AccountListener(AccountServer server, X509Certificate2 certificate, int port = ConnectionSockets.Port, bool isChat = false)
+    {
+        (_server, _certificate, _isChat) = (server, SslStreamCertificateContext.Create(certificate, null), isChat);
+        _listener.Bind(new IPEndPoint(_listener.DualMode ? IPAddress.IPv6Any : IPAddress.Any, port));
+        _listener.Listen(Backlog);
+        Port = ((IPEndPoint)_listener.LocalEndPoint!).Port;
+        _ = Task.Run(Listen);
+    }
+
+    public int Port { get; }
+
+    public void Dispose() => _listener.Dispose();
+
+    private async Task Listen()
+    {
+        while (true)
+        {
+            try
+            {
+                var socket = await _listener.AcceptAsync().ConfigureAwait(false);
+                _server.Accept(cancellation => Open(socket, cancellation), _isChat);
+            }
+            catch (ObjectDisposedException)
+            {
+                return;
+            }
+            catch (SocketException exception)
+            {
+                if (exception.SocketErrorCode == SocketError.OperationAborted)
+                    return;
+
+                await Task.Delay(PauseAfterFailure).ConfigureAwait(false);
+            }
+        }
+    }
+
+    /// <summary>Brings the way to a player; none when somebody only wanted to read something, which he has now.</summary>
+    private async Task<Stream?> Open(Socket socket, CancellationToken cancellation)
+    {
+        Stream stream = new NetworkStream(socket, ownsSocket: true);
+        try
+        {
+            ConnectionSockets.Prepare(socket);
+            var first = new byte[1];
+            var count = await socket.ReceiveAsync(first, SocketFlags.Peek, cancellation).ConfigureAwait(false);
+
+            // Passwords in the clear stay on this machine.
+            if (_isChat && first[0] == FirstByteOfChat && IPAddress.IsLoopback(((IPEndPoint)socket.RemoteEndPoint!).Address))
+                return stream;
+
+            if (count > 0 && first[0] != WebPage.FirstByte)
+            {
+                var secure = new SslStream(stream);
+                stream = secure;
+                await secure.AuthenticateAsServerAsync(new SslServerAuthenticationOptions { ServerCertificateContext = _certificate }, cancellation).ConfigureAwait(false);
+                return secure;
+            }
+
+            await WebPage.Answer(stream, _server, cancellation).ConfigureAwait(false);
+        }
+        catch (Exception exception) when (exception is IOException or SocketException or AuthenticationException or OperationCanceledException)
+        {
+            // Who does not get as far as this is no concern of anybody.
+        }
+
+        await stream.DisposeAsync().ConfigureAwait(false);
+        return null;
+    }
+}

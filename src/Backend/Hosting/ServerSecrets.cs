@@ -1,0 +1,46 @@
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Backend.Hosting;
+
+/// <summary>What a server proves itself with. It is made at the first start, and no other user of the machine can read it.</summary>
+/// <param name="folder">Where it lies.</param>
+public sealed class ServerSecrets(string folder)
+{
+    private const int KeyBytes = 32;
+    private const int Years = 30;
+
+    /// <summary>Makes match servers known to the server of accounts.</summary>
+    public string LoadRoomKey() => Convert.ToHexString(Load("room.key", static () => RandomNumberGenerator.GetBytes(KeyBytes)));
+
+    /// <summary>Makes the server known to players. Nobody vouches for it: they trust the one that they met at their first visit.</summary>
+    public X509Certificate2 LoadCertificate() => X509CertificateLoader.LoadPkcs12(Load("server.pfx", CreateCertificate), password: null);
+
+    private byte[] Load(string name, Func<byte[]> create)
+    {
+        var path = Path.Combine(folder, name);
+        if (!File.Exists(path))
+        {
+            Directory.CreateDirectory(folder);
+            var draft = $"{path}.{Environment.ProcessId}";
+            using (var file = PrivateFile.Create(draft))
+                file.Write(create());
+
+            // Another program may start for the first time, too.
+            if (File.Exists(path))
+                File.Delete(draft);
+            else
+                File.Move(draft, path);
+        }
+
+        return File.ReadAllBytes(path);
+    }
+
+    private static byte[] CreateCertificate()
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var request = new CertificateRequest("CN=Thicket", key, HashAlgorithmName.SHA256);
+        using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(Years));
+        return certificate.Export(X509ContentType.Pkcs12);
+    }
+}

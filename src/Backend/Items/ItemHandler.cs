@@ -1,0 +1,35 @@
+using Backend.Hosting;
+using Backend.Matches;
+using Game.Account.Items;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Items;
+
+/// <summary>Lets players equip their characters.</summary>
+internal sealed class ItemHandler(Visit visit) : IPlayerItems, ILoadouts, IMatchPart
+{
+    public async Task<DefaultAnswer> SwapLoadoutItems(SwapLoadoutItemsArgs args)
+    {
+        if (LoadoutRules.Find(visit.Account, args.CharKey)?.LoadoutId != args.LoadoutId)
+            throw new RequestException(QuenzaCodes.NotFound, $"{args.CharKey} has another loadout.");
+
+        LoadoutRules.Swap(visit.Account, args.LoadoutId, args.FromItemKey, args.ToItemKey);
+        return new DefaultAnswer();
+    }
+
+    /// <remarks>Nobody says whose item it is.</remarks>
+    public async Task<DefaultAnswer> MarkNotNew(DefaultArgs itemKey)
+    {
+        foreach (var item in visit.Account.Items.Data.Items.Where(item => item.Key == itemKey.Parameter))
+            ItemRules.See(visit.Account, item.Key, item.BelongsTo);
+
+        return new DefaultAnswer();
+    }
+
+    public async Task<GetLoadoutsAnswer> GetLoadouts(DefaultArgs args) => new() { DataLoadouts = visit.Account.Loadouts.Data };
+
+    public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode) => profile.ConsumablesConfig = MedKitRules.Describe(visit.Account);
+
+    public void Leave(PlayerExitArgs result) => MedKitRules.Pay(visit.Account, result.ConsumablesPurchases.Count);
+}

@@ -1,0 +1,63 @@
+using Backend.Hosting;
+using Backend.Matches;
+using Backend.Players;
+using Game.Account.Events;
+using Game.Account.Leagues;
+using Game.Account.Matches;
+using Game.Account.TrophyRoad;
+using Protos;
+
+namespace Backend.Leagues;
+
+/// <summary>Gives players the trophies and the gold of their matches, and what these open.</summary>
+internal sealed class PlayerProgress(Visit visit) : IArrival, IMatchPart
+{
+    private const int Day = 24 * 60 * 60;
+
+    private PlayerRecord Record => visit.Account.Get<PlayerRecord>().Data;
+
+    /// <summary>The gold that today's matches may still bring.</summary>
+    private int GoldLeft => Math.Max(0, MatchGoldRules.GetMaxPerDay(visit.Account) - (Record.GoldDay == visit.Now / Day ? Record.GoldToday : 0));
+
+    public void Refresh() => FeatureRules.ListAll(visit.Account);
+
+    public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode)
+    {
+        (profile.GoldTimeFactor, profile.MaxGoldToWin) = (MatchGoldRules.GetTimeFactor(visit.Account), GoldLeft);
+        profile.MatchesPlayed = visit.Account.Get<PlayerStats>().Data.CharStats.Values.Sum(static stats => (int)stats.MatchesPlayed);
+    }
+
+    public void Leave(PlayerExitArgs result)
+    {
+        EarnGold(result);
+        LeagueRules.FinishMatch(visit.Account, result.Char, result.ScoreDelta);
+        new Rankings(visit.Database).Update(visit.Account);
+        if (result.IsPayingEnergy)
+            EventEnergyRules.Spend(visit.Account, visit.Now);
+
+        Count(result);
+    }
+
+    private void EarnGold(PlayerExitArgs result)
+    {
+        var gold = Math.Clamp(result.GoldReceived, 0, GoldLeft);
+        (Record.GoldToday, Record.GoldDay) = ((Record.GoldDay == visit.Now / Day ? Record.GoldToday : 0) + gold, visit.Now / Day);
+        visit.Account.Get<PlayerRecord>().Touch();
+        visit.Account.Wallet.EarnGold(MatchGoldRules.GetTotal(visit.Account, result.Char, gold));
+    }
+
+    private void Count(PlayerExitArgs result)
+    {
+        var section = visit.Account.Get<PlayerStats>();
+        if (!section.Data.CharStats.TryGetValue(result.Char, out var stats))
+            section.Data.CharStats.Add(result.Char, stats = new PlayerCharStats());
+
+        var hasWon = result.RankPosition == 1;
+        stats.MatchesPlayed++;
+        stats.MatchesWon += hasWon ? 1u : 0;
+        stats.Kills += (uint)result.Kills.Count;
+        section.Data.WinStreakCurrent = hasWon ? section.Data.WinStreakCurrent + 1 : 0;
+        section.Data.WinStreakMax = Math.Max(section.Data.WinStreakMax, section.Data.WinStreakCurrent);
+        section.Touch();
+    }
+}

@@ -1,0 +1,34 @@
+using Game.Account;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Players;
+
+/// <summary>Brings presents to players, who fetch them whenever they like.</summary>
+internal static class MailRules
+{
+    /// <param name="id">Names the present among all that the player ever gets.</param>
+    public static void Send(PlayerAccount account, string id, RewardList content, long now)
+    {
+        account.Get<Mail>().Data.Parcels.Add(new Parcel { Id = id, Content = content, SentAt = now });
+        account.Get<Mail>().Touch();
+    }
+
+    /// <summary>The ids of what the player has not fetched.</summary>
+    public static IEnumerable<string> FindWaiting(PlayerAccount account) => account.Get<Mail>().Data.Parcels.Where(static parcel => !parcel.IsClaimed).Select(static parcel => parcel.Id);
+
+    /// <exception cref="RequestException">There is no such present, or it has been fetched.</exception>
+    public static RewardList Claim(PlayerAccount account, string id, long now)
+    {
+        var parcel = account.Get<Mail>().Data.Parcels.FirstOrDefault(parcel => parcel.Id == id) ?? throw new RequestException(QuenzaCodes.NotFound);
+        if (parcel.IsClaimed)
+            throw new RequestException(QuenzaCodes.Conflict);
+
+        var content = parcel.Content;
+        (parcel.IsClaimed, parcel.Content) = (true, null);
+        account.Get<Mail>().Touch();
+        RewardRules.Earn(account, content.Rewards, now);
+        return content;
+    }
+}

@@ -1,0 +1,45 @@
+using Backend.Hosting;
+using Backend.Leagues;
+using Game.Account.Seasons;
+using Protos;
+
+namespace Backend.Seasons;
+
+/// <summary>Takes players to the next season once theirs is over.</summary>
+internal sealed class SeasonHandler(Visit visit) : ISeasons, IArrival
+{
+    public void Refresh()
+    {
+        if (visit.Account.Season.Data.CurrentSeasonId == 0)
+            SeasonRules.Join(visit.Account, visit.Now);
+        else
+            End();
+    }
+
+    public async Task<DefaultAnswer> UpdateSeasonSeen(DefaultArgs args)
+    {
+        SeasonRules.See(visit.Account);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> ProcessSeasonResetAsync(DefaultArgs args)
+    {
+        if (End() is { } reset)
+            visit.Send(ISeasons.Reset, reset);
+
+        return new DefaultAnswer();
+    }
+
+    private SeasonReset? End()
+    {
+        if (!SeasonRules.IsOver(visit.Account, visit.Now))
+            return null;
+
+        var reset = SeasonRules.End(visit.Account, visit.Now);
+        foreach (var part in Parts<ISeasonPart>.Make(visit))
+            part.Begin(reset);
+
+        new Rankings(visit.Database).Update(visit.Account);
+        return reset;
+    }
+}

@@ -1,0 +1,31 @@
+using Backend.Hosting;
+using Game.Account.Stickers;
+using Protos;
+
+namespace Backend.Stickers;
+
+/// <summary>Lets players choose the stickers of their characters.</summary>
+internal sealed class StickerHandler(Visit visit) : IStickers, IArrival
+{
+    public async Task<DefaultAnswer> SwapStickers(SwapStickersArgs args)
+    {
+        StickerRules.Swap(visit.Account, args.CharID, args.FromStickerKey, args.ToStickerKey);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> MarkNotNew(DefaultArgs stickerKey)
+    {
+        StickerRules.See(visit.Account, stickerKey.Parameter);
+        return new DefaultAnswer();
+    }
+
+    /// <summary>Everybody has the stickers with which characters begin.</summary>
+    public void Refresh()
+    {
+        foreach (var sticker in visit.Account.Config.StickerConfig.DefaultStickerDeck)
+        {
+            if (StickerRules.Earn(visit.Account, sticker))
+                StickerRules.See(visit.Account, sticker);
+        }
+    }
+}

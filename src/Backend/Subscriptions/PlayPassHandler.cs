@@ -1,0 +1,18 @@
+using Backend.Hosting;
+using Backend.Players;
+using Game.Account.Subscriptions;
+using Protos;
+
+namespace Backend.Subscriptions;
+
+/// <summary>Pays what a play pass brings. It waits in the mail, under names that begin alike.</summary>
+internal sealed class PlayPassHandler(Visit visit) : IPlayPass, IArrival
+{
+    public const string Mark = "play-pass-";
+
+    private string[] Pending => [.. MailRules.FindWaiting(visit.Account).Where(static id => id.StartsWith(Mark, StringComparison.Ordinal))];
+
+    public void Complete(AuthenticatePlayerAnswer answer) => answer.GooglePlayPass = new DataGooglePlayPass { HasGooglePlayPassRewards = Pending.Length > 0 };
+
+    public async Task<RewardList> ClaimPendingRewards() => new() { Rewards = { Pending.SelectMany(id => MailRules.Claim(visit.Account, id, visit.Now).Rewards) } };
+}

@@ -1,0 +1,143 @@
+using Game.Account.Items;
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Account.Characters;
+
+/// <summary>Gives players characters, their skins and their instincts.</summary>
+public static class CharacterRules
+{
+    /// <summary>What the account says about a character, which the player may still lack.</summary>
+    public static DataCharacter? Find(PlayerAccount account, string charId) => account.Inventory.Data.Characters.FirstOrDefault(character => character.Id == charId);
+
+    public static bool Has(PlayerAccount account, string charId) => Find(account, charId) is { IsUnlocked: true };
+
+    public static bool HasSkin(PlayerAccount account, string charId, uint skin) => Find(account, charId) is { IsUnlocked: true } character && character.Skins.Contains(skin);
+
+    public static bool HasPrimalInstinct(PlayerAccount account, string charId, string instinct) =>
+        UpgradeRules.Find(account, charId) is { } upgrade && upgrade.AchievedPrimalInstincts.Keys.Contains(instinct);
+
+    /// <summary>Gives tokens of a character, and the character itself to who lacks it.</summary>
+    /// <returns>True when the character is new.</returns>
+    public static bool Earn(PlayerAccount account, string charId, int tokens)
+    {
+        var character = Meet(account, charId);
+        var isNew = !character.IsUnlocked;
+        character.Amount += (uint)tokens;
+        if (isNew)
+            Join(account, character);
+
+        account.Inventory.Touch();
+        return isNew;
+    }
+
+    /// <summary>Gives treats, of which enough win a character.</summary>
+    public static void EarnTreats(PlayerAccount account, string charId, int treats)
+    {
+        Meet(account, charId).Treats += (uint)treats;
+        account.Inventory.Touch();
+    }
+
+    /// <returns>False when the player lacks the character, or has the skin.</returns>
+    public static bool EarnSkin(PlayerAccount account, string charId, uint skin)
+    {
+        if (!Has(account, charId) || HasSkin(account, charId, skin))
+            return false;
+
+        Find(account, charId)!.Skins.Add(skin);
+        account.Inventory.Touch();
+        return true;
+    }
+
+    /// <returns>False when the character has the instinct.</returns>
+    public static bool EarnPrimalInstinct(PlayerAccount account, string charId, string instinct)
+    {
+        if (HasPrimalInstinct(account, charId, instinct))
+            return false;
+
+        UpgradeRules.GetOrCreate(account, charId).AchievedPrimalInstincts.Keys.Add(instinct);
+        account.Inventory.Touch();
+        return true;
+    }
+
+    /// <summary>The player has gathered enough treats to win the character.</summary>
+    public static bool CanUnlock(PlayerAccount account, string charId) =>
+        Find(account, charId) is { IsUnlocked: false } character && account.Config.CharacterConfig.GetConfigForId(charId) is { } config && character.Treats >= config.UnlockAmount;
+
+    /// <exception cref="RequestException">There are not enough treats, or the character is there.</exception>
+    public static void Unlock(PlayerAccount account, string charId)
+    {
+        if (!CanUnlock(account, charId))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, $"{charId} cannot be won with treats now.");
+
+        var character = Find(account, charId)!;
+        character.Treats -= account.Config.CharacterConfig.GetConfigForId(charId)!.UnlockAmount;
+        Join(account, character);
+        account.Inventory.Touch();
+    }
+
+    /// <summary>Takes a character into the next matches.</summary>
+    /// <exception cref="RequestException">The player lacks it.</exception>
+    public static void Select(PlayerAccount account, string charId)
+    {
+        Require(Has(account, charId), $"The player does not have {charId}.");
+        account.Inventory.Data.SelectedCharId = charId;
+        account.Inventory.Touch();
+    }
+
+    /// <summary>Lets a character wear a skin.</summary>
+    /// <exception cref="RequestException">The player lacks it.</exception>
+    public static void Wear(PlayerAccount account, string charId, uint skin)
+    {
+        Require(HasSkin(account, charId, skin), $"The player does not have skin {skin} of {charId}.");
+        Find(account, charId)!.ActiveSkin = skin;
+        account.Inventory.Touch();
+    }
+
+    /// <summary>The player has seen that he has a character.</summary>
+    public static void See(PlayerAccount account, string charId)
+    {
+        if (Find(account, charId) is not { IsNew: true } character)
+            return;
+
+        character.IsNew = false;
+        account.Inventory.Touch();
+    }
+
+    /// <summary>Counts the trophies that a match has brought or cost the character played.</summary>
+    public static void ChangeTrophies(PlayerAccount account, string charId, int change)
+    {
+        if (Find(account, charId) is not { } character)
+            return;
+
+        character.Trophies = (uint)Math.Max(0, character.Trophies + (long)change);
+        character.MaxTrophies = Math.Max(character.MaxTrophies, character.Trophies);
+        character.SeasonMaxTrophies = Math.Max(character.SeasonMaxTrophies, character.Trophies);
+        character.PrestigeTitle = account.Config.PrestigeConfig.GetTitleForScore((int)character.Trophies);
+        account.Inventory.Touch();
+    }
+
+    private static void Require(bool isMet, string reason)
+    {
+        if (!isMet)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, reason);
+    }
+
+    private static DataCharacter Meet(PlayerAccount account, string charId)
+    {
+        if (Find(account, charId) is { } known)
+            return known;
+
+        var character = new DataCharacter { Id = charId };
+        account.Inventory.Data.Characters.Add(character);
+        return character;
+    }
+
+    private static void Join(PlayerAccount account, DataCharacter character)
+    {
+        (character.IsUnlocked, character.IsNew) = (true, true);
+        character.Skins.Add(0);
+        character.StickerDeck.Add(account.Config.StickerConfig.DefaultStickerDeck);
+        LoadoutRules.Add(account, character.Id);
+    }
+}

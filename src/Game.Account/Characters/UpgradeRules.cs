@@ -1,0 +1,214 @@
+using System.Globalization;
+using Game.Account.AbTests;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Account.Stickers;
+using Protos;
+
+namespace Game.Account.Characters;
+
+/// <summary>Leads characters up the tree of upgrades.</summary>
+/// <remarks>A level is reached with tokens, which are counted and never spent; what can be had on it costs gold.</remarks>
+public static class UpgradeRules
+{
+    /// <summary>A character's place in the tree; none while it has not left the root.</summary>
+    public static CharacterUpgrade? Find(PlayerAccount account, string charId) => account.Inventory.Data.CharacterUpgrades.FirstOrDefault(upgrade => upgrade.Id == charId);
+
+    /// <summary>A character's place in the tree, also when nobody has written it down.</summary>
+    public static CharacterUpgrade Get(PlayerAccount account, string charId) => Find(account, charId) ?? Create(account, charId);
+
+    public static CharacterUpgrade GetOrCreate(PlayerAccount account, string charId)
+    {
+        if (Find(account, charId) is { } known)
+            return known;
+
+        var upgrade = Create(account, charId);
+        account.Inventory.Data.CharacterUpgrades.Add(upgrade);
+        return upgrade;
+    }
+
+    /// <summary>The player may buy a whole level at once.</summary>
+    public static bool IsUpgradeAllEnabled(PlayerAccount account) =>
+        account.IsAbTestFeatureOn("upgrade_all_enabled") && account.Player.Data.League >= account.Config.CharacterUpgradeConfig.MinPlayerLeagueToUpgradeAll;
+
+    /// <summary>Who may buy whole levels finds the next one of each character open, before he has got through to it; others do not.</summary>
+    public static void OpenNextLevels(PlayerAccount account)
+    {
+        var isEnabled = IsUpgradeAllEnabled(account);
+        foreach (var upgrade in account.Inventory.Data.CharacterUpgrades)
+            OpenNextLevel(account, upgrade, isEnabled);
+    }
+
+    /// <summary>What a node costs now, in gold.</summary>
+    public static int GetPrice(PlayerAccount account, string charId, ConfigCharUpgradeLevel level, long now)
+    {
+        var discount = UpgradeManiaRules.GetDiscount(account, charId, level.RootLevelValue, now);
+        return discount > 0 ? (int)MathF.Floor(level.GoldCost - level.GoldCost * discount) : (int)level.GoldCost;
+    }
+
+    /// <summary>What the character lacks on the level below another, and would get together with that.</summary>
+    public static IReadOnlyList<ConfigCharUpgradeLevel> GetMissing(PlayerAccount account, string charId, ConfigCharUpgradeLevel root)
+    {
+        var reached = Get(account, charId).Upgrades.LevelsReached;
+        return [.. account.Config.CharacterUpgradeConfig.GetConfigCharUpgradePerLevel($"{root.RootLevelValue - 1}.0").Where(level => !reached.Contains(level.Level))];
+    }
+
+    public static int GetPriceOfAll(PlayerAccount account, string charId, ConfigCharUpgradeLevel root, long now) =>
+        GetMissing(account, charId, root).Sum(level => GetPrice(account, charId, level, now));
+
+    /// <summary>The character has got through to a node, and the player can pay for it.</summary>
+    public static bool CanBuy(PlayerAccount account, string charId, ConfigCharUpgradeLevel level, long now) =>
+        CharacterRules.Has(account, charId) && Get(account, charId).Upgrades.LevelsReached is var reached && !reached.Contains(level.Level) && reached.Contains(level.Parent)
+            && CanPay(account, charId, level, GetPrice(account, charId, level, now));
+
+    /// <summary>Buys one node.</summary>
+    /// <exception cref="RequestException">That is not possible.</exception>
+    public static CharacterUpgradeAnswer Buy(PlayerAccount account, string charId, string levelName, long now, Random random)
+    {
+        var level = GetLevel(account, levelName);
+        Require(CanBuy(account, charId, level, now), $"{charId} cannot have {levelName} now.");
+        return Buy(account, charId, [level], GetPrice(account, charId, level, now), now, random);
+    }
+
+    /// <summary>The player may buy a level with everything that the character lacks on the one below, and can pay for it.</summary>
+    public static bool CanBuyAll(PlayerAccount account, string charId, ConfigCharUpgradeLevel root, long now) =>
+        IsUpgradeAllEnabled(account) && CharacterRules.Has(account, charId) && root.IsRootLevel && root.RootLevelValue == Get(account, charId).GetNextRootLevel()
+            && CanPay(account, charId, root, GetPriceOfAll(account, charId, root, now));
+
+    /// <summary>Buys a level with everything that the character lacks on the one below.</summary>
+    /// <exception cref="RequestException">That is not possible.</exception>
+    public static CharacterUpgradeAnswer BuyAll(PlayerAccount account, string charId, string levelName, long now, Random random)
+    {
+        var root = GetLevel(account, levelName);
+        Require(CanBuyAll(account, charId, root, now), $"{charId} cannot come to {levelName} at once.");
+        return Buy(account, charId, [.. GetMissing(account, charId, root), root], GetPriceOfAll(account, charId, root, now), now, random);
+    }
+
+    /// <summary>Takes over how the player has spread a weapon's points; nothing else of what is sent counts.</summary>
+    /// <exception cref="RequestException">These are not the points that he has.</exception>
+    public static void SpreadPoints(PlayerAccount account, string charId, IReadOnlyCollection<WeaponUpgrade> wanted)
+    {
+        Require(CharacterRules.Has(account, charId), $"The player does not have {charId}.");
+        var config = account.Config.CharacterUpgradeConfig;
+        var upgrade = GetOrCreate(account, charId);
+        foreach (var weapon in wanted)
+        {
+            var own = upgrade.GetWeapon(weapon.WeaponId);
+            var available = own.UsedPoints + own.WeaponPointsAvailable;
+            var used = weapon.Skills.Values.Sum(static points => (long)points);
+            Require(own.WeaponId.Length > 0 && used <= available && weapon.Skills.All(skill => skill.Value <= (config.GetAttribute(own.WeaponId, skill.Key)?.MaxUpgrades ?? 0)), $"{weapon.WeaponId} of {charId} has other points.");
+
+            foreach (var attribute in own.Skills.Keys.ToArray())
+                own.Skills[attribute] = weapon.Skills.TryGetValue(attribute, out var points) ? points : 0;
+
+            own.WeaponPointsAvailable = (uint)(available - own.UsedPoints);
+        }
+
+        account.Inventory.Touch();
+    }
+
+    /// <summary>Takes over what the server made of a character after a purchase.</summary>
+    public static void TakeOver(PlayerAccount account, string charId, CharacterUpgradeAnswer answer)
+    {
+        if (CharacterRules.Find(account, charId) is { } character)
+            (character.Level, character.LoadoutSize) = ((uint)answer.CharLevel, (uint)answer.LoadoutSize);
+
+        var upgrades = account.Inventory.Data.CharacterUpgrades;
+        if (Find(account, charId) is { } known)
+            upgrades[upgrades.IndexOf(known)] = answer.CharUpgrade;
+        else
+            upgrades.Add(answer.CharUpgrade);
+
+        account.Inventory.Touch();
+    }
+
+    private static void OpenNextLevel(PlayerAccount account, CharacterUpgrade upgrade, bool isEnabled)
+    {
+        var (reached, unlocked) = (upgrade.Upgrades.LevelsReached, upgrade.Upgrades.LevelsUnlocked);
+        if (account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel($"{upgrade.GetNextRootLevel()}.0") is not { } next
+            || reached.Contains(next.Parent) || unlocked.Contains(next.Level) == isEnabled)
+            return;
+
+        if (isEnabled)
+            unlocked.Add(next.Level);
+        else
+            unlocked.Remove(next.Level);
+
+        account.Inventory.Touch();
+    }
+
+    private static CharacterUpgrade Create(PlayerAccount account, string charId) => CharacterUpgradeExtensions.Create(account.Config.CharacterUpgradeConfig, charId, IsUpgradeAllEnabled(account));
+
+    private static ConfigCharUpgradeLevel GetLevel(PlayerAccount account, string levelName) =>
+        account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(levelName) ?? throw new RequestException(QuenzaCodes.NotFound, $"There is no {levelName}.");
+
+    private static bool CanPay(PlayerAccount account, string charId, ConfigCharUpgradeLevel level, int price) =>
+        account.Wallet.Gold >= price && (!level.IsRootLevel || CharacterRules.Find(account, charId)!.Amount >= level.PowerUnitsCost);
+
+    private static CharacterUpgradeAnswer Buy(PlayerAccount account, string charId, IReadOnlyCollection<ConfigCharUpgradeLevel> levels, int price, long now, Random random)
+    {
+        var character = CharacterRules.Find(account, charId)!;
+        account.Wallet.SpendGold(price);
+        var upgrade = GetOrCreate(account, charId);
+        var rewards = RandomRewards.Draw(account, levels.Select(level => Reach(account, character, upgrade, level)).OfType<Reward>().ToArray(), now, random);
+        RewardRules.Earn(account, rewards, now);
+        OpenNextLevel(account, upgrade, IsUpgradeAllEnabled(account));
+        upgrade.HasEverMaxedOut |= upgrade.IsMaxedOut(account.Config.CharacterUpgradeConfig);
+        account.Inventory.Touch();
+        return new CharacterUpgradeAnswer { CharUpgrade = upgrade.Clone(), Rewards = { rewards }, LoadoutSize = (int)character.LoadoutSize, CharLevel = (int)character.Level };
+    }
+
+    /// <returns>What the player gets beside a better character.</returns>
+    private static Reward? Reach(PlayerAccount account, DataCharacter character, CharacterUpgrade upgrade, ConfigCharUpgradeLevel level)
+    {
+        var (reached, unlocked) = (upgrade.Upgrades.LevelsReached, upgrade.Upgrades.LevelsUnlocked);
+        reached.Add(level.Level);
+        unlocked.Remove(level.Level);
+        unlocked.Add(level.Children.Where(child => !reached.Contains(child) && !unlocked.Contains(child)).ToArray());
+        if (level.IsRootLevel)
+            character.Level = Math.Max(character.Level, (uint)level.RootLevelValue - 1);
+
+        if (level.Prize is not { } prize)
+            return null;
+
+        if (level.HasDamageImprovementAsReward)
+            upgrade.GetWeapon(WeaponNumberExtensions.GetWeaponNumber(prize.Damage)).Damage += prize.Amount;
+        else if (level.HasAttributeImprovementAsReward)
+            upgrade.GetWeapon(WeaponNumberExtensions.GetWeaponNumber(prize.Skill)).WeaponPointsAvailable += prize.Amount;
+        else if (prize.Speed == "ground")
+            upgrade.GroundSpeed++;
+        else if (prize.Speed == "water")
+            upgrade.WaterSpeed++;
+        else if (level.HasAnItemSlotAsReward)
+            character.LoadoutSize++;
+        else if (level.HasAPrimalInstinctSlotAsReward)
+            upgrade.PrimalInstinctUnlocked = true;
+
+        return GetGift(account, character.Id, level);
+    }
+
+    /// <summary>What a node gives to own; none when the player has it.</summary>
+    private static Reward? GetGift(PlayerAccount account, string charId, ConfigCharUpgradeLevel level)
+    {
+        if (level.HasItemAsReward)
+        {
+            // The node names the rarity as "rarity_3".
+            var rarity = uint.Parse(level.Prize.Info.Split('_')[^1], CultureInfo.InvariantCulture);
+            return new Reward { Category = RewardCategory.Item, Type = ProtoRewardExtension.LOCKED, Amount = level.Prize.Amount, Rarity = rarity, ReceiverChar = charId };
+        }
+
+        var skin = (uint)account.Config.CharacterUpgradeConfig.GetSkinIdForChar(charId);
+        if (level.HasSkinAsReward && !CharacterRules.HasSkin(account, charId, skin))
+            return new Reward { Category = RewardCategory.Skin, Type = charId, Amount = skin };
+
+        var sticker = level.Prize.Info.Replace("charid", charId, StringComparison.Ordinal);
+        return level.HasStickerAsReward && !StickerRules.Has(account, sticker) ? new Reward { Category = RewardCategory.Sticker, Type = sticker, Amount = 1 } : null;
+    }
+
+    private static void Require(bool isMet, string reason)
+    {
+        if (!isMet)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, reason);
+    }
+}

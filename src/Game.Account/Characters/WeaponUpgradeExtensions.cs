@@ -1,0 +1,54 @@
+using Protos;
+
+namespace Game.Account.Characters;
+
+/// <summary>Reads a weapon's id, such as "bow_focus_shot", and the points spent on its attributes.</summary>
+public static class WeaponUpgradeExtensions
+{
+    extension(WeaponUpgrade weapon)
+    {
+        /// <summary>The weapon's kind, which also names it: "bow".</summary>
+        public string Name => weapon.WeaponId.Split('_', 2)[0];
+
+        /// <summary>What sets the weapon apart from others of its kind: "focus_shot".</summary>
+        public string TypeKey => weapon.WeaponId.Split('_', 2)[^1];
+
+        public int UsedPoints => (int)weapon.Skills.Values.Sum(static points => points);
+    }
+
+    /// <param name="value">-1 for an attribute that the weapon does not have.</param>
+    public static bool GetAttributeValue(this WeaponUpgrade weapon, string attributeName, out int value)
+    {
+        var isKnown = weapon.Skills.TryGetValue(attributeName, out var points);
+        value = isKnown ? (int)points : -1;
+        return isKnown;
+    }
+
+    /// <summary>There is a point to spend, and the attribute takes one more.</summary>
+    public static bool CanIncreaseAttribute(this WeaponUpgrade weapon, string attributeName, MetagameCharacterUpgradeConfig config) =>
+        weapon.WeaponPointsAvailable > 0 && weapon.GetAttributeValue(attributeName, out var value) && value < (config.GetAttribute(weapon.WeaponId, attributeName)?.MaxUpgrades ?? 0);
+
+    public static bool CanDecreaseAttribute(this WeaponUpgrade weapon, string attributeName) => weapon.GetAttributeValue(attributeName, out var value) && value > 0;
+
+    /// <summary>Spends a point on an attribute, if that is possible.</summary>
+    public static bool IncreaseAttribute(this WeaponUpgrade weapon, string attributeName, MetagameCharacterUpgradeConfig config)
+    {
+        if (!weapon.CanIncreaseAttribute(attributeName, config))
+            return false;
+
+        weapon.Skills[attributeName]++;
+        weapon.WeaponPointsAvailable--;
+        return true;
+    }
+
+    /// <summary>Takes a point back, if there is one.</summary>
+    public static bool DecreaseAttribute(this WeaponUpgrade weapon, string attributeName)
+    {
+        if (!weapon.CanDecreaseAttribute(attributeName))
+            return false;
+
+        weapon.Skills[attributeName]--;
+        weapon.WeaponPointsAvailable++;
+        return true;
+    }
+}

@@ -1,0 +1,91 @@
+using Protos;
+
+namespace Game.Account.Events;
+
+/// <summary>Counts the energy that matches of the special event cost, and refills it with time.</summary>
+public static class EventEnergyRules
+{
+    private const string SpecialEventType = "event_single";
+    private const long Hour = 3600;
+
+    public static bool HasEnough(PlayerAccount account, long now) =>
+        FindSpecialEvent(account, now) is { } special && account.Player.Data.EventEnergy is { } energy && energy.Amount >= CostOf(special);
+
+    /// <summary>Adds energy that was won or bought.</summary>
+    public static void Earn(PlayerAccount account, uint amount, long now)
+    {
+        if (FindSpecialEvent(account, now) is not { } special || account.Player.Data.EventEnergy is not { } energy)
+            return;
+
+        energy.Amount += amount;
+        if (energy.Amount >= special.EventEnergy.AutoRefillLimit)
+            StopRefill(energy, now);
+
+        account.Player.Touch();
+    }
+
+    /// <summary>Pays for a match of the special event.</summary>
+    public static void Spend(PlayerAccount account, long now)
+    {
+        if (!HasEnough(account, now))
+            return;
+
+        var (special, energy) = (FindSpecialEvent(account, now)!, account.Player.Data.EventEnergy);
+        var wasFull = energy.Amount >= special.EventEnergy.AutoRefillLimit;
+        energy.Amount -= CostOf(special);
+        if (wasFull && energy.Amount < special.EventEnergy.AutoRefillLimit)
+            StartRefill(energy, special, now);
+
+        account.Player.Touch();
+    }
+
+    /// <summary>True when there is something for <see cref="Refill"/> to do.</summary>
+    public static bool IsRefillDue(PlayerAccount account, long now) =>
+        FindSpecialEvent(account, now) is { } special
+        && (account.Player.Data.EventEnergy is not { } energy || energy.CurrentEvent != special.Id || HasNextRefillPassed(energy, now));
+
+    /// <summary>Adds what time has brought. A new special event begins with energy of its own.</summary>
+    public static void Refill(PlayerAccount account, long now)
+    {
+        if (!IsRefillDue(account, now))
+            return;
+
+        var special = FindSpecialEvent(account, now)!;
+        var (limit, portion) = (special.EventEnergy.AutoRefillLimit, special.EventEnergy.AmountToRefill);
+        var energy = account.Player.Data.EventEnergy;
+        if (energy?.CurrentEvent != special.Id)
+        {
+            account.Player.Data.EventEnergy = energy = new EventEnergy { CurrentEvent = special.Id, Amount = special.EventEnergy.EventStartRefillAmount };
+            StartRefill(energy, special, now);
+        }
+
+        while (energy.Amount < limit && portion > 0 && HasNextRefillPassed(energy, now))
+        {
+            energy.Amount = Math.Min(limit, energy.Amount + portion);
+            StartRefill(energy, special, (long)energy.NextEnergyRefillTimestamp);
+        }
+
+        if (energy.Amount >= limit)
+            StopRefill(energy, now);
+
+        account.Player.Touch();
+    }
+
+    /// <summary>When the next energy comes; none while there is enough of it.</summary>
+    public static long? GetNextRefill(PlayerAccount account) =>
+        account.Player.Data.EventEnergy is { } energy && energy.LastAutoRefillTimestamp != energy.NextEnergyRefillTimestamp ? (long)energy.NextEnergyRefillTimestamp : null;
+
+    /// <summary>The live event whose matches cost energy; none most of the time.</summary>
+    private static Event? FindSpecialEvent(PlayerAccount account, long now) =>
+        account.Events.Data.Events.FirstOrDefault(candidate => candidate.Type == SpecialEventType && candidate.EventEnergy != null && (long)candidate.EndsAt > now);
+
+    private static bool HasNextRefillPassed(EventEnergy energy, long now) =>
+        energy.LastAutoRefillTimestamp != energy.NextEnergyRefillTimestamp && (long)energy.NextEnergyRefillTimestamp <= now;
+
+    private static uint CostOf(Event special) => special.EventEnergy.EnergyCost;
+
+    private static void StartRefill(EventEnergy energy, Event special, long from) =>
+        (energy.LastAutoRefillTimestamp, energy.NextEnergyRefillTimestamp) = ((ulong)from, (ulong)(from + Math.Max(1, special.EventEnergy.HoursToRefill) * Hour));
+
+    private static void StopRefill(EventEnergy energy, long now) => energy.LastAutoRefillTimestamp = energy.NextEnergyRefillTimestamp = (ulong)now;
+}

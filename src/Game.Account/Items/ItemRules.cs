@@ -1,0 +1,55 @@
+using Game.Account.Characters;
+using Protos;
+
+namespace Game.Account.Items;
+
+/// <summary>Gives characters items, which rise by their tokens. An item belongs to one character.</summary>
+public static class ItemRules
+{
+    public static DataItem? Find(PlayerAccount account, string itemKey, string charId) => account.Items.Data.Items.FirstOrDefault(item => item.Key == itemKey && item.BelongsTo == charId);
+
+    public static bool Has(PlayerAccount account, string itemKey, string charId) => Find(account, itemKey, charId) != null;
+
+    /// <summary>Gives tokens of an item, and the item itself to a character that lacks it.</summary>
+    /// <returns>False for an item that does not exist.</returns>
+    public static bool Earn(PlayerAccount account, string itemKey, string charId, int tokens)
+    {
+        var config = account.Config.ItemConfig;
+        var rarity = config.GetRarity(itemKey);
+        if (tokens < 0 || charId.Length == 0 || config.GetMinLevel(rarity) is not { } minLevel)
+            return false;
+
+        if (Find(account, itemKey, charId) is not { } item)
+            account.Items.Data.Items.Add(item = new DataItem { Key = itemKey, BelongsTo = charId, Level = (uint)minLevel, IsNew = true });
+
+        if (tokens > 0)
+            Fill(account, item, rarity, (int)item.Amount + tokens);
+
+        account.Items.Touch();
+        return true;
+    }
+
+    /// <summary>The player has seen that a character has an item.</summary>
+    public static void See(PlayerAccount account, string itemKey, string charId)
+    {
+        if (Find(account, itemKey, charId) is not { IsNew: true } item)
+            return;
+
+        item.IsNew = false;
+        account.Items.Touch();
+    }
+
+    private static void Fill(PlayerAccount account, DataItem item, MetagameRarityType rarity, int tokens)
+    {
+        var config = account.Config.ItemConfig;
+        while (config.GetUpgradeAmount(rarity, (int)item.Level) is { } needed && tokens >= needed)
+        {
+            tokens -= needed;
+            item.Level++;
+            account.Tell(new ItemUpgraded(item.Clone()));
+        }
+
+        // What comes after the last level is kept as far as an item can hold it.
+        item.Amount = (uint)Math.Min(tokens, config.GetMaxAmount(item.Key));
+    }
+}

@@ -1,0 +1,12 @@
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Account.Players;
+
+/// <summary>What concerns an account as a whole.</summary>
+[Routes("metagame.accountHandler")]
+public interface IAccounts
+{
+    /// <summary>Deletes the account with everything that belongs to it, for good.</summary>
+    Task<DefaultAnswer> ErasePlayerAccount();
+}

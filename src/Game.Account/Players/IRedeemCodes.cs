@@ -1,0 +1,11 @@
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Account.Players;
+
+/// <summary>Takes codes that are good for presents, which arrive in the player's mail.</summary>
+[Routes("metagame.redeemCodeHandler")]
+public interface IRedeemCodes
+{
+    Task<DefaultAnswer> RedeemCode(RedeemCodeArgs args);
+}

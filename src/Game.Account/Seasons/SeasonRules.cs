@@ -1,0 +1,125 @@
+using Game.Account.Leagues;
+using Protos;
+
+namespace Game.Account.Seasons;
+
+/// <summary>Takes players from one ranked season to the next.</summary>
+public static class SeasonRules
+{
+    /// <summary>Lets a new player take part in the season that runs.</summary>
+    public static void Join(PlayerAccount account, long now)
+    {
+        var season = account.Config.SeasonConfig.GetSeasonAt(now);
+        Begin(account, season, seen: season);
+    }
+
+    /// <summary>True when the player's season is over, and he has not been taken to the next one.</summary>
+    public static bool IsOver(PlayerAccount account, long now) => account.Season.Data is { CurrentSeasonId: > 0 } season && (long)season.CurrentSeasonEndsAt <= now;
+
+    /// <summary>Ends the player's season: what his characters have above the threshold is gone, and the next season's maximum begins with the rest.</summary>
+    /// <returns>What his program has to know.</returns>
+    public static SeasonReset End(PlayerAccount account, long now)
+    {
+        var config = account.Config;
+        var lost = 0L;
+        foreach (var character in account.Inventory.Data.Characters)
+        {
+            var kept = Math.Min(character.Trophies, (uint)config.SeasonConfig.TrophyResetThreshold);
+            lost += character.Trophies - kept;
+
+            // Who has lost nothing is not listed among those who have, however many seasons he rests at the threshold.
+            character.SeasonPreviousTrophies = character.Trophies > kept ? character.Trophies : 0;
+            (character.Trophies, character.SeasonMaxTrophies, character.PrestigeTitle) = (kept, kept, config.PrestigeConfig.GetTitleForScore((int)kept));
+        }
+
+        LeagueRules.ChangeTrophies(account, -(int)lost);
+        account.Player.Data.SeasonMaxTrophies = account.Player.Data.Trophies;
+        account.Inventory.Touch();
+        Begin(account, config.SeasonConfig.GetSeasonAt(now), (int)account.Season.Data.LastAcknowledgedSeason);
+        return Describe(account);
+    }
+
+    /// <summary>Takes over what the server made of the account when the season ended.</summary>
+    public static void TakeOver(PlayerAccount account, SeasonReset reset)
+    {
+        if (reset.Player is not { } news)
+            return;
+
+        var player = account.Player.Data;
+        (player.Trophies, player.League) = ((uint)news.Score, (uint)news.League);
+        (player.MaxTrophies, player.SeasonMaxTrophies) = ((uint)Math.Max(news.Score, news.MaxScore), (uint)Math.Max(news.Score, news.SeasonMaxScore));
+        account.Player.Touch();
+
+        var inventory = account.Inventory.Data;
+        foreach (var change in reset.Chars)
+        {
+            if (inventory.Characters.FirstOrDefault(character => character.Id == change.CharId) is not { } character)
+                continue;
+
+            (character.Trophies, character.TrophyRoadScore) = ((uint)change.Score, (uint)change.TrophyRoadScore);
+            (character.MaxTrophies, character.SeasonMaxTrophies, character.SeasonPreviousTrophies) = ((uint)change.MaxScore, (uint)change.SeasonMaxScore, (uint)change.SeasonPreviousScore);
+            character.PrestigeTitle = account.Config.PrestigeConfig.GetTitleForScore(change.Score);
+            if (change.CharacterUpgrade is { } upgrade && IndexOf(inventory, upgrade.Id) is >= 0 and var index)
+                inventory.CharacterUpgrades[index] = upgrade;
+        }
+
+        account.Inventory.Touch();
+        if (reset.PlayerBattlePass is { } pass)
+            account.BattlePassRoad.Replace(new DataBattlePassRoad { PlayerBattlePass = pass });
+
+        Begin(account, news.Season, news.SeasonSeen);
+    }
+
+    /// <summary>The player knows of the season that runs.</summary>
+    public static void See(PlayerAccount account)
+    {
+        account.Season.Data.LastAcknowledgedSeason = account.Season.Data.CurrentSeasonId;
+        account.Season.Touch();
+    }
+
+    private static int IndexOf(DataInventory inventory, string charId)
+    {
+        var index = inventory.CharacterUpgrades.Count - 1;
+        while (index >= 0 && inventory.CharacterUpgrades[index].Id != charId)
+            index--;
+
+        return index;
+    }
+
+    private static void Begin(PlayerAccount account, int season, int seen)
+    {
+        var data = account.Season.Data;
+        (data.CurrentSeasonId, data.LastAcknowledgedSeason) = ((uint)season, (uint)seen);
+        data.CurrentSeasonEndsAt = season > 0 ? (ulong)account.Config.SeasonConfig.GetEnd(season) : 0;
+        account.Season.Touch();
+    }
+
+    private static SeasonReset Describe(PlayerAccount account)
+    {
+        var (player, season) = (account.Player.Data, account.Season.Data);
+        return new SeasonReset
+        {
+            Player = new PlayerSeasonReset
+            {
+                Season = (int)season.CurrentSeasonId,
+                SeasonSeen = (int)season.LastAcknowledgedSeason,
+                Score = (int)player.Trophies,
+                MaxScore = (int)player.MaxTrophies,
+                SeasonMaxScore = (int)player.SeasonMaxTrophies,
+                League = (int)player.League,
+            },
+            Chars =
+            {
+                account.Inventory.Data.Characters.Select(static character => new CharacterSeasonReset
+                {
+                    CharId = character.Id,
+                    Score = (int)character.Trophies,
+                    MaxScore = (int)character.MaxTrophies,
+                    TrophyRoadScore = (int)character.TrophyRoadScore,
+                    SeasonMaxScore = (int)character.SeasonMaxTrophies,
+                    SeasonPreviousScore = (int)character.SeasonPreviousTrophies,
+                }),
+            },
+        };
+    }
+}

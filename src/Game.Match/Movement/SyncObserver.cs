@@ -1,0 +1,14 @@
+using Engine.Network;
+using Game.Match.Visibility;
+
+namespace Game.Match.Movement;
+
+/// <summary>A client that is told where characters are.</summary>
+internal sealed class SyncObserver(NetworkConnection connection)
+{
+    public SyncStateList States { get; } = new();
+
+    public Viewer Viewer { get; private set; } = Viewer.Of(connection);
+
+    public void BeginTick() => Viewer = Viewer.Of(connection);
+}

@@ -1,0 +1,49 @@
+using Game.Platform.Preferences;
+using Protos;
+
+namespace Game.Metagame.AbTests;
+
+/// <summary>Draws the groups of this program's own tests, and remembers them.</summary>
+public sealed partial class LocalABTestManager
+{
+    private const int Percent = 100;
+
+    private readonly OrderedDictionary<string, LocalABTest> _tests = [];
+
+    [Dependency] private partial RandomSource Random { get; }
+    [Dependency] private static partial IAbTestAnalytics? Analytics { get; }
+
+    public void AddTest(LocalABTest test)
+    {
+        if (test.Groups.Sum(static group => group.Probability) == Percent)
+            _tests[test.Name] = test;
+        else
+            Log.Error($"<LocalABTestManager> Group probability does not sum to 100 for {test.Name}");
+    }
+
+    /// <summary>Draws for the tests that are new to this installation.</summary>
+    public void DrawTests()
+    {
+        foreach (var test in _tests.Values.Where(static test => PlayerPreferences.GetInt(DrawnKey(test.Name), 0) == 0))
+        {
+            var group = test.Draw(Random.Next(Percent));
+            PlayerPreferences.SetString(GroupKey(test.Name), group);
+            PlayerPreferences.SetInt(DrawnKey(test.Name), 1);
+            if (test.WinningGroup == null)
+                Analytics?.LocalABTestAttribution(test.Name, group, 1);
+        }
+    }
+
+    /// <summary>The group that was drawn; empty before that.</summary>
+    public string GetGroup(string test) => PlayerPreferences.GetString(GroupKey(test), "");
+
+    /// <summary>What the server hears of the tests when it makes an account.</summary>
+    public LocalAbTestArgs Describe() => new()
+    {
+        AbTests = { _tests.Keys.Select(name => new LocalAbTestEntry { Name = name, Group = GetGroup(name) is { Length: > 0 } group ? group : name }) },
+    };
+
+    private static string DrawnKey(string test) => $"AbTest_Drawn_{test}";
+
+    private static string GroupKey(string test) => $"AbTest_Group_{test}";
+}

@@ -1,0 +1,29 @@
+using Game.Account.Connection;
+
+namespace Game.Metagame.Connection;
+
+/// <summary>The servers that this program talks to; unless told otherwise, those of a server on the same machine.</summary>
+public sealed record EnvironmentData
+{
+    public string Id { get; init; } = "production";
+    public string Stack { get; init; } = "stable";
+
+    /// <summary>The host of the metagame server. What the player needs to log in is kept under its name.</summary>
+    public string MetagameUrl { get; init; } = "localhost";
+
+    /// <summary>The address of the game configurations, up to the hash of one.</summary>
+    public string ConfigUrl { get; init; } = $"http://localhost:{ConnectionSockets.Port}/config/";
+
+    /// <summary>The address of the bundles of content, in which {0} and {1} stand for a version and a name; empty where there are none.</summary>
+    public string BundlesUrl { get; init; } = "";
+
+    public string ChatServerHost { get; init; } = "localhost";
+    public int ChatServerPort { get; init; } = 8883;
+    public bool ChatUseSSL { get; init; } = true;
+
+    /// <summary>What the names of all chat rooms begin with.</summary>
+    public string ChatPrefix { get; init; } = "vennor";
+
+    /// <summary>The address at which earlier messages are found.</summary>
+    public string ChatHistoryServerHost { get; init; } = "https://localhost";
+}

@@ -1,0 +1,59 @@
+using Game.Account;
+using Game.Account.Configuration;
+using Game.Account.Routes;
+using Game.Platform.Clock;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+
+namespace Game.Metagame.Connection;
+
+/// <summary>Turns a fresh connection into a player with everything that he owns.</summary>
+public sealed partial class MetagameLoaderClient(Player player)
+{
+    private readonly MetagameLoginClient _login = new();
+
+    [Dependency] private partial IMetagameConfigClient Configs { get; }
+    [Dependency] private static partial ILoginAnalytics? Analytics { get; }
+
+    /// <summary>What the server said at the last login.</summary>
+    public AuthenticatePlayerAnswer? Answer { get; private set; }
+
+    /// <summary>Logs in and builds the player's caches, which from then on everybody gets.</summary>
+    /// <remarks>Fails with a <see cref="RequestException"/>: that of the login, or one with the code of the download.</remarks>
+    public async Task<MetagameCacheCollection> Load()
+    {
+        var (answer, config) = await Fetch();
+        var clock = new SafeClock((long)answer.TimestampUtc);
+        var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(config, clock.Now())), clock);
+        caches.Fill(answer, isFirst: true);
+        caches.Serve();
+        return caches;
+    }
+
+    /// <summary>Logs in again after the connection was lost, and brings the same caches up to date.</summary>
+    /// <returns>The match that the player has not left, if there is one.</returns>
+    public async Task<DataMatchInfo?> Reload(MetagameCacheCollection caches)
+    {
+        var (answer, config) = await Fetch();
+        caches.Clock.SetServerTimestamp((long)answer.TimestampUtc);
+        caches.Account.Config.UpdateConfig(config, caches.Clock.Now());
+        caches.Fill(answer, isFirst: false);
+        return answer.DataMatchInfo;
+    }
+
+    private async Task<(AuthenticatePlayerAnswer Answer, ConfigGameInfo Config)> Fetch()
+    {
+        try
+        {
+            Answer = null;
+            Answer = await _login.AuthenticatePlayer(player);
+            player.Save(Answer.Token, Answer.DataPlayer.Id);
+            return (Answer, await Configs.GetMetagameConfig(Answer.ConfigHash));
+        }
+        catch (RequestException)
+        {
+            Analytics?.MetagameFailedToConnect();
+            throw;
+        }
+    }
+}

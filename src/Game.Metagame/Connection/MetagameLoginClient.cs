@@ -1,0 +1,70 @@
+using System.Collections.Specialized;
+using Game.Account.Connection;
+using Game.Metagame.AbTests;
+using Game.Metagame.Tutorials;
+using Game.Platform.Device;
+using Game.Platform.RemoteSettings;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+
+namespace Game.Metagame.Connection;
+
+/// <summary>Logs this device's player in, and lets the server take him over if he has begun without it.</summary>
+public sealed partial class MetagameLoginClient
+{
+    [Dependency] private partial IMetagameClient Client { get; }
+    [Dependency] private partial LocalABTestManager Tests { get; }
+    [Dependency] private static partial ILoginAnalytics? Analytics { get; }
+
+    /// <summary>Fails with a <see cref="Game.Account.Routes.RequestException"/>, whose answer says more of a ban.</summary>
+    public async Task<AuthenticatePlayerAnswer> AuthenticatePlayer(Player player)
+    {
+        var isNew = player.AccessToken == Player.NotLinked;
+        var args = Describe(player);
+        if (isNew)
+            (args.AccessToken, args.SyncPlayer, args.LocalAbTests) = ("", Describe(LocalTutorialPlayer.FetchPlayer(player.Env)), Tests.Describe());
+
+        var answer = await ILogin.Over(Client).Authenticate(args);
+        if (isNew && answer.Token.Length > 0)
+            Analytics?.PlayerReceivePublicId(answer.DataPlayer.Id);
+
+        return answer;
+    }
+
+    /// <summary>What the remote settings know of this program, as the server wants to have it.</summary>
+    public static SyncRemoteConfigArgs Transform(NameValueCollection query) => new()
+    {
+        BundleID = query["bundle_id"] ?? "",
+        GameV = query["game_v"] ?? "",
+        LibV = query["lib_v"] ?? "",
+        BuildN = query["build_n"] is { Length: > 0 } build ? build : "1",
+        Platform = query["platform"] ?? "",
+        Fiu = query["fiu"] ?? "",
+        ActivationDate = query["activation_date"] ?? "",
+        DeviceType = query["device_type"] ?? "",
+        OsV = query["os_v"] ?? "",
+        Language = query["language"] ?? "",
+        Region = query["region"] ?? "",
+    };
+
+    private static AuthenticatePlayerArgs Describe(Player player) => new()
+    {
+        AccessToken = player.AccessToken,
+        Locale = Region.Id is { Length: > 0 } region ? region : "XX",
+        RemoteConfigArgs = Transform(RemoteConfig.GetQueryParameters()),
+        DeviceSettings = new DeviceSettings { DeviceModel = DeviceInfo.Model, OS = DeviceInfo.SystemVersion },
+    };
+
+    private static SyncPlayerArgs Describe(LocalTutorialPlayer.SyncPlayer player) => new()
+    {
+        Id = player.Id,
+        Name = player.Name,
+        Locale = player.Locale,
+        Trophies = (uint)player.Trophies,
+        Gold = (uint)player.Gold,
+        Gems = player.Gems,
+        SelectedCharId = player.SelectedCharId,
+        Kills = (uint)player.Kills,
+        Wins = (uint)player.Wins,
+    };
+}

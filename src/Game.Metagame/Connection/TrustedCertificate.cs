@@ -1,0 +1,14 @@
+using System.Security.Authentication;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Game.Metagame.Connection;
+
+/// <summary>Trusts one server, whose certificate is known.</summary>
+public sealed class TrustedCertificate(X509Certificate2 certificate) : IServerTrust
+{
+    public void Check(string host, int port, X509Certificate2 shown)
+    {
+        if (!shown.RawDataMemory.Span.SequenceEqual(certificate.RawDataMemory.Span))
+            throw new AuthenticationException($"Another server answers at {host}:{port}.");
+    }
+}

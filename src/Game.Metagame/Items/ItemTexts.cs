@@ -1,0 +1,86 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account.Items;
+using Game.Match.Status;
+using Game.Platform.Texts;
+
+namespace Game.Metagame.Items;
+
+/// <summary>Tells players what items do, in numbers of the item's level.</summary>
+public static partial class ItemTexts
+{
+    private const float Percent = 100;
+
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    /// <param name="level">Below 1 for the level at which players get the item.</param>
+    /// <returns>Nothing for an item that nobody can get.</returns>
+    public static string ItemDescription(MetagameItemConfig itemConfig, string itemKey, int level)
+    {
+        if (level < 1)
+            level = itemConfig.GetMinLevelByKey(itemKey) ?? 0;
+
+        return level < 1 ? "" : LocalizationManager.GetLocalizedString($"item_{itemKey}_desc", [.. LocalizedItemBonuses(itemConfig, itemKey, level)]);
+    }
+
+    /// <summary>What an item changes, one number for each of its effects, in their units.</summary>
+    public static IReadOnlyList<string> LocalizedItemBonuses(MetagameItemConfig itemConfig, string itemKey, int level) =>
+        [.. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Zip(ItemBonuses(itemConfig, itemKey, level), static (effect, value) => Write(value, effect.UiLocalizedUnitKey))];
+
+    /// <inheritdoc cref="LocalizedItemBonuses"/>
+    public static IReadOnlyList<float> ItemBonuses(MetagameItemConfig itemConfig, string itemKey, int level) =>
+        [.. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Select(effect => GetItemBonusValue(effect.StatByLevel.ElementAtOrDefault(level - 1), effect.UiTransform))];
+
+    /// <summary>Turns a number that the match works with into one for players.</summary>
+    /// <param name="uiTransform">How, as "mult:100", "div:20" or "tier:cooldown".</param>
+    public static float GetItemBonusValue(float originalValue, string uiTransform)
+    {
+        if (string.IsNullOrWhiteSpace(uiTransform))
+            return originalValue;
+
+        var (operation, operand) = uiTransform.Split(':', 2) is [var first, var second] ? (first, second) : (uiTransform, "");
+        switch (operation)
+        {
+            case "mult" or "div":
+                if (float.TryParse(operand, CultureInfo.InvariantCulture, out var number))
+                    return operation == "mult" ? originalValue * number : originalValue / number;
+
+                Log.Error($"Failed to parse [{operand}] for [{operation}]");
+                return originalValue;
+            case "tier":
+                return GetItemAttributeTierValue(originalValue, operand);
+            default:
+                Log.Error($"Unknown uiTransform [{uiTransform}]");
+                return originalValue;
+        }
+    }
+
+    private static float GetItemAttributeTierValue(float originalValue, string tierType)
+    {
+        if (tierType == "cooldown" && Assets.Load<TierConversionOnChange>("UpdateCooldownModifierOnChange") is { } tiers)
+            return (1 - tiers.GetValueFromTierTable(originalValue)) * -Percent;
+
+        if (!string.IsNullOrWhiteSpace(tierType))
+            Log.Error($"Unknown Tier Type [{tierType}]");
+
+        return originalValue;
+    }
+
+    private static string Write(float value, string unitKey)
+    {
+        switch (unitKey)
+        {
+            case "percent":
+                return LocalizationManager.GetLocalizedString("percentage_value", value);
+            case "seconds":
+                return LocalizationManager.GetLocalizedString("second_abbreviation", value);
+            case "":
+                break;
+            default:
+                Log.Error($"Unknown unitKey [{unitKey}]");
+                break;
+        }
+
+        return ValueTexts.Write(value, format: null, Localization.Culture);
+    }
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+using Engine.Network;
+using Game.Account.Connection;
+using Game.Account.Matches;
+using Game.Account.Routes;
+using Game.Match.Network;
+using Game.Metagame.Connection;
+using Game.Platform.Device;
+using Game.Platform.Preferences;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+
+namespace Game.Metagame.Matches;
+
+/// <summary>Finds the player a match, and connects him with it.</summary>
+public sealed partial class MatchmakingClient : IDisposable
+{
+    private const double SecondsToFind = 8;
+
+    private readonly List<TaskCompletionSource<FindMatchAnswer>> _searches = [];
+
+    public MatchmakingClient() => Client.Subscribe(IMatchmaking.Found, OnFindMatch);
+
+    [Dependency] private partial IMetagameClient Client { get; }
+    [Dependency] private partial IMatchmaking Matchmaking { get; }
+    [Dependency] private partial Player Player { get; }
+
+    /// <summary>Asks for a match and waits for it. The code of a failure tells what went wrong, and where.</summary>
+    /// <param name="gameMode">Its key.</param>
+    /// <param name="isPayingEnergy">The match counts for the special event and costs its energy.</param>
+    /// <exception cref="RequestException">There is no match: CB, RET, TO or ERR, a hyphen, and one of <see cref="QuenzaCodes"/>.</exception>
+    public async Task<DataMatchInfo> FindMatch(string gameMode, bool isPayingEnergy = false)
+    {
+        var region = PlayerPreferences.Region is "auto" ? PlayerPreferences.AutoRegion : PlayerPreferences.Region;
+        var search = new TaskCompletionSource<FindMatchAnswer>();
+        _searches.Add(search);
+        Ask(new FindMatchArgs { Region = region, Version = BuildInfo.AppVersion, GameMode = gameMode, IsPayingEnergy = isPayingEnergy }, search).Forget();
+        try
+        {
+            var answer = await search.Task;
+            if (answer.Code != QuenzaCodes.Ok)
+                throw new RequestException($"CB-{answer.Code}");
+
+            PlayerPreferences.HasPendingWinStreakCalculation = true;
+            return answer.MatchInfo;
+        }
+        finally
+        {
+            _searches.Remove(search);
+        }
+    }
+
+    /// <summary>Goes to a match that was found, or that still runs.</summary>
+    public GameNetworkClientRemote GetNetworkClient(DataMatchInfo match)
+    {
+        var colon = match.Address.LastIndexOf(':');
+        var port = colon >= 0 && ushort.TryParse(match.Address.AsSpan(colon + 1), CultureInfo.InvariantCulture, out var number) ? number : (ushort)0;
+        if (match.Ports.Count == 0)
+            match.Ports.Add(new PortInfo { Port = port, Protocol = "TCP" });
+
+        // Whoever reads the traffic of a match learns nothing that opens the account.
+        var pass = new PlayerCredentials(PlayerPass.Create(Player.AccessToken, Player.PublicId, match.MatchId), Player.PublicId);
+        var client = new GameNetworkClientRemote(colon >= 0 ? match.Address[..colon] : "", [.. match.Ports.Select(Describe)], match.MatchId, pass);
+        client.Connect();
+        return client;
+    }
+
+    public void Dispose() => Client.Unsubscribe(IMatchmaking.Found);
+
+    private static ConnectionEndpoint Describe(PortInfo port) =>
+        new(Enum.TryParse<ConnectionProtocol>(port.Protocol, out var protocol) ? protocol : ConnectionProtocol.NONE, (ushort)port.Port);
+
+    /// <summary>Ends the search when it is in vain. The match may come before the word that the server looks for one.</summary>
+    private async Task Ask(FindMatchArgs args, TaskCompletionSource<FindMatchAnswer> search)
+    {
+        try
+        {
+            await Matchmaking.FindMatch(args);
+            await GameTask.Delay(SecondsToFind, Clock.Unscaled);
+            search.TrySetException(new RequestException($"TO-{QuenzaCodes.Timeout}"));
+        }
+        catch (RequestException failure)
+        {
+            search.TrySetException(new RequestException($"{(failure.Answer == null ? "ERR" : "RET")}-{failure.Code}", failure.Message));
+        }
+    }
+
+    private void OnFindMatch(FindMatchAnswer answer)
+    {
+        foreach (var search in _searches.ToArray())
+            search.TrySetResult(answer);
+    }
+}

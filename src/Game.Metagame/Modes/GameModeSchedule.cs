@@ -1,0 +1,44 @@
+using Game.Account.AbTests;
+using Game.Account.Modes;
+using Game.Platform.Preferences;
+
+namespace Game.Metagame.Modes;
+
+/// <summary>What the play menu offers the player, now and next.</summary>
+public sealed partial class GameModeSchedule
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    public IReadOnlyList<MetagameGameModeSlot> Slots => Config.GetSlots(Caches.RemoteAbTestCache.GetGameSlotsAbGroup());
+
+    private MetagameGameModeConfig Config => Caches.Account.Config.GameModeConfig;
+
+    private long Now => Caches.Clock.Now();
+
+    /// <summary>The player's league or a feature that he lacks keeps the slot closed.</summary>
+    public bool IsLocked(MetagameGameModeSlot slot) => slot.IsLocked(Caches.PlayerCache.MaxLeague, IsFeatureEnabled(slot));
+
+    public GameModeTag? GetGameModeTag(MetagameGameModeSlot slot)
+    {
+        if (slot.GetActiveGameMode(Now) == null)
+            return null;
+
+        if (slot.HasNewGameMode(Now, PlayerPreferences.GetLastSeenGameModeSlotInstance(slot.Key), Caches.PlayerCache.MaxLeague, IsFeatureEnabled(slot)))
+            return GameModeTag.New;
+
+        return slot.TimeUntilActiveGameModeEnds(Now) is >= 1 and var left && left <= Config.LastChanceInSeconds ? GameModeTag.LastChance : null;
+    }
+
+    /// <summary>The time until the active mode ends, or the next one begins; none where nothing changes.</summary>
+    public TimeSpan? GetGameModeCountdown(MetagameGameModeSlot slot) =>
+        slot.HasCountdown(Now) ? TimeSpan.FromSeconds(slot.GetActiveGameMode(Now) != null ? slot.TimeUntilActiveGameModeEnds(Now) : slot.TimeUntilNextGameModeBegins(Now)) : null;
+
+    /// <summary>The player has looked at what is active in a slot.</summary>
+    public void SeeGameMode(MetagameGameModeSlot slot)
+    {
+        if (slot.GetActiveGameMode(Now) is { } active)
+            PlayerPreferences.SetLastSeenGameModeSlotInstance(slot.Key, (int)active.StartsAt);
+    }
+
+    private bool IsFeatureEnabled(MetagameGameModeSlot slot) => Caches.UnlockedFeaturesCache.IsFeatureEnabled(slot.Requirements?.FeatureUnlocked);
+}

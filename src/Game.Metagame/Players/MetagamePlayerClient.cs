@@ -1,0 +1,105 @@
+using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Characters;
+using Game.Account.Events;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Game.Account.Tutorials;
+using Protos;
+
+namespace Game.Metagame.Players;
+
+/// <summary>Does what the player wants with his own account.</summary>
+/// <remarks>What is sure to succeed shows at once; should the server refuse all the same, the account is loaded again.</remarks>
+public sealed partial class MetagamePlayerClient
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial IPlayers Players { get; }
+    [Dependency] private static partial ITutorialSteps TutorialSteps { get; }
+    [Dependency] private static partial ITutorialSkip TutorialSkip { get; }
+
+    private PlayerAccount Account => Caches.Account;
+
+    /// <exception cref="RequestException">The player cannot have the name now.</exception>
+    public async Task ChangePlayerName(string name)
+    {
+        await Players.ChangeName(new DefaultArgs { Parameter = name });
+        NameRules.Change(Account, name, Caches.Clock.Now());
+    }
+
+    public async Task ChangePlayerChar(string newCharId)
+    {
+        CharacterRules.Select(Account, newCharId);
+        await Players.ChangeChar(new DefaultArgs { Parameter = newCharId });
+    }
+
+    /// <summary>Pays with gems for gold that the player lacks.</summary>
+    /// <exception cref="RequestException">There are not enough gems.</exception>
+    public async Task ExchangeCurrency(int missingGold)
+    {
+        var price = GemExchangeRules.GetPrice(Account, missingGold);
+        GemExchangeRules.Exchange(Account, missingGold);
+        await Players.ExchangeGems(new ExchangeGemsArgs { MissingGold = missingGold, GemsCost = price });
+    }
+
+    /// <exception cref="RequestException">There is no such player.</exception>
+    public async Task<MetagamePlayerProfile> GetMetagamePlayerProfile(string playerId) =>
+        new((await Players.GetMetagamePlayerProfile(new DefaultArgs { Parameter = playerId })).MetagamePlayerProfile, Account.Config);
+
+    /// <param name="country">The two letters of a country.</param>
+    public async Task UpdateLocale(string country)
+    {
+        await Players.UpdateLocale(new DefaultArgs { Parameter = country });
+        Account.Player.Data.Locale = country;
+        Account.Player.Touch();
+    }
+
+    public async Task CompleteTutorialStep()
+    {
+        TutorialRules.CompleteStep(Account);
+        await TutorialSteps.CompleteTutorialStep(new DefaultArgs());
+    }
+
+    public async Task CompleteTutorial()
+    {
+        TutorialRules.Set(Account, MetagameTutorialStepType.Complete);
+        await TutorialSkip.CompleteTutorial(new DefaultArgs());
+    }
+
+    /// <summary>Lets this program begin the tutorial anew.</summary>
+    public void ResetTutorialLocal() => TutorialRules.Set(Account, MetagameTutorialStepType.Onboarding);
+
+    /// <summary>Fetches a present from the player's mail.</summary>
+    /// <returns>None when he has fetched it before.</returns>
+    public async Task<RewardList?> ClaimReward(string id)
+    {
+        try
+        {
+            return await Players.ClaimReward(new DefaultArgs { Parameter = id });
+        }
+        catch (RequestException refusal) when (refusal.Code is QuenzaCodes.NotFound or QuenzaCodes.Conflict)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Asks for the energy that time has brought, if there is any.</summary>
+    public async Task RefillEventEnergy()
+    {
+        if (!Caches.PlayerCache.IsEventEnergyRefillDue)
+            return;
+
+        try
+        {
+            if ((await Players.RefillEventEnergy(new DefaultArgs())).EventEnergy is not { } energy)
+                return;
+
+            Account.Player.Data.EventEnergy = energy;
+            Account.Player.Touch();
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"Error to refill event energy. {failure.Message}");
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using Game.Match.Network;
+using Game.Platform.Preferences;
+
+namespace Game.Metagame.Players;
+
+/// <summary>What this device's player shows to a server. Each server has a record of its own here.</summary>
+public sealed partial class Player : IPlayerCredentials
+{
+    /// <summary>The access token of a player who has begun without a server, and whom none knows yet.</summary>
+    public const string NotLinked = "Link-Stamp";
+
+    public Player(string env)
+    {
+        Env = env;
+        Backup = new PlayerBackup(this);
+    }
+
+    [Dependency] private static partial ProtectedPreferences Store { get; }
+
+    /// <summary>The server's address.</summary>
+    public string Env { get; }
+
+    public PlayerBackup Backup { get; }
+
+    public string AccessToken
+    {
+        get => Store.GetString($"{Env}_accessToken");
+        set => Store.SetString($"{Env}_accessToken", value);
+    }
+
+    public string PublicId
+    {
+        get => Store.GetString($"{Env}_publicId");
+        set => Store.SetString($"{Env}_publicId", value);
+    }
+
+    /// <summary>A server has given the player an account.</summary>
+    public bool HasServerAccount => AccessToken is not ("" or NotLinked);
+
+    public void Save(string accessToken, string publicId) => (AccessToken, PublicId) = (accessToken, publicId);
+
+    public void Reset() => Save("", "");
+
+    /// <summary>Without the token, so that it stands in no log.</summary>
+    public override string ToString() => PublicId;
+}

@@ -1,0 +1,56 @@
+using Game.Account.Tutorials;
+using Game.Platform.Device;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
+
+namespace Game.Metagame.Tutorials;
+
+/// <summary>The player of the tutorial, who is known on this device alone until a server takes him over.</summary>
+public static partial class LocalTutorialPlayer
+{
+    private const string Key = "_local-player";
+
+    [Dependency] private static partial RandomSource Random { get; }
+
+    /// <summary>Brings the player, who is made when first asked for.</summary>
+    /// <param name="env">The server that will take him over.</param>
+    public static SyncPlayer FetchPlayer(string env)
+    {
+        if (PlayerPreferences.GetObject<SyncPlayer>(env + Key) is { Id.Length: > 0 } known)
+            return known;
+
+        var player = new SyncPlayer
+        {
+            Id = Guid.NewGuid().ToString(),
+            Name = LocalizationManager.GetLocalizedString("player"),
+            Locale = Region.Id is { Length: > 0 } region ? region : "XX",
+            Gold = TutorialConstants.InitialGold,
+            Gems = TutorialConstants.InitialGems,
+            SelectedCharId = TutorialConstants.InitialCharacters[Random.Next(TutorialConstants.InitialCharacters.Length)],
+        };
+        SaveLocalPlayer(env, player);
+        return player;
+    }
+
+    public static void SaveLocalPlayer(string env, SyncPlayer player) => PlayerPreferences.SetObject(env + Key, player);
+
+    public static void ResetPlayer(string env) => PlayerPreferences.SetString(env + Key, "");
+
+    public sealed record SyncPlayer
+    {
+        public string Id { get; set; } = "";
+        public string Name { get; set; } = "";
+        public string Locale { get; set; } = "";
+        public int Trophies { get; set; }
+        public int Gold { get; set; }
+        public int Gems { get; set; }
+        public string SelectedCharId { get; set; } = "";
+        public MetagameTutorialStepType TutorialStep { get; set; }
+        public bool Chest { get; set; }
+        public int CharAmount { get; set; } = 1;
+        public int CharLevel { get; set; }
+        public uint[] WeaponsDamageUpgrade { get; set; } = new uint[3];
+        public int Wins { get; set; }
+        public int Kills { get; set; }
+    }
+}

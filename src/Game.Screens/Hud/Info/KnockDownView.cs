@@ -1,0 +1,41 @@
+using Engine.Ui;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Simulation;
+
+namespace Game.Screens.Hud;
+
+/// <summary>Tells a player who lies on the ground what that means: how long he lives yet, and that his team can help.</summary>
+public sealed partial class KnockDownView : UiBehaviour
+{
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    [Part] private SceneObject _card = null!;
+
+    /// <summary>What makes no sense meanwhile.</summary>
+    [Field] private CanvasGroup[] _useless = [];
+
+    [Bind] public partial int Seconds { get; set; }
+
+    [Bind] public partial bool IsHelped { get; set; }
+
+    /// <summary>How far the player is from death, 0, to getting up, 1.</summary>
+    [Bind] public partial float Share { get; set; }
+
+    protected override void Update()
+    {
+        var revival = MainPlayer is { IsLocal: true, Behaviour: var player } && player.Exists() && player.GetComponent<HealthController>() is { IsOnGround: true, AwaitingRespawn: false }
+            ? player.GetComponent<RevivalController>()
+            : null;
+        var isDown = revival.Exists() && revival.IsBleeding;
+        _card.SetActive(isDown);
+        foreach (var control in _useless)
+            control.Alpha = isDown ? 0 : 1;
+
+        if (!isDown)
+            return;
+
+        (IsHelped, Share) = (revival!.IsHealing, revival.RevivePercentage);
+        Seconds = (revival.TicksLeft + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond;
+    }
+}

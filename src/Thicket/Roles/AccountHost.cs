@@ -1,0 +1,157 @@
+using System.Collections.Concurrent;
+using System.Net.Sockets;
+using System.Security.Authentication;
+using Backend.Hosting;
+using Backend.Storage;
+using Game.Account.Connection;
+using Game.Match.Hosting;
+using Game.Metagame.Connection;
+using Protos;
+
+namespace Thicket.Roles;
+
+/// <summary>The server of accounts inside this program, and the match servers that it wants.</summary>
+/// <remarks>It starts on other threads; whoever needs it before waits.</remarks>
+internal sealed class AccountHost : IMetagameDialer, IDisposable
+{
+    private const string AccountsFile = "accounts.db";
+
+    private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(5);
+
+    private readonly ConcurrentBag<RoomThread> _rooms = [];
+    private readonly RoleOptions _options;
+    private readonly string _folder;
+    private readonly ServerSecrets? _secrets;
+    private readonly string _roomKey;
+    private readonly Task<AccountServer> _server;
+    private readonly List<AccountListener> _listeners = [];
+
+    /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
+    /// <param name="options">What the first match server is like; others get the next ports.</param>
+    /// <param name="isPublic">Players of other machines come here, too.</param>
+    public AccountHost(RoleOptions options, bool isPublic = false)
+    {
+        (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
+        _secrets = isPublic ? new ServerSecrets(_folder) : null;
+        _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
+        var config = LocalMetagame.Config;
+        _server = Task.Run(() => Start(config));
+    }
+
+    /// <summary>Players of other machines come here, too.</summary>
+    public bool IsPublic => _secrets != null;
+
+    /// <summary>How many match servers this program has room for beside its own.</summary>
+    private static int MostRooms => Environment.ProcessorCount;
+
+    /// <summary>True while anybody plays on one of them.</summary>
+    public bool HasPlayers => _rooms.Any(static room => room.HasPlayers);
+
+    /// <summary>Lets players of other machines in; false when another program has the port.</summary>
+    /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
+    public bool Listen()
+    {
+        var server = _server.GetAwaiter().GetResult();
+        if (!Listen(server, ConnectionSockets.Port, isChat: false))
+            return false;
+
+        if (!Listen(server, AccountListener.ChatPort, isChat: true))
+            Log.Warning($"Port {AccountListener.ChatPort} is taken: clans cannot chat.");
+
+        return true;
+    }
+
+    /// <summary>Brings a player of this program there, whatever address he asks for.</summary>
+    public async Task<Stream> Dial(string host, int port, CancellationToken cancellation)
+    {
+        var (client, server) = DuplexStream.CreatePair();
+        (await _server.WaitAsync(cancellation).ConfigureAwait(false)).Accept(server);
+        return client;
+    }
+
+    /// <inheritdoc cref="AccountServer.FindConfig"/>
+    public async Task<string?> FindConfig(string hash) => await (await _server.ConfigureAwait(false)).FindConfig(hash).ConfigureAwait(false);
+
+    /// <summary>The server as a match server sees it.</summary>
+    public QuenzaClusterServer CreateCluster() => CreateCluster(() => Connect(this));
+
+    /// <summary>The server that another program of the same user runs on this machine; none when it is somebody else's.</summary>
+    public async Task<QuenzaClusterServer?> FindOther()
+    {
+        var dialer = new TlsDialer(new TrustedCertificate(_secrets!.LoadCertificate()));
+        try
+        {
+            await using var connection = await Connect(dialer).ConfigureAwait(false);
+            return CreateCluster(() => Connect(dialer));
+        }
+        catch (Exception exception) when (exception is IOException or SocketException or AuthenticationException or OperationCanceledException)
+        {
+            return null;
+        }
+    }
+
+    public void Dispose()
+    {
+        _listeners.ForEach(static listener => listener.Dispose());
+        foreach (var room in _rooms)
+            room.Stop();
+
+        // One that could not start has told so.
+        if (_server.ContinueWith(static server => server.IsCompletedSuccessfully, TaskScheduler.Default).Result)
+            _server.Result.DisposeAsync().AsTask().GetAwaiter().GetResult();
+    }
+
+    private bool Listen(AccountServer server, int port, bool isChat)
+    {
+        try
+        {
+            _listeners.Add(new AccountListener(server, _secrets!.LoadCertificate(), port, isChat));
+            return true;
+        }
+        catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse)
+        {
+            return false;
+        }
+    }
+
+    private static QuenzaClusterServer CreateCluster(Func<Task<ClientConnection>> connect)
+    {
+        var cluster = new QuenzaClusterServer(new AccountBus(connect));
+        cluster.AddServer("accounts");
+        return cluster;
+    }
+
+    private async Task<ClientConnection> Connect(IMetagameDialer dialer)
+    {
+        using var limit = new CancellationTokenSource(LongestConnection);
+        var stream = await dialer.Dial("localhost", ConnectionSockets.Port, limit.Token).ConfigureAwait(false);
+        return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = _roomKey }, limit.Token).ConfigureAwait(false);
+    }
+
+    private AccountServer Start(ConfigGameInfo config)
+    {
+        var options = new AccountServerOptions(config, Path.Combine(_folder, AccountsFile))
+        {
+            RoomKey = _roomKey,
+            OpenRoom = OpenRoom,
+            FindCode = new RedeemCodes(_folder).Find,
+            Report = static (place, fault) => Log.Error($"{place}: {fault}"),
+        };
+        try
+        {
+            Directory.CreateDirectory(_folder);
+            return new AccountServer(options);
+        }
+        catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or UnauthorizedAccessException))
+        {
+            Log.Error($"Nothing that you reach in this game will be kept: {exception.Message}");
+            return new AccountServer(options with { File = null });
+        }
+    }
+
+    private void OpenRoom()
+    {
+        if (_rooms.Count < MostRooms)
+            _rooms.Add(new RoomThread(this, _options with { Port = (ushort)(_options.Port + _rooms.Count + 1) }));
+    }
+}

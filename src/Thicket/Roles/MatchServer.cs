@@ -1,0 +1,69 @@
+using Game.Account.Matches;
+using Game.Match.Hosting;
+using Game.Match.Network;
+using Protos;
+
+namespace Thicket.Roles;
+
+/// <summary>Hosts one match after the other, and offers each to the server of accounts.</summary>
+internal sealed class MatchServer
+{
+    private const int FramesPerSecond = 60;
+
+    /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
+    private const int IdleFramesPerSecond = 5;
+
+    private readonly Runtime _runtime;
+    private readonly IClusterServerInterface _cluster;
+    private readonly StandaloneRoom _room = new();
+    private readonly string _guestMode;
+
+    /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
+    public MatchServer(MatchProgram program, IClusterServerInterface cluster, string guestMode)
+    {
+        (_runtime, _cluster, _guestMode) = (program.Runtime, cluster, guestMode);
+
+        // Nobody starts this server again after its last match.
+        var defines = _runtime.Get<ServerDefines>();
+        if (Environment.GetEnvironmentVariable("REINITIALIZE_LIMIT") is null)
+            defines.ReinitializeLimit = int.MaxValue;
+
+        // Its players have no other place to go until the match is over.
+        if (Environment.GetEnvironmentVariable("RECONNECT_AS_SPECTATOR") is null)
+            defines.ReconnectAsSpectator = true;
+
+        Server = new ServerDelegate(cluster, _room, program.Matches);
+        _room.Ready += Offer;
+    }
+
+    public ServerDelegate Server { get; }
+
+    /// <summary>Runs on the thread that calls, until the program quits or this server cannot go on.</summary>
+    /// <returns>Why it could not; empty when it had to end.</returns>
+    public string Run()
+    {
+        Server.Start().Forget();
+        var pacer = new FramePacer(_runtime);
+        while (!_runtime.IsQuitting && !Server.IsDone)
+        {
+            _runtime.Time.FrameCap = Server.HasClients ? FramesPerSecond : IdleFramesPerSecond;
+            _runtime.Frame(pacer.WaitForNext());
+        }
+
+        Server.Stop();
+        return _room.ShouldExitReason;
+    }
+
+    private void Offer()
+    {
+        var defines = _runtime.Get<ServerDefines>();
+        uint port = defines.ServerPort;
+        IRoomRemote.Over(_cluster).OfferRoom(new DataMatchInfo
+        {
+            MatchId = GameNetworkServer.CurrentMatchId,
+            Address = $"{(defines.IsLoopback ? "127.0.0.1" : "")}:{port}",
+            GameMode = _guestMode,
+            Ports = { new PortInfo { Port = port, Protocol = "UDP" }, new PortInfo { Port = port, Protocol = "TCP" } },
+        }).Forget();
+    }
+}

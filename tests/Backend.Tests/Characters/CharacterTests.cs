@@ -1,0 +1,57 @@
+using Game.Account.Characters;
+using Game.Account.Connection;
+using Game.Account.Matches;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.Characters;
+
+public sealed class CharacterTests : ServerTest
+{
+    public CharacterTests()
+    {
+        Config.ConfigChars.Add([new ConfigCharacter { Id = "cat" }, new ConfigCharacter { Id = "buffalo" }]);
+        Config.ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 2 } } } } };
+        Config.ConfigCharUpgrade = new ConfigCharUpgrade
+        {
+            Levels = { new ConfigCharUpgradeLevel { Level = "1.0" }, new ConfigCharUpgradeLevel { Level = "1.1", Parent = "1.0", GoldCost = 30, Prize = new ConfigCharUpgradePrize { Speed = "water" } } },
+            WaterSpeedProgression = { 1.2f },
+        };
+    }
+
+    [Fact]
+    public async Task What_a_player_buys_for_his_starter_counts_in_his_next_match()
+    {
+        var ann = await Login();
+        Assert.Equal("cat", ann.Welcome.DataInventory.SelectedCharId);
+        Assert.Equal(0u, (await Enter(ann)).CharacterUpgrade.WaterSpeed);
+
+        await ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.1" });
+
+        var profile = await Enter(ann);
+        Assert.Equal(("cat", 1u, 1.2f), (profile.Char, profile.CharacterUpgrade.WaterSpeed, profile.CharacterUpgrade.GetWaterSpeedProgression(0)));
+    }
+
+    [Fact]
+    public async Task Nobody_gets_more_than_he_pays_for()
+    {
+        var ann = await Login();
+        await ann.Change(static account => account.Wallet.SpendGold(account.Wallet.Gold - 29));
+
+        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.1" }));
+        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).ChangeCharSkin(new ChangeSkinArgs { CharId = "cat", SkinId = 1 }));
+        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UnlockCharacter(new DefaultArgs { Parameter = "buffalo" }));
+
+        Assert.Equal(29, await ann.Look(static account => account.Wallet.Gold));
+        Assert.Empty(await ann.Look(static account => account.Inventory.Data.CharacterUpgrades));
+    }
+
+    private async Task<GetPlayerProfileAnswer> Enter(TestPlayer player)
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        var match = $"{Guid.NewGuid()}";
+        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = match, Address = ":7001", GameMode = "solo", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } });
+        await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" });
+        return (await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = PlayerPass.Create(player.Welcome.Token, player.Id, match), MatchId = match })).Profile;
+    }
+}

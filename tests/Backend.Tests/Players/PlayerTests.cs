@@ -1,0 +1,122 @@
+using Backend.Players;
+using Game.Account.Leagues;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Game.Account.Subscriptions;
+using Protos;
+
+namespace Backend.Tests.Players;
+
+public sealed class PlayerTests : ServerTest
+{
+    public PlayerTests() => Config.ConfigPlayer = new ConfigPlayer { CurrencyExchangeMin = 10 };
+
+    [Fact]
+    public async Task The_tutorial_brings_what_it_can_and_no_more()
+    {
+        var ann = await TestPlayer.Connect(Server);
+        await ann.Login(tutorial: new SyncPlayerArgs { Name = "Ann", Gold = 70, Trophies = 42, Gems = 1_000_000 });
+        Assert.Equal(("Ann", 70u, 40, 42u, 255u), (ann.Welcome.DataPlayer.Name, ann.Welcome.DataPlayer.Gold, ann.Welcome.DataPlayer.Gems, ann.Welcome.DataPlayer.Trophies, ann.Welcome.DataPlayer.Tutorial));
+        await ann.DisposeAsync();
+
+        var bob = await TestPlayer.Connect(Server);
+        await bob.Login(tutorial: new SyncPlayerArgs { Gold = 1_000_000, Trophies = 1_000_000 });
+        Assert.Equal((80u, 84u), (bob.Welcome.DataPlayer.Gold, bob.Welcome.DataPlayer.Trophies));
+        await bob.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task Gems_buy_missing_gold_at_the_servers_price()
+    {
+        var ann = await Login();
+        await Refuse(QuenzaCodes.PreconditionFailed, () => Exchange(ann, gold: 1000, gems: 1));
+        await Refuse(QuenzaCodes.PreconditionFailed, () => Exchange(ann, gold: -1000, gems: 10));
+        for (var i = 0; i < 4; i++)
+            await Exchange(ann, gold: 100, gems: 10);
+
+        await Refuse(QuenzaCodes.PreconditionFailed, () => Exchange(ann, gold: 100, gems: 10));
+        Assert.Equal((450, 0), await ann.Look(static account => (account.Wallet.Gold, account.Wallet.Gems)));
+    }
+
+    [Fact]
+    public async Task Players_move_to_countries_that_exist_and_stay_for_a_while()
+    {
+        var ann = await Login();
+        await Refuse(QuenzaCodes.NotFound, () => Move(ann, "Atlantis"));
+        await Move(ann, "FR");
+        await Refuse(QuenzaCodes.PreconditionFailed, () => Move(ann, "GB"));
+        Wait(seconds: 24 * 3600);
+        await Move(ann, "GB");
+        Assert.Equal("GB", await ann.Look(static account => account.Player.Data.Locale));
+    }
+
+    [Fact]
+    public async Task Everybody_may_look_at_a_player()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await bob.Change(static account =>
+        {
+            account.Inventory.Data.Characters.Add(new DataCharacter { Id = "cat", IsUnlocked = true });
+            account.Inventory.Touch();
+        });
+
+        var profile = (await IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = bob.Id })).MetagamePlayerProfile;
+
+        Assert.Equal((bob.Id, "cat"), (profile.Player.Id, profile.DataInventory.Characters[0].Id));
+        Assert.True(NameRules.IsRandomName(profile.Player.Name));
+        await Refuse(QuenzaCodes.NotFound, () => IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = "nobody" }));
+    }
+
+    [Fact]
+    public async Task A_code_brings_its_present_once_by_mail()
+    {
+        Codes.Add("OTTERS", new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 7 } } });
+        var (ann, bob) = (await Login(), await Login());
+        await Refuse(QuenzaCodes.NotFound, () => Redeem(ann, "OTTER"));
+        await Redeem(ann, " otters ");
+        await Redeem(bob, "OTTERS");
+        await Refuse(QuenzaCodes.Conflict, () => Redeem(ann, "OTTERS"));
+
+        Assert.Equal(7u, Assert.Single((await Fetch(ann, "code-OTTERS")).Rewards).Amount);
+        await Refuse(QuenzaCodes.Conflict, () => Fetch(ann, "code-OTTERS"));
+        await Refuse(QuenzaCodes.NotFound, () => Fetch(ann, "code-OTTER"));
+        Assert.Equal((47, 40), (await ann.Look(static account => account.Wallet.Gems), await bob.Look(static account => account.Wallet.Gems)));
+    }
+
+    [Fact]
+    public async Task A_play_pass_pays_all_that_waits()
+    {
+        var ann = await Login();
+        foreach (var id in new[] { "play-pass-may", "play-pass-june", "gift" })
+            await ann.Change(account => MailRules.Send(account, id, new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 7 } } }, Now));
+
+        Assert.True((await Login(ann.Welcome.Token)).Welcome.GooglePlayPass.HasGooglePlayPassRewards);
+        var again = await Login(ann.Welcome.Token);
+        Assert.Equal(2, (await IPlayPass.Over(again).ClaimPendingRewards()).Rewards.Count);
+        Assert.Empty((await IPlayPass.Over(again).ClaimPendingRewards()).Rewards);
+        Assert.Equal(54, await again.Look(static account => account.Wallet.Gems));
+    }
+
+    [Fact]
+    public async Task An_erased_account_is_gone()
+    {
+        var (ann, bob) = (await Login(), await Login());
+
+        await IAccounts.Over(ann).ErasePlayerAccount();
+
+        await Refuse(QuenzaCodes.Unauthorized, () => Move(ann, "FR"));
+        Assert.NotEqual(ann.Id, (await Login(ann.Welcome.Token)).Id);
+        await Refuse(QuenzaCodes.NotFound, () => IPlayers.Over(bob).GetMetagamePlayerProfile(new DefaultArgs { Parameter = ann.Id }));
+        Assert.DoesNotContain((await IRankings.Over(bob).GetTop(new GetTopArgs { PageSize = 9 })).Ranking, player => player.Id == ann.Id);
+    }
+
+    private static Task Exchange(TestPlayer player, int gold, int gems) => IPlayers.Over(player).ExchangeGems(new ExchangeGemsArgs { MissingGold = gold, GemsCost = gems });
+
+    private static Task Move(TestPlayer player, string country) => IPlayers.Over(player).UpdateLocale(new DefaultArgs { Parameter = country });
+
+    private static Task Redeem(TestPlayer player, string code) => IRedeemCodes.Over(player).RedeemCode(new RedeemCodeArgs { Code = code });
+
+    private static Task<RewardList> Fetch(TestPlayer player, string id) => IPlayers.Over(player).ClaimReward(new DefaultArgs { Parameter = id });
+
+    private static async Task Refuse(string code, Func<Task> ask) => Assert.Equal(code, (await Assert.ThrowsAsync<RequestException>(ask)).Code);
+}

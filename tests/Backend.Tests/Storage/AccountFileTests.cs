@@ -1,0 +1,101 @@
+using Backend.Hosting;
+using Backend.Storage;
+using Game.Account;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.Storage;
+
+public sealed class AccountFileTests : ServerTest
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
+    private Action<PlayerAccount>[] _steps = [];
+
+    protected override string File => Path.Combine(_folder.FullName, "accounts.db");
+
+    public override async ValueTask DisposeAsync()
+    {
+        await base.DisposeAsync();
+        _folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task Accounts_of_earlier_versions_are_brought_up_to_date_once()
+    {
+        var ann = await Login();
+        var gold = ann.Welcome.DataPlayer.Gold;
+        await Rename(ann, "Ann");
+        await Stop();
+        _steps = [static account => Earn(account, 5), static account => Earn(account, 20)];
+        Assert.Equal(("Ann", gold + 25), NameAndGold(await Login(ann.Welcome.Token)));
+        await Stop();
+        Assert.Equal(("Ann", gold + 25), NameAndGold(await Login(ann.Welcome.Token)));
+        Assert.Equal(gold, (await Login()).Welcome.DataPlayer.Gold);
+    }
+
+    [Fact]
+    public async Task A_file_of_a_newer_program_is_left_alone()
+    {
+        await Server.Do(static transaction => transaction.Database.Change("INSERT INTO steps VALUES ('Zoos/Zoos.01.sql')"));
+        await Stop();
+        Assert.Contains("Zoos", Assert.Throws<DatabaseException>(() => Server).Message, StringComparison.Ordinal);
+        Assert.Equal(["accounts.db"], _folder.GetFiles().Select(static file => file.Name));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4096)]
+    public async Task A_damaged_file_is_kept_aside(int place)
+    {
+        var ann = await Login();
+        await Rename(ann, "Ann");
+        await Stop();
+        using (var file = System.IO.File.OpenWrite(File))
+        {
+            file.Position = place;
+            file.Write(new byte[3000]);
+        }
+
+        var damaged = System.IO.File.ReadAllBytes(File);
+        Assert.NotEqual(ann.Id, (await Login(ann.Welcome.Token)).Id);
+        Assert.Contains("is damaged", Assert.Single(Faults), StringComparison.Ordinal);
+        Faults.Clear();
+        Assert.Equal(damaged, System.IO.File.ReadAllBytes(Assert.Single(_folder.GetFiles("*.damaged-*")).FullName));
+    }
+
+    [Fact]
+    public async Task A_full_disk_refuses_changes_and_loses_none()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await Rename(ann, "Ann");
+        await Server.Do(static transaction => transaction.Database.Read("PRAGMA max_page_count = 1", static row => row.GetInt64(0)));
+        var refusals = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => Assert.ThrowsAsync<RequestException>(() => Fill(bob))));
+        Assert.All(refusals, static refusal => Assert.Equal(QuenzaCodes.Internal, refusal.Code));
+        Assert.Equal("Ann", (await IPlayers.Over(bob).GetMetagamePlayerProfile(new DefaultArgs { Parameter = ann.Id })).MetagamePlayerProfile.Player.Name);
+        Assert.All(Faults, static fault => Assert.Contains("could not be stored", fault, StringComparison.Ordinal));
+        Faults.Clear();
+
+        await Server.Do(static transaction => transaction.Database.Read("PRAGMA max_page_count = 1000000", static row => row.GetInt64(0)));
+        await Fill(bob);
+        Assert.Equal(5000, await bob.Look(static account => account.Player.Data.Name.Length));
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AccountSteps = _steps };
+
+    private static (string Name, uint Gold) NameAndGold(TestPlayer player) => (player.Welcome.DataPlayer.Name, player.Welcome.DataPlayer.Gold);
+
+    private static Task Rename(TestPlayer player, string name) => IPlayers.Over(player).ChangeName(new DefaultArgs { Parameter = name });
+
+    private static Task Fill(TestPlayer player) => player.Change(static account =>
+    {
+        account.Player.Data.Name = new string('x', 5000);
+        account.Player.Touch();
+    });
+
+    private static void Earn(PlayerAccount account, uint gold)
+    {
+        account.Player.Data.Gold += gold;
+        account.Player.Touch();
+    }
+}

@@ -1,0 +1,84 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Engine.Network.Tests.Transport;
+
+/// <summary>Stands between clients and a server as a home's router does: each client gets a port of it. Loses packets, and lets a stranger forge some.</summary>
+internal sealed class Router : IDisposable
+{
+    private readonly IPEndPoint _server;
+    private readonly double _loss;
+    private readonly Random _random = new(1);
+    private readonly Socket _inside = Open();
+    private readonly ConcurrentDictionary<EndPoint, Socket> _outside = [];
+
+    public Router(ushort server, double loss = 0)
+    {
+        (_server, _loss) = (new IPEndPoint(IPAddress.Loopback, server), loss);
+        _ = Forward(_inside, (packet, client) => Send(_outside.GetOrAdd(client, Connect), packet, _server));
+    }
+
+    public ushort Port => (ushort)((IPEndPoint)_inside.LocalEndPoint!).Port;
+
+    /// <summary>Gives the clients new ports, as happens to who was silent for long or changes networks.</summary>
+    public void Renumber() => _outside.Clear();
+
+    /// <summary>Sends the server a packet that seems to come from the client.</summary>
+    public void ForgeFromClient(params byte[] packet) => _outside.Values.Single().SendTo(packet, _server);
+
+    /// <summary>Sends the client a packet that seems to come from the server.</summary>
+    public void ForgeFromServer(params byte[] packet) => _inside.SendTo(packet, _outside.Keys.Single());
+
+    public void Dispose()
+    {
+        _inside.Dispose();
+        foreach (var socket in _outside.Values)
+            socket.Dispose();
+    }
+
+    private static Socket Open()
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        return socket;
+    }
+
+    private static async Task Forward(Socket from, Action<ReadOnlyMemory<byte>, EndPoint> send)
+    {
+        var buffer = new byte[2048];
+        while (true)
+        {
+            try
+            {
+                var arrived = await from.ReceiveFromAsync(buffer, from.LocalEndPoint!);
+                send(buffer.AsMemory(0, arrived.ReceivedBytes), arrived.RemoteEndPoint);
+            }
+            catch (SocketException)
+            {
+                // Nobody listened at the other end.
+            }
+            catch (ObjectDisposedException)
+            {
+                return;
+            }
+        }
+    }
+
+    private Socket Connect(EndPoint client)
+    {
+        var socket = Open();
+        _ = Forward(socket, (packet, _) => Send(_inside, packet, client));
+        return socket;
+    }
+
+    private void Send(Socket socket, ReadOnlyMemory<byte> packet, EndPoint to)
+    {
+        bool isLost;
+        lock (_random)
+            isLost = _random.NextDouble() < _loss;
+
+        if (!isLost)
+            socket.SendTo(packet.Span, to);
+    }
+}

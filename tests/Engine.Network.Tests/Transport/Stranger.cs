@@ -1,0 +1,75 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Engine.Network.Tests.Transport;
+
+/// <summary>A program that writes the packets of a UDP connection by hand, and keeps to the rules only as far as it likes.</summary>
+internal sealed class Stranger : IDisposable
+{
+    public const byte Unreliable = 0;
+
+    private const byte Channeled = 1;
+    private const byte ConnectRequest = 6;
+    private const byte Notice = 9;
+    private const byte FirstReliableChannel = 2;
+    private const byte Fragmented = 0x80;
+
+    /// <summary>Says that the connection does not exist at the other end.</summary>
+    public static readonly byte[] PeerNotFound = [15, 1];
+
+    private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+    private readonly long _time = DateTime.UtcNow.Ticks;
+    private byte[] _seal = [1, 2, 3, 4];
+    private byte[] _ticket = [5, 6, 7, 8];
+    private ushort _sequence;
+
+    public Stranger(ushort server)
+    {
+        _socket.ReceiveTimeout = 100;
+        _socket.Connect(new IPEndPoint(IPAddress.Loopback, server));
+    }
+
+    /// <summary>Asks for a connection.</summary>
+    public static byte[] Request(long time) =>
+        [ConnectRequest, 13, 0, 0, 0, .. BitConverter.GetBytes(time), .. new byte[4], 16, 2, .. new byte[15], 8, 0, .. Encoding.UTF8.GetBytes("match-1")];
+
+    /// <summary>Asks for a connection and shows what the server's notice named.</summary>
+    public int Knock() => _socket.Send([.. Request(_time), .. _ticket, .. _seal]);
+
+    /// <summary>Reads the notice and shows its contents from now on.</summary>
+    public void Learn()
+    {
+        var notice = Receive();
+        Assert.Equal(Notice, notice[0]);
+        Assert.Equal(_seal, notice[^4..]);
+        (_seal, _ticket) = (notice[1..5], notice[5..9]);
+    }
+
+    public void Connect()
+    {
+        Knock();
+        Learn();
+        Knock();
+    }
+
+    public void SendReliable(params byte[] content) => Send([Channeled, .. BitConverter.GetBytes(_sequence++), FirstReliableChannel, .. content]);
+
+    /// <summary>A piece of a message that the library would join.</summary>
+    public void SendPiece(ushort message, ushort index, ushort count) =>
+        Send([
+            Channeled | Fragmented, .. BitConverter.GetBytes(_sequence++), FirstReliableChannel,
+            .. BitConverter.GetBytes(message), .. BitConverter.GetBytes(index), .. BitConverter.GetBytes(count), .. new byte[1000]]);
+
+    /// <summary>The next packet; empty when none comes within a tenth of a second.</summary>
+    public byte[] Receive()
+    {
+        var buffer = new byte[2048];
+        var count = _socket.Receive(buffer, SocketFlags.None, out _);
+        return buffer[..count];
+    }
+
+    public void Dispose() => _socket.Dispose();
+
+    private void Send(byte[] packet) => _socket.Send([.. packet, .. _seal]);
+}

@@ -1,0 +1,135 @@
+namespace Engine.Network.Tests.Transport;
+
+/// <summary>What a UDP server bears from anybody who can reach its port.</summary>
+public sealed class UdpStrangerTests : IDisposable
+{
+    private readonly TransportPair _pair = new(new UdpTransport(), new UdpTransport());
+    private readonly ushort _port = TransportPair.FreePort();
+
+    public UdpStrangerTests() => Assert.True(_pair.Server.ServerStart(200, _port));
+
+    public void Dispose() => _pair.Dispose();
+
+    [Fact]
+    public void Whoever_cannot_read_at_his_address_gets_no_connection_and_less_than_he_sends()
+    {
+        using var stranger = new Stranger(_port);
+        for (var attempt = 0; attempt < 10; attempt++)
+            Assert.True(stranger.Knock() > stranger.Receive().Length * 3);
+
+        stranger.SendReliable(1);
+        Assert.Empty(stranger.Receive());
+        _pair.Poll();
+        Assert.Empty(_pair.Heard);
+
+        stranger.Connect();
+        _pair.WaitFor("server: connected");
+    }
+
+    [Fact]
+    public void What_a_stranger_forges_neither_ends_a_connection_nor_is_heard()
+    {
+        using var router = new Router(_port);
+        _pair.Client.ClientConnect("127.0.0.1", router.Port);
+        _pair.WaitFor("client: connected");
+        _pair.WaitFor("server: connected");
+        var later = DateTime.UtcNow.AddSeconds(1).Ticks;
+        byte[][] forged =
+        [
+            Stranger.Request(later),
+            [.. Stranger.Request(later), .. new byte[8]],
+            Stranger.PeerNotFound,
+            [.. Stranger.PeerNotFound, .. new byte[4]],
+            [Stranger.Unreliable, 1, 7],
+            [Stranger.Unreliable, 1, 7, .. new byte[4]],
+        ];
+        foreach (var packet in forged)
+        {
+            router.ForgeFromClient(packet);
+            router.ForgeFromServer(packet);
+        }
+
+        _pair.Heard.Clear();
+        _pair.Client.ClientSend(0, [1]);
+        _pair.WaitFor("server: 0 1");
+        _pair.Server.ServerSend(_pair.ConnectionId, 0, [1]);
+        _pair.WaitFor("client: 0 1");
+        Assert.Equal(["server: 0 1", "client: 0 1"], _pair.Heard);
+    }
+
+    [Fact]
+    public void A_client_whose_address_changes_hears_of_it_and_can_return()
+    {
+        using var router = new Router(_port);
+        _pair.Client.ClientConnect("127.0.0.1", router.Port);
+        _pair.WaitFor("server: connected");
+        router.Renumber();
+        _pair.WaitFor("client: disconnected");
+        _pair.Heard.Clear();
+        _pair.Client.ClientConnect("127.0.0.1", router.Port);
+        _pair.WaitFor("client: connected");
+        _pair.WaitFor("server: connected");
+    }
+
+    [Fact]
+    public void Whoever_acknowledges_nothing_is_sent_next_to_nothing()
+    {
+        using var stranger = new Stranger(_port);
+        stranger.Connect();
+        _pair.WaitFor("server: connected");
+        Assert.True(_pair.Server.ServerSend(_pair.ConnectionId, 0, new byte[200_000]));
+        for (var i = 0; i < 1000; i++)
+            _pair.Server.ServerSend(_pair.ConnectionId, 1, new byte[1000]);
+
+        var received = 0;
+        while (stranger.Receive() is { Length: > 0 } packet)
+            received += packet.Length;
+
+        Assert.InRange(received, 1, 5000);
+    }
+
+    [Fact]
+    public void Unfinished_messages_are_not_kept_beyond_one_of_16_KB()
+    {
+        using var stranger = new Stranger(_port);
+        stranger.Connect();
+        _pair.WaitFor("server: connected");
+
+        // Pieces that the library would keep, and join if it could.
+        stranger.SendPiece(message: 1, index: 0, count: 2);
+        stranger.SendPiece(message: 1, index: 1, count: 2);
+
+        // A message of our own that claims to be larger than any may be.
+        var first = new byte[UdpSettings.FullPacket];
+        BitConverter.TryWriteBytes(first, first.Length + TransportLimits.MessageToServer);
+        stranger.SendReliable(first);
+        for (var left = TransportLimits.MessageToServer + 4; left > 0; left -= 1000)
+            stranger.SendReliable(new byte[Math.Min(left, 1000)]);
+
+        stranger.SendReliable(1);
+        _pair.WaitFor("server: 0 1");
+        Assert.Equal(["server: connected", "server: 0 1"], _pair.Heard);
+    }
+
+    [Fact]
+    public void Nobody_connects_more_than_a_hundred_times_in_ten_seconds()
+    {
+        var limit = new ArrivalLimit();
+        Assert.Equal(100, Enumerable.Range(0, 120).Count(millisecond => limit.Allows("1.1.1.1", millisecond)));
+        Assert.True(limit.Allows("2.2.2.2", 200));
+        Assert.False(limit.Allows("::ffff:1.1.1.1", 9_900));
+        Assert.True(limit.Allows("1.1.1.1", 10_050));
+    }
+
+    [Fact]
+    public void Sending_stops_after_two_seconds_without_an_answer_and_goes_on_with_the_next()
+    {
+        var hearing = new PeerHearing(now: 0);
+        hearing.Note(100);
+        Assert.True(hearing.Allows(1000, now: 2000));
+        Assert.False(hearing.Allows(1000, now: 2200));
+        Assert.True(hearing.Allows(size: 7, now: 2200));
+        hearing.Note(5000);
+        Assert.True(hearing.Allows(1000, now: 5000));
+    }
+}

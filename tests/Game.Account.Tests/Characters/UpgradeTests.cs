@@ -1,0 +1,209 @@
+using Game.Account.Characters;
+using Game.Account.Configuration;
+using Game.Account.Items;
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Account.Tests.Characters;
+
+public sealed class UpgradeTests
+{
+    private const long Now = 1000;
+
+    private readonly PlayerAccount _account = new(new MetagameConfigCollection(
+        new ConfigGameInfo
+        {
+            ConfigChars = { new ConfigCharacter { Id = "cat" } },
+            ConfigItems = new ConfigItems
+            {
+                Items = { new ConfigItem { Key = "belt", Rarity = 3, CharAllowlist = { "cat" } }, new ConfigItem { Key = "boots", Rarity = 1, CharAllowlist = { "cat" } } },
+                UpgradeConfigByRarity = { new ConfigItemUpgrade { MinLevel = 1, Amount = { 0, 2 } } },
+                MaxLevel = 4,
+            },
+            ConfigCharUpgrade = new ConfigCharUpgrade
+            {
+                MaxLevel = 3,
+                GroundSpeedProgression = { 1.1f },
+                CharWeapons =
+                {
+                    ["cat"] = new ConfigCharUpgradeWeapons
+                    {
+                        ConfigCharUpgradeWeapon =
+                        {
+                            new ConfigCharUpgradeWeapon { WeaponId = "bow_focus_shot", Attributes = { new ConfigCharUpgradeWeaponAttribute { AttributeId = "range", MaxUpgrades = 2, Progression = { 1.1f, 1.2f } } } },
+                            new ConfigCharUpgradeWeapon { WeaponId = "bomb_bowling" },
+                            new ConfigCharUpgradeWeapon { WeaponId = "spear_thrust" },
+                        },
+                    },
+                },
+                SkinRewardIds = { ["cat"] = 2 },
+                Levels =
+                {
+                    Level("1.0", "", 0, 0, null, "1.1"),
+                    Level("1.1", "1.0", 0, 0, new ConfigCharUpgradePrize { Damage = "weapon1", Amount = 2 }, "1.2"),
+                    Level("1.2", "1.1", 20, 0, new ConfigCharUpgradePrize { Skill = "weapon1", Amount = 3 }, "2.0", "1.3"),
+                    Level("1.3", "1.2", 30, 0, new ConfigCharUpgradePrize { Speed = "ground" }),
+                    Level("2.0", "1.2", 0, 10, null, "2.1"),
+                    Level("2.1", "2.0", 40, 0, new ConfigCharUpgradePrize { Reward = "item_slot", Amount = 1 }, "2.2"),
+                    Level("2.2", "2.1", 50, 0, new ConfigCharUpgradePrize { Reward = "item", Info = "rarity_3", Amount = 1 }, "2.3"),
+                    Level("2.3", "2.2", 60, 0, new ConfigCharUpgradePrize { Reward = "skin", Amount = 1 }, "2.4"),
+                    Level("2.4", "2.3", 70, 0, new ConfigCharUpgradePrize { Reward = "sticker", Info = "charid_skin0_type1", Amount = 1 }, "3.0"),
+                    Level("3.0", "2.4", 0, 25, null, "3.1"),
+                    Level("3.1", "3.0", 80, 0, new ConfigCharUpgradePrize { Reward = "primal_instinct_unlock", Amount = 1 }),
+                },
+            },
+        },
+        Now));
+
+    public UpgradeTests()
+    {
+        CharacterRules.Earn(_account, "cat", 0);
+        CharacterRules.Select(_account, "cat");
+        _account.Wallet.EarnGold(1000);
+    }
+
+    private DataCharacter Cat => CharacterRules.Find(_account, "cat")!;
+    private CharacterUpgrade Upgrade => UpgradeRules.Find(_account, "cat")!;
+
+    [Fact]
+    public void A_node_opens_the_next_ones_and_costs_its_gold()
+    {
+        Assert.Throws<RequestException>(() => Buy("1.2"));
+        Buy("1.1");
+        Assert.Throws<RequestException>(() => Buy("1.1"));
+        var answer = Buy("1.2");
+
+        Assert.Equal(980, _account.Wallet.Gold);
+        Assert.Equal(["1.0", "1.1", "1.2"], answer.CharUpgrade.Upgrades.LevelsReached);
+        Assert.Equal(["2.0", "1.3"], answer.CharUpgrade.Upgrades.LevelsUnlocked);
+        Assert.Equal((2u, 3u), (Upgrade.Weapon1.Damage, Upgrade.Weapon1.WeaponPointsAvailable));
+    }
+
+    [Fact]
+    public void A_level_takes_tokens_that_are_never_spent()
+    {
+        Buy("1.1", "1.2");
+        CharacterRules.Earn(_account, "cat", 9);
+        Assert.Throws<RequestException>(() => Buy("2.0"));
+
+        CharacterRules.Earn(_account, "cat", 1);
+        Assert.Equal(1, Buy("2.0").CharLevel);
+        Assert.Equal(10u, Cat.Amount);
+    }
+
+    [Fact]
+    public void Nobody_upgrades_what_he_cannot_pay()
+    {
+        Buy("1.1");
+        _account.Wallet.SpendGold(981);
+
+        Assert.Throws<RequestException>(() => Buy("1.2"));
+        Assert.Equal(19, _account.Wallet.Gold);
+    }
+
+    [Fact]
+    public void Nodes_give_places_for_items_and_things_to_own()
+    {
+        CharacterRules.Earn(_account, "cat", 25);
+        Buy("1.1", "1.2", "2.0");
+        Assert.Equal(1, Buy("2.1").LoadoutSize);
+
+        Assert.Equal("belt", Assert.Single(Buy("2.2").Rewards).Type);
+        Assert.True(ItemRules.Has(_account, "belt", "cat"));
+
+        Assert.Equal(2u, Assert.Single(Buy("2.3").Rewards).Amount);
+        Assert.True(CharacterRules.HasSkin(_account, "cat", 2));
+
+        Assert.Equal("cat_skin0_type1", Assert.Single(Buy("2.4").Rewards).Type);
+        Assert.Equal("cat_skin0_type1", Assert.Single(_account.Stickers.Data.PlayerStickers).StickerKey);
+    }
+
+    [Fact]
+    public void A_whole_level_is_bought_at_once_for_the_price_of_what_is_missing()
+    {
+        CharacterRules.Earn(_account, "cat", 25);
+        Buy("1.1");
+        Assert.Throws<RequestException>(() => UpgradeRules.BuyAll(_account, "cat", "2.0", Now, new Dice()));
+
+        _account.AbTests.Data.Groups["upgrade_all_enabled"] = "true";
+        Assert.Throws<RequestException>(() => UpgradeRules.BuyAll(_account, "cat", "3.0", Now, new Dice()));
+        var answer = UpgradeRules.BuyAll(_account, "cat", "2.0", Now, new Dice());
+
+        Assert.Equal((950, 1), (_account.Wallet.Gold, answer.CharLevel));
+        Assert.Equal(["1.0", "1.1", "1.2", "1.3", "2.0"], answer.CharUpgrade.Upgrades.LevelsReached);
+        UpgradeRules.BuyAll(_account, "cat", "3.0", Now, new Dice());
+        Buy("3.1");
+        Assert.True(Upgrade.HasEverMaxedOut);
+    }
+
+    [Fact]
+    public void Upgrade_mania_makes_the_nodes_of_some_levels_cheaper()
+    {
+        _account.AbTests.Data.Groups["upgrade_mania"] = "true";
+        _account.Get<LiveopsPromos>().Data.UpgradeManiaInstance = new UpgradeManiaSpec
+        {
+            StartTime = Now - 1,
+            EndTime = Now + 1,
+            CharDiscountsByLevel = { ["cat"] = new CharDiscountsSpec { Discounts = { 0.333f } } },
+        };
+        CharacterRules.Earn(_account, "cat", 10);
+        Buy("1.1", "1.2", "2.0", "2.1");
+
+        Assert.Equal(1000 - 13 - 40, _account.Wallet.Gold);
+    }
+
+    [Fact]
+    public void Points_are_spread_as_far_as_they_reach()
+    {
+        Buy("1.1", "1.2");
+        Assert.True(Upgrade.Weapon1.IncreaseAttribute("range", _account.Config.CharacterUpgradeConfig));
+        Assert.Equal((1, 2u), (Upgrade.Weapon1.UsedPoints, Upgrade.Weapon1.WeaponPointsAvailable));
+
+        Spread(2, claimedPoints: 900);
+        Assert.Equal((2, 1u, 2u), (Upgrade.Weapon1.UsedPoints, Upgrade.Weapon1.WeaponPointsAvailable, Upgrade.Weapon1.Damage));
+        Assert.False(Upgrade.Weapon1.CanIncreaseAttribute("range", _account.Config.CharacterUpgradeConfig));
+        Assert.Throws<RequestException>(() => Spread(3, claimedPoints: 0));
+    }
+
+    [Fact]
+    public void What_was_bought_comes_along_into_the_next_match()
+    {
+        CharacterRules.Earn(_account, "cat", 25);
+        CharacterRules.EarnPrimalInstinct(_account, "cat", "cat_instinct");
+        Buy("1.1", "1.2", "1.3", "2.0", "2.1", "2.2");
+        Spread(1, claimedPoints: 2);
+        LoadoutRules.Swap(_account, "cat", "", "belt");
+
+        var profile = Describe();
+        Assert.Equal(("cat", 1, 1, ""), (profile.Char, profile.ActiveCharLevel, profile.ActiveCharLoadoutSize, profile.ActivePrimalInstinct));
+        Assert.Equal("belt", Assert.Single(profile.Items.Items).Key);
+        Assert.Equal((1u, 1.1f, 2u), (profile.CharacterUpgrade.GroundSpeed, profile.CharacterUpgrade.GetGroundSpeedProgression(0), profile.CharacterUpgrade.Weapon1.Damage));
+        var range = Assert.Single(profile.CharacterUpgrade.Weapon1.Attributes);
+        Assert.Equal((1u, 0.1m), (range.CurrentPoints, range.GetMultiplier(1)));
+
+        Buy("2.3", "2.4", "3.0", "3.1");
+        Assert.Equal("cat_instinct", Describe().ActivePrimalInstinct);
+    }
+
+    private static ConfigCharUpgradeLevel Level(string name, string parent, uint gold, uint tokens, ConfigCharUpgradePrize? prize, params string[] children) =>
+        new() { Level = name, Parent = parent, GoldCost = gold, PowerUnitsCost = tokens, Prize = prize, Children = { children } };
+
+    private CharacterUpgradeAnswer Buy(params string[] levels)
+    {
+        var answer = new CharacterUpgradeAnswer();
+        foreach (var level in levels)
+            answer = UpgradeRules.Buy(_account, "cat", level, Now, new Dice());
+
+        return answer;
+    }
+
+    private void Spread(uint range, uint claimedPoints) =>
+        UpgradeRules.SpreadPoints(_account, "cat", [new WeaponUpgrade { WeaponId = "bow_focus_shot", Damage = 50, WeaponPointsAvailable = claimedPoints, Skills = { ["range"] = range } }]);
+
+    private GetPlayerProfileAnswer Describe()
+    {
+        var profile = new GetPlayerProfileAnswer();
+        MatchProfileRules.Describe(_account, profile, new DataGameMode());
+        return profile;
+    }
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests.Inventory;
+using Game.Match.Visibility;
+
+namespace Game.Match.Tests.Visibility;
+
+/// <summary>What an altered client can learn of an animal that its player does not see.</summary>
+public sealed class SecrecyTests : IDisposable
+{
+    private readonly MatchWorld _world = new(clients: 2, new NetworkConditions { Delay = 0.04 });
+    private readonly VisibilityConfig _bush = new() { Type = VisibilityType.Grass, IsVisibleByRadius = true, SetVisibleAfterAction = true };
+    private readonly PlayerController _hidden;
+
+    public SecrecyTests()
+    {
+        _world.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
+        foreach (var template in (string[])["MovementSync", "FoxController", "BatController", "PlayerSpectatorController", "ProjectileController"])
+            _world.Register(template);
+
+        _world.Spawn<MovementSyncController>("MovementSync");
+        _hidden = _world.SpawnPlayer<PlayerController>("FoxController", _world.Clients[1]);
+    }
+
+    private MatchSide Spy => _world.Clients[0];
+
+    [Fact]
+    public void Health_and_weapons_of_who_hides_come_to_light_with_him()
+    {
+        Look("FoxController", distance: 15);
+        OnServer(() => Health.TakeDamage(900, attackerObj: null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: false, isCritical: false));
+        _world.Ticks(30);
+        var known = Know();
+        Assert.Equal(Truth(), known);
+
+        Hide();
+        OnServer(() =>
+        {
+            Health.Heal(500, ChangeHealthOrigin.HealAutoPassive, force: false);
+            Assert.True(Inventory.AddSkill(Load("Bow").GetSkillProfile(SkillRarity.Rare)!, out _));
+        });
+        _world.Ticks(20);
+        Assert.NotEqual(Truth(), known);
+        Assert.Equal(known, Know());
+
+        OnServer(() => _hidden.GetComponent<VisibilityController>()!.RefreshAction());
+        _world.Ticks(6);
+        Assert.Equal(Truth(), Know());
+        Assert.Empty(_world.Errors);
+
+        (int, string) Truth() => _world.Server.Run(() => (Health.CurrentHealth, FighterWorld.Held(Inventory)));
+        (int, string) Know() => Spy.Run(() => (Spy.Find(Health).CurrentHealth, FighterWorld.Held(Spy.Find(Inventory))));
+    }
+
+    [Theory]
+    [InlineData("FoxController", 15, false)]
+    [InlineData("FoxController", 3, true)]
+    [InlineData("BatController", 9, true)]
+    [InlineData("BatController", 15, false)]
+    [InlineData("PlayerSpectatorController", 15, true)]
+    public void Only_who_sees_hears_or_follows_somebody_is_told_where_he_is(string viewer, float distance, bool isTold)
+    {
+        Look(viewer, distance);
+        Hide();
+        Move(20);
+        Assert.Equal(isTold, Vector3.Distance(Spy.Run(() => Spy.Find(_hidden).Transform.Position), _hidden.Transform.Position) < 1);
+    }
+
+    [Fact]
+    public void Whoever_falls_in_his_hiding_place_lies_there()
+    {
+        Look("FoxController", distance: 15);
+        Hide();
+        Move(20);
+        OnServer(() => Health.TakeDamage(90000, attackerObj: null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: true, isCritical: false));
+        _world.Ticks(10);
+        Assert.Equal(_hidden.Transform.Position, Spy.Run(() => Spy.Find(_hidden).Transform.Position));
+        Assert.True(Spy.Run(() => Spy.Find(Health).IsDead() && Spy.Find(_hidden).GetComponent<VisibilityController>() is { IsOutOfSight: false }));
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    private HealthController Health => _hidden.GetComponent<HealthController>()!;
+
+    private GameInventoryController Inventory => _hidden.GetComponent<GameInventoryController>()!;
+
+    private static SkillObject Load(string name) => Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(name)!;
+
+    private void OnServer(Action action) => _world.Server.Run(action);
+
+    /// <summary>Lets the spy play, or follow the other one.</summary>
+    private void Look(string viewer, float distance)
+    {
+        var player = _world.SpawnPlayer<GameNetworkBehaviour>(viewer, Spy, new Vector3(0, 0, -distance));
+        if (player is PlayerSpectatorController spectator)
+            OnServer(() => spectator.SetTarget(_hidden.SceneObject));
+
+        _world.Ticks(100);
+    }
+
+    private void Hide()
+    {
+        foreach (var side in _world.Sides)
+            side.Run(() => side.Find(_hidden).GetComponent<VisibilityController>()!.InjectConfiguration(_bush));
+
+        _world.Ticks(30);
+    }
+
+    /// <summary>Away from who looks, and back a little to one side.</summary>
+    private void Move(int ticks)
+    {
+        var player = _world.Clients[1];
+        player.Run(() => player.Find(_hidden).GetComponent<GameInputController>()!.MoveInputState = new MoveGameInput(Vector2.UnitX, player.Tick));
+        _world.Ticks(ticks);
+        player.Run(() => player.Find(_hidden).GetComponent<GameInputController>()!.MoveInputState = null);
+        _world.Ticks(15);
+    }
+}

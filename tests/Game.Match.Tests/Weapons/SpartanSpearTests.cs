@@ -1,0 +1,38 @@
+using System.Numerics;
+using Game.Match.Effects;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Status;
+using Game.Match.Tests.Specials;
+
+namespace Game.Match.Tests.Weapons;
+
+public sealed class SpartanSpearTests
+{
+    private const InventorySlotType Spear = InventorySlotType.FirstWeapon;
+
+    [Fact]
+    public void Waves_strike_one_after_the_other_after_a_warning_and_bring_the_poison_of_the_weapon()
+    {
+        using var match = SpecialMatch.InTheOpen("Crocodile", host: false, static _ => { }, new Vector3(1.8f, 0, 0), new Vector3(6.5f, 0, 0), new Vector3(12, 0, 0));
+        match.TakeUpWeapon(Spear);
+        match.OnServer(() => match.Of<StatusShootProvider>().AddStatusToShoot(
+            GameCore.Config.Load<StatusBehaviour>("SlowDownStatusBehaviour")!, 100, match.Animal.NetId, StatusAttributes.Of(-2), EffectType.None, VisualEffectWeapon.None));
+        match.World.Ticks(10);
+        Assert.True(match.Shoot(Spear));
+        var struckAt = new int[3];
+        for (var tick = 1; tick <= 30; tick++)
+        {
+            match.World.Ticks(1);
+            for (var i = 0; i < struckAt.Length; i++)
+            {
+                if (struckAt[i] == 0 && match.AreHurt.ElementAt(i))
+                    struckAt[i] = tick;
+            }
+        }
+
+        Assert.True(struckAt is [> 0, > 0, 0] && struckAt[1] - struckAt[0] is 6, string.Join(", ", struckAt));
+        Assert.Equal([-2, -2, 0], match.Foes.Select(match.PaceOf));
+        Assert.Empty(match.World.Errors);
+    }
+}

@@ -1,0 +1,110 @@
+using Backend.Hosting;
+using Backend.Matches;
+using Game.Account;
+using Game.Account.Connection;
+using Game.Account.Items;
+using Game.Metagame.Connection;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Metagame.Tests;
+
+/// <summary>A player's program and a server of accounts, which must come to the same by themselves.</summary>
+public abstract partial class BothSidesTest : CacheTest
+{
+    private readonly List<string> _faults = [];
+    private readonly List<string> _news = [];
+    private AccountServer? _server;
+    private MetagameClient? _client;
+
+    [Dependency] private static partial ILogin Logins { get; }
+    [Dependency] private static partial ILoadouts Loadouts { get; }
+
+    public override void Dispose()
+    {
+        _client?.Dispose();
+        _server?.DisposeAsync().AsTask().Wait();
+        base.Dispose();
+        Assert.Empty(_faults);
+    }
+
+    /// <summary>Lets a new player in.</summary>
+    protected void Login()
+    {
+        _server = new AccountServer(new AccountServerOptions(Config) { Clock = new ServerClock(() => Now), Random = new Dice(), Report = (place, fault) => _faults.Add($"{place}: {fault}"), IsForTests = true });
+        Runtime.Set<IMetagameDialer>(new LocalDialer(_server.Accept));
+        _client = new MetagameClient("localhost");
+        _client.Changed += (news, _) => _news.Add($"{news}");
+        Runtime.Set<IMetagameClient>(_client);
+        _client.Connect();
+        Until(() => _client.IsConnected);
+        Caches.Fill(Wait(Logins.Authenticate(new AuthenticatePlayerArgs())), isFirst: true);
+    }
+
+    /// <summary>Gives the player something, on both sides.</summary>
+    protected void Change(Action<PlayerAccount> change)
+    {
+        change(Account);
+        Look(account =>
+        {
+            change(account);
+            return true;
+        });
+    }
+
+    /// <summary>Lets the server hear from a match server how a match ended.</summary>
+    protected void Report(PlayerExitArgs result)
+    {
+        var id = Account.Player.Data.Id;
+        _server!.Do(transaction =>
+        {
+            foreach (var part in Parts<IMatchPart>.Make(new Visit(transaction, transaction.Find(id)!)))
+                part.Leave(result);
+
+            return true;
+        }).Wait();
+    }
+
+    /// <summary>Fails unless the server has the same in all sections that the player's program has touched.</summary>
+    protected void Agree()
+    {
+        // Requests wait for those before them.
+        Wait(Loadouts.GetLoadouts(new DefaultArgs()));
+
+        // What the server tells of itself is no part of the account.
+        foreach (var section in Account.Sections.Where(static section => section.Message is not (DataFeatureStatus or DataMeta)))
+        {
+            var theirs = Look(account => ((ISection)typeof(PlayerAccount).GetMethod(nameof(PlayerAccount.Get))!.MakeGenericMethod(section.Message.GetType()).Invoke(account, null)!).Message.ToString());
+            Assert.Equal($"{section.Name} {theirs}", $"{section.Name} {section.Message}");
+        }
+    }
+
+    protected T Look<T>(Func<PlayerAccount, T> look)
+    {
+        var id = Account.Player.Data.Id;
+        return _server!.Do(transaction => look(transaction.Find(id)!.Account)).Result;
+    }
+
+    protected void Wait(Task task) => Until(() => task.IsCompleted);
+
+    protected T Wait<T>(Task<T> task)
+    {
+        Until(() => task.IsCompleted);
+        return task.GetAwaiter().GetResult();
+    }
+
+    protected void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
+        () =>
+        {
+            Frames(1, seconds: 0);
+            return isSo();
+        },
+        TimeSpan.FromSeconds(60)));
+
+    private sealed class Dice() : Random(1);
+
+    private sealed class ServerClock(Func<long> now) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeSeconds(now());
+    }
+}

@@ -1,0 +1,52 @@
+using Game.Account;
+using Game.Account.Configuration;
+using Game.Platform.Clock;
+using Protos;
+
+namespace Game.Metagame.Tests;
+
+/// <summary>The caches of a player, whose time passes when the test says so.</summary>
+public abstract class CacheTest : RuntimeTest
+{
+    private readonly ManualClock _clock;
+    private MetagameCacheCollection? _caches;
+
+    protected CacheTest() : this(new ManualClock(new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc)))
+    {
+    }
+
+    private CacheTest(ManualClock clock) : base(clock) => _clock = clock;
+
+    /// <summary>The game configuration; a test fills in what it needs before it asks for a cache.</summary>
+    protected ConfigGameInfo Config { get; } = new();
+
+    /// <summary>The server's time in Unix seconds.</summary>
+    protected long Now => new DateTimeOffset(_clock.UtcNow).ToUnixTimeSeconds();
+
+    protected PlayerAccount Account => Caches.Account;
+
+    protected MetagameCacheCollection Caches
+    {
+        get
+        {
+            if (_caches != null)
+                return _caches;
+
+            _caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(Config, Now)), new SafeClock());
+            _caches.Serve();
+            return _caches;
+        }
+    }
+
+    public override void Dispose()
+    {
+        _caches?.Dispose();
+        base.Dispose();
+    }
+
+    protected void Wait(double seconds)
+    {
+        _clock.Advance(seconds);
+        Frames(1);
+    }
+}

@@ -1,0 +1,101 @@
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Items;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.Stickers;
+using Game.Match.Configuration;
+using Game.Metagame.Characters;
+using Game.Metagame.Items;
+using Game.Metagame.Stickers;
+using Protos;
+
+namespace Game.Metagame.Tests.Characters;
+
+public sealed partial class CharacterPlayTests : BothSidesTest
+{
+    public CharacterPlayTests() => Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+
+    [Dependency] private static partial MetagameInventoryClient Characters { get; }
+    [Dependency] private static partial MetagameItemClient Items { get; }
+    [Dependency] private static partial MetagameStickerClient Stickers { get; }
+
+    [Fact]
+    public void Whatever_a_player_does_with_his_characters_comes_out_the_same_on_the_server()
+    {
+        Login();
+        Change(Furnish);
+        var random = new RandomSource(5);
+        for (var i = 0; i < 400; i++)
+            Act(random);
+
+        Agree();
+        Assert.True(Caches.InventoryCache.GetAllCharacters().Max(static character => character.Level) > 3);
+        Assert.NotEmpty(Account.Loadouts.Data.Loadouts.SelectMany(static loadout => loadout.ItemKeys));
+    }
+
+    private static void Furnish(PlayerAccount account)
+    {
+        account.Wallet.EarnGold(1_000_000);
+        foreach (var character in account.Config.CharacterConfig.Chars.Take(3))
+        {
+            CharacterRules.Earn(account, character.Id, 2000);
+            CharacterRules.EarnSkin(account, character.Id, 1);
+        }
+
+        foreach (var sticker in account.Config.StickerConfig.Stickers)
+            StickerRules.Earn(account, sticker.Key);
+    }
+
+    private void Act(RandomSource random)
+    {
+        var character = Pick(Caches.InventoryCache.GetUnlockedCharacters());
+        var upgrade = Caches.InventoryCache.GetCharacterUpgrade(character.Id);
+        switch (random.Next(7))
+        {
+            case 0 or 1 or 2:
+                var open = upgrade.Upgrades.LevelsUnlocked.Select(static name => name).ToList();
+                if (open.Count > 0 && Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(Pick(open)) is { } level && UpgradeRules.CanBuy(Account, character.Id, level, Now))
+                    RewardRules.Earn(Account, Wait(Characters.UpgradeCharacterLevel(character.Id, level)), Now);
+
+                break;
+            case 3:
+                var weapon = upgrade.GetWeapon((WeaponNumber)random.Next(3));
+                var attribute = Pick(weapon.Skills.Keys.Order(StringComparer.Ordinal).ToList());
+                if (random.Next(4) > 0)
+                    Caches.InventoryCache.IncreaseWeaponAttribute(character.Id, weapon.WeaponId, attribute);
+                else
+                    Caches.InventoryCache.DecreaseWeaponAttribute(character.Id, weapon.WeaponId, attribute);
+
+                Characters.UpdateWeaponPoints();
+                break;
+            case 4:
+                Wait(Characters.ChangeCharacterActiveSkin(character.Id, Pick(character.OwnedSkins)));
+                Characters.MarkCharNotNew(character.Id);
+                break;
+            case 5 when Caches.ItemCache.GetCharItems(character.Id) is { Count: > 0 } items:
+                var loadout = Caches.LoadoutCache.GetLoadoutByChar(character.Id);
+                var worn = loadout.ItemKeys.Count > 0 ? Pick(loadout.ItemKeys) : "";
+                var item = Pick(items).Key;
+                if (Caches.LoadoutCache.CanEquip(character.Id, item) && (worn.Length > 0 || Caches.LoadoutCache.HasEmptySlot(character.Id)))
+                    Wait(Items.SwapLoadoutItem(loadout.LoadoutId, Caches.LoadoutCache.HasEmptySlot(character.Id) ? "" : worn, item, character.Id));
+                else if (worn.Length > 0)
+                    Wait(Items.SwapLoadoutItem(loadout.LoadoutId, worn, "", character.Id));
+
+                // The server is not told whose item it is, and takes it for everybody's.
+                if (Account.Items.Data.Items.Count(other => other.Key == item) == 1)
+                    Items.MarkNotNew(item, character.Id);
+
+                break;
+            case 6:
+                var (from, to) = (Pick(character.StickerDeck), Pick(Caches.StickerCache.StickersKeys));
+                if (StickerRules.CanSwap(Account, character.Id, from, to))
+                    Wait(Stickers.SwapStickers(character.Id, from, to));
+
+                Stickers.MarkStickerNotNew(to);
+                break;
+        }
+
+        T Pick<T>(IReadOnlyList<T> things) => things[random.Next(things.Count)];
+    }
+}

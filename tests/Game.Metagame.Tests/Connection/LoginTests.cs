@@ -1,0 +1,99 @@
+using Backend.Hosting;
+using Game.Account.Configuration;
+using Game.Account.Connection;
+using Game.Account.Matches;
+using Game.Account.Routes;
+using Game.Metagame.Connection;
+using Game.Metagame.Matches;
+using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
+using Google.Protobuf;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+
+namespace Game.Metagame.Tests.Connection;
+
+/// <summary>A player's program comes to a real server, again and again.</summary>
+public sealed class LoginTests : ConnectionTest
+{
+    private const string Env = "localhost";
+    private const string RoomKey = "key of the rooms";
+
+    private readonly AccountServer _server;
+
+    public LoginTests()
+    {
+        var config = new ConfigGameInfo { ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 2 } } } } } };
+        _server = new AccountServer(new AccountServerOptions(config) { RoomKey = RoomKey, IsForTests = true });
+        Runtime.Set<IMetagameDialer>(new LocalDialer(_server.Accept));
+        Runtime.Set<IMetagameConfigClient>(new ConfigClient(_server));
+        Runtime.Set(new Player(Env));
+        Runtime.Set<IMetagameClient>(Client);
+    }
+
+    private static Player Player => Runtime.Current.Get<Player>();
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _server.DisposeAsync().AsTask().Wait();
+    }
+
+    [Fact]
+    public void Whoever_began_without_a_server_is_taken_over_once()
+    {
+        Player.AccessToken = Player.NotLinked;
+        var tutorial = LocalTutorialPlayer.FetchPlayer(Env);
+        LocalTutorialPlayer.SaveLocalPlayer(Env, tutorial with { Name = "Ann", Trophies = 42 });
+        Assert.False(Player.HasServerAccount);
+
+        Connect();
+        var loader = new MetagameLoaderClient(Player);
+        var caches = Wait(loader.Load());
+        Assert.Equal(("Ann", 42u), (caches.Account.Player.Data.Name, caches.Account.Player.Data.Trophies));
+        Assert.True(Player.HasServerAccount);
+        Assert.Equal(caches.Account.Player.Data.Id, new Player(Env).PublicId);
+
+        LocalTutorialPlayer.SaveLocalPlayer(Env, tutorial with { Name = "Bob" });
+        Client.Reconnect();
+        Until(() => Client.IsConnected);
+        var owner = caches.PlayerCache;
+        Assert.Null(Wait(loader.Reload(caches)));
+        Assert.Equal("Ann", caches.Account.Player.Data.Name);
+        Assert.Same(owner, Runtime.Get<Metagame.Players.MetagamePlayerCache>());
+    }
+
+    [Fact]
+    public void A_match_is_found_or_the_failure_says_why()
+    {
+        Connect();
+        Wait(new MetagameLoaderClient(Player).Load());
+        using var matchmaking = new MatchmakingClient();
+        Assert.Equal("RET-QOR-404", Fail(matchmaking.FindMatch("chess")));
+
+        var room = Wait(ConnectRoom());
+        Wait(IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "m", Address = ":7001", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } }));
+        var match = Wait(matchmaking.FindMatch("solo"));
+        Assert.Equal(("m", "localhost:7001"), (match.MatchId, match.Address));
+        Assert.Equal("m", matchmaking.GetNetworkClient(match).MatchId);
+    }
+
+    private string Fail(Task task)
+    {
+        Until(() => task.IsCompleted);
+        return Assert.IsType<RequestException>(task.Exception!.InnerException).Code;
+    }
+
+    private async Task<ClientConnection> ConnectRoom()
+    {
+        var (client, server) = DuplexStream.CreatePair();
+        _server.Accept(server);
+        return await ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = RoomKey });
+    }
+
+    private sealed class ConfigClient(AccountServer server) : IMetagameConfigClient
+    {
+        public async Task<ConfigGameInfo> GetMetagameConfig(string hash) => JsonParser.Default.Parse<ConfigGameInfo>(await server.FindConfig(hash));
+        public string GetHash() => "";
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Screens.Hud;
+
+namespace Game.Screens.Tests.Hud;
+
+/// <summary>Plays with keys and a mouse, for whom the picture is there to shoot at.</summary>
+public sealed class MouseTests : IDisposable
+{
+    private readonly HudMatch _match = new("trio");
+
+    [Fact]
+    public void The_mouse_shoots_wherever_it_points_except_at_the_door()
+    {
+        var size = _match.Runtime.Get<Screen>().Size;
+        var door = CenterOf(_match.Find<Button>("close"));
+        for (var x = 0.02f; x < 1; x += 0.04f)
+        {
+            for (var y = 0.02f; y < 1; y += 0.04f)
+            {
+                var place = size * new Vector2(x, y);
+                Point(place);
+                Assert.True(Vector2.Distance(place, door) < 60 || !_match.Runtime.Get<EventSystem>().IsMouseOverElement, $"Something lies in the way at {place}.");
+            }
+        }
+
+        Click(door);
+        _match.Wait(0.5);
+        Assert.False(_match.Exit.Left.IsCompleted);
+        Click(CenterOf(_match.Runtime.Scenes.FindAll<Text>().First(static text => text.Value == "Leave")));
+        Assert.True(_match.Exit.Left.IsCompleted);
+    }
+
+    [Fact]
+    public void The_open_map_is_there_to_be_pressed()
+    {
+        var map = _match.Find<MiniMapViewController>();
+        var closed = CenterOf(_match.Find<CanvasGroup>("window"));
+        Click(closed);
+        Assert.True(map.IsClosed);
+
+        Press(Key.M);
+        _match.Wait(0.5);
+        Assert.False(map.IsClosed);
+        Click(CenterOf(_match.Find<CanvasGroup>("window")));
+        Assert.True(map.IsClosed);
+    }
+
+    /// <summary>A finger presses the sign on the button.</summary>
+    [Fact]
+    public void A_key_exchanges_a_weapon_for_the_one_on_the_ground()
+    {
+        const InventorySlotType slot = InventorySlotType.FirstWeapon;
+        var inventory = _match.Ann.Inventory.Behaviour!;
+        _match.Ann.Side.Run(() =>
+        {
+            var skill = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Uncommon)!;
+            inventory.AddSkillInSlot(slot, skill);
+            Assert.False(inventory.CheckRaritySlot(skill));
+        });
+        _match.Wait(0.2);
+        Assert.True(inventory.InventoryPossibleExchange(slot));
+        Press(Key.E);
+        Assert.True(inventory.InventoryForceExchange(slot));
+    }
+
+    public void Dispose() => _match.Dispose();
+
+    private Vector2 CenterOf(Component element) => _match.Ann.Side.Run(() => Finger.CenterOf(element));
+
+    private void Point(Vector2 place)
+    {
+        using var scope = _match.Runtime.Enter();
+        _match.Runtime.Get<InputState>().SetMousePosition(place);
+        _match.Runtime.Frame(1 / 60.0);
+    }
+
+    private void Click(Vector2 place)
+    {
+        Point(place);
+        using var scope = _match.Runtime.Enter();
+        var input = _match.Runtime.Get<InputState>();
+        input.SetButton(MouseButton.Left, true);
+        _match.Runtime.Frame(1 / 60.0);
+        input.SetButton(MouseButton.Left, false);
+        _match.Runtime.Frame(1 / 60.0);
+    }
+
+    private void Press(Key key)
+    {
+        using var scope = _match.Runtime.Enter();
+        var input = _match.Runtime.Get<InputState>();
+        input.SetKey(key, true);
+        _match.Runtime.Frame(1 / 60.0);
+        input.SetKey(key, false);
+        for (var i = 0; i < 6; i++)
+            _match.Runtime.Frame(1 / 60.0);
+    }
+}

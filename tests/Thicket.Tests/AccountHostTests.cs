@@ -1,0 +1,53 @@
+using Engine.Network;
+using Game.Account.Connection;
+using Game.Account.Matches;
+using Game.Match.Network;
+using Protos;
+using Thicket.Roles;
+
+namespace Thicket.Tests;
+
+public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
+{
+    private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7650"], hasHost: false)!;
+
+    private readonly MatchProgram _program = new(isHeadless: true, Options);
+    private string _scene = "";
+
+    [Fact]
+    public void Players_find_a_match_in_a_room_that_opens_for_them()
+    {
+        using var accounts = new AccountHost(Options);
+        GameNetworkClientRemote? client = null;
+        Search(accounts, (player, match) => _program.Runtime.Post(() =>
+        {
+            var id = player.DataPlayer.Id;
+            var port = new ConnectionEndpoint(ConnectionProtocol.UDP, (ushort)match.Ports[0].Port);
+            client = new GameNetworkClientRemote("127.0.0.1", [port], match.MatchId, new PlayerCredentials(PlayerPass.Create(player.Token, id, match.MatchId), id));
+            client.Connect();
+            client.AddObserver(this);
+        })).Forget();
+
+        // The room names the arena to those whom it lets in.
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                _program.Runtime.Frame(1 / 60.0);
+                return _scene.Length > 0;
+            },
+            TimeSpan.FromSeconds(60)));
+        client!.Stop();
+    }
+
+    void IGameNetworkClientObserver.OnSceneChanged(string sceneName) => _scene = sceneName;
+
+    public void Dispose() => _program.Dispose();
+
+    private static async Task Search(AccountHost accounts, Action<AuthenticatePlayerAnswer, DataMatchInfo> found)
+    {
+        var connection = await ClientConnection.Open(await accounts.Dial("", 0, CancellationToken.None).ConfigureAwait(false)).ConfigureAwait(false);
+        var player = await ILogin.Over(connection).Authenticate(new AuthenticatePlayerArgs()).ConfigureAwait(false);
+        connection.Pushed += (_, message) => found(player, FindMatchAnswer.Parser.ParseFrom(message).MatchInfo);
+        await IMatchmaking.Over(connection).FindMatch(new FindMatchArgs { GameMode = "solo" }).ConfigureAwait(false);
+    }
+}
