@@ -71,11 +71,7 @@ public sealed class AccountServer : IAsyncDisposable
         }
         catch (RequestException)
         {
-            return await Do(transaction =>
-            {
-                Cashier.TurnDown(transaction, order);
-                return false;
-            }).ConfigureAwait(false);
+            return !await Do(transaction => Cashier.TurnDown(transaction, order)).ConfigureAwait(false);
         }
     }
 

@@ -6,12 +6,22 @@ using Protos;
 namespace Backend.Shop;
 
 /// <inheritdoc cref="IOffers"/>
-internal sealed class OfferHandler(Visit visit) : IOffers
+internal sealed class OfferHandler(Visit visit) : IOffers, IArrival
 {
+    /// <summary>What a player buys at the last moment arrives after it.</summary>
+    private const int SecondsOnTheWay = 10;
+
     private const string OffersForMissingGems = "roog";
     private const string OfferOfCharacter = "_pop_offer";
 
-    public async Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args) => Sale.Make(visit, OfferRules.Find(visit.Account, args.OfferId, visit.Now));
+    /// <remarks>The program of who comes back may show purchases that were refused. A new one asks by itself.</remarks>
+    public void Complete(AuthenticatePlayerAnswer answer)
+    {
+        if (visit.Account.Offers.Data.OfferBundles.Count > 0)
+            visit.Shared<OfferNews>().Send(visit);
+    }
+
+    public async Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args) => Sale.Make(visit, OfferRules.Find(visit.Account, args.OfferId, visit.Now - SecondsOnTheWay));
 
     public async Task<DefaultAnswer> GetOfferBundle(DefaultArgs args)
     {

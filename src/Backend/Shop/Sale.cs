@@ -19,7 +19,8 @@ internal static class Sale
         if (rewards.Count < product.Rewards.Count)
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player has everything that {product} can hold.");
 
-        ShopRules.Buy(product, rewards, visit.Now);
+        ShopRules.Pay(product, visit.Now);
+        RewardRules.Earn(visit.Account, rewards, visit.Now);
         return new PurchaseAnswer { Rewards = { rewards } };
     }
 }

@@ -79,8 +79,8 @@ public sealed class MetagameConfigCollection
         PiggyBankConfig.UpdateConfig(config.ConfigPiggyBank);
         GooglePlayPassConfig.UpdateConfig(config.ConfigGooglePlayPass);
         ClanConfig.UpdateConfig(config.ConfigClan);
-        SubscriptionConfig.UpdateConfig(config.ConfigStore?.Subscription);
-        AdsConfig.UpdateConfig(config.ConfigAds);
+        SubscriptionConfig.UpdateConfig(config.ConfigStore?.Subscription, config.ConfigStore?.SubscriptionBundle);
+        AdsConfig.UpdateConfig(config.ConfigAds, config.ConfigAdsLuckySpin, config.ConfigAdsInterstitial);
         SeasonConfig.UpdateConfig(config.ConfigSeason);
         LiveOpsEventsConfig.UpdateConfig(config.ConfigEvents);
         StickerConfig.UpdateConfig(config.ConfigSticker, now);

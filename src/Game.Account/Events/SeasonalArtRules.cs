@@ -1,4 +1,5 @@
 using Game.Account.AbTests;
+using Game.Account.Shop;
 using Protos;
 
 namespace Game.Account.Events;
@@ -26,7 +27,7 @@ public static class SeasonalArtRules
             candidates = candidates.Append((tokens.AssetGroup, tokens.AssetGroupPriority, tokens.StartTime, tokens.EndTime));
 
         // Of equals, the first counts.
-        return candidates.Where(promo => promo.AssetGroupPriority > 0 && (long)promo.StartTime < now && now < (long)promo.EndTime)
+        return candidates.Where(promo => promo.AssetGroupPriority > 0 && PromotionRules.IsWithin(promo.StartTime, promo.EndTime, now))
             .OrderByDescending(static promo => promo.AssetGroupPriority).Select(static promo => promo.AssetGroup).FirstOrDefault(Default);
     }
 }

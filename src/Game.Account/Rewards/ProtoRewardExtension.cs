@@ -1,5 +1,6 @@
 using System.Globalization;
 using Game.Account.Characters;
+using Game.Account.Shop;
 using Protos;
 
 namespace Game.Account.Rewards;
@@ -8,18 +9,16 @@ namespace Game.Account.Rewards;
 public static class ProtoRewardExtension
 {
     /// <summary>Stands for something that the player lacks, until it is drawn.</summary>
-    public const string LOCKED = "locked";
+    public const string Locked = "locked";
 
     /// <summary>Stands for something that the player has, until it is drawn.</summary>
-    public const string UNLOCKED = "unlocked";
+    public const string Unlocked = "unlocked";
 
     /// <summary>Stands for something that the player has, if there is any.</summary>
-    public const string PREFER_UNLOCKED = "prefer_unlocked";
+    public const string PreferUnlocked = "prefer_unlocked";
 
-    public const string REWARD_PACK_ID = "packID";
-    public const string REWARD_CARD_INDEX = "cardIndex";
-    public const string REWARD_ORIGIN = "origin";
-    public const string ORIGIN_PURCHASE = "purchase";
+    public const string PackIdKey = "packID";
+    public const string CardIndexKey = "cardIndex";
 
     private const string Gold = "soft";
     private const string Gems = "hard";
@@ -42,15 +41,15 @@ public static class ProtoRewardExtension
         public bool IsSoftCurrency => reward.IsCurrency && reward.Type == Gold;
         public bool IsHardCurrency => reward.IsCurrency && reward.Type == Gems;
 
-        public bool IsTypeLockedOrUnlocked => reward.Type is LOCKED or UNLOCKED;
+        public bool IsTypeLockedOrUnlocked => reward.Type is Locked or Unlocked;
 
         /// <summary>What the player gets has yet to be drawn.</summary>
-        public bool IsRandomReward => reward.Type is LOCKED or UNLOCKED or PREFER_UNLOCKED;
+        public bool IsRandomReward => reward.Type is Locked or Unlocked or PreferUnlocked;
 
-        public bool IsRandomCharacter => reward is { IsCharacter: true, Type: LOCKED };
+        public bool IsRandomCharacter => reward is { IsCharacter: true, Type: Locked };
 
         /// <summary>Tokens of a character that the player has.</summary>
-        public bool IsToken => reward is { IsCharacter: true, Type: UNLOCKED };
+        public bool IsToken => reward is { IsCharacter: true, Type: Unlocked };
 
         public bool IsSpecificCharacter => reward.IsCharacter && !reward.IsRandomReward;
         public bool IsNewCharacter => reward.IsCharacter && reward.IsOrWasLocked;
@@ -60,10 +59,10 @@ public static class ProtoRewardExtension
         public bool IsRandomSkin => reward.IsSkin && reward.IsRandomReward;
         public bool IsSpecificSkin => reward.IsSkin && !reward.IsRandomReward;
         public bool UseRandomCharacterAsset => reward is { IsCharacter: true, Key: NewCharacterPicture };
-        public bool UseRandomSkinAsset => reward is { IsSkin: true, TypeOrigin: LOCKED };
+        public bool UseRandomSkinAsset => reward is { IsSkin: true, TypeOrigin: Locked };
         public bool UseHugeRandomSkinAsset => reward is { UseRandomSkinAsset: true, Rarity: 1 };
-        public bool UseRandomPrimalInstinctAsset => reward is { IsPrimalInstinct: true, TypeOrigin: LOCKED };
-        public bool HasReceiverChar => reward.ReceiverChar is not ("" or LOCKED or UNLOCKED);
+        public bool UseRandomPrimalInstinctAsset => reward is { IsPrimalInstinct: true, TypeOrigin: Locked };
+        public bool HasReceiverChar => reward.ReceiverChar is not ("" or Locked or Unlocked);
 
         public bool ShouldShowAmount =>
             reward.Category is RewardCategory.Chest or RewardCategory.Currency or RewardCategory.Item or RewardCategory.Seasonal or RewardCategory.Energy
@@ -78,7 +77,7 @@ public static class ProtoRewardExtension
         public bool IsCollectionsReward => reward.IsCollectionsPack || reward.IsCollectionsCard || reward.IsCollectionsDuplicate;
 
         /// <summary>The player gets something new, although it may have been drawn already.</summary>
-        public bool IsOrWasLocked => reward.Type == LOCKED || reward.TypeOrigin == LOCKED;
+        public bool IsOrWasLocked => reward.Type == Locked || reward.TypeOrigin == Locked;
 
         /// <summary>How much there is of it; a skin's own amount is its number.</summary>
         public uint GetAmount() => reward.IsSkin || reward.IsPrimalInstinct ? 1 : reward.Amount;
@@ -111,25 +110,25 @@ public static class ProtoRewardExtension
             return true;
         }
 
-        public bool TryGetPackId(out string packId) => reward.TryGetValueFromRewardMetadata(REWARD_PACK_ID, out packId);
+        public bool TryGetPackId(out string packId) => reward.TryGetValueFromRewardMetadata(PackIdKey, out packId);
 
         /// <param name="cardId">The highest number where there is none.</param>
         public bool TryGetCardId(out ulong cardId)
         {
-            if (reward.TryGetValueFromRewardMetadata(REWARD_CARD_INDEX, out var text) && ulong.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out cardId))
+            if (reward.TryGetValueFromRewardMetadata(CardIndexKey, out var text) && ulong.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out cardId))
                 return true;
 
             cardId = ulong.MaxValue;
             return false;
         }
 
-        public void RemovePackIDAttribute() => reward.Metadata?.Data.Remove(REWARD_PACK_ID);
+        public void RemovePackIDAttribute() => reward.Metadata?.Data.Remove(PackIdKey);
 
         /// <summary>Names the reward's picture.</summary>
         /// <param name="useTypeOrigin">What was drawn keeps the look of something unknown.</param>
         public string GetSpriteKey(bool useTypeOrigin)
         {
-            var isRandom = reward.Type == LOCKED || (useTypeOrigin && reward.TypeOrigin == LOCKED);
+            var isRandom = reward.Type == Locked || (useTypeOrigin && reward.TypeOrigin == Locked);
             return reward.Category switch
             {
                 RewardCategory.Character => isRandom ? NewCharacterPicture : "char_tag",
@@ -144,6 +143,16 @@ public static class ProtoRewardExtension
                 _ => reward.Key,
             };
         }
+    }
+
+    /// <summary>Names the picture of an amount of currency: that of the largest pack in the shop which it reaches.</summary>
+    public static string GetShopCurrencySpriteKey(this Reward reward, MetagameStoreConfig store)
+    {
+        if (!reward.IsCurrency || reward.Key.Length > 0)
+            return reward.Key;
+
+        var pack = store.GetCurrencyRewards().LastOrDefault(pack => pack.Type == reward.Type && pack.Amount <= reward.Amount);
+        return pack is { Key.Length: > 0 } ? pack.Key : reward.GetSpriteKey(useTypeOrigin: true);
     }
 
     extension(IEnumerable<Reward> rewards)

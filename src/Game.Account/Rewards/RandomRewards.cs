@@ -8,6 +8,15 @@ namespace Game.Account.Rewards;
 /// <summary>Decides what a player gets where a reward leaves it open. Only the server does.</summary>
 public static class RandomRewards
 {
+    /// <summary>Draws what rewards leave open, and gives them.</summary>
+    /// <returns>What the player has got.</returns>
+    public static List<Reward> Earn(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random)
+    {
+        var drawn = Draw(account, rewards, now, random);
+        RewardRules.Earn(account, drawn, now);
+        return drawn;
+    }
+
     /// <summary>The rewards with everything drawn; what they were before stays noted in them.</summary>
     /// <returns>Without those of which nothing is left that the player could get.</returns>
     public static List<Reward> Draw(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random)
@@ -26,6 +35,13 @@ public static class RandomRewards
     /// <summary>The reward does not say exactly what it is.</summary>
     public static bool NeedsDraw(Reward reward) => reward.IsRandomReward || (reward.IsItem && !reward.HasReceiverChar) || reward is { IsSticker: true, Type: "" };
 
+    /// <summary>The skins of a tier that a player can still draw.</summary>
+    public static IEnumerable<(string CharId, uint SkinId)> FindSkins(PlayerAccount account, uint tier, long now) =>
+        from charId in FindOwned(account)
+        from skin in account.Config.CharacterConfig.GetConfigForId(charId)?.Skins ?? []
+        where skin.IsEnabledOnMetagameCycle && skin.Tier == tier && MetagameCharacterConfig.IsSkinConfigEnabled(skin, now) && !CharacterRules.HasSkin(account, charId, skin.Id)
+        select (charId, skin.Id);
+
     private static bool Fill(PlayerAccount account, Reward reward, List<Reward> before, long now, Random random)
     {
         if (reward.IsRandomReward)
@@ -38,7 +54,7 @@ public static class RandomRewards
             case RewardCategory.Treats:
                 return Choose(reward, FindLacked(account, now), random);
             case RewardCategory.Skin:
-                var skins = FindSkins(account, reward.Rarity, before, now).ToArray();
+                var skins = FindSkins(account, reward.Rarity, now).Where(skin => !before.Exists(other => other.IsSkin && other.Type == skin.CharId && other.Amount == skin.SkinId)).ToArray();
                 if (skins.Length == 0)
                     return false;
 
@@ -46,6 +62,12 @@ public static class RandomRewards
                 return true;
             case RewardCategory.Sticker:
                 return Choose(reward, FindStickers(account, before), random);
+            case RewardCategory.PrimalInstinct:
+                if (!Choose(reward, FindCharactersWithoutInstinct(account, before), random))
+                    return false;
+
+                (reward.ReceiverChar, reward.Type) = (reward.Type, CharacterRules.GetPrimalInstinct(reward.Type));
+                return true;
             case RewardCategory.Item:
                 return FillItem(account, reward, now, random);
             default:
@@ -61,8 +83,8 @@ public static class RandomRewards
         var choices = (from key in keys from owner in owners where config.IsAllowedToUse(key, owner) select (Key: key, Owner: owner)).ToArray();
         var preferred = choices.Where(choice => reward.Type switch
         {
-            ProtoRewardExtension.LOCKED => !ItemRules.Has(account, choice.Key, choice.Owner),
-            ProtoRewardExtension.UNLOCKED or ProtoRewardExtension.PREFER_UNLOCKED => ItemRules.Find(account, choice.Key, choice.Owner) is { } item && item.Level < config.MaxLevel,
+            ProtoRewardExtension.Locked => !ItemRules.Has(account, choice.Key, choice.Owner),
+            ProtoRewardExtension.Unlocked or ProtoRewardExtension.PreferUnlocked => ItemRules.Find(account, choice.Key, choice.Owner) is { } item && item.Level < config.MaxLevel,
             _ => true,
         }).ToArray();
         if (choices.Length == 0)
@@ -97,7 +119,7 @@ public static class RandomRewards
     private static IEnumerable<string> FindCharacters(PlayerAccount account, Reward reward, List<Reward> before, long now)
     {
         var lacked = FindLacked(account, now).Where(charId => !before.Exists(other => other.IsCharacter && other.Type == charId)).ToArray();
-        return reward.Type == ProtoRewardExtension.LOCKED && lacked.Length > 0 ? lacked : FindOwned(account);
+        return reward.Type == ProtoRewardExtension.Locked && lacked.Length > 0 ? lacked : FindOwned(account);
     }
 
     private static IEnumerable<string> FindOwned(PlayerAccount account) => account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id);
@@ -112,12 +134,9 @@ public static class RandomRewards
         return open.Length > 0 ? open : lacked;
     }
 
-    private static IEnumerable<(string CharId, uint SkinId)> FindSkins(PlayerAccount account, uint tier, List<Reward> before, long now) =>
-        from charId in FindOwned(account)
-        from skin in account.Config.CharacterConfig.GetConfigForId(charId)?.Skins ?? []
-        where skin.IsEnabledOnMetagameCycle && skin.Tier == tier && MetagameCharacterConfig.IsSkinConfigEnabled(skin, now) && !CharacterRules.HasSkin(account, charId, skin.Id)
-            && !before.Exists(other => other.IsSkin && other.Type == charId && other.Amount == skin.Id)
-        select (charId, skin.Id);
+    private static IEnumerable<string> FindCharactersWithoutInstinct(PlayerAccount account, List<Reward> before) =>
+        FindOwned(account).Where(charId => !CharacterRules.HasPrimalInstinct(account, charId, CharacterRules.GetPrimalInstinct(charId))
+            && !before.Exists(other => other.IsPrimalInstinct && other.ReceiverChar == charId));
 
     private static IEnumerable<string> FindStickers(PlayerAccount account, List<Reward> before) =>
         from sticker in account.Config.StickerConfig.Stickers

@@ -27,6 +27,9 @@ public static class RewardRules
 
     private static void Earn(PlayerAccount account, Reward reward, long now, News news)
     {
+        if (reward.IsRandomReward)
+            throw new ArgumentException($"Nobody has drawn what this is: {reward.LogString()}");
+
         var amount = (int)Math.Min(reward.Amount, int.MaxValue);
         switch (reward.Category)
         {

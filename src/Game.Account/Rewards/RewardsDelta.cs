@@ -9,4 +9,7 @@ public sealed record RewardsDelta(
     IReadOnlyList<(string CharId, uint SkinId)> NewEarnedSkins,
     IReadOnlyList<string> NewEarnedStickers,
     IReadOnlyList<Reward> NewPrimalInstincts,
-    IReadOnlyList<Reward> NewUnlockedFeatures);
+    IReadOnlyList<Reward> NewUnlockedFeatures)
+{
+    public static RewardsDelta None { get; } = new([], [], [], [], [], []);
+}

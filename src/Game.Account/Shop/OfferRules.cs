@@ -38,6 +38,9 @@ public static class OfferRules
     /// <summary>Puts one bundle in the place of the last one of its kind.</summary>
     public static void Set(PlayerAccount account, string key, DataOfferBundle bundle)
     {
+        if (account.Offers.Data.OfferBundles.TryGetValue(key, out var last) && last.Equals(bundle))
+            return;
+
         account.Offers.Data.OfferBundles.Remove(key);
         account.Offers.Data.OfferBundles.Add(key, bundle);
         account.Offers.Touch();

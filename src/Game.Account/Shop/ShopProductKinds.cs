@@ -38,6 +38,9 @@ public static class ShopProductKinds
         /// <summary>The button with the price stands out.</summary>
         public bool ShouldHighlightPrice => product.IsFree || (product.IsEventOffer ? !product.IsSimpleEventProduct : product.IsSpecialOffer);
 
+        /// <summary>Names the colours of the button with the price.</summary>
+        public string ShopVisualKey => product.IsEventOffer ? product.EventKey : product.IsSpecialOffer ? "golden" : "default";
+
         private bool Has(Func<Reward, bool> isSo) => product.Rewards.Any(isSo);
     }
 }

@@ -21,40 +21,39 @@ public static class ShopRules
         return product.IsSingleChest ? price with { Gems = ChestDiscountRules.GetPrice(product.Account, product.Rewards[0].Type, price.Gems, now) } : price;
     }
 
-    /// <summary>It is on sale for something that accounts hold, and would be of use. The player may still have too little to pay.</summary>
+    /// <summary>The player can have it, and it would be of use to him. He may still have too little to pay.</summary>
     public static bool IsOnSale(ShopProduct product, long now) =>
-        product is { IsLocked: false, IsSoldOut: false, IsIap: false, BuyInfo: { } price, Rewards.Count: > 0 }
-        && (price.Price == 0 ? product.IsOffer : !product.GetPrice().IsZero)
+        product is { IsLocked: false, IsSoldOut: false, BuyInfo: { } price, Rewards.Count: > 0 }
+        && (product.IsIap || (price.Price == 0 ? product.IsOffer : !product.GetPrice().IsZero))
         && OfferRules.IsOfUse(product.Account, product.Rewards, now);
 
-    public static bool CanBuy(ShopProduct product, long now) => IsOnSale(product, now) && GetPrice(product, now).CanPay(product.Account, now);
+    /// <summary>The player has what it costs in his account.</summary>
+    public static bool CanBuy(ShopProduct product, long now) => !product.IsIap && IsOnSale(product, now) && GetPrice(product, now).CanPay(product.Account, now);
 
-    /// <summary>Takes the price, gives what was bought and counts the purchase.</summary>
-    /// <param name="rewards">What the product turned out to hold; nothing in it is left open.</param>
+    /// <summary>Takes the price of a product and counts the purchase. What it holds is still to be given.</summary>
+    /// <returns>What the player has paid.</returns>
     /// <exception cref="RequestException">The product is not on sale, or the player cannot pay.</exception>
-    public static RewardsDelta Buy(ShopProduct product, IEnumerable<Reward> rewards, long now)
+    public static ShopCurrency Pay(ShopProduct product, long now)
     {
         if (!CanBuy(product, now))
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"{product} cannot be bought now.");
 
-        var account = product.Account;
+        var (account, price) = (product.Account, GetPrice(product, now));
         using var _ = account.Hold();
-        GetPrice(product, now).Pay(account, now);
+        price.Pay(account, now);
         if (product.IsSingleChest)
             ChestDiscountRules.UseUp(account, product.Rewards[0].Type, now);
 
-        // Offers say by what the player has whether they are sold out, and the purchase is to be counted before that changes.
-        var bought = rewards.ToArray();
         OfferRules.CountPurchase(product);
-        return RewardRules.Earn(account, bought, now);
+        return price;
     }
 
     /// <summary>Gives what was paid for with real money.</summary>
-    public static RewardsDelta Deliver(ShopProduct product, long now)
+    /// <param name="rewards">What the product turned out to hold.</param>
+    public static RewardsDelta Deliver(ShopProduct product, IEnumerable<Reward> rewards, long now)
     {
         var account = product.Account;
         using var _ = account.Hold();
-        Reward[] rewards = [.. product.Rewards];
         account.Player.Data.IsPayingUser = true;
         account.Player.Touch();
         OfferRules.CountPurchase(product);

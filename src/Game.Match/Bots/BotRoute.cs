@@ -66,6 +66,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
     /// <summary>Takes the tick's step along the path; turns towards a new target take half a second.</summary>
     public void Walk()
     {
+        if (bot.Hiding.IsHidden)
+            return;
+
         if (bot.Memory.WantsItem && Path.DistanceToTarget() < OnTopOfIt)
         {
             _pacing.Step(Path.TargetPosition);

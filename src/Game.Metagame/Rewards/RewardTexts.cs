@@ -1,3 +1,4 @@
+using Game.Account;
 using Game.Account.Rewards;
 using Game.Match.Animals;
 using Game.Platform.Texts;
@@ -26,8 +27,8 @@ public static class RewardTexts
         /// <summary>The name beside a number: kinds in the place of single items and characters.</summary>
         public string GetLocalizedNameForSpecialOffer() => reward.Category switch
         {
-            RewardCategory.Character => Localize(reward.TypeOrigin == ProtoRewardExtension.LOCKED ? "new_char" : "character_tokens"),
-            RewardCategory.Item => Localize(reward.TypeOrigin == ProtoRewardExtension.LOCKED ? "new_item2" : $"item_rarity_{reward.Rarity}"),
+            RewardCategory.Character => Localize(reward.TypeOrigin == ProtoRewardExtension.Locked ? "new_char" : "character_tokens"),
+            RewardCategory.Item => Localize(reward.TypeOrigin == ProtoRewardExtension.Locked ? "new_item2" : $"item_rarity_{reward.Rarity}"),
             RewardCategory.Skin when !reward.IsOrWasLocked => Localize($"skin_{reward.Type}_{reward.Amount}"),
             _ => reward.GetCommonName(TextProcessingMode.None),
         };
@@ -71,6 +72,10 @@ public static class RewardTexts
             _ => Localize(reward.Key, mode),
         };
     }
+
+    /// <summary>The names of the skins that a random one of a tier can be, line by line.</summary>
+    public static string GetAvailableSkinsForRewardAsText(PlayerAccount account, uint tier, long now) =>
+        string.Join('\n', RandomRewards.FindSkins(account, tier, now).Select(static skin => new Reward { Category = RewardCategory.Skin, Type = skin.CharId, Amount = skin.SkinId }.GetLocalizedName()));
 
     private static string GetNameKey(this CharactersConfigObject charConfig, string charId)
     {

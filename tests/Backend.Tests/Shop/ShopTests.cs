@@ -96,6 +96,17 @@ public sealed class ShopTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_comes_back_hears_what_he_has_bought()
+    {
+        var ann = await LoginRich();
+        await Buy(ann, (await GetOffers(ann)).OfferBundles["daily"].Offers[0]);
+
+        var again = await Login(ann.Welcome.Token);
+
+        Assert.True((await again.Hear(IOffers.Received))[^1].OfferBundles["daily"].Offers[0].Bought);
+    }
+
+    [Fact]
     public async Task A_payment_counts_once_however_often_it_arrives()
     {
         var ann = await Login();
@@ -122,6 +133,19 @@ public sealed class ShopTests : ServerTest
         Assert.False(await Server.Settle(_store.Sell("first", 100, Payload(ann, "first"))));
 
         Assert.Equal(gold + 500, await ann.Look(static account => account.Wallet.Gold));
+    }
+
+    [Fact]
+    public async Task A_payment_that_was_turned_down_stays_so()
+    {
+        var ann = await Login();
+        var receipt = _store.Sell("first", 100, Payload(ann, "first"));
+        Assert.False(await Server.Settle(receipt));
+
+        await GetOffers(ann);
+
+        Assert.False(await Server.Settle(receipt));
+        Assert.True(await Server.Settle(_store.Sell("first", 100, Payload(ann, "first"))));
     }
 
     [Theory]

@@ -78,6 +78,7 @@ public sealed class RewardTests
     [InlineData(RewardCategory.Item, "locked", 1, "boots")]
     [InlineData(RewardCategory.Item, "unlocked", 1, "belt")]
     [InlineData(RewardCategory.Sticker, "locked", 0, "wave")]
+    [InlineData(RewardCategory.PrimalInstinct, "locked", 0, "cat_instinct")]
     public void Random_rewards_bring_what_the_player_can_use(RewardCategory category, string type, uint rarity, string expected)
     {
         ItemRules.Earn(_account, "belt", "cat", 0);

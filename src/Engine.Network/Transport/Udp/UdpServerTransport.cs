@@ -7,6 +7,9 @@ namespace Engine.Network;
 /// <summary>The server's side of the UDP transport.</summary>
 internal sealed class UdpServerTransport : UdpListener, IServerTransport
 {
+    /// <summary>Packets that wait for a client to acknowledge earlier ones, some megabytes.</summary>
+    private const int MostUnsent = 4096;
+
     private static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(0.5);
 
     private readonly Dictionary<int, UdpPeer> _peers = [];
@@ -86,7 +89,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         {
             manager.PollEvents();
             UdpSettings.SetPace(manager, isResting: IsEmpty);
-            EndSilentConnections();
+            EndDeafConnections();
         }
 
         while (_ended.TryDequeue(out var connectionId))
@@ -147,12 +150,12 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     }
 
     /// <summary>The library only notices who sends nothing, not who hears nothing.</summary>
-    private void EndSilentConnections()
+    private void EndDeafConnections()
     {
         var now = Environment.TickCount64;
         foreach (var peer in _peers.Values)
         {
-            if (peer.Hearing.GetSilence(now) > UdpSettings.MostSilence)
+            if (peer.Hearing.GetSilence(now) > UdpSettings.MostSilence || peer.Unsent > MostUnsent)
                 peer.Connection.Disconnect();
         }
     }
