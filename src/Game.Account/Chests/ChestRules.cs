@@ -1,3 +1,5 @@
+using Game.Account.Events;
+using Game.Account.Missions;
 using Game.Account.PiggyBank;
 using Game.Account.Rewards;
 using Game.Account.Routes;
@@ -29,7 +31,7 @@ public static class ChestRules
     public static MetagameChest? FindQueued(PlayerAccount account, long now) =>
         IsQueueEnabled(account, now) ? GetMatchChests(account).FirstOrDefault(chest => chest.IsOnQueue(now)) : null;
 
-    public static bool IsQueueEnabled(PlayerAccount account, long now) => (account.Config.Source.ConfigMissions?.ActivationDate ?? 0) < (ulong)now;
+    public static bool IsQueueEnabled(PlayerAccount account, long now) => account.Config.MissionConfig.ActivationDate < now;
 
     public static bool HasEmptySlot(PlayerAccount account) => GetMatchChests(account).Any(static chest => chest.IsNull);
 
@@ -151,6 +153,8 @@ public static class ChestRules
 
         account.Chests.Touch();
         PiggyBankRules.AddPoints(account, type, now);
+        MissionRules.OpenChest(account, chest.Origin, rewards, now);
+        EventRules.OpenChest(account, type, now);
         return RewardRules.Earn(account, rewards, now);
     }
 
