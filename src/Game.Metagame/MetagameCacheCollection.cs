@@ -226,14 +226,14 @@ public sealed class MetagameCacheCollection : IDisposable
     /// <summary>Calls back whenever a rule reports something of this kind, unless this is a preview.</summary>
     internal void Hear<T>(Action<T> hear)
     {
-        if (_reactions != null)
-            Account.Happened += whatHappened => Call(whatHappened, hear);
+        if (_reactions == null)
+            return;
 
-        static void Call(object whatHappened, Action<T> hear)
+        Account.Happened += whatHappened =>
         {
             if (whatHappened is T heard)
                 hear(heard);
-        }
+        };
     }
 
     internal void React<T>(Func<T> read, Action<T> react) => _reactions?.Add(new Reaction<T>(null, read, react));

@@ -105,13 +105,8 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
 
     private static MetagameChest Require(MetagameChest? chest) => chest is { IsNull: false } ? chest : throw new RequestException(QuenzaCodes.NotFound, "There is no such chest.");
 
-    private OpenChestAnswer Show(MetagameChest chest)
-    {
-        var rewards = Open(chest);
-        return Account.Get<ChestRecord>().Data.Opened.ContainsKey(chest.Data.ReRollId)
-            ? new OpenChestAnswer { Rewards = { rewards }, ChestId = chest.ChestId, ReRollId = chest.Data.ReRollId, FreeReRollData = chest.Data.FreeReRollData, PaidReRollData = chest.Data.PaidReRollData }
-            : new OpenChestAnswer { Rewards = { rewards }, ChestId = chest.ChestId };
-    }
+    private OpenChestAnswer Show(MetagameChest chest) =>
+        new() { Rewards = { Open(chest) }, ChestId = chest.ChestId, ReRollId = chest.Data.ReRollId, FreeReRollData = chest.Data.FreeReRollData, PaidReRollData = chest.Data.PaidReRollData };
 
     /// <summary>Gives what is in a chest, or only shows it as long as the player may draw again. It stays the same however often he looks.</summary>
     private IEnumerable<Reward> Open(MetagameChest chest)

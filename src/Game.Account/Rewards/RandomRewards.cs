@@ -35,6 +35,13 @@ public static class RandomRewards
     /// <summary>The reward does not say exactly what it is.</summary>
     public static bool NeedsDraw(Reward reward) => reward.IsRandomReward || (reward.IsItem && !reward.HasReceiverChar) || reward is { IsSticker: true, Type: "" };
 
+    /// <summary>The skins of a tier that a player can still draw.</summary>
+    public static IEnumerable<(string CharId, uint SkinId)> FindSkins(PlayerAccount account, uint tier, long now) =>
+        from charId in FindOwned(account)
+        from skin in account.Config.CharacterConfig.GetConfigForId(charId)?.Skins ?? []
+        where skin.IsEnabledOnMetagameCycle && skin.Tier == tier && MetagameCharacterConfig.IsSkinConfigEnabled(skin, now) && !CharacterRules.HasSkin(account, charId, skin.Id)
+        select (charId, skin.Id);
+
     private static bool Fill(PlayerAccount account, Reward reward, List<Reward> before, long now, Random random)
     {
         if (reward.IsRandomReward)
@@ -47,7 +54,7 @@ public static class RandomRewards
             case RewardCategory.Treats:
                 return Choose(reward, FindLacked(account, now), random);
             case RewardCategory.Skin:
-                var skins = FindSkins(account, reward.Rarity, before, now).ToArray();
+                var skins = FindSkins(account, reward.Rarity, now).Where(skin => !before.Exists(other => other.IsSkin && other.Type == skin.CharId && other.Amount == skin.SkinId)).ToArray();
                 if (skins.Length == 0)
                     return false;
 
@@ -130,13 +137,6 @@ public static class RandomRewards
     private static IEnumerable<string> FindCharactersWithoutInstinct(PlayerAccount account, List<Reward> before) =>
         FindOwned(account).Where(charId => !CharacterRules.HasPrimalInstinct(account, charId, CharacterRules.GetPrimalInstinct(charId))
             && !before.Exists(other => other.IsPrimalInstinct && other.ReceiverChar == charId));
-
-    private static IEnumerable<(string CharId, uint SkinId)> FindSkins(PlayerAccount account, uint tier, List<Reward> before, long now) =>
-        from charId in FindOwned(account)
-        from skin in account.Config.CharacterConfig.GetConfigForId(charId)?.Skins ?? []
-        where skin.IsEnabledOnMetagameCycle && skin.Tier == tier && MetagameCharacterConfig.IsSkinConfigEnabled(skin, now) && !CharacterRules.HasSkin(account, charId, skin.Id)
-            && !before.Exists(other => other.IsSkin && other.Type == charId && other.Amount == skin.Id)
-        select (charId, skin.Id);
 
     private static IEnumerable<string> FindStickers(PlayerAccount account, List<Reward> before) =>
         from sticker in account.Config.StickerConfig.Stickers

@@ -16,12 +16,16 @@ public sealed class CharacterLook
 
     private static readonly Color UsualXRay = new(0.62f, 0.86f, 1, 0.5f);
 
+    /// <summary>How much of an animal's own colours shows through, unless a skill paints its shape.</summary>
+    private const float OwnColors = 0.72f;
+
     /// <summary>Receives the shape in bushes, too.</summary>
     private const float SeenInBush = 8;
 
     private static readonly int ConcealmentId = ShaderProperty.ToId("_Concealment");
     private static readonly int MixColor = ShaderProperty.ToId("_MixColor");
     private static readonly int XRayColor = ShaderProperty.ToId("_XRayColor");
+    private static readonly int XRayOwn = ShaderProperty.ToId("_XRayOwn");
     private static readonly int ReceiveXRay = ShaderProperty.ToId("_ReceiveXRay");
     private static readonly int EnableGrayScale = ShaderProperty.ToId("_EnableGrayScale");
     private static readonly int FadeEffects = ShaderProperty.ToId("_FadeGameplayEffects");
@@ -252,6 +256,7 @@ public sealed class CharacterLook
 
             renderer.GetPropertyBlock(_values);
             _values.SetColor(XRayColor, color);
+            _values.SetFloat(XRayOwn, color == UsualXRay ? OwnColors : 0);
             if (_xRayInBush is { } inBush)
                 _values.SetFloat(ReceiveXRay, inBush ? SeenInBush : 0);
 

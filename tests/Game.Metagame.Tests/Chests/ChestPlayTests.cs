@@ -54,7 +54,7 @@ public sealed partial class ChestPlayTests : BothSidesTest
             Agree();
         }
 
-        Assert.Equal(["ad", "bank", "claim", "early", "free", "keep", "queue", "redraw", "shop", "speed", "unlock", "win"], _done.Order());
+        Assert.Equal(["ad", "bank", "claim", "early", "free", "keep", "leave", "queue", "redraw", "shop", "speed", "unlock", "win"], _done.Order());
     }
 
     private static AdsReward Ad(string type, uint amount) => new() { Reward = new Reward { Category = RewardCategory.Currency, Type = type, Amount = amount } };
@@ -142,6 +142,14 @@ public sealed partial class ChestPlayTests : BothSidesTest
         {
             Assert.Equal(before, (Account.Wallet.Gold, Account.PiggyBank.Data.Points));
             Assert.True(content.Caches.PlayerCache.Gold > before.Gold);
+            if (_random.Next(6) == 0)
+            {
+                // The program may end here; the same is in the chest the next time.
+                Assert.Equal(content.OriginalRewards, Wait(Chests.Open(ChestRules.Find(Account, chest.Origin, chest.Slot)!)).OriginalRewards);
+                _done.Add("leave");
+                return;
+            }
+
             var live = ChestRules.Find(Account, chest.Origin, chest.Slot)!;
             if (_random.Next(2) == 0 || !Caches.ScheduledDiscountCache.PlayerHasAnyReRoll(live.Data) || Caches.ScheduledDiscountCache.GetReRollValue(live.Data) > Account.Wallet.Gems)
             {

@@ -2,7 +2,7 @@ using Protos;
 
 namespace Game.Metagame.Tests.Subscriptions;
 
-public sealed class SubscriptionCacheTests : CacheTest
+public sealed class SubscriptionCacheTests() : CacheTest(TimeZoneInfo.CreateCustomTimeZone("east", TimeSpan.FromHours(8), null, null))
 {
     private const int Hour = 3600;
 
@@ -20,14 +20,14 @@ public sealed class SubscriptionCacheTests : CacheTest
     }
 
     [Fact]
-    public void The_reward_of_the_day_comes_back_at_midnight()
+    public void The_reward_of_the_day_comes_back_at_midnight_where_the_player_lives()
     {
         var cache = Caches.SubscriptionCache;
         Assert.True(cache.HasDailyRewardAvailable);
 
         cache.ClaimDailyReward();
-        Assert.Equal((false, 12 * Hour), (cache.HasDailyRewardAvailable, cache.DailyRewardRemainingTimeToReset));
-        Wait(12 * Hour);
+        Assert.Equal((false, 4 * Hour), (cache.HasDailyRewardAvailable, cache.DailyRewardRemainingTimeToReset));
+        Wait(4 * Hour);
         Assert.True(cache.HasDailyRewardAvailable);
     }
 }
