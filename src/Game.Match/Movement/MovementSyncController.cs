@@ -96,7 +96,7 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
                 continue;
             }
 
-            var sight = connection.IsLocal ? Absences.Sight.Seen : player.Absences.Look(connection, observer.Viewer.MayKnow(player.Visibility), Tick);
+            var sight = connection.IsLocal ? Absences.Sight.Seen : player.Absences.Look(connection, observer.Viewer.MayKnow(player.Visibility, !movement.Identity.IsUnseenBy(connection)), Tick);
             movement.Identity.SetSeenBy(connection, sight != Absences.Sight.Lost);
             if (sight == Absences.Sight.Lost)
                 continue;
