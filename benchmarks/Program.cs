@@ -3,6 +3,8 @@ using BenchmarkDotNet.Running;
 using Benchmarks.Account;
 using Benchmarks.Match;
 using Benchmarks.Presentation;
+using Protos;
+using Thicket.Roles;
 
 switch (args)
 {
@@ -43,7 +45,7 @@ switch (args)
         HudFrame.Run();
         break;
     case ["account"]:
-        await AccountLoad.Run();
+        await AccountLoad.Run(ReadConfig());
         break;
     case ["account", "crash"]:
         await AccountCrash.Run();
@@ -54,6 +56,9 @@ switch (args)
     case ["falls", var matches]:
         Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));
         break;
+    case ["rivals", var count, var mode, .. var standings]:
+        Rivals.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
+        break;
     case ["matches", var count, .. var mode]:
         return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());
     default:
@@ -62,3 +67,9 @@ switch (args)
 }
 
 return 0;
+
+static ConfigGameInfo ReadConfig()
+{
+    using var program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!);
+    return LocalMetagame.Config;
+}

@@ -15,10 +15,14 @@ internal static class AccountLoad
     private const int Seconds = 10;
     private const int Logins = 300;
 
-    public static async Task Run()
+    /// <param name="config">The game as it is played.</param>
+    public static async Task Run(ConfigGameInfo config)
     {
         var folder = Directory.CreateTempSubdirectory("accounts");
-        var config = new ConfigGameInfo { ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo() } } };
+
+        // Players change their names all the time.
+        config = config.Clone();
+        config.ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo() } };
         await using (var server = new AccountServer(new AccountServerOptions(config, Path.Combine(folder.FullName, "accounts.db"))))
         {
             using var certificate = new ServerSecrets(folder.FullName).LoadCertificate();

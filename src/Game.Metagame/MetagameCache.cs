@@ -47,6 +47,9 @@ public abstract class MetagameCache<TCache, TData> : IMetagameCache where TCache
     /// <remarks>The reaction is called at once as well, before anybody can observe the cache.</remarks>
     protected void React<T>(Func<T> read, Action<T> react) => Caches.React(read, react);
 
+    /// <summary>Does something whenever a rule reports a thing of this kind. Previews do not.</summary>
+    protected void Hear<T>(Action<T> hear) => Caches.Hear(hear);
+
     /// <summary>Takes over what the server says.</summary>
     public virtual void UpdateCache(TData? data) => _section.Replace(data);
 

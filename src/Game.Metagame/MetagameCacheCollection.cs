@@ -165,6 +165,9 @@ public sealed class MetagameCacheCollection : IDisposable
     public MetagameBlastCache BlastCache { get; }
     public MetagameCollectionsCache CollectionsCache { get; }
 
+    /// <summary>How often the server has told the whole account.</summary>
+    public int Logins { get; private set; }
+
     /// <summary>Makes these the caches, and their clock the one, that screens and clients get.</summary>
     public void Serve()
     {
@@ -182,8 +185,10 @@ public sealed class MetagameCacheCollection : IDisposable
     /// <param name="isFirst">Some things are told at the first login of a run only.</param>
     public void Fill(AuthenticatePlayerAnswer answer, bool isFirst)
     {
+        Logins++;
         using var _ = Account.Hold();
         RemoteAbTestCache.UpdateCache(new DataAbTests { Groups = { answer.AbTests } });
+        Account.Config.CharacterConfig.IsNewTrophyRoad = RemoteAbTestCache.IsAbTestFeatureOn("trophy_road_revamp");
         PlayerCache.UpdateCache(answer.DataPlayer);
         InventoryCache.UpdateCache(answer.DataInventory);
         ChestCache.UpdateCache(answer.DataPlayerChests);
@@ -217,6 +222,19 @@ public sealed class MetagameCacheCollection : IDisposable
     }
 
     internal void Add(IMetagameCache cache) => _own.Add(cache);
+
+    /// <summary>Calls back whenever a rule reports something of this kind, unless this is a preview.</summary>
+    internal void Hear<T>(Action<T> hear)
+    {
+        if (_reactions == null)
+            return;
+
+        Account.Happened += whatHappened =>
+        {
+            if (whatHappened is T heard)
+                hear(heard);
+        };
+    }
 
     internal void React<T>(Func<T> read, Action<T> react) => _reactions?.Add(new Reaction<T>(null, read, react));
 }

@@ -28,10 +28,12 @@ public abstract partial class BothSidesTest : CacheTest
         Assert.Empty(_faults);
     }
 
+    protected AccountServer Server => _server!;
+
     /// <summary>Lets a new player in.</summary>
     protected void Login()
     {
-        _server = new AccountServer(new AccountServerOptions(Config) { Clock = new ServerClock(() => Now), Random = new Dice(), Report = (place, fault) => _faults.Add($"{place}: {fault}"), IsForTests = true });
+        _server = new AccountServer(Configure(new AccountServerOptions(Config) { Clock = new ServerClock(() => Now), Random = new Dice(), Report = (place, fault) => _faults.Add($"{place}: {fault}"), IsForTests = true }));
         Runtime.Set<IMetagameDialer>(new LocalDialer(_server.Accept));
         _client = new MetagameClient("localhost");
         _client.Changed += (news, _) => _news.Add($"{news}");
@@ -50,6 +52,20 @@ public abstract partial class BothSidesTest : CacheTest
             change(account);
             return true;
         });
+    }
+
+    /// <summary>What a match server hears of the player when he comes.</summary>
+    protected GetPlayerProfileAnswer Enter()
+    {
+        var (id, profile) = (Account.Player.Data.Id, new GetPlayerProfileAnswer());
+        _server!.Do(transaction =>
+        {
+            foreach (var part in Parts<IMatchPart>.Make(new Visit(transaction, transaction.Find(id)!)))
+                part.Enter(profile, new DataGameMode());
+
+            return true;
+        }).Wait();
+        return profile;
     }
 
     /// <summary>Lets the server hear from a match server how a match ended.</summary>
@@ -78,6 +94,8 @@ public abstract partial class BothSidesTest : CacheTest
             Assert.Equal($"{section.Name} {theirs}", $"{section.Name} {section.Message}");
         }
     }
+
+    protected virtual AccountServerOptions Configure(AccountServerOptions options) => options;
 
     protected T Look<T>(Func<PlayerAccount, T> look)
     {

@@ -11,7 +11,8 @@ public abstract class CacheTest : RuntimeTest
     private readonly ManualClock _clock;
     private MetagameCacheCollection? _caches;
 
-    protected CacheTest() : this(new ManualClock(new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc)))
+    /// <param name="zone">Where the player lives; without it his days are the server's.</param>
+    protected CacheTest(TimeZoneInfo? zone = null) : this(new ManualClock(new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc)) { Zone = zone ?? TimeZoneInfo.Utc })
     {
     }
 

@@ -4,7 +4,8 @@ using Protos;
 
 namespace Protocol.Tests;
 
-/// <summary>Every schema file, message and field of the protocol, as the generated classes describe them.</summary>
+/// <summary>Every schema file, message and field that travels, as the generated classes describe them.</summary>
+/// <remarks>What stands in the folder "account" is only kept, so it may change as the game does.</remarks>
 internal static class Schema
 {
     public static IReadOnlyList<FileDescriptor> Files { get; } =
@@ -12,7 +13,8 @@ internal static class Schema
         .. typeof(Reward).Assembly.GetExportedTypes()
             .Where(type => type.IsAbstract && type.IsSealed)
             .Select(type => type.GetProperty("Descriptor", BindingFlags.Public | BindingFlags.Static)?.GetValue(null))
-            .OfType<FileDescriptor>(),
+            .OfType<FileDescriptor>()
+            .Where(file => !file.Name.StartsWith("account/")),
     ];
 
     public static IReadOnlyList<MessageDescriptor> Messages { get; } =

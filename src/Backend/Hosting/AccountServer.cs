@@ -1,9 +1,11 @@
 using System.Collections.Concurrent;
 using Backend.Clans;
 using Backend.Matches;
+using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Account.Routes;
+using Microsoft.Data.Sqlite;
 using Protos;
 
 namespace Backend.Hosting;
@@ -29,7 +31,15 @@ public sealed class AccountServer : IAsyncDisposable
         _options = options;
         var database = Database.Open(options.File, options.Report);
         _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
-        _world = new World(_ledger, database, options);
+        try
+        {
+            _world = new World(_ledger, database, options);
+        }
+        catch (SqliteException exception)
+        {
+            _ledger.Dispose();
+            throw new DatabaseException($"{options.File}: {exception.Message}", exception);
+        }
     }
 
     /// <summary>Talks to a player or a match server until the connection ends.</summary>
@@ -42,6 +52,27 @@ public sealed class AccountServer : IAsyncDisposable
         var conversation = Task.Run(() => Converse(open, isChat));
         _conversations.TryAdd(conversation, true);
         conversation.ContinueWith(ended => _conversations.TryRemove(ended, out _), TaskScheduler.Default);
+    }
+
+    /// <summary>Takes in what a store says of a payment, which may come late and more than once.</summary>
+    /// <returns>False when the player does not get what he has paid for, so that the store has to give the money back.</returns>
+    public async Task<bool> Settle(string receipt)
+    {
+        if (_options.Receipts?.Read(receipt) is not { } order)
+            return false;
+
+        try
+        {
+            return await Do(transaction =>
+            {
+                Cashier.Settle(transaction, order);
+                return true;
+            }).ConfigureAwait(false);
+        }
+        catch (RequestException)
+        {
+            return !await Do(transaction => Cashier.TurnDown(transaction, order)).ConfigureAwait(false);
+        }
     }
 
     public async ValueTask DisposeAsync()

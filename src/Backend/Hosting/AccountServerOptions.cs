@@ -1,3 +1,4 @@
+using Backend.Shop;
 using Game.Account;
 using Protos;
 
@@ -24,6 +25,12 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
 
     /// <summary>What players get for a code, which is in capitals; none for an unknown one.</summary>
     public Func<string, RewardList?> FindCode { get; init; } = static _ => null;
+
+    /// <summary>The offers that players get.</summary>
+    public OfferPlan Offers { get; init; } = new();
+
+    /// <summary>Knows which payments in real money are genuine; without it, none is.</summary>
+    public IReceiptValidator? Receipts { get; init; }
 
     /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
     public bool IsForTests { get; init; }

@@ -7,14 +7,18 @@ namespace Backend.Hosting;
 /// <summary>What all transactions share. Only they use it, one after the other.</summary>
 internal sealed class World : IDisposable
 {
+    private const int SecondsBetweenUpdates = 60;
+
     private readonly Dictionary<Type, object> _others = [];
     private readonly HashSet<ITimer> _timers = [];
     private readonly Ledger _ledger;
+    private long _configTime;
 
     public World(Ledger ledger, Database database, AccountServerOptions options)
     {
         (_ledger, Database, Options) = (ledger, database, options);
-        Config = new MetagameConfigCollection(options.Config, options.Clock.GetUtcNow().ToUnixTimeSeconds());
+        _configTime = options.Clock.GetUtcNow().ToUnixTimeSeconds();
+        Config = new MetagameConfigCollection(options.Config, _configTime);
         var text = options.Config.ToString();
         ConfigHash = ConfigText.HashOf(text);
         database.Change("INSERT OR IGNORE INTO configs VALUES (?1, ?2)", ConfigHash, text);
@@ -28,6 +32,18 @@ internal sealed class World : IDisposable
     public string ConfigHash { get; }
 
     public Sessions Sessions { get; } = new();
+
+    /// <summary>The time in Unix seconds. What the configuration holds back until a certain day is there in time.</summary>
+    public long ReadTime()
+    {
+        var now = Options.Clock.GetUtcNow().ToUnixTimeSeconds();
+        if (now - _configTime < SecondsBetweenUpdates)
+            return now;
+
+        _configTime = now;
+        Config.UpdateConfig(Options.Config, now);
+        return now;
+    }
 
     /// <summary>What a feature keeps in memory for all players: it does not go back when a transaction fails, and begins anew with the program.</summary>
     /// <typeparam name="T">It is made when first asked for, from this world if its constructor wants that.</typeparam>

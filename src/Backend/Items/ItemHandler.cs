@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Backend.Matches;
 using Game.Account.Items;
 using Game.Account.Routes;
 using Protos;
@@ -6,7 +7,7 @@ using Protos;
 namespace Backend.Items;
 
 /// <summary>Lets players equip their characters.</summary>
-internal sealed class ItemHandler(Visit visit) : IPlayerItems, ILoadouts
+internal sealed class ItemHandler(Visit visit) : IPlayerItems, ILoadouts, IMatchPart
 {
     public async Task<DefaultAnswer> SwapLoadoutItems(SwapLoadoutItemsArgs args)
     {
@@ -27,4 +28,8 @@ internal sealed class ItemHandler(Visit visit) : IPlayerItems, ILoadouts
     }
 
     public async Task<GetLoadoutsAnswer> GetLoadouts(DefaultArgs args) => new() { DataLoadouts = visit.Account.Loadouts.Data };
+
+    public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode) => profile.ConsumablesConfig = MedKitRules.Describe(visit.Account);
+
+    public void Leave(PlayerExitArgs result) => MedKitRules.Pay(visit.Account, result.ConsumablesPurchases.Count);
 }

@@ -42,8 +42,9 @@ internal sealed class PlayerProgress(Visit visit) : IArrival, IMatchPart
     {
         var gold = Math.Clamp(result.GoldReceived, 0, GoldLeft);
         (Record.GoldToday, Record.GoldDay) = ((Record.GoldDay == visit.Now / Day ? Record.GoldToday : 0) + gold, visit.Now / Day);
+        (Record.LastMatch, Record.LastMatchGold) = (result.MatchID, MatchGoldRules.GetTotal(visit.Account, result.Char, gold, visit.Now));
         visit.Account.Get<PlayerRecord>().Touch();
-        visit.Account.Wallet.EarnGold(MatchGoldRules.GetTotal(visit.Account, result.Char, gold));
+        visit.Account.Wallet.EarnGold(Record.LastMatchGold);
     }
 
     private void Count(PlayerExitArgs result)

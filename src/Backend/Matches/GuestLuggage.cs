@@ -3,7 +3,7 @@ using Protos;
 
 namespace Backend.Matches;
 
-/// <summary>What a guest brings along beside his animal, as he writes it: "cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3".</summary>
+/// <summary>What a guest brings along beside his animal, as he writes it: "cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300".</summary>
 /// <remarks>Nobody gets more than a player with an account could have.</remarks>
 public static class GuestLuggage
 {
@@ -11,11 +11,18 @@ public static class GuestLuggage
     private const string Instinct = "instinct";
     private const string Prestige = "prestige";
 
+    /// <summary>What he has won so far, which decides how strong bots are.</summary>
+    public const string Trophies = "trophies";
+
+    private const int MostTrophies = 3000;
+    private const int TrophiesPerLevel = 138;
+    private const int HighestLevel = 17;
+
     /// <summary>The first word that means nothing; none when all do.</summary>
     public static string? FindUnknown(string luggage, ConfigGameInfo config) =>
         Split(luggage).Select(static piece => piece.Word).FirstOrDefault(word => !GetKnown(config).Contains(word));
 
-    public static IEnumerable<string> GetKnown(ConfigGameInfo config) => [Upgrades, Instinct, Prestige, .. config.ConfigItems.Items.Select(static item => item.Key)];
+    public static IEnumerable<string> GetKnown(ConfigGameInfo config) => [Upgrades, Instinct, Prestige, Trophies, .. config.ConfigItems.Items.Select(static item => item.Key)];
 
     /// <summary>Gives a guest what he wants, as far as that exists.</summary>
     internal static void Unpack(string luggage, GetPlayerProfileAnswer profile, ConfigGameInfo config)
@@ -34,6 +41,10 @@ public static class GuestLuggage
                     break;
                 case Prestige:
                     profile.PrestigeTitle = (PrestigeTitle)Math.Clamp(amount ?? 1, 1, config.ConfigPrestige.Tiers.Count);
+                    break;
+                case Trophies:
+                    profile.Score = profile.ActiveCharScore = Math.Clamp(amount ?? 0, 0, MostTrophies);
+                    profile.ActiveCharLevel = Math.Min(1 + profile.Score / TrophiesPerLevel, HighestLevel);
                     break;
                 default:
                     AddItem(profile.Items, word, amount, config.ConfigItems);

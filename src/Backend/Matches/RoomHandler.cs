@@ -87,7 +87,18 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         return new PlayerExitAnswer();
     }
 
-    public async Task<GetPersistentBotsAnswer> GetBots(GetPersistentBotsArgs args) => new();
+    /// <remarks>Among guests, bots stay as match servers make them.</remarks>
+    public async Task<GetPersistentBotsAnswer> GetBots(GetPersistentBotsArgs args)
+    {
+        var (transaction, answer) = (call.Transaction, new GetPersistentBotsAnswer());
+        var players = (Matchmaking.Find(args.MatchId)?.Parties ?? []).SelectMany(static party => party.PlayerIds).Select(transaction.Find).OfType<Participant>().ToArray();
+        if (players.Length == 0)
+            return answer;
+
+        var maker = new BotMaker(World.Config, transaction.Now, transaction.Random);
+        answer.Bots.Add(args.CharIds.Select((charId, place) => maker.Make(charId, players[place % players.Length].Account)));
+        return answer;
+    }
 
     private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room)
     {

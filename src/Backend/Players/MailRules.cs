@@ -19,7 +19,7 @@ internal static class MailRules
     public static IEnumerable<string> FindWaiting(PlayerAccount account) => account.Get<Mail>().Data.Parcels.Where(static parcel => !parcel.IsClaimed).Select(static parcel => parcel.Id);
 
     /// <exception cref="RequestException">There is no such present, or it has been fetched.</exception>
-    public static RewardList Claim(PlayerAccount account, string id, long now)
+    public static RewardList Claim(PlayerAccount account, string id, long now, Random random)
     {
         var parcel = account.Get<Mail>().Data.Parcels.FirstOrDefault(parcel => parcel.Id == id) ?? throw new RequestException(QuenzaCodes.NotFound);
         if (parcel.IsClaimed)
@@ -28,7 +28,6 @@ internal static class MailRules
         var content = parcel.Content;
         (parcel.IsClaimed, parcel.Content) = (true, null);
         account.Get<Mail>().Touch();
-        RewardRules.Earn(account, content.Rewards, now);
-        return content;
+        return new RewardList { Rewards = { RandomRewards.Earn(account, content.Rewards, now, random) } };
     }
 }

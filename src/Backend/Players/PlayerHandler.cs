@@ -58,7 +58,7 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers
             ? new GetMetagamePlayerProfileAnswer { MetagamePlayerProfile = Describe(player.Account) }
             : throw new RequestException(QuenzaCodes.NotFound, "no such player");
 
-    public async Task<RewardList> ClaimReward(DefaultArgs id) => MailRules.Claim(visit.Account, id.Parameter, visit.Now);
+    public async Task<RewardList> ClaimReward(DefaultArgs id) => MailRules.Claim(visit.Account, id.Parameter, visit.Now, visit.Random);
 
     public async Task<PlayerRefillEventEnergyAnswer> RefillEventEnergy(DefaultArgs args)
     {

@@ -72,8 +72,16 @@ internal sealed class Database : IDisposable
         }
     }
 
+    /// <summary>How many rows were ever changed; it tells whether anything was.</summary>
+    public long ChangedRows { get; private set; }
+
     /// <summary>Runs a statement, whose values stand in it as ?1, ?2 and so on, and tells how many rows it changed.</summary>
-    public int Change(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteNonQuery();
+    public int Change(string sql, params ReadOnlySpan<object?> values)
+    {
+        var rows = Prepare(sql, values).ExecuteNonQuery();
+        ChangedRows += Math.Max(0, rows);
+        return rows;
+    }
 
     /// <summary>Reads all rows that a query finds.</summary>
     public List<T> Read<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)

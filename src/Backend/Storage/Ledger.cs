@@ -69,7 +69,7 @@ internal sealed class Ledger : IDisposable
             {
                 Gather(first, together);
             }
-            catch (SqliteException exception)
+            catch (Exception exception)
             {
                 Abandon(together, exception);
                 continue;
@@ -82,21 +82,21 @@ internal sealed class Ledger : IDisposable
 
     private void Gather(Entry first, List<Entry> together)
     {
-        var begin = Stopwatch.GetTimestamp();
+        var (begin, rows) = (Stopwatch.GetTimestamp(), _database.ChangedRows);
+        together.Add(first);
         _database.Change("BEGIN IMMEDIATE");
-        for (var entry = first; ;)
+        first.Run(_database);
+        while (!_isDiskInDoubt && together.Count < MostTogether && Stopwatch.GetElapsedTime(begin) < LongestGathering && _entries.TryTake(out var next))
         {
-            together.Add(entry);
-            entry.Run(_database);
-            if (_isDiskInDoubt || together.Count == MostTogether || Stopwatch.GetElapsedTime(begin) > LongestGathering || !_entries.TryTake(out entry!))
-                break;
+            together.Add(next);
+            next.Run(_database);
         }
 
         _database.Change("COMMIT");
-        _isDiskInDoubt = false;
+        _isDiskInDoubt &= _database.ChangedRows == rows;
     }
 
-    private void Abandon(List<Entry> together, SqliteException exception)
+    private void Abandon(List<Entry> together, Exception exception)
     {
         _isDiskInDoubt = true;
         _storingFailed(exception);

@@ -12,7 +12,7 @@ internal sealed class Transaction(World world)
     private readonly List<Action> _afterwards = [];
 
     /// <summary>The time in Unix seconds, which does not pass meanwhile.</summary>
-    public long Now { get; } = world.Options.Clock.GetUtcNow().ToUnixTimeSeconds();
+    public long Now { get; } = world.ReadTime();
 
     public Random Random => world.Options.Random;
 

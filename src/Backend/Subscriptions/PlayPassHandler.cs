@@ -14,5 +14,5 @@ internal sealed class PlayPassHandler(Visit visit) : IPlayPass, IArrival
 
     public void Complete(AuthenticatePlayerAnswer answer) => answer.GooglePlayPass = new DataGooglePlayPass { HasGooglePlayPassRewards = Pending.Length > 0 };
 
-    public async Task<RewardList> ClaimPendingRewards() => new() { Rewards = { Pending.SelectMany(id => MailRules.Claim(visit.Account, id, visit.Now).Rewards) } };
+    public async Task<RewardList> ClaimPendingRewards() => new() { Rewards = { Pending.SelectMany(id => MailRules.Claim(visit.Account, id, visit.Now, visit.Random).Rewards) } };
 }

@@ -25,7 +25,7 @@ public sealed partial class NetworkServer
             SetReady(connection);
     }
 
-    /// <summary>Lets a client stay that has proved whose it is but has no part in this match, as long as nobody else needs its place.</summary>
+    /// <summary>Lets a client stay that has no part in this match, as long as nobody else needs its place.</summary>
     public void LetWait(NetworkConnection connection) => connection.PatienceEnds = double.PositiveInfinity;
 
     private void Expect(NetworkConnection newcomer)

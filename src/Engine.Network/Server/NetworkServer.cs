@@ -35,6 +35,9 @@ public sealed partial class NetworkServer : IRuntimeService
 
     internal LocalInbox LocalInbox { get; } = new();
 
+    /// <summary>Only programs of this machine can connect.</summary>
+    public bool IsLoopback { get; set; }
+
     /// <summary>Starts to serve; false when the port cannot be had.</summary>
     /// <param name="port">Where UDP and TCP listen.</param>
     /// <param name="listen">False for a server that only the client inside this program can reach.</param>
@@ -48,7 +51,7 @@ public sealed partial class NetworkServer : IRuntimeService
         {
             var transport = _session.Transport;
             _maxConnections = Math.Min(maxConnections, MaxConnections);
-            if (!transport.ServerStart(_maxConnections + (RequiresAdmission ? PlacesForNewcomers : 0), port))
+            if (!transport.ServerStart(_maxConnections + (RequiresAdmission ? PlacesForNewcomers : 0), port, IsLoopback))
                 return false;
 
             _transport = transport;

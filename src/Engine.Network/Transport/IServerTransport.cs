@@ -23,7 +23,8 @@ public interface IServerTransport : ITransportSide
     bool ServerActive { get; }
 
     /// <summary>Starts to listen; false when the port cannot be had.</summary>
-    bool ServerStart(int maxConnections, ushort port);
+    /// <param name="isLoopback">Only programs of this machine can connect.</param>
+    bool ServerStart(int maxConnections, ushort port, bool isLoopback = false);
 
     /// <summary>Queues a message; false when the connection is gone or the message is empty or too large.</summary>
     bool ServerSend(int connectionId, int channelId, ReadOnlySpan<byte> data);

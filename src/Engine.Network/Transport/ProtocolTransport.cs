@@ -91,7 +91,7 @@ public abstract class ProtocolTransport : ITransport
 
     public void ClientDisconnect() => _client.ClientDisconnect();
 
-    public bool ServerStart(int maxConnections, ushort port) => _server.ServerStart(maxConnections, port);
+    public bool ServerStart(int maxConnections, ushort port, bool isLoopback = false) => _server.ServerStart(maxConnections, port, isLoopback);
 
     public bool ServerSend(int connectionId, int channelId, ReadOnlySpan<byte> data) =>
         _server.ServerSend(connectionId, channelId, data);

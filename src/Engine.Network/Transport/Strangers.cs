@@ -6,8 +6,8 @@ namespace Engine.Network;
 /// <summary>Keeps those who were not let in yet from taking all places, since anybody can come as often as he likes.</summary>
 internal static class Strangers
 {
-    /// <summary>A school class comes at once, and from one address.</summary>
-    private const int MostOfOneOrigin = 40;
+    /// <summary>Enough for a school class to come at once, even while somebody among them sends crowds.</summary>
+    private const int MostOfOneOrigin = 100;
 
     private const int BytesOfSharedNetwork = 8;
 
@@ -28,14 +28,13 @@ internal static class Strangers
         return new IPAddress(bytes).ToString();
     }
 
-    /// <summary>Who has to go because another one came; none as long as there is room.</summary>
-    /// <param name="strangers">All of them, oldest first and the newcomer last.</param>
+    /// <summary>Who has to go because too many are there: the oldest from where most come; none as long as there is room.</summary>
+    /// <param name="strangers">All of them, oldest first.</param>
     /// <param name="places">How many may stay.</param>
     /// <param name="originOf">See <see cref="GetOrigin"/>.</param>
     public static T? FindWhoGivesWay<T>(IReadOnlyList<T> strangers, int places, Func<T, string> originOf) where T : class
     {
-        var origin = originOf(strangers[^1]);
-        var neighbours = strangers.Where(each => originOf(each) == origin).ToArray();
-        return neighbours.Length > MostOfOneOrigin ? neighbours[0] : strangers.Count > places ? strangers[0] : null;
+        var crowd = strangers.GroupBy(originOf).Select(static origin => origin.ToArray()).MaxBy(static origin => origin.Length);
+        return crowd != null && (crowd.Length > MostOfOneOrigin || strangers.Count > places) ? crowd[0] : null;
     }
 }

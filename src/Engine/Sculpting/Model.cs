@@ -93,6 +93,16 @@ public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource, IAssetColle
         return picture;
     }
 
+    /// <summary>A picture of the model in the pose with which a clip begins.</summary>
+    public Sprite PictureOf(AnimationClip pose, ModelView view)
+    {
+        var name = $"{view} {pose.Name}";
+        if (!_pictures.TryGetValue(name, out var picture))
+            _pictures.Add(name, picture = ModelPicture.Of(this, view, pose));
+
+        return picture;
+    }
+
     private static SceneObject Child(string name, SceneObject parent) =>
         parent.IsTemplate ? SceneObject.CreateTemplate(name, parent) : new SceneObject(name, parent);
 }

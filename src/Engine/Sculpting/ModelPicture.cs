@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Rendering;
 using Engine.Ui;
 
@@ -22,24 +23,38 @@ internal static partial class ModelPicture
     /// <summary>Some heads are hardly more than eyes.</summary>
     private const float SmallestFace = 0.75f;
 
+    /// <summary>How much of the depth of a thing that is no animal shows below its front, and beside it.</summary>
+    private const float DepthBelow = 0.2f;
+
+    private const float DepthBeside = 0.15f;
+
     /// <summary>Far from everything else that cameras might see.</summary>
     private static readonly Vector3 Studio = new(0, -4000, 0);
 
-    public static Sprite Of(Model model, ModelView view)
+    /// <param name="pose">How the model holds itself; without it, it stands there and looks at somebody.</param>
+    public static Sprite Of(Model model, ModelView view, AnimationClip? pose = null)
     {
         var pixels = view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
-        return new Sprite(new Rect(0, 0, pixels, pixels), 2, () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels));
+        return new Sprite(new Rect(0, 0, pixels, pixels), 2, () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels, pose));
     }
 
-    private static Sprite Take(Model model, ModelView view, int pixels)
+    private static Sprite Take(Model model, ModelView view, int pixels, AnimationClip? pose)
     {
         var stage = new SceneObject(nameof(ModelPicture));
         stage.Transform.Position = Studio;
-        // Half turned, with the head turned back and tilted a little, it looks at somebody.
         var shown = model.Create(stage).Transform;
         shown.LocalRotation = Rotation.Yaw(154);
-        if (shown.FindDeep(Head) is { } head)
+        if (pose.Exists())
+        {
+            var player = shown.SceneObject.AddComponent<ClipPlayer>();
+            player.Clip = pose;
+            player.Pose();
+        }
+        else if (shown.FindDeep(Head) is { } head)
+        {
+            // Half turned, with the head turned back and tilted a little, it looks at somebody.
             head.LocalRotation = Rotation.FromEuler(0, 12, 5);
+        }
 
         var picture = new RenderTexture(pixels, pixels) { Name = model.Name, AntiAliasing = 4, Filter = TextureFilter.Trilinear };
         var camera = new SceneObject("Camera", stage).AddComponent<Camera>();
@@ -61,7 +76,10 @@ internal static partial class ModelPicture
     {
         var all = model.Mesh.Bounds;
         var head = HeadOf(model);
-        if (view == ModelView.Figure || head == default)
+        if (head == default)
+            return (all.Center, MathF.Max(all.Size.Y + all.Size.Z * DepthBelow, all.Size.X + all.Size.Z * DepthBeside));
+
+        if (view == ModelView.Figure)
             return (all.Center, MathF.Max(all.Size.Y, MathF.Max(all.Size.X, all.Size.Z)));
 
         if (view == ModelView.Face)

@@ -14,6 +14,9 @@ public static class CharacterRules
 
     public static bool HasSkin(PlayerAccount account, string charId, uint skin) => Find(account, charId) is { IsUnlocked: true } character && character.Skins.Contains(skin);
 
+    /// <summary>Names the instinct that every character can earn.</summary>
+    public static string GetPrimalInstinct(string charId) => $"{charId}_instinct";
+
     public static bool HasPrimalInstinct(PlayerAccount account, string charId, string instinct) =>
         UpgradeRules.Find(account, charId) is { } upgrade && upgrade.AchievedPrimalInstincts.Keys.Contains(instinct);
 

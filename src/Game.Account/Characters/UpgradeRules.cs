@@ -1,5 +1,6 @@
+using System.Globalization;
 using Game.Account.AbTests;
-using Game.Account.Items;
+using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Stickers;
@@ -84,6 +85,15 @@ public static class UpgradeRules
         return Buy(account, charId, [.. GetMissing(account, charId, root), root], GetPriceOfAll(account, charId, root, now), now, random);
     }
 
+    /// <summary>Brings a character to a level, counted from 1, with everything that there is on the way, for nothing.</summary>
+    public static void Raise(PlayerAccount account, string charId, int level, long now, Random random)
+    {
+        var reached = GetOrCreate(account, charId).Upgrades.LevelsReached;
+        var tree = account.Config.CharacterUpgradeConfig;
+        var levels = Enumerable.Range(1, level).SelectMany(root => tree.GetConfigCharUpgradePerLevel($"{root}.0")).Where(node => !reached.Contains(node.Level) && (node.IsRootLevel || node.RootLevelValue < level));
+        Reach(account, charId, levels.ToArray(), now, random);
+    }
+
     /// <summary>Takes over how the player has spread a weapon's points; nothing else of what is sent counts.</summary>
     /// <exception cref="RequestException">These are not the points that he has.</exception>
     public static void SpreadPoints(PlayerAccount account, string charId, IReadOnlyCollection<WeaponUpgrade> wanted)
@@ -145,20 +155,28 @@ public static class UpgradeRules
     private static bool CanPay(PlayerAccount account, string charId, ConfigCharUpgradeLevel level, int price) =>
         account.Wallet.Gold >= price && (!level.IsRootLevel || CharacterRules.Find(account, charId)!.Amount >= level.PowerUnitsCost);
 
-    private static CharacterUpgradeAnswer Buy(PlayerAccount account, string charId, IReadOnlyCollection<ConfigCharUpgradeLevel> levels, int price, long now, Random random)
+    private static CharacterUpgradeAnswer Buy(PlayerAccount account, string charId, IEnumerable<ConfigCharUpgradeLevel> levels, int price, long now, Random random)
     {
-        var character = CharacterRules.Find(account, charId)!;
         account.Wallet.SpendGold(price);
-        var upgrade = GetOrCreate(account, charId);
-        var rewards = levels.Select(level => Reach(account, character, upgrade, level, now, random)).OfType<Reward>().ToArray();
-        OpenNextLevel(account, upgrade, IsUpgradeAllEnabled(account));
-        upgrade.HasEverMaxedOut |= upgrade.IsMaxedOut(account.Config.CharacterUpgradeConfig);
-        account.Inventory.Touch();
-        return new CharacterUpgradeAnswer { CharUpgrade = upgrade.Clone(), Rewards = { rewards }, LoadoutSize = (int)character.LoadoutSize, CharLevel = (int)character.Level };
+        var rewards = Reach(account, charId, levels, now, random);
+        var character = CharacterRules.Find(account, charId)!;
+        return new CharacterUpgradeAnswer { CharUpgrade = Find(account, charId)!.Clone(), Rewards = { rewards }, LoadoutSize = (int)character.LoadoutSize, CharLevel = (int)character.Level };
     }
 
     /// <returns>What the player gets beside a better character.</returns>
-    private static Reward? Reach(PlayerAccount account, DataCharacter character, CharacterUpgrade upgrade, ConfigCharUpgradeLevel level, long now, Random random)
+    private static List<Reward> Reach(PlayerAccount account, string charId, IEnumerable<ConfigCharUpgradeLevel> levels, long now, Random random)
+    {
+        var (character, upgrade) = (CharacterRules.Find(account, charId)!, GetOrCreate(account, charId));
+        var gifts = levels.Select(level => Reach(account, character, upgrade, level)).OfType<Reward>().ToArray();
+        var rewards = RandomRewards.Draw(account, gifts, now, random);
+        RewardRules.Earn(account, rewards, now);
+        OpenNextLevel(account, upgrade, IsUpgradeAllEnabled(account));
+        upgrade.HasEverMaxedOut |= upgrade.IsMaxedOut(account.Config.CharacterUpgradeConfig);
+        account.Inventory.Touch();
+        return rewards;
+    }
+
+    private static Reward? Reach(PlayerAccount account, DataCharacter character, CharacterUpgrade upgrade, ConfigCharUpgradeLevel level)
     {
         var (reached, unlocked) = (upgrade.Upgrades.LevelsReached, upgrade.Upgrades.LevelsUnlocked);
         reached.Add(level.Level);
@@ -183,33 +201,25 @@ public static class UpgradeRules
         else if (level.HasAPrimalInstinctSlotAsReward)
             upgrade.PrimalInstinctUnlocked = true;
 
-        return level.HasItemAsReward ? EarnItem(account, character.Id, prize, now, random)
-            : level.HasSkinAsReward ? EarnSkin(account, character.Id)
-            : level.HasStickerAsReward ? EarnSticker(account, character.Id, prize)
-            : null;
+        return GetGift(account, character.Id, level);
     }
 
-    private static Reward? EarnItem(PlayerAccount account, string charId, ConfigCharUpgradePrize prize, long now, Random random)
+    /// <summary>What a node gives to own; none when the player has it.</summary>
+    private static Reward? GetGift(PlayerAccount account, string charId, ConfigCharUpgradeLevel level)
     {
-        // The node names the rarity as "rarity_3".
-        var rarity = int.TryParse(prize.Info.Split('_')[^1], out var number) ? (MetagameRarityType)number : MetagameRarityType.Common;
-        if (ItemRules.Draw(account, charId, rarity, now, random) is not { } item)
-            return null;
+        if (level.HasItemAsReward)
+        {
+            // The node names the rarity as "rarity_3".
+            var rarity = uint.Parse(level.Prize.Info.Split('_')[^1], CultureInfo.InvariantCulture);
+            return new Reward { Category = RewardCategory.Item, Type = ProtoRewardExtension.Locked, Amount = level.Prize.Amount, Rarity = rarity, ReceiverChar = charId };
+        }
 
-        ItemRules.Earn(account, item, charId, (int)prize.Amount);
-        return new Reward { Category = RewardCategory.Item, Type = item, Amount = prize.Amount, Rarity = (uint)rarity, ReceiverChar = charId };
-    }
-
-    private static Reward? EarnSkin(PlayerAccount account, string charId)
-    {
         var skin = (uint)account.Config.CharacterUpgradeConfig.GetSkinIdForChar(charId);
-        return CharacterRules.EarnSkin(account, charId, skin) ? new Reward { Category = RewardCategory.Skin, Type = charId, Amount = skin } : null;
-    }
+        if (level.HasSkinAsReward && !CharacterRules.HasSkin(account, charId, skin))
+            return new Reward { Category = RewardCategory.Skin, Type = charId, Amount = skin };
 
-    private static Reward? EarnSticker(PlayerAccount account, string charId, ConfigCharUpgradePrize prize)
-    {
-        var sticker = prize.Info.Replace("charid", charId, StringComparison.Ordinal);
-        return StickerRules.Earn(account, sticker) ? new Reward { Category = RewardCategory.Sticker, Type = sticker, Amount = 1 } : null;
+        var sticker = level.Prize.Info.Replace("charid", charId, StringComparison.Ordinal);
+        return level.HasStickerAsReward && !StickerRules.Has(account, sticker) ? new Reward { Category = RewardCategory.Sticker, Type = sticker, Amount = 1 } : null;
     }
 
     private static void Require(bool isMet, string reason)

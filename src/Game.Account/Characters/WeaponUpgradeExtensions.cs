@@ -8,13 +8,16 @@ public static class WeaponUpgradeExtensions
     extension(WeaponUpgrade weapon)
     {
         /// <summary>The weapon's kind, which also names it: "bow".</summary>
-        public string Name => weapon.WeaponId.Split('_', 2)[0];
+        public string Name => GetName(weapon.WeaponId);
 
         /// <summary>What sets the weapon apart from others of its kind: "focus_shot".</summary>
         public string TypeKey => weapon.WeaponId.Split('_', 2)[^1];
 
         public int UsedPoints => (int)weapon.Skills.Values.Sum(static points => points);
     }
+
+    /// <summary>The weapon's kind: its id up to the first underscore.</summary>
+    public static string GetName(string weaponId) => weaponId.Split('_', 2)[0];
 
     /// <param name="value">-1 for an attribute that the weapon does not have.</param>
     public static bool GetAttributeValue(this WeaponUpgrade weapon, string attributeName, out int value)

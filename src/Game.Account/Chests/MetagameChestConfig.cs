@@ -1,3 +1,4 @@
+using Game.Account.AbTests;
 using Protos;
 
 namespace Game.Account.Chests;
@@ -5,7 +6,42 @@ namespace Game.Account.Chests;
 /// <summary>What chests hold, how long they take to open, and what it costs not to wait.</summary>
 public sealed class MetagameChestConfig
 {
+    private const string Default = "default";
+
+    private static readonly ConfigChestType Unknown = new();
+
     private ConfigChest _config = new();
 
+    /// <summary>How much players must gather in matches for a chest.</summary>
+    public int UnitsToGainMatchChest => (int)(_config.ConfigMatchChests?.UnitsToGain ?? 0);
+
     public void UpdateConfig(ConfigChest? config) => _config = config ?? new ConfigChest();
+
+    /// <summary>The chest holds a single thing out of several.</summary>
+    public bool IsGambleChest(string type) => _config.ConfigGambleChests.Any(league => league.GambleChests.ContainsKey(type));
+
+    /// <summary>None for a chest of another kind.</summary>
+    public GambleChest? GetGambleChestSpec(string type, int league) =>
+        OfLeague(_config.ConfigGambleChests, league)?.GambleChests.TryGetValue(type, out var chest) == true ? chest : null;
+
+    /// <summary>A type that does not exist opens at once and holds nothing.</summary>
+    public ConfigChestType GetConfigForType(IAbTestGroups tests, string type) => Find(GetGroup(tests), type) ?? Find(Default, type) ?? Unknown;
+
+    /// <summary>The gems that it costs not to wait.</summary>
+    public int GetGemsForTime(long seconds, bool isEconomyGroupOne, int chestLeague)
+    {
+        var secondsPerGem = isEconomyGroupOne && _config.SecondsPerHardByLeague.Count > 0 ? OfLeague(_config.SecondsPerHardByLeague, chestLeague) : _config.SecondsPerHard;
+        return secondsPerGem == 0 || seconds <= 0 ? 0 : (int)Math.Min(int.MaxValue, (seconds + secondsPerGem - 1) / secondsPerGem);
+    }
+
+    /// <summary>What a chest can hold for a player: the server draws from the very numbers that he is shown.</summary>
+    public ChestPopupInfo GetChestPopupInfo(PlayerAccount account, string type, int league, long now) =>
+        new(account, type, GetConfigForType(account, type), league, account.IsEconomyGroupOne && GetGroup(account) == Default, now);
+
+    internal static T? OfLeague<T>(IReadOnlyList<T> byLeague, int league) => byLeague.Count == 0 ? default : byLeague[Math.Clamp(league - 1, 0, byLeague.Count - 1)];
+
+    private static string GetGroup(IAbTestGroups tests) => tests.GetAbTestGroupByKey("crate_content_revamp") is { Length: > 0 } group ? group : Default;
+
+    private ConfigChestType? Find(string group, string type) =>
+        _config.Groups.TryGetValue(group, out var types) && types.Types_.TryGetValue(type, out var found) ? found : null;
 }

@@ -72,15 +72,15 @@ public sealed class MetagameConfigCollection
         ChestConfig.UpdateConfig(config.ConfigChest);
         MissionConfig.UpdateConfig(config.ConfigMissions);
         LeagueConfig.UpdateConfig(config.ConfigLeagues, config.ConfigLeagueMultiplier);
-        StoreConfig.UpdateConfig(config.ConfigStore);
+        StoreConfig.UpdateConfig(config.ConfigStore, config.ConfigOffers);
         ItemConfig.UpdateConfig(config.ConfigItems ?? new ConfigItems());
         BattleConfig.UpdateConfig(config.ConfigBattle ?? new ConfigBattle(), config.ConfigBattleEU21);
         TrophyRoadConfig.UpdateConfig(config.ConfigTrophyRoad, LeagueConfig, config.ConfigEvents);
         PiggyBankConfig.UpdateConfig(config.ConfigPiggyBank);
         GooglePlayPassConfig.UpdateConfig(config.ConfigGooglePlayPass);
         ClanConfig.UpdateConfig(config.ConfigClan);
-        SubscriptionConfig.UpdateConfig(config.ConfigStore?.Subscription);
-        AdsConfig.UpdateConfig(config.ConfigAds);
+        SubscriptionConfig.UpdateConfig(config.ConfigStore?.Subscription, config.ConfigStore?.SubscriptionBundle);
+        AdsConfig.UpdateConfig(config.ConfigAds, config.ConfigAdsLuckySpin, config.ConfigAdsInterstitial);
         SeasonConfig.UpdateConfig(config.ConfigSeason);
         LiveOpsEventsConfig.UpdateConfig(config.ConfigEvents);
         StickerConfig.UpdateConfig(config.ConfigSticker, now);

@@ -29,17 +29,6 @@ public static class ItemRules
         return true;
     }
 
-    /// <summary>Picks an item of a rarity for a character: one that the player's leagues have opened and that can still rise, if there is any.</summary>
-    public static string? Draw(PlayerAccount account, string charId, MetagameRarityType rarity, long now, Random random)
-    {
-        var config = account.Config.ItemConfig;
-        var items = config.Keys.Where(key => config.GetRarity(key) == rarity && config.IsAllowedToUse(key, charId) && config.IsItemEnabled(key, now) && !config.IsItemEarlyAccess(key, now)).ToArray();
-        var league = account.Config.LeagueConfig.GetLeagueForScore((int)account.Player.Data.MaxTrophies);
-        var open = items.Where(key => config.GetLeague(key) <= league && !(Find(account, key, charId)?.Level >= config.MaxLevel)).ToArray();
-        var pool = open.Length > 0 ? open : items;
-        return pool.Length > 0 ? pool[random.Next(pool.Length)] : null;
-    }
-
     /// <summary>The player has seen that a character has an item.</summary>
     public static void See(PlayerAccount account, string itemKey, string charId)
     {

@@ -27,6 +27,9 @@ public sealed class MetagameItemConfig
     /// <summary>The key of the item with a number; none for a number that no item has.</summary>
     public string? GetKeyById(int id) => id >= 0 && id < _items.Items.Count ? _items.Items[id].Key : null;
 
+    /// <summary>The number of an item, by which matches know those of bots.</summary>
+    public int GetId(string itemKey) => GetConfigItem(itemKey) is { } item ? _items.Items.IndexOf(item) : -1;
+
     public bool HasItemConfig(string itemKey) => GetConfigItem(itemKey) != null;
 
     public MetagameRarityType GetRarity(string itemKey) => (MetagameRarityType)(GetConfigItem(itemKey)?.Rarity ?? 0);

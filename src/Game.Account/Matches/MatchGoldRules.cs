@@ -1,5 +1,6 @@
 using Game.Account.AbTests;
 using Game.Account.Characters;
+using Game.Account.Subscriptions;
 
 namespace Game.Account.Matches;
 
@@ -14,9 +15,9 @@ public static class MatchGoldRules
 
     /// <summary>What a match brings altogether, with the bonuses of the player and of the character he played.</summary>
     /// <remarks>The character's title is that from before the match.</remarks>
-    public static int GetTotal(PlayerAccount account, string charId, int gold)
+    public static int GetTotal(PlayerAccount account, string charId, int gold, long now)
     {
         var trophies = CharacterRules.Find(account, charId)?.Trophies ?? 0;
-        return gold + account.Config.PrestigeConfig.GetGoldBattleBonusForScore((int)trophies, gold);
+        return gold + account.Config.PrestigeConfig.GetGoldBattleBonusForScore((int)trophies, gold) + SubscriptionRules.GetBonusGold(account, gold, now);
     }
 }

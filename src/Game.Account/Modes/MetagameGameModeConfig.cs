@@ -80,7 +80,7 @@ public sealed class MetagameGameModeConfig
 
     private List<MetagameGameModeSlot> Prepare(IEnumerable<GameModeSlot> slots, ConfigEvents? events, long now)
     {
-        var prepared = slots.Select(Prepare).OrderBy(static slot => slot.Key, StringComparer.Ordinal).ToList();
+        var prepared = slots.Where(static slot => slot.GameModes.Count > 0).Select(Prepare).OrderBy(static slot => slot.Key, StringComparer.Ordinal).ToList();
         if (events != null && prepared.FirstOrDefault()?.GetActiveGameMode(now) is { } model)
             prepared.Add(Prepare(EventSlot(model.Spec, events)));
 

@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Chests;
 using Game.Account.Events;
 using Game.Account.Items;
 using Game.Account.Stickers;
@@ -10,49 +11,96 @@ namespace Game.Account.Rewards;
 /// <summary>Gives players what they have won or bought.</summary>
 public static class RewardRules
 {
-    /// <summary>Gives all rewards of a list, each of which says exactly what it is.</summary>
-    public static void Earn(PlayerAccount account, IEnumerable<Reward> rewards, long now)
+    /// <summary>Gives all rewards of a list, each of which says exactly what it is. Those that are not must be drawn before.</summary>
+    /// <returns>What is new to the player.</returns>
+    public static RewardsDelta Earn(PlayerAccount account, IEnumerable<Reward> rewards, long now)
     {
+        var news = new News();
         using var _ = account.Hold();
-        foreach (var reward in rewards)
-            Earn(account, reward, now);
+
+        // A skin or an item may come with its character, in any order.
+        foreach (var reward in rewards.OrderBy(static reward => reward.Category is RewardCategory.Character ? 0 : 1))
+            Earn(account, reward, now, news);
+
+        return new RewardsDelta(news.Characters, news.Items, news.Skins, news.Stickers, news.PrimalInstincts, news.Features);
     }
 
-    private static void Earn(PlayerAccount account, Reward reward, long now)
+    private static void Earn(PlayerAccount account, Reward reward, long now, News news)
     {
-        var amount = (int)reward.Amount;
+        if (reward.IsRandomReward)
+            throw new ArgumentException($"Nobody has drawn what this is: {reward.LogString()}");
+
+        var amount = (int)Math.Min(reward.Amount, int.MaxValue);
         switch (reward.Category)
         {
-            case RewardCategory.Currency when reward.Type == "soft":
+            case RewardCategory.Currency when reward.IsSoftCurrency:
                 account.Wallet.EarnGold(amount);
                 break;
-            case RewardCategory.Currency when reward.Type == "hard":
+            case RewardCategory.Currency when reward.IsHardCurrency:
                 account.Wallet.EarnGems(amount);
                 break;
             case RewardCategory.Energy:
                 EventEnergyRules.Earn(account, reward.Amount, now);
                 break;
-            case RewardCategory.Character:
-                CharacterRules.Earn(account, reward.Type, amount);
+            case RewardCategory.Seasonal:
+                EventCurrencyRules.Earn(account, reward.Type, amount, now);
+                break;
+            case RewardCategory.BattlePassPoints when account.BattlePassRoad.Data.PlayerBattlePass is { } pass:
+                pass.Score += amount;
+                account.BattlePassRoad.Touch();
+                break;
+            case RewardCategory.BlastPick when account.Get<GetBlastsResponse>().Data.Blasts.FirstOrDefault() is { Finished: false } blast:
+                blast.Picks += reward.Amount;
+                account.Get<GetBlastsResponse>().Touch();
+                break;
+            case RewardCategory.Chest:
+                ShopChestRules.Add(account, reward.Type, amount);
+                break;
+            case RewardCategory.Pack:
+                Keep(account, reward);
+                break;
+            case RewardCategory.Character when CharacterRules.Earn(account, reward.Type, amount):
+                news.Characters.Add(reward.Type);
                 break;
             case RewardCategory.Treats:
                 CharacterRules.EarnTreats(account, reward.Type, amount);
                 break;
-            case RewardCategory.Skin:
-                CharacterRules.EarnSkin(account, reward.Type, reward.Amount);
+            case RewardCategory.Skin when CharacterRules.EarnSkin(account, reward.Type, reward.Amount):
+                news.Skins.Add((reward.Type, reward.Amount));
                 break;
-            case RewardCategory.PrimalInstinct:
-                CharacterRules.EarnPrimalInstinct(account, reward.ReceiverChar, reward.Type);
+            case RewardCategory.PrimalInstinct when CharacterRules.EarnPrimalInstinct(account, reward.ReceiverChar, reward.Type):
+                news.PrimalInstincts.Add(reward);
                 break;
             case RewardCategory.Item:
-                ItemRules.Earn(account, reward.Type, reward.ReceiverChar, amount);
+                var isNew = !ItemRules.Has(account, reward.Type, reward.ReceiverChar);
+                if (ItemRules.Earn(account, reward.Type, reward.ReceiverChar, amount) && isNew)
+                    news.Items.Add(reward.Type);
+
                 break;
-            case RewardCategory.Sticker:
-                StickerRules.Earn(account, reward.Type);
+            case RewardCategory.Sticker when StickerRules.Earn(account, reward.Type):
+                news.Stickers.Add(reward.Type);
                 break;
             case RewardCategory.UnlockFeature:
                 FeatureRules.Unlock(account, reward.Type);
+                news.Features.Add(reward);
                 break;
         }
+    }
+
+    /// <summary>Packs wait until the player opens them.</summary>
+    private static void Keep(PlayerAccount account, Reward pack)
+    {
+        account.Get<UnopenedPacks>().Data.Packs.Add(pack.Clone());
+        account.Get<UnopenedPacks>().Touch();
+    }
+
+    private sealed class News
+    {
+        public List<string> Characters { get; } = [];
+        public List<string> Items { get; } = [];
+        public List<(string, uint)> Skins { get; } = [];
+        public List<string> Stickers { get; } = [];
+        public List<Reward> PrimalInstincts { get; } = [];
+        public List<Reward> Features { get; } = [];
     }
 }

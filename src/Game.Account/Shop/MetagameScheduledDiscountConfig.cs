@@ -5,7 +5,7 @@ namespace Game.Account.Shop;
 /// <summary>Discounts that come at set times.</summary>
 public sealed class MetagameScheduledDiscountConfig
 {
-    private ConfigScheduledDiscount _config = new();
+    public ConfigScheduledDiscount Config { get; private set; } = new();
 
-    public void UpdateConfig(ConfigScheduledDiscount? config) => _config = config ?? new ConfigScheduledDiscount();
+    public void UpdateConfig(ConfigScheduledDiscount? config) => Config = config ?? new ConfigScheduledDiscount();
 }

@@ -7,7 +7,7 @@ namespace Game.Account.Shop;
 public static class UpgradeManiaRules
 {
     public static bool IsAvailable(PlayerAccount account, long now) =>
-        account.IsAbTestFeatureOn("upgrade_mania") && account.Get<LiveopsPromos>().Data.UpgradeManiaInstance is { } mania && (ulong)now > mania.StartTime && (ulong)now < mania.EndTime;
+        account.IsAbTestFeatureOn("upgrade_mania") && account.Get<LiveopsPromos>().Data.UpgradeManiaInstance is { } mania && PromotionRules.IsWithin(mania.StartTime, mania.EndTime, now);
 
     /// <summary>The share by which what can be had on a level, counted from 1, is cheaper.</summary>
     public static float GetDiscount(PlayerAccount account, string charId, int level, long now) =>

@@ -7,8 +7,12 @@ namespace Game.Account.TrophyRoad;
 public static class FeatureRules
 {
     /// <summary>What no account lists is open to everybody.</summary>
-    public static bool IsUnlocked(PlayerAccount account, string? feature) =>
-        string.IsNullOrEmpty(feature) || !account.UnlockedFeatures.Data.Features.TryGetValue(feature, out var isUnlocked) || isUnlocked;
+    public static bool IsUnlocked(PlayerAccount account, string? feature) => IsUnlocked(account.UnlockedFeatures.Data.Features, feature);
+
+    /// <summary>The same for somebody else.</summary>
+    /// <param name="features">Those that he has to earn, and whether he has.</param>
+    public static bool IsUnlocked(IDictionary<string, bool> features, string? feature) =>
+        string.IsNullOrEmpty(feature) || !features.TryGetValue(feature, out var isUnlocked) || isUnlocked;
 
     /// <summary>The trophies at which the player's trophy road opens a feature; -1 when it does not.</summary>
     public static int GetRequiredTrophies(PlayerAccount account, string feature) =>

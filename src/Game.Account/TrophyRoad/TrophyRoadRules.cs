@@ -11,7 +11,6 @@ namespace Game.Account.TrophyRoad;
 /// <summary>Tells how far players and characters are on their roads, and pays what waits for them there.</summary>
 public static class TrophyRoadRules
 {
-    private const string TokensOfSomebody = "unlocked";
     private const string StickerOfCharacter = "mastery_sticker";
 
     /// <summary>The player's own road, which depends on his A/B group.</summary>
@@ -25,21 +24,22 @@ public static class TrophyRoadRules
 
     /// <summary>The next step of the mastery road for which a character has not been paid.</summary>
     public static MasteryItem? FindNextReward(PlayerAccount account, DataCharacter character) =>
-        account.Config.TrophyRoadConfig.CharacterItems.FirstOrDefault(item =>
-            item.Rewards.Count > 0 && item.Trophies > character.TrophyRoadScore && item.Trophies <= Math.Max(character.Trophies, character.SeasonMaxTrophies));
+        account.Config.TrophyRoadConfig.CharacterItems.FirstOrDefault(item => IsCollectible(character, item));
+
+    public static bool IsCollectible(DataCharacter character, MasteryItem item) =>
+        item.Rewards.Count > 0 && item.Trophies > character.TrophyRoadScore && item.Trophies <= Math.Max(character.Trophies, character.SeasonMaxTrophies);
 
     /// <summary>Pays the next reward of the player's road.</summary>
-    /// <param name="newCharId">Which of the starters whom he lacks the player gets, where the road promises one.</param>
+    /// <param name="newCharId">Which of the starters the player gets, where the road promises one.</param>
     /// <returns>What it turned out to be.</returns>
     /// <exception cref="RequestException">Nothing waits.</exception>
     public static IReadOnlyList<Reward> Claim(PlayerAccount account, string newCharId, Random random, long now)
     {
         var item = FindNextReward(account) ?? throw NothingWaits();
-        var rewards = Draw(account, item.Rewards, newCharId, "", random);
+        var rewards = Fill(account, item.Rewards, newCharId, "");
         account.Player.Data.TrophyRoadClaimed = (uint)item.Trophies;
         account.Player.Touch();
-        RewardRules.Earn(account, rewards, now);
-        return rewards;
+        return RandomRewards.Earn(account, rewards, now, random);
     }
 
     /// <summary>Pays the next reward of a character's road.</summary>
@@ -49,11 +49,10 @@ public static class TrophyRoadRules
         if (CharacterRules.Find(account, charId) is not { IsUnlocked: true } character || FindNextReward(account, character) is not { } item)
             throw NothingWaits();
 
-        var rewards = Draw(account, item.Rewards, newCharId, charId, random);
+        var rewards = Fill(account, item.Rewards, newCharId, charId);
         character.TrophyRoadScore = (uint)item.Trophies;
         account.Inventory.Touch();
-        RewardRules.Earn(account, rewards, now);
-        return rewards;
+        return RandomRewards.Earn(account, rewards, now, random);
     }
 
     /// <summary>How much of a league's part of the road some trophies cover; every place on it counts the same, however far it is from the last.</summary>
@@ -75,23 +74,20 @@ public static class TrophyRoadRules
 
     private static RequestException NothingWaits() => new(QuenzaCodes.PreconditionFailed, "No reward waits on this road.");
 
-    /// <summary>Decides what the road leaves open.</summary>
-    private static List<Reward> Draw(PlayerAccount account, IEnumerable<Reward> rewards, string newCharId, string charId, Random random)
+    /// <summary>Says what the road leaves open for each player and character.</summary>
+    private static List<Reward> Fill(PlayerAccount account, IEnumerable<Reward> rewards, string newCharId, string charId)
     {
-        var drawn = rewards.Select(static reward => reward.Clone()).ToList();
-        foreach (var reward in drawn)
+        var filled = rewards.Select(static reward => reward.Clone()).ToList();
+        foreach (var reward in filled)
         {
             switch (reward)
             {
                 case { Type: MetagameTrophyRoadConfig.Locked }:
-                    if (!TutorialConstants.InitialCharacters.Contains(newCharId) || CharacterRules.Has(account, newCharId))
-                        throw new RequestException(QuenzaCodes.PreconditionFailed, $"{newCharId} is no starter whom the player lacks.");
+                    // Who has met the starter elsewhere gets its tokens; a refusal would bar his road for good.
+                    if (!TutorialConstants.InitialCharacters.Contains(newCharId))
+                        throw new RequestException(QuenzaCodes.PreconditionFailed, $"{newCharId} is no starter.");
 
                     (reward.TypeOrigin, reward.Type) = (reward.Type, newCharId);
-                    break;
-                case { Category: RewardCategory.Character, Type: TokensOfSomebody }:
-                    var owned = account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).ToArray();
-                    (reward.TypeOrigin, reward.Type) = (reward.Type, owned[random.Next(owned.Length)].Id);
                     break;
                 case { Category: RewardCategory.Sticker, Type: StickerOfCharacter }:
                     (reward.Type, reward.Amount) = (MetagameStickerConfig.GenerateCharacterStickerKey(charId, 0, (int)reward.Amount), 1);
@@ -99,6 +95,6 @@ public static class TrophyRoadRules
             }
         }
 
-        return drawn;
+        return filled;
     }
 }

@@ -6,4 +6,7 @@ namespace Game.Match.Animals;
 public sealed partial class BaseCharactersSoundConfig : DataAsset
 {
     [Field] public OrderedDictionary<SoundType, SoundEvent> CommonSounds { get; set; } = [];
+
+    /// <summary>What a character lets hear instead where neither it nor all have such a sound.</summary>
+    [Field] public Dictionary<SoundType, SoundType> StandIns { get; set; } = [];
 }

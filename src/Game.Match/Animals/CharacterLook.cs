@@ -16,12 +16,16 @@ public sealed class CharacterLook
 
     private static readonly Color UsualXRay = new(0.62f, 0.86f, 1, 0.5f);
 
+    /// <summary>How much of an animal's own colours shows through, unless a skill paints its shape.</summary>
+    private const float OwnColors = 0.72f;
+
     /// <summary>Receives the shape in bushes, too.</summary>
     private const float SeenInBush = 8;
 
     private static readonly int ConcealmentId = ShaderProperty.ToId("_Concealment");
     private static readonly int MixColor = ShaderProperty.ToId("_MixColor");
     private static readonly int XRayColor = ShaderProperty.ToId("_XRayColor");
+    private static readonly int XRayOwn = ShaderProperty.ToId("_XRayOwn");
     private static readonly int ReceiveXRay = ShaderProperty.ToId("_ReceiveXRay");
     private static readonly int EnableGrayScale = ShaderProperty.ToId("_EnableGrayScale");
     private static readonly int FadeEffects = ShaderProperty.ToId("_FadeGameplayEffects");
@@ -47,13 +51,16 @@ public sealed class CharacterLook
         Body = [.. root.GetComponentsInChildren<Renderer>(includeInactive: true)];
     }
 
-    /// <summary>What the animal had when it was made.</summary>
+    /// <summary>What the animal had when it was made, without what is the world's.</summary>
     public List<Renderer> Body { get; }
 
     public List<Renderer> Weapons { get; } = [];
 
     /// <summary>How well others may see the animal.</summary>
     public float Concealment { get; private set; } = 1;
+
+    /// <summary>Leaves something to the world: it is seen also where the animal is not.</summary>
+    public void Release(SceneObject thing) => Body.RemoveAll(renderer => renderer.Transform.IsChildOf(thing.Transform));
 
     /// <summary>Lets the next <see cref="SetConcealment"/> act although nothing changed.</summary>
     public void ForceUpdateOpacity() => _isStale = true;
@@ -249,6 +256,7 @@ public sealed class CharacterLook
 
             renderer.GetPropertyBlock(_values);
             _values.SetColor(XRayColor, color);
+            _values.SetFloat(XRayOwn, color == UsualXRay ? OwnColors : 0);
             if (_xRayInBush is { } inBush)
                 _values.SetFloat(ReceiveXRay, inBush ? SeenInBush : 0);
 

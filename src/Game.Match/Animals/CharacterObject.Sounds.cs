@@ -5,19 +5,20 @@ namespace Game.Match.Animals;
 public sealed partial class CharacterObject
 {
     private OrderedDictionary<SoundType, SoundEvent> _commonSounds = [];
+    private Dictionary<SoundType, SoundType> _standIns = [];
 
     /// <summary>Sets what the character falls back to where no skin has a sound.</summary>
-    public void SetCommonSounds(OrderedDictionary<SoundType, SoundEvent> sounds) => _commonSounds = sounds;
+    public void SetCommonSounds(BaseCharactersSoundConfig sounds) => (_commonSounds, _standIns) = (sounds.CommonSounds, sounds.StandIns);
 
-    /// <summary>The sound of the skin, else of the first skin, else of all characters; else one that plays nothing.</summary>
+    /// <summary>The sound of the skin, else of the first skin, else of all characters; else what stands in for it, if anything does.</summary>
     /// <param name="usesPrimalSounds">A primal instinct is at work, for which skins may have other sounds.</param>
     public SoundEvent GetSoundEvent(SoundType type, bool usesPrimalSounds = false)
     {
         var sound = default(SoundEvent);
-        _ = (usesPrimalSounds && (Skin.PrimalSubstituteSounds.TryGetValue(type, out sound) || _skins[0].PrimalSubstituteSounds.TryGetValue(type, out sound)))
+        var isKnown = (usesPrimalSounds && (Skin.PrimalSubstituteSounds.TryGetValue(type, out sound) || _skins[0].PrimalSubstituteSounds.TryGetValue(type, out sound)))
             || Skin.Sounds.TryGetValue(type, out sound)
             || _skins[0].Sounds.TryGetValue(type, out sound)
             || _commonSounds.TryGetValue(type, out sound);
-        return sound;
+        return !isKnown && _standIns.TryGetValue(type, out var other) ? GetSoundEvent(other, usesPrimalSounds) : sound;
     }
 }

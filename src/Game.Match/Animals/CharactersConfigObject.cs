@@ -47,7 +47,7 @@ public sealed partial class CharactersConfigObject : DataAsset
             _allCharacterObjects.TryAdd(character.Key, []);
             _firstObjects.TryAdd(character.Key, character);
             if (BaseSounds.Exists())
-                character.SetCommonSounds(BaseSounds.CommonSounds);
+                character.SetCommonSounds(BaseSounds);
 
             foreach (var skin in character.Skins)
                 AddSkin(character, skin);
@@ -148,7 +148,7 @@ public sealed partial class CharactersConfigObject : DataAsset
         dressed.SkinId = skin.Id;
         dressed.Skins = character.Skins;
         if (BaseSounds.Exists())
-            dressed.SetCommonSounds(BaseSounds.CommonSounds);
+            dressed.SetCommonSounds(BaseSounds);
 
         _allCharacterObjects[character.Key].Add(dressed);
     }

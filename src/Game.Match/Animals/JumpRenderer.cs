@@ -62,6 +62,14 @@ public sealed partial class JumpRenderer : Behaviour
         _onPassive = false;
     }
 
+    /// <summary>Puts the animal on its feet at once.</summary>
+    public void Ground()
+    {
+        _jumpRoutine.Stop();
+        (_onPassive, _passiveJumpStarted) = (false, false);
+        SetHeight(0);
+    }
+
     protected override void Start() => _characterRenderer = GetComponent<CharacterRenderer>()!;
 
     /// <summary>The peak of a jump of some length.</summary>

@@ -50,7 +50,7 @@ public partial class MinionRenderer : CharacterRenderer
     }
 
     /// <summary>Ducks for a moment and springs up again.</summary>
-    protected void Squash(float seconds = 0.12f)
+    public void Squash(float seconds = 0.12f)
     {
         Tween.Kill(CharacterModel);
         CharacterModel.TweenScale(new Vector3(1.15f, 0.6f, 1.15f) * _size, seconds).For(CharacterModel)

@@ -20,8 +20,8 @@ public sealed partial class BotConfigObject
         return ProfileOf(reached);
     }
 
-    /// <summary>The bots of the last range of a strategy.</summary>
-    public BotProfileObject? GetProfilesByStrategy(BotStrategy strategy) => ProfileOf(_botRanges.FindLast(range => range.Strategy == strategy));
+    /// <summary>The bots of the last range of a strategy, or of the next weaker one that there is.</summary>
+    public BotProfileObject? GetProfilesByStrategy(BotStrategy strategy) => ProfileOf(_botRanges.FindLast(range => range.Strategy <= strategy) ?? _botRanges[0]);
 
     public SkillCategory GetRandomGuardWeaponCategory() => GuardWeaponWeight.Keys.RandomWithWeight(GuardWeaponWeight.Values, GameCore.GameRandom);
 

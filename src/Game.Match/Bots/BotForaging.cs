@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Physics;
 using Game.Match.Drops;
 using Game.Match.Inventory;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 
@@ -134,7 +135,10 @@ public sealed partial class BotForaging(PlayerBotController bot)
         var count = Physics.OverlapSphere(place, Profile.DroppableCheckPlayerRange, _players, GameplayHelper.PlayerMask);
         foreach (var player in _players.AsSpan(0, count))
         {
-            if (player.SceneObject != bot.SceneObject && Vector3.DistanceSquared(player.Transform.Position, place) <= own)
+            // Creatures are no rivals; those that are near mostly belong to the bot itself.
+            if (player.SceneObject != bot.SceneObject
+                && player.GetComponent<PlayerController>() is not { IsChild: true }
+                && Vector3.DistanceSquared(player.Transform.Position, place) <= own)
                 return true;
         }
 

@@ -66,6 +66,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
     /// <summary>Takes the tick's step along the path; turns towards a new target take half a second.</summary>
     public void Walk()
     {
+        if (bot.Hiding.IsHidden)
+            return;
+
         if (bot.Memory.WantsItem && Path.DistanceToTarget() < OnTopOfIt)
         {
             _pacing.Step(Path.TargetPosition);
@@ -272,7 +275,7 @@ public sealed partial class BotRoute(PlayerBotController bot)
     private bool FindTeam(out Vector3 center)
     {
         center = Vector3.Zero;
-        var team = GameCore.TeamManager!.GetTeamObjects(bot.Player.NetId, strongOnly: false);
+        var team = GameCore.TeamManager!.GetTeamObjects(bot.Player.NetId, strongOnly: true);
         var count = 0;
         foreach (var member in team)
         {

@@ -21,6 +21,9 @@ public sealed partial class BotSight(PlayerBotController bot)
     private const float FarthestSuspicion = 10;
     private const float BushPrecision = 3;
 
+    /// <summary>How much nearer those seem who could still help a fallen member of their team: he dies with them.</summary>
+    private const float LureOfLastHelpers = 0.6f;
+
     private readonly Collider[] _found = new Collider[50];
 
     private BotProfileConfig Profile => bot.BotProfile;
@@ -107,12 +110,27 @@ public sealed partial class BotSight(PlayerBotController bot)
 
             var score = Vector3.Distance(candidate.Transform.Position, position)
                 * (PlayerBotController.IsGuard(candidate) ? Profile.PositionScoreGuardMultiplier : Profile.PositionScorePlayerMultiplier)
-                * (isWeak ? Profile.LowLifeMultiplier : GameCore.GameRandom.Range(0.8f, 1.2f));
+                * (isWeak ? Profile.LowLifeMultiplier : GameCore.GameRandom.Range(0.8f, 1.2f))
+                * (HasFallenMate(candidate) ? LureOfLastHelpers : 1);
             if (score < bestScore)
                 (best, bestScore) = (candidate, score);
         }
 
         return best;
+    }
+
+    private static bool HasFallenMate(SceneObject candidate)
+    {
+        if (GameCore.TeamManager is not { TeamSize: > 1 } teams || candidate.GetComponent<PlayerController>() is not { } player)
+            return false;
+
+        foreach (var member in teams.GetTeamObjects(player.NetId, strongOnly: true))
+        {
+            if (member.Exists() && member.GetComponent<HealthController>() is { IsOnGround: true })
+                return true;
+        }
+
+        return false;
     }
 
     private bool Notices(SceneObject candidate)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Input;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Geometry;
@@ -37,7 +38,10 @@ public sealed partial class DummyBotController : Behaviour
         _inventory.GetSkillInSlot(InventorySlotType.Special)?.ResetUse();
     }
 
-    /// <summary>From now on goes through everything that the character has, and aims at one place.</summary>
+    /// <summary>Takes one step ahead.</summary>
+    public void Walk() => GetComponent<MovementController>()!.Move(new MoveGameInput(GetDirection(forced: null), GameCore.Tick));
+
+    /// <summary>From now on goes through everything that the character can hold, one rarity higher each time, and aims at one place.</summary>
     /// <param name="delayBetweenActions">In seconds.</param>
     /// <param name="useWeapons">Not the special alone.</param>
     /// <param name="target">Where to.</param>
@@ -73,6 +77,13 @@ public sealed partial class DummyBotController : Behaviour
         return direction.Length() > 0.00001f ? Vector2.Normalize(direction) : Vector2.Zero;
     }
 
+    private void PrepareWeapon()
+    {
+        var category = _inventory.GetSupportedCategory(WeaponType);
+        var rarity = _inventory.GetSkillInSlot(WeaponType)?.Rarity is { } held and < SkillRarity.Unique ? held + 1 : SkillRarity.Uncommon;
+        _inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(category).GetSkillProfile(rarity)!, out _);
+    }
+
     private IEnumerator<Wait> FireEverything(float pause, bool useWeapons, Vector3 direction)
     {
         yield return Wait.Seconds(pause);
@@ -81,6 +92,7 @@ public sealed partial class DummyBotController : Behaviour
             foreach (var (_, slot) in useWeapons ? _inventory.WeaponSkills : [])
             {
                 WeaponType = slot;
+                PrepareWeapon();
                 yield return Wait.Seconds(pause);
                 Shoot(direction);
                 yield return Wait.Seconds(pause);

@@ -50,6 +50,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
         Expedition = new BotExpedition(this);
         Route = new BotRoute(this);
         Rescue = new BotRescue(this);
+        Hiding = new BotHiding(this);
         Special = new BotSpecial(this);
     }
 
@@ -82,6 +83,8 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
     public BotRoute Route { get; }
 
     public BotRescue Rescue { get; }
+
+    public BotHiding Hiding { get; }
 
     public BotSpecial Special { get; }
 
@@ -118,7 +121,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     private bool MayFight => Referee.TicksSinceMatchStarted > GameConstants.BotTicksWithoutAttack && !Referee.Cheats.AreBotsPeaceful;
 
-    private bool IsReadyToAttack => MayFight && !HoldsFire && ReactionTimeTicks > ToTicks((int)(BotProfile.ReactionTimeAfterSetTarget * 1000));
+    private bool IsReadyToAttack => MayFight && !HoldsFire && !Hiding.HoldsFire && ReactionTimeTicks > ToTicks((int)(BotProfile.ReactionTimeAfterSetTarget * 1000));
 
     public static bool CheckTargetIsBot(SceneObject target) => target.GetComponent<PlayerBotController>().Exists();
 
@@ -176,6 +179,8 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
 
     public virtual void OnTookDamage(int damage, int shield, ChangeHealthOrigin origin)
     {
+        Hiding.GiveUp();
+
         // Whoever is hit looks around.
         if (!Memory.Target.Exists())
             _scanTargetLockCooldownTicks = Math.Min(_scanTargetLockCooldownTicks, 0);
@@ -217,6 +222,7 @@ public abstract partial class PlayerBotController : GameBehaviour, IHealth, IGam
                 new CooldownNode(SafetyCheckTime, new ConditionNode(Hazards.CheckIfInDamageableRange, new ActionNode(() => Route.FleeFrom(Hazards.DamageablePosition!.Value)))),
                 new ConditionNode(() => Memory.Target is var target && target.Exists() && Hunts && IsOnSafeArea(target.Transform.Position), new ActionNode(Route.GoToTarget)),
                 new ConditionNode(() => Health.CurrentHealthPercent < BotProfile.ChooseKitOverWeaponHealthThreshold && Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
+                new ConditionNode(Hiding.IsWanted, new ActionNode(Hiding.Go)),
                 new ConditionNode(() => Memory.DesiredWeapon.Exists(), new ActionNode(Foraging.GrabDesiredWeapon)),
                 new ConditionNode(() => Memory.DesiredPotion.Exists(), new ActionNode(Foraging.GrabDesiredPotion)),
                 new ConditionNode(() => Memory.DesiredConsumable.Exists(), new ActionNode(Foraging.GrabDesiredConsumable)),

@@ -31,6 +31,8 @@ public sealed partial class GameplayCameraController
     private const float WidthOfStage = 5.4f;
     private const float BehindFirst = 1.1f;
     private const float StageRadius = 3;
+    private const float HalfWidthOfView = 5;
+    private const float DepthOfView = 10;
 
     private readonly List<PlayerRenderer> _winners = [];
     private Vector3 _stage;
@@ -64,17 +66,11 @@ public sealed partial class GameplayCameraController
         if (IsShowingWinners || playersToShow.Length == 0)
             return;
 
-        foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
-        {
-            if (player.Exists() && player.GetComponent<PlayerRendererController>() is { } shown)
-                shown.HideRenderer();
-        }
-
         foreach (var ring in Runtime.Current.Scenes.FindAll<GrassRingRenderer>())
             ring.SceneObject.SetActive(false);
 
-        var stage = _stage = FindStage(PlayerPosition);
         var room = MathF.Min(BetweenWinners, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
+        var stage = _stage = FindStage(PlayerPosition, room * playersToShow.Length / 2);
         var first = stage + new Vector3(playersToShow.Length % 2 == 0 ? room / 2 : 0, 0, 0);
         foreach (var winner in playersToShow)
             AddWinner(winner, first, room);
@@ -111,6 +107,7 @@ public sealed partial class GameplayCameraController
 
     private void ShowWinners()
     {
+        HideOthers();
         ClearGround();
         Transform.Rotation = Rotation.Look(_stage with { Y = MiddleOfPicture * PictureHeight } - Transform.Position, Vector3.UnitY);
         foreach (var winner in _winners)
@@ -118,6 +115,16 @@ public sealed partial class GameplayCameraController
             var way = (Transform.Position - winner.Transform.Position).ToVector2();
             if (way != Vector2.Zero)
                 winner.Transform.Parent!.Rotation = Rotation.Yaw(Rotation.YawOf(way.ToVector3()));
+        }
+    }
+
+    /// <summary>Some come only now, such as guards who take the place of others.</summary>
+    private void HideOthers()
+    {
+        foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
+        {
+            if (player.Exists() && player.GetComponent<PlayerRendererController>() is { } shown)
+                shown.HideRenderer();
         }
     }
 
@@ -139,9 +146,15 @@ public sealed partial class GameplayCameraController
         return new Vector3(0, 0, -3.9f - 3.9f * Math.Clamp(screen.Height / (float)Math.Max(screen.Width, 1), 0.5f, 1));
     }
 
-    /// <summary>Plants near the camera would hide those behind them.</summary>
+    /// <summary>Plants near the camera would hide those behind them, and so would trees that reach over the stage.</summary>
     private static void ClearView(Vector3 stage)
     {
+        foreach (var tree in Runtime.Current.Scenes.FindAll<Canopy>())
+        {
+            var beside = tree.Transform.Position - stage;
+            tree.IsHidden |= MathF.Abs(beside.X) - tree.Reach < HalfWidthOfView && beside.Z > -DepthOfView && beside.Z - tree.Reach < BehindFirst;
+        }
+
         var (first, way) = (stage.ToVector2(), FinalOffset().ToVector2());
         foreach (var plants in Runtime.Current.Scenes.FindAll<Foliage>())
         {
@@ -151,15 +164,17 @@ public sealed partial class GameplayCameraController
     }
 
     /// <summary>The nearest dry place with nothing between it and the camera, if possible nothing beside the camera either.</summary>
-    private static Vector3 FindStage(Vector3 around)
+    /// <param name="width">From the middle to the last winner's side.</param>
+    private static Vector3 FindStage(Vector3 around, float width)
     {
-        foreach (var room in (ReadOnlySpan<float>)[2.2f, 1.2f])
+        // Tall things behind the winners would look out between their heads.
+        foreach (var (room, behind) in (ReadOnlySpan<(float, float)>)[(MathF.Max(width, 2.2f), 8), (MathF.Max(width, 2.2f), 2), (2.2f, 2), (1.2f, 2)])
         {
-            for (var i = 0; i < 300; i++)
+            for (var i = 0; i < 500; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * 2.4f);
                 var place = around + new Vector3(sin, 0, cos) * MathF.Sqrt(i);
-                if (IsFree(place, room))
+                if (IsFree(place, room, behind))
                     return place with { Y = 0 };
             }
         }
@@ -167,9 +182,9 @@ public sealed partial class GameplayCameraController
         return around with { Y = 0 };
     }
 
-    private static bool IsFree(Vector3 place, float room)
+    private static bool IsFree(Vector3 place, float room, float behind)
     {
-        for (var away = 2f; away >= -8; away -= 2)
+        for (var away = behind; away >= -8; away -= 2)
         {
             var ground = place.ToVector2() + new Vector2(0, away);
             if ((ArenaRoot.Current.Exists() && ArenaRoot.Current.IsBuiltOn(ground, room)) || (away > -3 && ArenaRoot.FloorAt(ground).IsFeature()))

@@ -56,10 +56,10 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
         return config;
     }
 
-    /// <summary>Every skin can be won; the upgrade tree gives the first one.</summary>
+    /// <summary>Every skin can be won; the upgrade tree gives the first one, and the others are legendary.</summary>
     private static void AddSkins(CharacterObject character, ConfigGameInfo config)
     {
-        config.ConfigChars[^1].Skins.Add(character.Skins.Select(static skin => new ConfigSkin { Id = skin.Id, Name = skin.Name, Tier = skin.Id, IsEnabledOnMetagameCycle = skin.Id > 0 }));
+        config.ConfigChars[^1].Skins.Add(character.Skins.Select(static skin => new ConfigSkin { Id = skin.Id, Name = skin.Name, Tier = skin.Id > 1 ? 1u : 0, IsEnabledOnMetagameCycle = skin.Id > 0 }));
         if (character.Skins.Length > 1)
             config.ConfigCharUpgrade.SkinRewardIds.Add(character.Key, (int)character.Skins[1].Id);
     }

@@ -31,6 +31,11 @@ public sealed partial class ConsumablesConfig : DataAsset
 
     public SkillRarity GetRandomRarityForDrop() => _dropPool[_random.Next(_dropPool.Count)];
 
+    /// <summary>The key under which reports name a consumable.</summary>
+    public string GetConsumableKey(SkillSubCategory subCategory) => subCategory == SkillSubCategory.Heal
+        ? ConsumableKeyMedKit
+        : _skills.First(skill => skill.Value.SubCategory == subCategory).Key;
+
     protected override void OnLoad()
     {
         _consumablesByRarity.Clear();

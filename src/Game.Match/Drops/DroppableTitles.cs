@@ -7,8 +7,11 @@ internal sealed class DroppableTitles
 {
     private const float Reach = 5;
 
-    /// <summary>The part of the picture that an animal takes, from its feet on.</summary>
-    private static readonly Rect Animal = new(-0.5f, 0, 1, 1);
+    /// <summary>More would be louder than the fight.</summary>
+    private const int MostTitles = 4;
+
+    /// <summary>The part of the picture that the player's animal and his name take, from its feet on.</summary>
+    private static readonly Rect Animal = new(-0.9f, 0, 1.8f, 2.3f);
 
     private readonly List<DroppableRenderer> _droppables = [];
     private readonly List<(DroppableRenderer Droppable, float Distance)> _near = [];
@@ -43,7 +46,7 @@ internal sealed class DroppableTitles
         foreach (var (droppable, _) in _near)
         {
             var area = droppable.GetTitleArea();
-            var isFree = true;
+            var isFree = _taken.Count <= MostTitles;
             foreach (var other in _taken)
                 isFree &= !area.Overlaps(other);
 

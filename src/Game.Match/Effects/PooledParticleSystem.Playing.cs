@@ -24,6 +24,8 @@ public sealed partial class PooledParticleSystem
         if (!self._instance.Exists())
             self.Take(self.BindPool().Get(place.position, place.rotation));
 
+        self.Detach();
+        self.SetPositionAndRotation(place.position, place.rotation);
         self.PlayInstance(self._pool!.TotalPlaybackTime);
     });
 

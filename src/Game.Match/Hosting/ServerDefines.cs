@@ -8,6 +8,9 @@ public sealed class ServerDefines
     /// <summary>Where UDP and TCP listen.</summary>
     public ushort ServerPort { get; set; } = Read<ushort>("SERVER_PORT", 7788);
 
+    /// <summary>Only players of this machine come.</summary>
+    public bool IsLoopback { get; set; }
+
     /// <summary>Where in the world the server stands.</summary>
     public string RoomRegion { get; set; } = Read("ROOM_REGION", "na");
 

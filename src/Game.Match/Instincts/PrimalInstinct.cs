@@ -34,9 +34,9 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
         return false;
     }
 
-    public virtual void Enable() => Switch(true);
+    public virtual void Enable() => IsEnabled = true;
 
-    public virtual void Disable() => Switch(false);
+    public virtual void Disable() => IsEnabled = false;
 
     [ClientCall] public partial void RpcStartEffect();
 
@@ -49,24 +49,9 @@ public abstract partial class PrimalInstinct : GameNetworkBehaviour
     /// <summary>Shows an effect on somebody for some ticks.</summary>
     [ClientCall] public partial void RpcStartTimedEffect(EffectType effectType, SceneObject? target, float stopAfterTicks);
 
-    [ClientCall] private partial void RpcEnableSoundEffect(bool value);
-
     /// <summary>On the server, gives somebody a status; none lasts for good.</summary>
     protected IStatusBehaviourInstance? Affect(SceneObject target, string status, float value, int? ticks, EffectType effect) =>
         target.GetComponent<StatusSystem>()?.Add(GameCore.Config.Load<StatusBehaviour>(status)!, ticks, NetId, StatusAttributes.Of(value), effect);
-
-    private void Switch(bool isEnabled)
-    {
-        IsEnabled = isEnabled;
-        if (IsServer)
-            RpcEnableSoundEffect(isEnabled);
-    }
-
-    private void OnRpcEnableSoundEffect(bool value)
-    {
-        if (GetComponent<PlayerController>() is { } player)
-            player.AddStartHandler(own => own.GetComponentInChildren<IPrimalSounds>()?.SetPrimalSubstituteSounds(value));
-    }
 
     private void OnRpcStartEffect()
     {

@@ -74,6 +74,7 @@ public sealed partial class GameNetworkServer
         UnregisterHandlers();
         RegisterHandlers();
         NetworkServer.RequiresAdmission = true;
+        NetworkServer.IsLoopback = ServerDefines.IsLoopback;
         if (NetworkServer.Start(port, listen: !isLocal))
         {
             LogInfo("NetworkServer listening in Port {port}", port);

@@ -102,7 +102,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
 
         player.Motion.Die();
         Renderer.SetOpacity(1, force: true);
-        Renderer.ShowDeathAnim();
+        ShowDeath(Renderer);
         if (attacker.Exists() && player.MainPlayer?.Behaviour is var own && own.Exists() && own.SceneObject == attacker && !player.IsHolder && !owner.IsChild)
             Renderer.Label.ShowKillInfo();
 
@@ -136,7 +136,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         if (!Renderer.Exists())
             return;
 
-        Renderer.ShowDeathAnim();
+        ShowDeath(Renderer);
         var referee = GameCore.MatchReferee;
         var score = referee.Exists() ? referee.RulesCollection?.GetRulesComponent<ScoreVictoryRules>() : null;
         if (!score.Exists())
@@ -145,6 +145,13 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         SoundsManager.Play(SoundType.TdmFragIndicator, player.SceneObject);
         Renderer.Label.ShowFragPoints(score.GetPointsPerKill(GameCore.ToMilliseconds(referee!.TicksSinceMatchStarted) / 1000f));
         Tween.After(SecondsOfPoints, Renderer.Label.HideKillInfo).For(player);
+    }
+
+    /// <summary>Whatever the animal was about to take up again, its hands stay empty.</summary>
+    private void ShowDeath(PlayerRenderer renderer)
+    {
+        renderer.ShowDeathAnim();
+        player.Weapon.Drop();
     }
 
     private void ShowHealth()

@@ -97,7 +97,7 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
 
     public void OnAddedShield()
     {
-        if (Character.Exists())
+        if (Character.Exists() && _health is not { SkipShieldSoundOnChange: true })
             Character.OnAddedShield();
     }
 

@@ -8,6 +8,7 @@ using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Match.Stickers;
 using Game.Match.Visibility;
 using Game.Match.Weapons;
 using Game.Platform.Sound;
@@ -16,7 +17,7 @@ namespace Game.Match.Players;
 
 /// <summary>Lets a player of the match be heard: his weapons, his animal, the ground that he treads on. Who is hidden makes no sound.</summary>
 [Shows<PlayerRendererController>]
-public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateObserver, IShootable, IAimWeapon, IMelee, IHit, IInventory, IConsumable, IBiomeObserver, IMovement, ICriticalHit
+public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateObserver, IShootable, IAimWeapon, IMelee, IHit, IInventory, IConsumable, IBiomeObserver, IMovement, ICriticalHit, ISticker
 {
     [Dependency] private partial AudioSystem Audio { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -49,10 +50,10 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
         if (!category.IsWeaponSkill() || !Character.Exists())
             return;
 
-        if (_inventory.GetWeaponStyle(category) == SkillCategory.MachineGun)
-            PlayBurst(category);
-        else
+        if (_inventory.GetWeaponStyle(category) != SkillCategory.MachineGun)
             PlayWeapon(category, SoundType.SkillUse, SoundType.SkillUseUnique);
+        else if (!IsNewBurst(category))
+            return;
 
         if (category == SkillCategory.Gun && ItemKey.HasNitroItem(SceneObject, category))
             SoundsManager.Play(SoundType.ItemNitroShots, SceneObject);
@@ -144,6 +145,14 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
     {
     }
 
+    /// <summary>Each animal utters a sticker in its own voice.</summary>
+    public void ShowSticker(string stickerType, short stickerDuration)
+    {
+        var stickers = GameCore.Config.Find<StickersConfigObject>();
+        if (stickers.Exists())
+            Say(stickers.GetStickerSound(stickerType));
+    }
+
     public void PlayCriticalHitEffect() => Say(SoundType.CharacterCriticalHit);
 
     public void OnBiomeChange(BiomeType oldBiome, BiomeType newBiome)
@@ -215,16 +224,21 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
             Character.PlayCharacterSound(type);
     }
 
-    /// <summary>A burst has one long sound, unless its weapon sounds with each bullet.</summary>
-    private void PlayBurst(SkillCategory category)
+    /// <summary>A burst has one long sound and one breath, unless its weapon sounds with each bullet.</summary>
+    private bool IsNewBurst(SkillCategory category)
     {
         if (_inventory.GetSkillInSlot(_inventory.GetSlotsWithCategory(category).FirstOrDefault()) is { SkillData: { } data } && data.Get<bool>(NetworkDataType.SoundPerBullet))
-            PlayWeapon(category, SoundType.SkillUseAlternate, SoundType.SkillUseUniqueAlternate);
-        else if (_lastTimeShootingMachineGun > BurstSeconds)
         {
-            _lastTimeShootingMachineGun = 0;
-            PlayWeapon(category, SoundType.SkillUse, SoundType.SkillUseUnique);
+            PlayWeapon(category, SoundType.SkillUseAlternate, SoundType.SkillUseUniqueAlternate);
+            return false;
         }
+
+        if (_lastTimeShootingMachineGun <= BurstSeconds)
+            return false;
+
+        _lastTimeShootingMachineGun = 0;
+        PlayWeapon(category, SoundType.SkillUse, SoundType.SkillUseUnique);
+        return true;
     }
 
     private void PlayWeapon(SkillCategory category, SoundType type, SoundType unique)

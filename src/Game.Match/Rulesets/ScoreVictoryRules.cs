@@ -138,9 +138,12 @@ public sealed partial class ScoreVictoryRules : VictoryRules
         var referee = MatchReferee!;
         var points = GetPointsPerKill(GameCore.ToMilliseconds(referee.TicksSinceMatchStarted) / 1000f);
         var team = referee.TeamManager.GetTeamId(killer.NetId);
-        var total = Math.Min(_teamScores.GetValueOrDefault(team) + points, PointsToEnd);
+        var before = _teamScores.GetValueOrDefault(team);
+        var total = Math.Min(before + points, PointsToEnd);
         _teamScores[team] = total;
-        _playerScores[killer.NetId] = _playerScores.GetValueOrDefault(killer.NetId) + points;
+
+        // What its members have earned adds up to what the team has.
+        _playerScores[killer.NetId] = _playerScores.GetValueOrDefault(killer.NetId) + total - before;
         referee.SendRulesSync(this);
         OnScoreUpdate?.Invoke();
         if (total >= PointsToEnd)

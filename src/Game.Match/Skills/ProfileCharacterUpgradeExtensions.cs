@@ -1,13 +1,15 @@
+using Game.Account.Characters;
 using Protos;
 
 namespace Game.Match.Skills;
 
 public static class ProfileCharacterUpgradeExtensions
 {
-    /// <summary>The weapon's kind: its id up to the first underscore.</summary>
-    public static string Name(this ProfileWeaponUpgrade upgrade) => upgrade.WeaponId.Split('_', 2)[0];
+    public static SkillCategory GetWeaponCategory(this ProfileWeaponUpgrade upgrade) => GetCategory(upgrade.WeaponId);
 
-    public static SkillCategory GetWeaponCategory(this ProfileWeaponUpgrade upgrade) => upgrade.Name() switch
+    public static SkillCategory GetWeaponCategory(this WeaponUpgrade upgrade) => GetCategory(upgrade.WeaponId);
+
+    private static SkillCategory GetCategory(string weaponId) => WeaponUpgradeExtensions.GetName(weaponId) switch
     {
         "bow" => SkillCategory.Bow,
         "bomb" => SkillCategory.Bomb,

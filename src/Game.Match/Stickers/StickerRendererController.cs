@@ -1,10 +1,9 @@
 using Game.Match.Players;
 using Game.Match.Simulation;
-using Game.Platform.Sound;
 
 namespace Game.Match.Stickers;
 
-/// <summary>Lets players see and hear the stickers of others.</summary>
+/// <summary>Lets players see the stickers of others.</summary>
 [Shows<PlayerController>]
 public sealed partial class StickerRendererController : GameBehaviour, ISticker
 {
@@ -29,6 +28,5 @@ public sealed partial class StickerRendererController : GameBehaviour, ISticker
         }
 
         _renderer.Show(sticker, stickerDuration / 1000f);
-        SoundsManager.Play(stickers.GetStickerSound(stickerType), SceneObject);
     }
 }

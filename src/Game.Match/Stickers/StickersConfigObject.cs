@@ -1,4 +1,6 @@
+using Engine.Sculpting;
 using Engine.Ui;
+using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Platform.Sound;
 
@@ -28,6 +30,9 @@ public sealed partial class StickersConfigObject : DataAsset
 
     [Field] public Sprite? ChatButton { get; set; }
 
+    /// <summary>The stickers that characters have of themselves, from type 0.</summary>
+    [Field] public List<CharacterStickerInfo> CharacterStickers { get; set; } = [];
+
     /// <summary>The stickers that only team mates see.</summary>
     [Field] public HashSet<string> TeamStickers { get; set; } = [];
 
@@ -40,7 +45,7 @@ public sealed partial class StickersConfigObject : DataAsset
 
     public StickerViewData GetStickerData(string key, bool hasBattlePass)
     {
-        if (!LocalStickersByKeyWithSound.ContainsKey(key) && !StickersByKeyWithSound.ContainsKey(key))
+        if (!LocalStickersByKeyWithSound.ContainsKey(key) && !StickersByKeyWithSound.ContainsKey(key) && FindCharacterSticker(key) == null)
             return StickerViewData.Empty;
 
         var color = IsTeamSticker(key) && !hasBattlePass ? TeamColor : Color.White;
@@ -54,7 +59,7 @@ public sealed partial class StickersConfigObject : DataAsset
             return local.Sprite;
 
         if (!StickersByKeyWithSound.TryGetValue(key, out var sticker))
-            return null;
+            return DrawCharacter(key);
 
         var picture = sticker.IsInAssetCatalog ? sticker.Image : Assets.Load<Sprite>(sticker.ImageAssetPath);
         return picture.Exists() ? picture : RandomSticker;
@@ -64,5 +69,14 @@ public sealed partial class StickersConfigObject : DataAsset
     public SoundType GetStickerSound(string key) =>
         StickersByKeyWithSound.TryGetValue(key, out var sticker) ? sticker.Sound
         : LocalStickersByKeyWithSound.TryGetValue(key, out var local) ? local.Sound
-        : SoundType.None;
+        : FindCharacterSticker(key)?.Sound ?? SoundType.None;
+
+    private CharacterStickerInfo? FindCharacterSticker(string key) => CharacterStickerKey.Read(key) is { } read ? CharacterStickers.ElementAtOrDefault(read.Type) : null;
+
+    private Sprite? DrawCharacter(string key)
+    {
+        var pose = FindCharacterSticker(key)?.Pose;
+        var model = pose.Exists() ? CharacterStickerKey.Read(key)!.FindModel(Assets.Load<CharactersConfigObject>("CharactersConfigData")!) : null;
+        return model.Exists() ? model.PictureOf(pose!, ModelView.Portrait) : null;
+    }
 }

@@ -19,6 +19,9 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
 
     private const float SecondsOfNumber = 0.8f;
 
+    /// <summary>What goes on hurting for longer is no single hit.</summary>
+    private const float SecondsOfSum = 1;
+
     /// <summary>Several creatures stand around one player, and he is what matters.</summary>
     private const float MinionScale = 0.6f;
 
@@ -55,6 +58,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private Tween _cooldownTweener;
     private Tween _image;
     private float _sinceDamage = float.PositiveInfinity;
+    private double _sumBegan;
     private int _damage;
     private bool _isCharMaxedOut;
     private bool _isKnockedDown;
@@ -133,7 +137,9 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         if (damage <= 0)
             return;
 
-        _damage = _sinceDamage < SecondsOfNumber ? _damage + damage : damage;
+        var now = Runtime.Current.Time.Now;
+        var goesOn = _sinceDamage < SecondsOfNumber && now - _sumBegan < SecondsOfSum;
+        (_damage, _sumBegan) = goesOn ? (_damage + damage, _sumBegan) : (damage, now);
         _sinceDamage = 0;
         _damageNumber.Value = _damage.ToString(CultureInfo.InvariantCulture);
         _damageNumber.SceneObject.SetActive(true);

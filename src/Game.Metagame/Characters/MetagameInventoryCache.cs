@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
 using Game.Match.Animals;
 using Game.Platform.Preferences;
@@ -132,6 +133,22 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
     /// <summary>Takes a point back. The server hears of it once the player has finished.</summary>
     public bool DecreaseWeaponAttribute(string charId, string weaponId, string attributeName) =>
         GetCharacterUpgrade(charId).GetWeapon(weaponId).DecreaseAttribute(attributeName) && NoteChange(charId, weaponId);
+
+    /// <summary>The characters for which a reward of the mastery road waits, the one with the lowest first.</summary>
+    public List<string> GetAllRewardsToCollect() =>
+    [
+        .. from character in Data.Characters
+           let next = TrophyRoadRules.FindNextReward(Account, character)
+           where next != null
+           orderby next.Trophies
+           select character.Id,
+    ];
+
+    /// <summary>True when the n-th reward of a character's mastery road, counted from 0, waits for the player.</summary>
+    public bool IsCharacterRewardCollectible(string characterId, int rewardIndex) =>
+        CharacterRules.Find(Account, characterId) is { } character
+        && Config.TrophyRoadConfig.CharacterItems.Where(static item => item.Rewards.Count > 0).ElementAtOrDefault(rewardIndex) is { } item
+        && TrophyRoadRules.IsCollectible(character, item);
 
     /// <summary>Those who ended the last season with as many trophies.</summary>
     public List<MetagameCharacter> GetSeasonResetCharacters(int seasonThreshold) => GetAllCharacters().FindAll(character => character.PreviousSeasonTrophies >= seasonThreshold);

@@ -13,6 +13,9 @@ public sealed partial class MetagameItemCache(MetagameCacheCollection caches) : 
     /// <summary>The items that can be had now, in the order of the configuration.</summary>
     public IEnumerable<string> EnabledKeys => Config.ItemConfig.Keys.Where(IsItemEnabled);
 
+    /// <summary>The player can buy med-kits in his next match, and nobody has told him yet.</summary>
+    public bool ShouldShowHealthKitIntroduction => MedKitRules.AreForSale(Account) && !PlayerPreferences.HasSeenHealthKitIntroduction;
+
     private IEnumerable<MetagameItem> All => Data.Items.Select(item => new MetagameItem(Account, item.Key, item.BelongsTo));
 
     public List<MetagameItem> GetCharItems(string charKey) => [.. All.Where(item => item.CharKey == charKey)];

@@ -21,7 +21,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     private (int Trophies, int SeasonMaxTrophies, int OnRoad) _deltas;
     private bool _isUpdatedBySeasonReset;
 
-    public MetagamePlayerCache(MetagameCacheCollection caches) : base(caches) => Account.Happened += CountSpentGold;
+    public MetagamePlayerCache(MetagameCacheCollection caches) : base(caches) => Hear<GoldSpent>(static spent => PlayerPreferences.SoftExpenditure += spent.Amount);
 
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
 
@@ -136,7 +136,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     /// <returns>The gold with all bonuses.</returns>
     public int FinishMatch(int deltaTrophies, int gold, bool isPayingEnergy)
     {
-        var total = MatchGoldRules.GetTotal(Account, Account.Inventory.Data.SelectedCharId, gold);
+        var total = MatchGoldRules.GetTotal(Account, Account.Inventory.Data.SelectedCharId, gold, Clock.Now());
         Wallet.EarnGold(total);
         UpdateTrophiesAndLeague(deltaTrophies);
         if (isPayingEnergy)
@@ -230,12 +230,6 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     /// <inheritdoc cref="ItemsPercentage()"/>
     public (float Trophies, float SeasonMaxTrophies) ItemsPercentage(IReadOnlyList<TrophyRoadItem> items) =>
         (TrophyRoadRules.GetProgress(Account, League, Trophies, items), TrophyRoadRules.GetProgress(Account, League, SeasonMaxTrophies, items));
-
-    private static void CountSpentGold(object whatHappened)
-    {
-        if (whatHappened is GoldSpent spent)
-            PlayerPreferences.SoftExpenditure += spent.Amount;
-    }
 
     private string GetExternalAccount(string platform) => Data.ExternalAccounts.TryGetValue(platform, out var id) ? id : "";
 

@@ -1,6 +1,139 @@
+using System.Security.Cryptography;
+using System.Text;
+using Game.Account.Shop;
+using Game.Platform.Preferences;
 using Protos;
 
 namespace Game.Metagame.Shop;
 
-/// <summary>The offers that hold for the player.</summary>
-public sealed class MetagameShopCache(MetagameCacheCollection caches) : MetagameCache<MetagameShopCache, DataOfferBundles>(caches);
+/// <summary>What the shop sells to the player: the catalogue, the daily deals, and offers that are only for him.</summary>
+/// <remarks>Offers that have ended, or that he has no use for any more, are not among them.</remarks>
+public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache, DataOfferBundles>
+{
+    private long _updatedAt;
+
+    public MetagameShopCache(MetagameCacheCollection caches) : base(caches)
+    {
+        Seen = new SeenOffers(this);
+        React(() => OffersExpired, _ => NotifyObservers());
+    }
+
+    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+
+    /// <summary>What the player has looked at.</summary>
+    public SeenOffers Seen { get; }
+
+    public MetagameOffer? LeagueOffer => GetOffers(OfferBundles.League).LastOrDefault();
+    public MetagameOffer? HugeOffer => GetOffers(OfferBundles.Huge).LastOrDefault();
+
+    /// <summary>Came because of what the player was doing.</summary>
+    public MetagameOffer? ContextualOffer => GetOffers(OfferBundles.Contextual).Select(offer => offer with { ContextualOfferId = ContextualOfferId }).FirstOrDefault();
+
+    public List<MetagameOffer> EventOffers => OfferRules.SortEventOffers(GetOffers(OfferBundles.Event));
+    public List<MetagameOffer> ScheduledOffers => OfferRules.SortByPriority(GetOffers(OfferBundles.Scheduled).Where(IsForThisPlatform));
+    public List<MetagameOffer> SpecialAccessOffers => OfferRules.SortByPriority(GetOffers(OfferBundles.SpecialAccess).Where(IsForThisPlatform));
+    public List<MetagameOffer> PrimaryOffers => OfferRules.SortByPriority(GetOffers(OfferBundles.Daily).Where(static offer => offer.DataOffer.Section == ShopSections.Primary));
+    public List<MetagameOffer> SkinOffers => OfferRules.SortByPriority(GetOffers(OfferBundles.Daily).Where(static offer => offer.DataOffer.Section == ShopSections.Skin));
+
+    /// <summary>The offers that were asked for last by their name.</summary>
+    public List<MetagameOffer> PublicOffers => [.. GetOffers(OfferBundles.Public)];
+
+    /// <summary>The daily deals, and the places for more that higher leagues open.</summary>
+    public List<ShopProduct> DailyProducts
+    {
+        get
+        {
+            if (DailyExpiration <= Clock.Now())
+                return [];
+
+            var deals = OfferRules.GetDailyDeals(Account).Where(deal => deal.TimesBought > 0 || deal.IsOfferBought || OfferRules.IsOfUse(Account, deal.Rewards, Clock.Now())).ToList();
+            var store = Config.StoreConfig;
+            var locked = Enumerable.Range(deals.Count, Math.Max(0, store.GetMaxDailyOfferSlots() - deals.Count)).Select(store.GetUnlockLeagueForSlot).Where(league => league > Account.Player.Data.League);
+            return [.. deals, .. locked.Select(league => new ShopProduct(Account, null, ShopSections.DailyOffers) { UnlockLeague = league })];
+        }
+    }
+
+    /// <summary>When the daily deals end, in Unix seconds.</summary>
+    public long DailyExpiration => Data.OfferBundles.TryGetValue(OfferBundles.Daily, out var daily) ? (long)daily.Expiration : 0;
+
+    /// <summary>When the server last sent all offers; 0 before it has.</summary>
+    public long UpdatedAt
+    {
+        get
+        {
+            Changes.Read();
+            return _updatedAt;
+        }
+    }
+
+    public bool HasEverUpdated => UpdatedAt > 0;
+
+    /// <summary>The server has to be asked what comes after an offer.</summary>
+    public bool OffersExpired => Data.OfferBundles.Any(bundle => bundle.Key is not (OfferBundles.Contextual or OfferBundles.Public) && (long)bundle.Value.Expiration <= Clock.Now() && bundle.Value.Offers.Any(static offer => offer.Section != ShopSections.Skin));
+
+    internal string ContextualOfferId { get; private set; } = "";
+
+    public override void UpdateCache(DataOfferBundles? data)
+    {
+        if (data == null)
+            return;
+
+        _updatedAt = Clock.Now();
+        OfferRules.TakeOver(Account, data);
+        if (OffersChanged())
+            StoreOffersHash();
+    }
+
+    /// <param name="actionId">The live-ops action that has brought it.</param>
+    public void OnNewContextualOffer(DataOfferBundle offerBundle, long actionId)
+    {
+        if (offerBundle.Offers.Count == 0)
+            return;
+
+        ContextualOfferId = $"{actionId}";
+        OfferRules.Set(Account, OfferBundles.Contextual, offerBundle);
+    }
+
+    /// <param name="bundleType">What kind of offer the action brings; some have no place in the shop.</param>
+    public void OnNewLiveOpsOffer(DataOfferBundle offerBundle, string bundleType)
+    {
+        if (offerBundle.Offers.Count > 0 && OfferRules.FindKeyOfLiveOpsOffer(bundleType) is { } key)
+            OfferRules.Set(Account, key, offerBundle);
+    }
+
+    /// <summary>All offers but the daily deals.</summary>
+    public List<MetagameOffer> GetAllOffers()
+    {
+        MetagameOffer?[] single = [LeagueOffer, ContextualOffer, HugeOffer];
+        return [.. single.OfType<MetagameOffer>(), .. EventOffers, .. ScheduledOffers, .. PrimaryOffers, .. SkinOffers, .. SpecialAccessOffers];
+    }
+
+    /// <summary>The catalogue by its sections, the daily deals among them.</summary>
+    public Dictionary<string, List<ShopProduct>> GetShopSessionsList()
+    {
+        var sections = Config.StoreConfig.GetConfigStore(Account);
+        if (DailyProducts is { Count: > 0 } daily)
+            sections[ShopSections.DailyOffers] = daily;
+
+        return sections;
+    }
+
+    public List<ShopProduct> GetAllProducts() => [.. Config.StoreConfig.GetAllProducts(Account), .. DailyProducts];
+
+    public List<ShopProduct> GetAllNonHiddenProducts() => GetAllProducts().FindAll(static product => !product.IsHiddenProduct);
+
+    /// <summary>The offers are others than those that the shop last showed.</summary>
+    public bool OffersChanged() => CalculateOffersHash() != Session.GetOffersHash();
+
+    public void StoreOffersHash() => Session.SetOffersHash(CalculateOffersHash());
+
+    public string CalculateOffersHash() => Convert.ToBase64String(SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(GetAllOffers().Select(static offer => offer.OfferProduct.ProductId)))));
+
+    private static bool IsForThisPlatform(MetagameOffer offer) => !string.Equals(offer.DataOffer.Platform, "ios", StringComparison.OrdinalIgnoreCase);
+
+    private IEnumerable<MetagameOffer> GetOffers(string kind)
+    {
+        var now = Clock.Now();
+        return OfferRules.GetOffers(Account, kind, now).Where(offer => offer.GetTimeRemaining(now) > 0 && !offer.IsRemoved(now));
+    }
+}

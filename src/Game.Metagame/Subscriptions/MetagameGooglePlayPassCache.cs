@@ -2,5 +2,10 @@ using Protos;
 
 namespace Game.Metagame.Subscriptions;
 
-/// <summary>Whether the player has a play pass.</summary>
-public sealed class MetagameGooglePlayPassCache(MetagameCacheCollection caches) : MetagameCache<MetagameGooglePlayPassCache, DataGooglePlayPass>(caches);
+/// <summary>Whether a play pass has brought the player something.</summary>
+public sealed class MetagameGooglePlayPassCache(MetagameCacheCollection caches) : MetagameCache<MetagameGooglePlayPassCache, DataGooglePlayPass>(caches)
+{
+    public bool PlayerHasRewardsToCollect => Config.GooglePlayPassConfig.IsActive && Data.HasGooglePlayPassRewards;
+
+    public void ClearClaimedRewards() => UpdateCache(null);
+}

@@ -179,7 +179,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         _hasBegun = true;
         _isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
         (_topBar.ShowsKills, _topBar.ShowsStars, _topBar.ShowsTrophies) = (!_isDeathmatch, !_isDeathmatch && !MatchType.IsLocalMatch(), !_isDeathmatch && !MatchType.IsLocalMatch());
-        _topBar.ShowsTime = !_isDeathmatch;
+        _topBar.ShowsTime = _topBar.ShowsPlayersAlive = !_isDeathmatch;
         if (!_isDeathmatch)
             return;
 

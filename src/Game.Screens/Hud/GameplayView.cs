@@ -48,6 +48,9 @@ public sealed partial class GameplayView : CanvasView
     /// <summary>What nobody needs once it is over.</summary>
     [Field] private SceneObject[] _gameNews = [];
 
+    /// <summary>Shows what is written above the animals.</summary>
+    [Field] private Camera _names = null!;
+
     /// <summary>For animals that carry four weapons.</summary>
     [Field] private SceneObject _fourthWeapon = null!;
 
@@ -69,6 +72,8 @@ public sealed partial class GameplayView : CanvasView
             foreach (var news in _gameNews)
                 news.SetActive(value != HudLayout.Over);
 
+            // Names would look out from behind a card, or stand in the winners' picture.
+            _names.Enabled = value is HudLayout.Playing or HudLayout.Watching;
             if (value is HudLayout.Playing or HudLayout.Watching)
             {
                 Announcements.Enable();

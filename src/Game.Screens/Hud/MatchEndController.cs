@@ -25,6 +25,11 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     [Field] private GameplaySpectateView _spectateView = null!;
     [Field] private GameplayWinnerView _winnerView = null!;
 
+    private int _fighters;
+
+    /// <summary>Guards take places, too.</summary>
+    public void OnReceiveInitialData(MatchInitialStruct data) => _fighters = Math.Max(_fighters, data.PlayersCount + data.GuardsCount);
+
     public void OnMatchEnded(MatchEndedStruct data, bool isServer)
     {
         if (isServer || _view.Layout == HudLayout.Over)
@@ -95,7 +100,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
             return;
 
         _view.Layout = HudLayout.Fallen;
-        _deathView.Setup(rank, () => Watch(rank));
+        _deathView.Setup(rank, _fighters, () => Watch(rank));
     }
 
     private void Watch(int rank)
@@ -124,14 +129,16 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
         var own = MainPlayer?.Behaviour is var player && player.Exists() ? player.NetId : 0;
         var (ownTeam, characters) = (teams.GetTeamId(own), GameCore.Config.Find<CharactersConfigObject>()!);
-        var players = ((MatchFinishedPlayerStruct[])[.. data.Winners ?? [], .. data.Losers ?? []]).Select(one => new OverviewPromptPanelModel(
+        var players = ((MatchFinishedPlayerStruct[])[.. data.Winners ?? [], .. data.Losers ?? []]).OrderByDescending(PointsOf).Select(one => new OverviewPromptPanelModel(
             CharacterNames.Localize(one.PlayerName, one.PlayerCharacterKey), one.ClanName ?? "",
-            rules.PlayerPointsById.GetValueOrDefault(one.PlayerNetId).ToString(CultureInfo.InvariantCulture), characters.GetCharIcon(one.PlayerCharacterKey ?? ""))
+            PointsOf(one).ToString(CultureInfo.InvariantCulture), characters.GetCharIcon(one.PlayerCharacterKey ?? ""))
         {
             IsMvp = one.PlayerNetId == data.MvpNetId,
             IsCurrentPlayer = one.PlayerNetId == own,
             IsCurrentPlayerTeam = teams.GetTeamId(one.PlayerNetId) == ownTeam,
         });
-        return new MatchOverview([.. players], rules.TeamPointsById.GetValueOrDefault(ownTeam), rules.TeamPointsById.Where(team => team.Key != ownTeam).Sum(static team => team.Value));
+        return new MatchOverview([.. players], new Dictionary<uint, long>(rules.PlayerPointsById), rules.TeamPointsById.GetValueOrDefault(ownTeam), rules.TeamPointsById.Where(team => team.Key != ownTeam).Sum(static team => team.Value));
+
+        long PointsOf(MatchFinishedPlayerStruct player) => rules.PlayerPointsById.GetValueOrDefault(player.PlayerNetId);
     }
 }

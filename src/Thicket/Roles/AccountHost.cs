@@ -2,10 +2,12 @@ using System.Collections.Concurrent;
 using System.Net.Sockets;
 using System.Security.Authentication;
 using Backend.Hosting;
+using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
+using Game.Metagame.Shop;
 using Protos;
 
 namespace Thicket.Roles;
@@ -25,6 +27,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly string _roomKey;
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
+    private readonly StandInStore _store = new();
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
     /// <param name="options">What the first match server is like; others get the next ports.</param>
@@ -34,9 +37,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
-        var config = LocalMetagame.Config;
-        _server = Task.Run(() => Start(config));
+        var (config, offers) = (LocalMetagame.Config, LocalMetagame.Offers);
+        _server = Task.Run(() => Start(config, offers));
     }
+
+    /// <summary>Players of other machines come here, too.</summary>
+    public bool IsPublic => _secrets != null;
 
     /// <summary>How many match servers this program has room for beside its own.</summary>
     private static int MostRooms => Environment.ProcessorCount;
@@ -65,6 +71,11 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         (await _server.WaitAsync(cancellation).ConfigureAwait(false)).Accept(server);
         return client;
     }
+
+    /// <summary>Where the player of this program pays for what he buys, without any money.</summary>
+    public IPayments CreatePayments() => new StandInPayments(
+        order => _store.Sell(order.ProductId, order.Price, order.ExtendInfo),
+        async receipt => await (await _server.ConfigureAwait(false)).Settle(receipt).ConfigureAwait(false));
 
     /// <inheritdoc cref="AccountServer.FindConfig"/>
     public async Task<string?> FindConfig(string hash) => await (await _server.ConfigureAwait(false)).FindConfig(hash).ConfigureAwait(false);
@@ -125,13 +136,15 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = _roomKey }, limit.Token).ConfigureAwait(false);
     }
 
-    private AccountServer Start(ConfigGameInfo config)
+    private AccountServer Start(ConfigGameInfo config, OfferPlan offers)
     {
         var options = new AccountServerOptions(config, Path.Combine(_folder, AccountsFile))
         {
             RoomKey = _roomKey,
             OpenRoom = OpenRoom,
             FindCode = new RedeemCodes(_folder).Find,
+            Offers = offers,
+            Receipts = IsPublic ? null : _store,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
         };
         try

@@ -1,8 +1,10 @@
 using Backend.Matches;
+using Backend.Shop;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Hosting;
 using Game.Match.Network;
+using Google.Protobuf;
 using Protos;
 
 namespace Thicket.Roles;
@@ -11,6 +13,9 @@ namespace Thicket.Roles;
 internal static class LocalMetagame
 {
     public static ConfigGameInfo Config => LocalMetagameConfigClient.GetLocalGameConfig();
+
+    /// <summary>What servers of accounts offer their players.</summary>
+    public static OfferPlan Offers => JsonParser.Default.Parse<OfferPlan>(Runtime.Current.Get<AssetDatabase>().LoadText("offers"));
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
     public static QuenzaClusterServer CreateCluster(string gameMode)

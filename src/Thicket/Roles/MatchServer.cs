@@ -56,11 +56,12 @@ internal sealed class MatchServer
 
     private void Offer()
     {
-        uint port = _runtime.Get<ServerDefines>().ServerPort;
+        var defines = _runtime.Get<ServerDefines>();
+        uint port = defines.ServerPort;
         IRoomRemote.Over(_cluster).OfferRoom(new DataMatchInfo
         {
             MatchId = GameNetworkServer.CurrentMatchId,
-            Address = $":{port}",
+            Address = $"{(defines.IsLoopback ? "127.0.0.1" : "")}:{port}",
             GameMode = _guestMode,
             Ports = { new PortInfo { Port = port, Protocol = "UDP" }, new PortInfo { Port = port, Protocol = "TCP" } },
         }).Forget();

@@ -1,4 +1,3 @@
-using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
@@ -11,18 +10,15 @@ internal sealed class RemoteAccounts
 {
     private const string KnownServersFile = "known-servers";
 
-    private readonly MetagameClient _client;
+    private readonly IMetagameClient _client;
 
     public RemoteAccounts(string host)
     {
-        Host = host;
-        var runtime = Runtime.Current;
-        Directory.CreateDirectory(runtime.Options.PersistentFolder);
-        File = Path.Combine(runtime.Options.PersistentFolder, KnownServersFile);
-        runtime.Set<IMetagameDialer>(new TlsDialer(new KnownServers(File)));
-        runtime.Set<IMetagameConfigClient>(new MetagameConfigClient($"http://{(host.Contains(':') ? $"[{host}]" : host)}:{ConnectionSockets.Port}/config/"));
-        runtime.Set(new Player(host));
-        runtime.Set<IMetagameClient>(_client = new MetagameClient(host));
+        var folder = Runtime.Current.Options.PersistentFolder;
+        Directory.CreateDirectory(folder);
+        (Host, File) = (host, Path.Combine(folder, KnownServersFile));
+        var configs = $"http://{(host.Contains(':') ? $"[{host}]" : host)}:{ConnectionSockets.Port}/config/";
+        _client = AccountServices.Set(host, new TlsDialer(new KnownServers(File)), new MetagameConfigClient(configs));
     }
 
     public string Host { get; }

@@ -10,6 +10,8 @@ internal sealed class RoomThread
     /// <summary>Keeps the ports apart that neighbours begin with.</summary>
     private const int StepBetweenPorts = 100;
 
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(3);
+
     private readonly AccountHost _accounts;
     private readonly Thread _thread;
     private MatchServer? _server;
@@ -29,7 +31,7 @@ internal sealed class RoomThread
     {
         _isStopping = true;
         _runtime?.Post(_runtime.Quit);
-        _thread.Join();
+        _thread.Join(LongestFarewell);
     }
 
     private void Run(RoleOptions options)
@@ -37,8 +39,9 @@ internal sealed class RoomThread
         for (var i = 0; i < PortsToTry && !_isStopping; i++)
         {
             using var program = new MatchProgram(isHeadless: true, options with { Port = (ushort)(options.Port + (i * StepBetweenPorts)) }, isAlone: false);
+            program.Runtime.Get<ServerDefines>().IsLoopback = !_accounts.IsPublic;
             (_runtime, _server) = (program.Runtime, new MatchServer(program, _accounts.CreateCluster(), guestMode: ""));
-            if (_server.Run() != ServerDelegate.PortTaken)
+            if (_isStopping || _server.Run() != ServerDelegate.PortTaken)
                 return;
         }
     }

@@ -11,7 +11,7 @@ internal static class Usage
         play build-content                  check all content and pack it into one file
 
         A match takes these:  --animal LION  --name NAME  --mode solo (trio, deathmatch, halloween, newyear, goldenweek, birthday)  --port N  --fallback 1 (joins without UDP)
-                              --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3 (items, whose levels may follow, and what else the player has earned)
+                              --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300 (items, whose levels may follow, and what else the player has earned)
         And a view these:     --language ID  --size 1920x1080  --quality Low  --shot FILE (writes a picture instead)  --sound FILE (writes a minute of sound)
         """;
 

@@ -72,7 +72,7 @@ public sealed class AccountFileTests : ServerTest
         await Server.Do(static transaction => transaction.Database.Read("PRAGMA max_page_count = 1", static row => row.GetInt64(0)));
         var refusals = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => Assert.ThrowsAsync<RequestException>(() => Fill(bob))));
         Assert.All(refusals, static refusal => Assert.Equal(QuenzaCodes.Internal, refusal.Code));
-        Assert.Equal("Ann", (await Login(ann.Welcome.Token)).Welcome.DataPlayer.Name);
+        Assert.Equal("Ann", (await IPlayers.Over(bob).GetMetagamePlayerProfile(new DefaultArgs { Parameter = ann.Id })).MetagamePlayerProfile.Player.Name);
         Assert.All(Faults, static fault => Assert.Contains("could not be stored", fault, StringComparison.Ordinal));
         Faults.Clear();
 

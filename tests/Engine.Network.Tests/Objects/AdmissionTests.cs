@@ -62,15 +62,15 @@ public sealed class AdmissionTests : IDisposable
         Assert.Equal(Places, _world.Server.Connections.Count);
     }
 
-    /// <param name="addresses">Of who waits, oldest first and the newcomer last; one that stands for many ends with their number.</param>
+    /// <param name="addresses">Of who waits, oldest first; one that stands for many ends with their number.</param>
     /// <param name="leaving">The place in the line of who has to go.</param>
     [Theory]
-    [InlineData("1.1.1.1*40", -1)]
-    [InlineData("2.2.2.2 1.1.1.1*41", 1)]
-    [InlineData("2.2.2.2 1.1.1.1*20 ::ffff:1.1.1.1*21", 1)]
-    [InlineData("2001:db8::1 2001:db8:0:1::1 2001:db8::2*20 2001:db8::3*20", 0)]
-    [InlineData("1.1.1.1*30 2.2.2.2*30 3.3.3.3*30 4.4.4.4*10", -1)]
-    [InlineData("1.1.1.1*30 2.2.2.2*30 3.3.3.3*30 4.4.4.4*11", 0)]
+    [InlineData("1.1.1.1*100", -1)]
+    [InlineData("2.2.2.2 1.1.1.1*101", 1)]
+    [InlineData("2.2.2.2 1.1.1.1*50 ::ffff:1.1.1.1*51", 1)]
+    [InlineData("2001:db8:0:1::1 2001:db8::1 2001:db8::2*50 2001:db8::3*50", 1)]
+    [InlineData("1.1.1.1*30 2.2.2.2*90 3.3.3.3*30", -1)]
+    [InlineData("1.1.1.1*30 2.2.2.2*90 3.3.3.3*31", 30)]
     public void Crowds_from_one_address_keep_nobody_else_out(string addresses, int leaving)
     {
         string[] line =
@@ -78,7 +78,7 @@ public sealed class AdmissionTests : IDisposable
             .. addresses.Split(' ').Select(static each => each.Split('*'))
                 .SelectMany(static each => Enumerable.Range(0, each.Length > 1 ? int.Parse(each[1]) : 1).Select(number => $"{each[0]} {number}")),
         ];
-        var found = Strangers.FindWhoGivesWay(line, places: 100, static each => Strangers.GetOrigin(each.Split(' ')[0]));
+        var found = Strangers.FindWhoGivesWay(line, places: 150, static each => Strangers.GetOrigin(each.Split(' ')[0]));
         Assert.Equal(leaving < 0 ? null : line[leaving], found);
     }
 

@@ -112,24 +112,32 @@ public sealed class UdpStrangerTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_connects_more_than_a_hundred_times_in_ten_seconds()
+    public void Nobody_connects_more_than_a_hundred_times_a_second_for_long()
     {
         var limit = new ArrivalLimit();
-        Assert.Equal(100, Enumerable.Range(0, 120).Count(millisecond => limit.Allows("1.1.1.1", millisecond)));
-        Assert.True(limit.Allows("2.2.2.2", 200));
-        Assert.False(limit.Allows("::ffff:1.1.1.1", 9_900));
-        Assert.True(limit.Allows("1.1.1.1", 10_050));
+        Assert.Equal(200, Enumerable.Range(0, 1000).Count(_ => limit.Allows("1.1.1.1", now: 0)));
+        Assert.True(limit.Allows("2.2.2.2", now: 0));
+        Assert.False(limit.Allows("::ffff:1.1.1.1", now: 5));
+        Assert.Equal(100, Enumerable.Range(0, 1001).Count(millisecond => limit.Allows("1.1.1.1", millisecond)));
     }
 
     [Fact]
     public void Sending_stops_after_two_seconds_without_an_answer_and_goes_on_with_the_next()
     {
         var hearing = new PeerHearing(now: 0);
-        hearing.Note(100);
+        hearing.Note(UdpAnswer.Acknowledgement, now: 100);
         Assert.True(hearing.Allows(1000, now: 2000));
         Assert.False(hearing.Allows(1000, now: 2200));
         Assert.True(hearing.Allows(size: 7, now: 2200));
-        hearing.Note(5000);
+        hearing.Note(UdpAnswer.Pong, now: 5000);
         Assert.True(hearing.Allows(1000, now: 5000));
+
+        // Whoever answers pings and acknowledges nothing is sent little more.
+        while (hearing.Allows(1000, now: 5000))
+        {
+        }
+
+        hearing.Note(UdpAnswer.Pong, now: 5500);
+        Assert.InRange(Enumerable.Range(0, 100).Count(_ => hearing.Allows(1000, now: 5500)), 1, 5);
     }
 }

@@ -96,6 +96,18 @@ public sealed class AudioTests : RuntimeTest
     }
 
     [Fact]
+    public void AnEventMayPlayItsSoundDeeper()
+    {
+        Load();
+        var (usual, deep) = (_audio.Post("Bang"), _audio.Post("DeepBang"));
+        Mix(4);
+        Assert.False(_audio.IsPlaying(usual));
+        Assert.True(_audio.IsPlaying(deep));
+        Mix(3);
+        Assert.False(_audio.IsPlaying(deep));
+    }
+
+    [Fact]
     public void AControlledSoundTakesItsTimeToGrowAndToFade()
     {
         var swell = new SoundControl { StateGroup = "Combat", States = { ["High"] = 1 }, Rise = 0.4f, Fall = 1 };
@@ -274,6 +286,7 @@ public sealed class AudioTests : RuntimeTest
                 new SoundCue { Name = "Click", Play = ["Click"] },
                 new SoundCue { Name = "Duet", Play = ["Hum"], Along = ["Bang"] },
                 new SoundCue { Name = "Bang", Play = ["Bang"] },
+                new SoundCue { Name = "DeepBang", Play = ["Bang"], Pitch = -12 },
                 new SoundCue { Name = "StopHum", Stop = ["Hum"], Fade = 0.1f },
                 new SoundCue { Name = "Step", Switch = "Ground", Choices = { ["Wood"] = "Click" }, Play = ["Hum"] },
                 new SoundCue { Name = "Quiet", Mute = SoundBuses.Effects },

@@ -57,7 +57,7 @@ public sealed class GameModeSlotTests
     {
         Take(new ConfigGameMode
         {
-            Slots = { Slot("b", "trio"), Slot("a", "solo") },
+            Slots = { Slot("b", "trio"), Slot("a", "solo"), new GameModeSlot { Key = "0 without modes" } },
             AbTests = { ["night"] = new GameModeSlots { Slots = { Slot("c", "trio") } }, ["empty"] = new GameModeSlots() },
         });
 

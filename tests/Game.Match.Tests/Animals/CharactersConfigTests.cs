@@ -13,7 +13,7 @@ public sealed class CharactersConfigTests : RuntimeTest
     {
         CharactersData = [_fox, Character("shark", 1), Character("owl", 2)],
         NpcObjects = [Character("guard", 1)],
-        BaseSounds = new BaseCharactersSoundConfig { CommonSounds = new() { [SoundType.CharacterFootstep] = new SoundEvent("Step"), [SoundType.CharacterVOKill] = new SoundEvent("Kill") } },
+        BaseSounds = new BaseCharactersSoundConfig { CommonSounds = new() { [SoundType.CharacterFootstep] = new SoundEvent("Step"), [SoundType.CharacterVOKill] = new SoundEvent("Kill") }, StandIns = new() { [SoundType.CharacterVOEmoteLaugh] = SoundType.CharacterVOKill } },
     };
 
     [Fact]
@@ -81,6 +81,8 @@ public sealed class CharactersConfigTests : RuntimeTest
         Assert.Equal("FoxKill", _characters.GetCharacterByKey("cat", 1)!.GetSoundEvent(SoundType.CharacterVOKill).Name);
         Assert.Equal("Step", pirate.GetSoundEvent(SoundType.CharacterFootstep).Name);
         Assert.False(pirate.GetSoundEvent(SoundType.CharacterVODeath).IsValid);
+
+        Assert.Equal("PirateKill", pirate.GetSoundEvent(SoundType.CharacterVOEmoteLaugh).Name);
 
         Assert.Equal("WildKill", pirate.GetSoundEvent(SoundType.CharacterVOKill, usesPrimalSounds: true).Name);
     }

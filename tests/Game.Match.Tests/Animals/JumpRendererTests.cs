@@ -28,4 +28,33 @@ public sealed class JumpRendererTests : RuntimeTest
         Frames(30);
         Assert.Equal(0, zebra.CharacterModel.Position.Y, 0.01f);
     }
+
+    [Theory]
+    [InlineData("Rabbit")]
+    [InlineData("Zebra")]
+    public void Who_died_in_a_leap_comes_back_on_the_ground_and_leaps_again(string name)
+    {
+        ContentTypes.Include(typeof(CharacterRenderer).Assembly);
+        var assets = Runtime.Get<AssetDatabase>();
+        var animal = CharacterRenderer.Create(assets.Load<Model>(name)!, assets.Load<SceneObject>($"{name}Renderer"), new SceneObject("Player"));
+        Frames(1);
+        var peak = Leap();
+        animal.OnDeath();
+        animal.ResetState();
+        Frames(1);
+        Assert.Equal(0, animal.CharacterModel.Position.Y, 0.01f);
+
+        animal.Transform.Position = default;
+        Assert.Equal(peak, Leap(), 0.01f);
+
+        float Leap()
+        {
+            animal.ShowPassiveAnim(default);
+            animal.EndPassiveAnim(new SpecialProperties("Jump", Range: 4) { MoveDir = Vector2.UnitY });
+            animal.Transform.Position = new Vector3(0, 0, 2);
+            Frames(1);
+            Assert.True(animal.CharacterModel.Position.Y > 1);
+            return animal.CharacterModel.Position.Y;
+        }
+    }
 }

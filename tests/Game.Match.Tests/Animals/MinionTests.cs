@@ -1,8 +1,10 @@
 using System.Numerics;
 using Engine.Navigation;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Drops;
+using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -13,6 +15,7 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
+using Game.Match.Status;
 using Game.Match.Tests.Specials;
 using Game.Match.Visibility;
 using Game.Platform.Objects;
@@ -191,6 +194,19 @@ public sealed class MinionTests
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_child_takes_what_it_walks_over_only_if_it_may(bool mayTake)
+    {
+        using var match = Start("Kangaroo", "KangarooChild", host: false);
+        var mother = match.Of<KangarooSpawnerController>();
+        mother.ScanDrops = mayTake;
+        match.World.Ticks(410);
+        Assert.Equal(mayTake, match.World.Server.Run(() => mother.Child!.GetComponent<Collider>()!.Enabled));
+        Assert.Empty(match.World.Errors);
+    }
+
     [Fact]
     public void The_child_is_gone_at_once_when_there_is_no_way_home()
     {
@@ -240,6 +256,7 @@ public sealed class MinionTests
         Assert.True(slow < speed);
         match.OnServer(() =>
         {
+            Assert.All(["FireDamageStatusBehaviour", "PoisonDamageStatusBehaviour", "StunStatusBehaviour"], name => Assert.Null(turret.GetComponent<StatusSystem>()!.Add(Runtime.Current.Get<AssetDatabase>().Load<StatusBehaviour>(name)!, 40, match.Foes[0].NetId, StatusAttributes.Of(50), EffectType.None)));
             turret.Health.TakeDamage(500, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
             turret.Health.Heal(100, ChangeHealthOrigin.HealConsumable, force: false);
         });

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Engine.Sculpting;
 using Game.Match.Animals;
 using Game.Match.Effects;
@@ -20,6 +21,7 @@ public sealed class OctopusRendererTests : RuntimeTest
         octopus.ShowSpecialAnim(ink);
         Frames(10);
         octopus.OnDeath();
+        octopus.Look.SetConcealment(0);
         Assert.Equal((true, false), (IsShown("Blob"), IsPlaying("Enemy")));
         Frames(40);
         Assert.Equal((false, true), (IsShown("Blob"), IsPlaying("Enemy")));
@@ -28,7 +30,7 @@ public sealed class OctopusRendererTests : RuntimeTest
 
     private Transform Find(string name) => Runtime.Scenes.FindAll<Transform>(includeInactive: true).Single(found => found.Name == name && found.Parent.Exists() && found.Parent.Name == "Ink");
 
-    private bool IsShown(string name) => Find(name).SceneObject.ActiveInHierarchy;
+    private bool IsShown(string name) => Find(name).GetComponentsInChildren<Renderer>() is [_, ..] drawn && Array.TrueForAll(drawn, static renderer => renderer.Enabled);
 
     private bool IsPlaying(string name) => Find(name).GetComponent<PooledParticleSystem>()!.IsPlaying;
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Navigation;
 using Engine.Physics;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Bots;
 using Game.Match.Flow;
 using Game.Match.Guards;
@@ -13,6 +14,7 @@ using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
 using Game.Platform.Geometry;
+using Protos;
 
 namespace Game.Match.Tests.Bots;
 
@@ -160,6 +162,35 @@ public sealed class BotMatchTests
         Assert.True(Vector3.Distance(place, bot.Transform.Position) > 3);
         match.Wait(1);
         Assert.False(match.ServerSide.Run(() => BotHazards.CheckPointInsideBombRange(place)));
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_badly_hurt_bot_without_a_med_kit_sits_in_a_bush_until_somebody_finds_it()
+    {
+        const float edge = 44;
+        var (match, _) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        using var hosted = match;
+        var players = match.Referee.PlayersCollection;
+        var bot = players.BotsInGame[0].GetComponent<PlayerBotController>()!;
+        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(128, 1, static box => new BiomeTuple(box.Left >= edge ? BiomeType.BushDefault : BiomeType.GrassDefault, 1));
+            bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
+            bot.Movement!.SyncWarp(new Vector3(edge - 4, 0, 20));
+            bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
+        });
+        match.Wait(4);
+        var place = bot.Transform.Position;
+        Assert.InRange(place.X, edge, edge + 6);
+        match.Wait(2);
+        Assert.InRange(Vector3.Distance(place, bot.Transform.Position), 0, 0.5f);
+
+        match.ServerSide.Run(() => bot.Health.TakeDamage(10, null, ChangeHealthOrigin.DamageBow, true, false));
+        match.Wait(3);
+        Assert.True(Vector3.Distance(place, bot.Transform.Position) > 1);
         Assert.Empty(match.Errors);
     }
 

@@ -2,9 +2,13 @@ using System.Numerics;
 using Engine.Navigation;
 using Game.Match.Animals;
 using Game.Match.Bots;
+using Game.Match.Drops;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Input;
+using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -64,6 +68,34 @@ public sealed class BotSpecialTests
         Assert.Empty(match.Errors);
     }
 
+    [Fact]
+    public void A_bot_wants_what_its_own_creatures_are_nearer_to()
+    {
+        using var match = Open("rat", opponentAt: -60, out var bot, out _);
+        match.Wait(8);
+        var offered = match.ServerSide.Run(() =>
+        {
+            var own = bot.Transform.Position;
+            var rats = Runtime.Current.Scenes.FindAll<PlayerController>().Where(creature => creature.ParentNetId == bot.Player.NetId).ToArray();
+            foreach (var animal in (PlayerController[])[bot.Player, .. rats])
+                animal.GetComponent<MovementController>()!.LockMovement(LockOrigin.Unknown, -1, int.MaxValue);
+
+            foreach (var other in Runtime.Current.Scenes.FindAll<DroppableController>())
+                other.Unspawn();
+
+            var rat = rats[0].Transform.Position;
+            var gun = GameCore.Instance!.SceneObjectFactory.Instantiate<DroppableController>(rat + Vector3.Normalize(rat - own), Quaternion.Identity);
+            gun.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Gun).GetSkillProfile(SkillRarity.Epic)!, DropOrigin.Death, 0);
+            ServerSpawnController.SpawnObject(gun.SceneObject);
+            return gun;
+        });
+        Assert.Contains(Enumerable.Range(0, 40), _ =>
+        {
+            match.Wait(0.1);
+            return bot.Memory.DesiredWeapon == offered;
+        });
+    }
+
     /// <summary>How good the bots of a match must be is known only once its players are.</summary>
     [Fact]
     public void A_bot_that_already_plays_follows_a_new_profile()
@@ -78,6 +110,35 @@ public sealed class BotSpecialTests
         var before = uses.Count;
         match.Wait(10);
         Assert.Equal(before, uses.Count);
+    }
+
+    /// <summary>For whoever looks at weapons.</summary>
+    [Fact]
+    public void A_dummy_fires_each_weapon_in_each_rarity()
+    {
+        using var match = Open("lion", opponentAt: 3, out var bot, out var opponent);
+        var inventory = bot.GetComponent<GameInventoryController>()!;
+        match.ServerSide.Run(() =>
+        {
+            bot.DestroyNow();
+            opponent.GetComponent<PlayerBotController>()!.DestroyNow();
+            opponent.CantDie = true;
+            var dummy = inventory.AddComponent<DummyBotController>();
+            dummy.StartDebugBehaviour(0.4f, useWeapons: true, opponent.Transform.Position);
+        });
+        HashSet<(SkillCategory, SkillRarity)> held = [];
+        var wounds = 0;
+        for (var (tick, health) = (0, opponent.CurrentHealth); tick < 240; tick++)
+        {
+            match.Wait(0.05);
+            held.UnionWith(inventory.WeaponSkills.Where(static weapon => weapon.Skill != null).Select(static weapon => (weapon.Skill!.Category, weapon.Skill.Rarity)));
+            wounds += opponent.CurrentHealth < health ? 1 : 0;
+            health = opponent.CurrentHealth;
+        }
+
+        Assert.Equal(15, held.Count);
+        Assert.True(wounds > 5, $"{wounds}");
+        Assert.Empty(match.Errors);
     }
 
     private static OpenMatch Open(string animal, float opponentAt, out PlayerBotController bot, out HealthController opponent)

@@ -3,6 +3,7 @@ using Game.Account.Characters;
 using Game.Account.Configuration;
 using Game.Match.Animals;
 using Game.Match.Configuration;
+using Game.Match.Instincts;
 using Game.Match.Inventory;
 using Game.Match.Items;
 using Game.Match.Pools;
@@ -10,6 +11,7 @@ using Game.Match.Rulesets;
 using Game.Match.Skills;
 using Game.Match.Stickers;
 using Game.Platform.Assets;
+using Game.Platform.Sound;
 using Game.Testing;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
@@ -37,6 +39,8 @@ public sealed class GameConfigContentTests : RuntimeTest
         Assert.Equal(characters.CharactersData, characters.CharacterObjects);
         Assert.All(_config.ConfigChars, character => Assert.All(character.Skins, skin => Assert.True(characters.HasCharacterReady(character.Id, skin.Id))));
         Assert.Equal(_config.ConfigChars.Select(static character => character.Id).Order(), _config.ConfigCharUpgrade.CharWeapons.Keys.Order());
+        Assert.All(characters.CharactersData, character =>
+            Assert.Contains(character.ControllerTemplate!.GetComponents<PrimalInstinct>(), instinct => instinct.ID == CharacterRules.GetPrimalInstinct(character.Key)));
     }
 
     [Fact]
@@ -148,14 +152,16 @@ public sealed class GameConfigContentTests : RuntimeTest
         Assert.All(rewards, reward => Assert.True(reward.Category switch
         {
             RewardCategory.Chest => chests.ContainsKey(reward.Type),
-            RewardCategory.Character => reward.Type == "unlocked" || _config.ConfigChars.Any(character => character.Id == reward.Type),
+            RewardCategory.Character => reward.Type is "locked" or "unlocked" || _config.ConfigChars.Any(character => character.Id == reward.Type),
             RewardCategory.Currency => reward.Type is "soft" or "hard",
             RewardCategory.Sticker => reward.Type == "mastery_sticker" && Enum.IsDefined((StickerType)reward.Amount),
             _ => false,
         }, reward.ToString()));
         var texts = TextsIn("en");
         Assert.All(_config.ConfigReport.Reasons.Values, reason => Assert.Contains(reason, texts.Keys));
-        Assert.All(_config.ConfigSticker.DefaultStickerDeck, sticker => Assert.True(_content.Find<StickersConfigObject>()!.GetStickerSprite(sticker).Exists()));
+        var stickers = _content.Find<StickersConfigObject>()!;
+        Assert.All(_config.ConfigSticker.Stickers, sticker => Assert.True(stickers.GetStickerSprite(sticker.Key).Exists() && stickers.GetStickerSound(sticker.Key) != SoundType.None, sticker.Key));
+        Assert.All(_config.ConfigSticker.DefaultStickerDeck, key => Assert.Contains(_config.ConfigSticker.Stickers, sticker => sticker.Key == key));
     }
 
     [Fact]

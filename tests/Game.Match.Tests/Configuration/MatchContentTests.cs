@@ -159,7 +159,7 @@ public sealed class MatchContentTests : RuntimeTest
         var drawn = Enumerable.Range(0, 500).Select(_ => drops.GetRandomDrop()).Distinct().ToArray();
         Assert.All(drawn, static drop => Assert.NotNull(drop.Skill!.GetSkillProfile(drop.Rarity)));
         Assert.Equal(5 + 4 * drops.WeaponsRarity.Length, drawn.Length); // the last weapon never drops, the med-kit also as a consumable
-        Assert.NotNull(Runtime.Get<ConsumablesConfig>());
+        Assert.Equal("consumable_vest", Runtime.Get<ConsumablesConfig>().GetConsumableKey(SkillSubCategory.BulletProof));
 
         var badges = Load<DeltaLevelConfig>("DeltaLevelConfig");
         Assert.Equal("level_weaker", badges.GetIconByLevelDeltaForEnemy(-20)!.Name);

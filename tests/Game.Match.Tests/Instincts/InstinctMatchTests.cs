@@ -181,6 +181,24 @@ public sealed class InstinctMatchTests : IDisposable
     }
 
     [Fact]
+    public void The_wind_of_its_birds_makes_a_hippo_half_as_fast_again_at_most()
+    {
+        Begin("hippo", hasEarned: true);
+        _match.Wait(38);
+        Assert.All([Server, _bob.Side], static side => Assert.Equal([true, true, true], side.Run(static () => Runtime.Current.Scenes.FindAll<SpeedFlowPrimalInstinct>().Select(static bird => bird.IsBlowing).ToArray())));
+        var movement = Own.GetComponent<MovementController>()!;
+        var fastest = 0f;
+        for (var i = 0; i < 60; i++)
+        {
+            _ann.Run(i % 20 < 10 ? 1 : -1, 0);
+            _match.Wait(0.1);
+            fastest = MathF.Max(fastest, Server.Run(() => movement.AdditionalSpeed / movement.RawSpeed));
+        }
+
+        Assert.InRange(fastest, 0.25f, 0.501f);
+    }
+
+    [Fact]
     public void Everybody_sees_that_the_rat_has_one_big_brother()
     {
         Begin("rat", hasEarned: true);
@@ -351,6 +369,10 @@ public sealed class InstinctMatchTests : IDisposable
             {
                 var looks = Assert.Single(Runtime.Current.Scenes.FindAll<BeeTurretRenderer>());
                 Assert.True(looks.GetComponentsInChildren<PooledParticleSystem>().Single(static effect => effect.SceneObject.Name == "Instinct").IsPlaying);
+
+                // A turret in a bush still shows how far it shoots.
+                looks.Look.SetConcealment(0);
+                Assert.Equal([true], looks.GetComponentsInChildren<GroundHint>().Select(static range => range.Enabled));
             });
         }
     }

@@ -90,6 +90,17 @@ public sealed class InventoryCacheTests : CacheTest
         Assert.True(Caches.InventoryCache.HasReachedNewPrestigeTitle());
     }
 
+    [Fact]
+    public void Rewards_of_the_mastery_road_wait_where_trophies_have_reached_them()
+    {
+        Config.ConfigTrophyRoad = new ConfigTrophyRoad { CharSteps = { new[] { 20u, 50u }.Select(static trophies => new ConfigTrophyRoadStep { Trophies = trophies, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft" } } }) } };
+        Caches.InventoryCache.UpdateCache(new DataInventory { Characters = { Character("cat", 0, trophies: 60), Character("frog", 0, trophies: 30), Character("owl", 0, trophies: 10) } });
+        CharacterRules.Find(Account, "cat")!.TrophyRoadScore = 20;
+
+        Assert.Equal(["frog", "cat"], Caches.InventoryCache.GetAllRewardsToCollect());
+        Assert.Equal([false, true, false], Enumerable.Range(0, 3).Select(index => Caches.InventoryCache.IsCharacterRewardCollectible("cat", index)));
+    }
+
     private static ConfigCharUpgradeLevel Root(string level, uint tokens) => new() { Level = level, PowerUnitsCost = tokens };
 
     private static DataCharacter Character(string id, uint tokens, uint level = 0, uint trophies = 0) => new() { Id = id, Amount = tokens, Level = level, Trophies = trophies, IsUnlocked = true };

@@ -1,3 +1,5 @@
+using System.Globalization;
+using Engine.Input;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Screens.Hud;
@@ -29,6 +31,15 @@ public sealed class DeathmatchTests
         Assert.Equal((false, false), (match.Find<DeathmatchGameplayInfo>().SceneObject.ActiveInHierarchy, match.Find<GameplayTimerView>().SceneObject.ActiveInHierarchy));
         Assert.Single(overview.Players, static player => player.IsCurrentPlayer && player.IsCurrentPlayerTeam);
         Assert.Contains(overview.Players, static player => !player.IsCurrentPlayerTeam);
+        Assert.Equal(overview.BlueTeamScore, overview.Players.Where(static player => player.IsCurrentPlayerTeam).Sum(static player => int.Parse(player.Score, CultureInfo.InvariantCulture)));
+
+        var winners = match.Find<GameplayWinnerView>();
+        Assert.Contains($"Points: {points + 1}", match.Texts);
+        match.Ann.Side.Run(winners.ToggleOverview);
+        Assert.True(winners.ShowsOverview);
+        match.Ann.Side.Run(static () => Runtime.Current.Get<InputState>().SetKey(Key.Escape, true));
+        match.Wait(0.1);
+        Assert.False(winners.ShowsOverview);
         Assert.Empty(match.Errors);
     }
 }

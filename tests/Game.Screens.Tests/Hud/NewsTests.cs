@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Match.Cameras;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Screens.Hud;
@@ -60,6 +61,7 @@ public sealed class NewsTests : IDisposable
         var profile = killer.GetComponent<PlayerController>()!.Profile!;
         profile.Items.Items.Add(new PlayerProfileItem { Key = "bomb_fuel", Level = 4 });
         profile.LoadoutSize = 2;
+        _match.Find<MatchEndController>().OnReceiveInitialData(new MatchInitialStruct(0, PlayersCount: 20, GuardsCount: 12, 0, 0));
         var map = _match.Find<MiniMapViewController>();
         var canvas = map.GetComponentInParent<Canvas>()!;
         Assert.NotEqual(0, canvas.BatchCount);
@@ -68,6 +70,7 @@ public sealed class NewsTests : IDisposable
         Assert.Equal((false, 0), (map.SceneObject.ActiveInHierarchy, canvas.BatchCount));
         Assert.Equal((HudLayout.Fallen, true), (view.Layout, card.IsShown));
         Assert.Equal((profile.Name, profile.CharacterKey), (card.KillerName, card.Killer!.Key));
+        Assert.Contains("of 32 animals", _match.Texts);
         Assert.Equal((2, 4, true), (card.Items.AvailableSlots, card.Items.Items[0].Level, card.Items.Items[0].Sprite.Exists()));
         Assert.Single(_match.Root.GetComponentsInChildren<FeedItem>(), static line => line.Group.Alpha > 0);
 

@@ -16,12 +16,12 @@ public sealed partial class FallbackTransport
     public bool ServerActive => Array.TrueForAll(_transports, static each => each.Transport.ServerActive);
 
     /// <summary>Listens with every protocol on the same port, or with none.</summary>
-    public bool ServerStart(int maxConnections, ushort port)
+    public bool ServerStart(int maxConnections, ushort port, bool isLoopback = false)
     {
         _maxConnections = maxConnections;
         for (var index = 0; index < _transports.Length; index++)
         {
-            if (_transports[index].Transport.ServerStart(maxConnections, port))
+            if (_transports[index].Transport.ServerStart(maxConnections, port, isLoopback))
                 continue;
 
             foreach (var (_, started) in _transports.AsSpan(0, index))

@@ -20,7 +20,7 @@ internal sealed partial class SimulatedTransport
 
     public bool ServerActive { get; private set; }
 
-    public bool ServerStart(int maxConnections, ushort port)
+    public bool ServerStart(int maxConnections, ushort port, bool isLoopback = false)
     {
         if (ServerActive || !network.Listen(this, port))
             return false;

@@ -7,7 +7,7 @@ namespace Engine.Network;
 internal sealed class TcpLink : IDisposable
 {
     /// <summary>A peer that lets more than this pile up reads too slowly to play.</summary>
-    private const int MostUnsent = 4 * 1024 * 1024;
+    private const int MostUnsent = 512 * 1024;
 
     /// <summary>Received at most in one go, so that a flood from one peer does not hold up the others.</summary>
     private const int MostReceived = 64 * 1024;

@@ -4,7 +4,9 @@ namespace Engine.Network;
 internal sealed class TcpServerPeer(TcpLink link, int connectionId)
 {
     private const int PatienceTime = 3000;
+    private const int TimeToGreet = 250;
 
+    private readonly long _since = Environment.TickCount64;
     private long _deadline = Environment.TickCount64 + PatienceTime;
 
     public TcpLink Link => link;
@@ -15,6 +17,8 @@ internal sealed class TcpServerPeer(TcpLink link, int connectionId)
     public string Origin { get; } = Strangers.GetOrigin(link.Address);
 
     public bool HasGreeted { get; private set; }
+
+    public bool HadTimeToGreet => Environment.TickCount64 - _since > TimeToGreet;
 
     /// <summary>The client has greeted and takes part.</summary>
     public bool IsOpen { get; private set; }

@@ -8,7 +8,7 @@ namespace Engine.Network;
 internal sealed class TcpServerTransport : IServerTransport
 {
     /// <summary>Sockets that may wait to be greeted or to close, beside those of players.</summary>
-    private const int MostOthers = 100;
+    private const int MostOthers = 200;
 
     private static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(0.5);
 
@@ -30,15 +30,15 @@ internal sealed class TcpServerTransport : IServerTransport
 
     public bool ServerActive => _listener is not null;
 
-    public bool ServerStart(int maxConnections, ushort port)
+    public bool ServerStart(int maxConnections, ushort port, bool isLoopback = false)
     {
         if (ServerActive)
             return false;
 
-        var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        var listener = isLoopback ? new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) : new Socket(SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            listener.Bind(new IPEndPoint(Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port));
+            listener.Bind(new IPEndPoint(isLoopback ? IPAddress.Loopback : Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port));
             listener.Listen(maxConnections);
         }
         catch (SocketException)
@@ -117,7 +117,7 @@ internal sealed class TcpServerTransport : IServerTransport
 
     private void AcceptWaiting()
     {
-        for (var accepted = 0; accepted < MostOthers && _listener!.Poll(0, SelectMode.SelectRead); accepted++)
+        while (_listener!.Poll(0, SelectMode.SelectRead) && MakeRoom())
         {
             try
             {
@@ -126,16 +126,23 @@ internal sealed class TcpServerTransport : IServerTransport
             catch (SocketException)
             {
                 // The client gave up before it was accepted.
-                continue;
             }
-
-            var others = _peers.FindAll(static peer => !peer.IsOpen);
-            if (Strangers.FindWhoGivesWay(others, MostOthers, static peer => peer.Origin) is not { } leaving)
-                continue;
-
-            leaving.Link.Dispose();
-            _peers.Remove(leaving);
         }
+    }
+
+    /// <summary>Everybody has the time to say hello; until then, whoever else comes waits outside.</summary>
+    private bool MakeRoom()
+    {
+        var others = _peers.FindAll(static peer => !peer.IsOpen);
+        if (others.Count < MostOthers)
+            return true;
+
+        var leaving = Strangers.FindWhoGivesWay(others, MostOthers - 1, static peer => peer.Origin)!;
+        if (!leaving.HadTimeToGreet)
+            return false;
+
+        leaving.Link.Dispose();
+        return _peers.Remove(leaving);
     }
 
     private void Exchange(TcpServerPeer peer)

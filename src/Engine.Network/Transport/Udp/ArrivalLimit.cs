@@ -1,33 +1,31 @@
 namespace Engine.Network;
 
-/// <summary>Counts who came lately, because the library remembers every connection for a while, even one that ended at once.</summary>
+/// <summary>Bounds how often connections are made from one place, because the library remembers each for a while, even one that ended at once.</summary>
 internal sealed class ArrivalLimit
 {
-    /// <summary>A school class comes at once, and some of it twice.</summary>
-    private const int MostOfOneOrigin = 100;
+    private const int MostAtOnce = 200;
+    private const int MillisecondsToRegainOne = 10;
 
-    private readonly Queue<(string Origin, long Time)> _arrivals = [];
-    private readonly Dictionary<string, int> _counts = [];
+    /// <summary>For each origin, the time at which all that came from there is forgotten.</summary>
+    private readonly Dictionary<string, long> _busyUntil = [];
 
-    /// <summary>Counts an arrival; false for one too many from the same place.</summary>
+    /// <summary>Counts an arrival; false for one too many.</summary>
     /// <param name="address">Where from.</param>
     /// <param name="now">Milliseconds, from any origin.</param>
     public bool Allows(string address, long now)
     {
-        while (_arrivals.TryPeek(out var oldest) && now - oldest.Time > UdpSettings.MostSilence)
+        foreach (var (calm, until) in _busyUntil)
         {
-            _arrivals.Dequeue();
-            if (--_counts[oldest.Origin] == 0)
-                _counts.Remove(oldest.Origin);
+            if (until <= now)
+                _busyUntil.Remove(calm);
         }
 
         var origin = Strangers.GetOrigin(address);
-        var count = _counts.GetValueOrDefault(origin);
-        if (count >= MostOfOneOrigin)
+        var busyUntil = Math.Max(now, _busyUntil.GetValueOrDefault(origin)) + MillisecondsToRegainOne;
+        if (busyUntil - now > MostAtOnce * MillisecondsToRegainOne)
             return false;
 
-        _counts[origin] = count + 1;
-        _arrivals.Enqueue((origin, now));
+        _busyUntil[origin] = busyUntil;
         return true;
     }
 }

@@ -9,21 +9,28 @@ internal sealed class PeerHearing(long now)
 
     private const int MostBeforeFirstAnswer = 4 * 1024;
     private const int MostUnanswered = 128 * 1024;
+
+    /// <summary>What a match sends unreliably until the next pong, since nothing else answers that.</summary>
+    private const int AnsweredByPong = 4 * 1024;
+
     private const int Patience = 2000;
 
     private long _heardAt = now;
     private int _most = MostBeforeFirstAnswer;
     private int _unanswered;
 
-    /// <summary>How long ago the client acknowledged something.</summary>
+    /// <summary>How long ago the client answered.</summary>
     public long GetSilence(long now) => now - Volatile.Read(ref _heardAt);
 
-    /// <summary>The client acknowledged something.</summary>
-    public void Note(long now)
+    /// <summary>Notes what a packet of the client says about those that it got.</summary>
+    public void Note(UdpAnswer answer, long now)
     {
+        if (answer == UdpAnswer.None)
+            return;
+
         Volatile.Write(ref _heardAt, now);
         _most = MostUnanswered;
-        _unanswered = 0;
+        _unanswered = answer == UdpAnswer.Acknowledgement ? 0 : Math.Max(0, _unanswered - AnsweredByPong);
     }
 
     /// <summary>Counts a packet for the client; false for one that must not leave.</summary>

@@ -12,8 +12,8 @@ namespace Engine.Network;
 /// </remarks>
 internal sealed class UdpClientDoor() : PacketLayerBase(UdpPacket.MostAdded)
 {
-    private uint _seal = BitConverter.ToUInt32(RandomNumberGenerator.GetBytes(AddressSeal.Size));
-    private uint _ticket;
+    private volatile uint _seal = BitConverter.ToUInt32(RandomNumberGenerator.GetBytes(AddressSeal.Size));
+    private volatile uint _ticket;
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {

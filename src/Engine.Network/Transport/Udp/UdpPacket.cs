@@ -8,7 +8,7 @@ internal static class UdpPacket
     /// <summary>The most that follows a packet: a ticket and a seal.</summary>
     public const int MostAdded = 2 * AddressSeal.Size;
 
-    /// <summary>The server's word to an address whose seal is missing: kind, ticket, seal, and the seal that was shown instead.</summary>
+    /// <summary>The server's word to an address whose seal is missing: kind, seal, ticket, and the seal that was shown instead.</summary>
     public const int NoticeSize = 1 + 3 * AddressSeal.Size;
 
     private const int KindMask = 0x1F;
@@ -28,27 +28,42 @@ internal static class UdpPacket
         length += AddressSeal.Size;
     }
 
-    /// <summary>Whether the packet says that something arrived, alone or among others.</summary>
-    public static bool Acknowledges(ReadOnlySpan<byte> packet)
+    /// <summary>What the packet says of others that arrived, alone or merged with more.</summary>
+    public static UdpAnswer FindAnswer(ReadOnlySpan<byte> packet)
     {
-        if (KindOf(packet) != UdpPacketKind.Merged)
-            return KindOf(packet) is UdpPacketKind.Acknowledgement or UdpPacketKind.Pong;
+        switch (KindOf(packet))
+        {
+            case UdpPacketKind.Acknowledgement:
+                return UdpAnswer.Acknowledgement;
+            case UdpPacketKind.Pong:
+                return UdpAnswer.Pong;
+            case not UdpPacketKind.Merged:
+                return UdpAnswer.None;
+        }
 
         for (var rest = packet[1..]; rest.Length > sizeof(ushort);)
         {
             var size = BinaryPrimitives.ReadUInt16LittleEndian(rest);
             rest = rest[sizeof(ushort)..];
             if (size == 0 || size > rest.Length)
-                return false;
+                break;
 
             if (KindOf(rest) == UdpPacketKind.Acknowledgement)
-                return true;
+                return UdpAnswer.Acknowledgement;
 
             rest = rest[size..];
         }
 
-        return false;
+        return UdpAnswer.None;
     }
+}
+
+/// <summary>How a peer shows that it hears the other: reliable messages are acknowledged, and every ping has a pong.</summary>
+internal enum UdpAnswer
+{
+    None,
+    Pong,
+    Acknowledgement,
 }
 
 /// <summary>The library's numbers for kinds of packets.</summary>

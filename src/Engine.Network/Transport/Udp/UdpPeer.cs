@@ -27,6 +27,9 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId, bool isClient)
     /// <summary>What the other end still acknowledges.</summary>
     public PeerHearing Hearing { get; } = new(Environment.TickCount64);
 
+    /// <summary>Reliable packets that have not left yet.</summary>
+    public int Unsent => peer.GetPacketsCountInReliableQueue(0, ordered: true) + peer.GetPacketsCountInReliableQueue(1, ordered: true);
+
     /// <summary>The other end said farewell, and every reliable message that it sent before is here.</summary>
     public bool IsFinished => _announced is not null && _received.AsSpan().SequenceEqual(_announced);
 

@@ -39,11 +39,13 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
         }
         else if (endPoint is not NetPeer peer)
         {
-            length = _isAccepting ? 0 : length;
+            // Whoever is being accepted repeats what came too early.
+            if (_isAccepting)
+                length = 0;
         }
-        else if (peer.Tag is UdpPeer known && UdpPacket.Acknowledges(data.AsSpan(0, length)))
+        else if (peer.Tag is UdpPeer known)
         {
-            known.Hearing.Note(Environment.TickCount64);
+            known.Hearing.Note(UdpPacket.FindAnswer(data.AsSpan(0, length)), Environment.TickCount64);
         }
     }
 

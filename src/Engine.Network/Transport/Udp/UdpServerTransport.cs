@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using LiteNetLib;
 
 namespace Engine.Network;
@@ -6,6 +7,9 @@ namespace Engine.Network;
 /// <summary>The server's side of the UDP transport.</summary>
 internal sealed class UdpServerTransport : UdpListener, IServerTransport
 {
+    /// <summary>Packets that wait for a client to acknowledge earlier ones, some megabytes.</summary>
+    private const int MostUnsent = 4096;
+
     private static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(0.5);
 
     private readonly Dictionary<int, UdpPeer> _peers = [];
@@ -33,13 +37,13 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     private bool IsEmpty => _peers.Count == 0 && _leaving.Count == 0;
 
-    public bool ServerStart(int maxConnections, ushort port)
+    public bool ServerStart(int maxConnections, ushort port, bool isLoopback = false)
     {
         if (ServerActive)
             return false;
 
         var manager = _door.Manager = UdpSettings.CreateManager(this, _door);
-        if (!manager.Start(port))
+        if (!(isLoopback ? manager.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, port) : manager.Start(port)))
             return false;
 
         _maxConnections = maxConnections;
@@ -85,7 +89,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         {
             manager.PollEvents();
             UdpSettings.SetPace(manager, isResting: IsEmpty);
-            EndSilentConnections();
+            EndDeafConnections();
         }
 
         while (_ended.TryDequeue(out var connectionId))
@@ -146,12 +150,12 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     }
 
     /// <summary>The library only notices who sends nothing, not who hears nothing.</summary>
-    private void EndSilentConnections()
+    private void EndDeafConnections()
     {
         var now = Environment.TickCount64;
         foreach (var peer in _peers.Values)
         {
-            if (peer.Hearing.GetSilence(now) > UdpSettings.MostSilence)
+            if (peer.Hearing.GetSilence(now) > UdpSettings.MostSilence || peer.Unsent > MostUnsent)
                 peer.Connection.Disconnect();
         }
     }

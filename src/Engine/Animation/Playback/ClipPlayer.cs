@@ -41,6 +41,14 @@ public sealed partial class ClipPlayer : AnimatedComponent
         IsPlaying = false;
     }
 
+    /// <summary>Takes the pose with which the clip begins at once, and stays in it.</summary>
+    internal void Pose()
+    {
+        Stop();
+        if (Clip.Exists())
+            Show(Clip);
+    }
+
     protected override void OnEnable()
     {
         if (_playOnAwake)

@@ -10,6 +10,7 @@
 #property _Darkening 1
 #property _EnableGrayScale 0
 #property _XRayColor 0 0 0 0
+#property _XRayOwn 0
 #property _FadeGameplayEffects 0
 #property _OutlineColor 0 0 0 0
 #property _RimColor 1 1 1 0.16
@@ -71,7 +72,7 @@ in vec2 vUv;
 in float vBorder, vOpacity, vReceives, vBurns;
 out vec4 outColor;
 uniform sampler2D _MainTex, _Noise;
-uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor, _OutlineColor, _FadeGameplayEffects;
+uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor, _XRayOwn, _OutlineColor, _FadeGameplayEffects;
 
 // Fades by leaving out pixels in a fixed pattern, so that no sorting is needed.
 // Whoever hides leaves out the others, or a faded tree before him would cover him wholly.
@@ -87,7 +88,9 @@ void main() {
     float opacity = vOpacity * _Concealment.x;
 #ifdef XRAY
     Dither(opacity * _XRayColor.a * (1.0 - _FadeGameplayEffects.x));
-    outColor = vec4(_XRayColor.rgb, 1.0);
+    // What shows through may keep some of its own colours, so that one knows it.
+    vec3 own = mix(vColor.rgb, vPaint.rgb, vPaint.a * step(0.0, vBorder)) * vTint.rgb;
+    outColor = vec4(mix(_XRayColor.rgb, own, _XRayOwn.x), 1.0);
     return;
 #endif
     if (opacity < 1.0)

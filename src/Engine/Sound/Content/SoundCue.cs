@@ -9,6 +9,9 @@ public sealed partial class SoundCue
     /// <summary>Sounds of the bank, of which one is played: by chance, but not the same twice in a row.</summary>
     [Field] public List<string> Play { get; set; } = [];
 
+    /// <summary>Semitones by which they sound higher than they are, or deeper.</summary>
+    [Field] public float Pitch { get; set; }
+
     /// <summary>Sounds that begin and stop together with one of <see cref="Play"/> and stay in step, such as further voices of a song.</summary>
     [Field] public List<string> Along { get; set; } = [];
 

@@ -125,14 +125,14 @@ public sealed partial class AudioSystem : IRuntimeService
         if ((choice == null ? Draw(cue, bank) : bank.Find(choice)) is not { } sound)
             return 0;
 
-        var voice = Start(sound, on, isPlaced);
+        var voice = Start(sound, on, isPlaced, cue.Pitch);
         if (choice != null)
             return voice.PlayingId;
 
         foreach (var along in cue.Along)
         {
             if (bank.Find(along) is { } other)
-                Start(other, on, isPlaced, voice);
+                Start(other, on, isPlaced, cue.Pitch, voice);
         }
 
         return voice.PlayingId;
@@ -179,7 +179,7 @@ public sealed partial class AudioSystem : IRuntimeService
         return bank.LastPlayed[cue] = drawn;
     }
 
-    private AudioVoice Start(RenderedSound sound, SceneObject? on, bool isPlaced, AudioVoice? leader = null)
+    private AudioVoice Start(RenderedSound sound, SceneObject? on, bool isPlaced, float pitch, AudioVoice? leader = null)
     {
         MakeRoom(sound);
         if (sound.Clips == null)
@@ -190,7 +190,7 @@ public sealed partial class AudioSystem : IRuntimeService
 
         var variations = Math.Max(1, sound.Clips?.Length ?? 1);
         var choice = sound.LastChoice = variations < 2 ? 0 : (sound.LastChoice + 1 + _random.Next(variations - 1)) % variations;
-        var tuning = ((float)_random.NextDouble() * 2 - 1) * sound.Source.PitchSpread;
+        var tuning = pitch + ((float)_random.NextDouble() * 2 - 1) * sound.Source.PitchSpread;
         if (!_endedVoices.TryPop(out var voice))
             voice = new AudioVoice();
 

@@ -12,6 +12,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
 {
     private const float IdleTurn = 40;
     private const float AimTurn = 9;
+    private const float SecondsOfLanding = 1;
 
     private static readonly AnimatorName AimingTurret = "Aiming";
     private static readonly AnimatorName ShootTurret = "Shoot";
@@ -34,7 +35,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
 
     private HoneycombTurretSpawnController? _bee;
     private float _yaw;
-    private float _age;
+    private bool _isDeployed;
     private bool _isOwn;
 
     /// <summary>It never walks, and turns in its own time.</summary>
@@ -78,7 +79,7 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     public override void ResetState()
     {
         base.ResetState();
-        (_age, _isOwn, _bee) = (0, false, null);
+        (_isDeployed, _isOwn, _bee) = (false, false, null);
         _instinct.End();
     }
 
@@ -88,6 +89,12 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
         _range.Hide();
         _instinct.End();
         _collapse.Begin();
+    }
+
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        Look.Release(_range.SceneObject);
     }
 
     private void FindBee()
@@ -103,11 +110,12 @@ public sealed partial class BeeTurretRenderer : MinionRenderer
     /// <summary>Its bee sees the ring run empty until it falls apart.</summary>
     private void ShowAge()
     {
-        if (_age == 0)
+        var left = _bee.Exists() ? _bee.SecondsLeft : _parameters.TurretLifeTime;
+        if (!_isDeployed && left > _parameters.TurretLifeTime - SecondsOfLanding)
             _landing.Begin();
 
-        _age += Runtime.Current.Time.Delta;
+        _isDeployed = true;
         if (_isOwn && !IsDead)
-            _range.Paint(Own, Math.Clamp(1 - _age / _parameters.TurretLifeTime, 0, 1), OwnTime, segments: 1);
+            _range.Paint(Own, Math.Clamp(left / _parameters.TurretLifeTime, 0, 1), OwnTime, segments: 1);
     }
 }

@@ -40,6 +40,11 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
     /// <summary>Where the turret's next shot will go.</summary>
     [Sync] public partial Vector3 Aim { get; private set; }
 
+    /// <summary>For how long the turret will stand.</summary>
+    public float SecondsLeft => (EndTick - Tick) / (float)GameConstants.TicksPerSecond;
+
+    [Sync] private partial int EndTick { get; set; }
+
     private bool IsNear => Vector3.Distance(_turret!.Transform.Position, Transform.Position) < _parameters.TurretRange;
 
     private bool HasInstinct => PrimalInstinct.IsAwake(SceneObject);
@@ -61,6 +66,7 @@ public sealed partial class HoneycombTurretSpawnController : GameNetworkBehaviou
         _turret.Died += _ => IsAiming = false;
         Minion.Join(_player, turret);
         turret.GetComponent<StatusSystem>()!.Add(_statusImmunity, null, NetId, null, Effects.EffectType.None);
+        EndTick = Tick + ToTicksFromSeconds(_parameters.TurretLifeTime);
         RpcShowLife(_parameters.TurretLifeTime);
     }
 

@@ -1,14 +1,13 @@
 using System.Numerics;
 using Engine.Animation;
 using Game.Match.Effects;
-using Game.Match.Instincts;
 using Game.Match.Network;
 using Game.Match.Players;
 
 namespace Game.Match.Animals;
 
 /// <summary>An oxpecker flutters on its way, and one sees whether it pecks at skin or at ticks.</summary>
-public sealed partial class OxpeckerRenderer : MinionRenderer, IPrimalRenderer
+public sealed partial class OxpeckerRenderer : MinionRenderer
 {
     private static readonly AnimatorName IsMovingName = "moving";
     private static readonly AnimatorName AttackMode = "attacking";
@@ -24,6 +23,8 @@ public sealed partial class OxpeckerRenderer : MinionRenderer, IPrimalRenderer
 
     private PlayerController? _player;
     private OxPeckerCommandController? _commander;
+    private SpeedFlowPrimalInstinct? _flow;
+    private bool _isBlowing;
     private bool _isPatrolling;
     private BotPlayMode? _mode;
 
@@ -34,6 +35,9 @@ public sealed partial class OxpeckerRenderer : MinionRenderer, IPrimalRenderer
         FindCommander();
         if (_commander.Exists() && _mode != _commander.Mode)
             SetPlayMode(_commander.Mode);
+
+        if (_flow.Exists() && _isBlowing != _flow.IsBlowing)
+            ShowWind(_flow.IsBlowing);
 
         var isPatrolling = _commander.Exists() && _commander.TargetNetId == 0 && IsFirst;
         if (_isPatrolling == isPatrolling)
@@ -49,15 +53,12 @@ public sealed partial class OxpeckerRenderer : MinionRenderer, IPrimalRenderer
     public override void ResetState()
     {
         base.ResetState();
-        (_commander, _mode) = (null, null);
+        (_commander, _mode, _flow) = (null, null, null);
+        ShowWind(false);
         _isPatrolling = false;
         _healVfx.End();
         _patrolVfx.End();
     }
-
-    public void EffectStarted() => _primalVfx.Begin();
-
-    public void EffectEnd() => _primalVfx.End();
 
     private bool IsFirst => _player.Exists() && _commander!.MinionsNetIdList is { Count: > 0 } all && all[0] == _player.NetId;
 
@@ -67,8 +68,18 @@ public sealed partial class OxpeckerRenderer : MinionRenderer, IPrimalRenderer
             return;
 
         _player = GetComponentInParent<PlayerController>();
+        _flow = GetComponentInParent<SpeedFlowPrimalInstinct>();
         if (_player is { ParentNetId: not 0 and var owner })
             _commander = GameNetworkHelper.GetObjectFromNetIdValue<OxPeckerCommandController>(owner);
+    }
+
+    private void ShowWind(bool isBlowing)
+    {
+        _isBlowing = isBlowing;
+        if (isBlowing)
+            _primalVfx.Begin();
+        else
+            _primalVfx.End();
     }
 
     private void SetPlayMode(BotPlayMode mode)

@@ -1,3 +1,4 @@
+using Engine.Network;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Instincts;
@@ -21,7 +22,7 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
     [Field] private float _durationInSeconds = 2;
     [Field] private float _speedupPercentage = 0.25f;
 
-    /// <summary>Whoever is faster than usual by so much already is not carried.</summary>
+    /// <summary>Nobody is carried beyond that share of his speed, whatever else makes him fast.</summary>
     [Field] private float _limitSpeedPercentage = 0.5f;
 
     private readonly Dictionary<uint, int> _carriedUntil = [];
@@ -29,11 +30,21 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
     private HitController _hits = null!;
     private int _lastTick;
 
+    /// <summary>There is a wind to be seen.</summary>
+    [Sync] public partial bool IsBlowing { get; private set; }
+
     public override void Enable()
     {
         base.Enable();
         if (IsServer)
-            RpcStartEffect();
+            IsBlowing = true;
+    }
+
+    public override void Disable()
+    {
+        base.Disable();
+        if (IsServer)
+            IsBlowing = false;
     }
 
     public void FixedUpdateLoop()
@@ -75,13 +86,16 @@ public sealed partial class SpeedFlowPrimalInstinct : PrimalInstinct, IGameFixed
     {
         if (target.GetComponent<MovementController>() is not { } movement
             || Tick < _carriedUntil.GetValueOrDefault(movement.NetId)
-            || movement.AdditionalSpeedPercentage >= _limitSpeedPercentage
             || (movement.NetId != owner && !Core.RefereeHolder.IsSameTeam(movement.NetId, owner, strongOnly: false)))
+            return;
+
+        var room = (_limitSpeedPercentage - movement.AdditionalSpeedPercentage) * movement.RawSpeed - movement.AdditionalSpeed;
+        if (room <= 0)
             return;
 
         var ticks = ToTicksFromSeconds(_durationInSeconds);
         _carriedUntil[movement.NetId] = Tick + ticks;
-        movement.AddTemporarySpeedModifier(MathF.Ceiling(movement.Speed * _speedupPercentage), ticks, SpeedModifierOrigin.Default);
+        movement.AddTemporarySpeedModifier(MathF.Min(movement.RawSpeed * _speedupPercentage, room), ticks, SpeedModifierOrigin.Default);
         RpcStartTimedEffect(EffectType.PrimalSpeed, target, ticks);
     }
 }

@@ -48,7 +48,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
     /// <summary>On the server, the child that is out.</summary>
     public KangarooChildBotController? Child { get; private set; }
 
-    /// <summary>The child may fetch things.</summary>
+    /// <summary>The child may take things, also those that it happens to walk over.</summary>
     public bool ScanDrops { get; set; } = true;
 
     /// <summary>The child may look for enemies.</summary>
@@ -195,6 +195,7 @@ public sealed partial class KangarooSpawnerController : GameNetworkBehaviour, IG
         Child = child.AddComponent<KangarooChildBotController>();
         Child.SetupKangarooMother(this);
         Minion.Join(_player, child);
+        child.GetComponent<Collider>()!.Enabled = ScanDrops;
         ChildNetId = child.NetId;
         RpcShowWait(0);
         OnSpawnChildCallback?.Invoke(child.SceneObject);

@@ -24,7 +24,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
 
     [Dependency] private static partial GameCore Core { get; }
 
-    /// <summary>Where the next head may be, for its player alone.</summary>
+    /// <summary>Where the next head may be, for its player alone; it does not move with the lemur.</summary>
     [Field] private GroundHint _chainHint = null!;
 
     [Field] private SkillObject _skill = null!;
@@ -91,6 +91,7 @@ public sealed partial class LemurRenderer : CharacterRenderer
             return;
         }
 
+        _chainHint.Transform.SetParent(null);
         _chainHint.ShowCircle(properties.Position, Read(NetworkDataType.ChainRadius));
         _chainHint.Paint(Chain);
     }
@@ -135,6 +136,15 @@ public sealed partial class LemurRenderer : CharacterRenderer
     {
         base.AwakeCallback();
         _lift = new CharacterLift(this);
+        Look.Release(_chainHint.SceneObject);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_chainHint.Exists())
+            _chainHint.SceneObject.Destroy();
+
+        base.OnDestroy();
     }
 
     private static float Clamp(float seconds, Func<NetworkDataType, float> read) =>

@@ -76,6 +76,12 @@ public sealed partial class OctopusRenderer : CharacterRenderer
         Clear();
     }
 
+    protected override void AwakeCallback()
+    {
+        base.AwakeCallback();
+        Look.Release(_world);
+    }
+
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
     protected override void OnDestroy()

@@ -72,6 +72,7 @@ public sealed partial class RabbitRenderer : CharacterRenderer
     public override void ResetState()
     {
         base.ResetState();
+        _jumpRenderer.Ground();
         (_isPreparing, _isJumping, _lastHop) = (false, false, -TicksInARow);
     }
 

@@ -1,11 +1,13 @@
 using System.Numerics;
 using Game.Match.Effects;
+using Game.Match.Network;
+using Game.Match.Players;
 using Game.Match.Specials;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Animals;
 
-/// <summary>The rat squeaks an order, and a sign over the place says whether its rats will guard or bite there.</summary>
+/// <summary>The rat squeaks an order, and a sign over the place says whether its rats, who duck, will guard or bite there.</summary>
 public sealed partial class RatRenderer : CommandRenderer
 {
     private const float SearchRadius = 3.5f;
@@ -31,12 +33,27 @@ public sealed partial class RatRenderer : CommandRenderer
         {
             sign.Transform.Position = place;
             sign.Play();
+            if (sign.IsPlaying)
+                sign.Detach();
         }
 
+        StartleRats();
         if (!_scream.Exists())
             return;
 
         _scream.Transform.Rotation = Engine.Rotation.Yaw(Engine.Rotation.YawOf(isSelf ? Transform.Forward : properties.MoveDir.ToVector3()));
         _scream.Play();
+    }
+
+    private void StartleRats()
+    {
+        if (GetComponentInParent<RatCommandController>() is not { } pack)
+            return;
+
+        foreach (var rat in pack.MinionsNetIdList)
+        {
+            if (GameNetworkHelper.GetObjectFromNetIdValue<PlayerRendererController>(rat) is { Character: MinionRenderer shown })
+                shown.Squash();
+        }
     }
 }

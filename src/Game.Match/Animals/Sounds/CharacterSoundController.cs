@@ -1,4 +1,5 @@
 using Game.Match.Health;
+using Game.Match.Instincts;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -17,9 +18,6 @@ public partial class CharacterSoundController : GameBehaviour
 
     private CharacterObject? _characterObject;
     private BaseCharactersSoundConfig? _commonSounds;
-
-    /// <summary>A primal instinct is at work and changes how the animal sounds.</summary>
-    public bool UsesPrimalSounds { get; set; }
 
     /// <summary>Lets a player sound like his animal.</summary>
     public static CharacterSoundController Attach(SceneObject player, CharactersConfigObject characters, PlayerProfile profile)
@@ -123,7 +121,7 @@ public partial class CharacterSoundController : GameBehaviour
     protected virtual SoundEvent CharacterSoundEvent(SoundType type)
     {
         if (_characterObject.Exists())
-            return _characterObject.GetSoundEvent(type, UsesPrimalSounds);
+            return _characterObject.GetSoundEvent(type, PrimalInstinct.IsAwake(SceneObject));
 
         return _commonSounds.Exists() ? _commonSounds.CommonSounds.GetValueOrDefault(type) : default;
     }

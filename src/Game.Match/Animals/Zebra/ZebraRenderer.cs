@@ -76,6 +76,13 @@ public sealed partial class ZebraRenderer : CharacterRenderer
         Leave(_jump, Transform.Position);
     }
 
+    public override void ResetState()
+    {
+        base.ResetState();
+        _jumpRenderer.Ground();
+        SetGalloping(false);
+    }
+
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 
     private void SetGalloping(bool isGalloping)

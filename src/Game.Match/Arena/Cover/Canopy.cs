@@ -13,6 +13,12 @@ public sealed partial class Canopy : Behaviour, IOrnament
     [Field] private float _radius = 1.5f;
     [Field] private float _height = 2.8f;
 
+    /// <summary>Where the crown is above the ground, for a trunk that leans.</summary>
+    [Field] private Vector2 _lean;
+
+    /// <summary>How far the crown spreads to each side.</summary>
+    public float Reach => _radius * Transform.LocalScale.X;
+
     /// <summary>Lets the player look into the house below.</summary>
     public bool IsHidden { get; set; }
 
@@ -25,7 +31,7 @@ public sealed partial class Canopy : Behaviour, IOrnament
     protected override void Update()
     {
         var size = Transform.LocalScale.X;
-        var target = IsHidden ? 0 : SightLine.OpacityOf(Transform.Position + new Vector3(0, _height * size, 0), _radius * size);
+        var target = IsHidden ? 0 : SightLine.OpacityOf(Transform.Position + Vector3.Transform(new Vector3(_lean.X, _height, _lean.Y) * size, Transform.Rotation), _radius * size);
         if (_opacity == target)
             return;
 

@@ -53,11 +53,11 @@ public sealed partial class Foliage : Growth, IOrnament
             cell.Cut(place, radius);
     }
 
-    /// <summary>Leaves only what is lower than an animal's knees.</summary>
+    /// <summary>Leaves only what is lower than an animal's knees, and no trees at all.</summary>
     internal void Mow(Vector2 place, float radius)
     {
         foreach (var cell in _cells.Values.SelectMany(static cells => cells))
-            cell.Cut(place, radius, KneeHeight);
+            cell.Cut(place, radius, KneeHeight, isWhole: IsBorder);
     }
 
     protected override void Update()

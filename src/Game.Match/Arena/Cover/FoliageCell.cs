@@ -21,6 +21,7 @@ internal sealed partial class FoliageCell : Renderer
 
     /// <summary>What is left of a plant that was eaten; it stays where it is.</summary>
     private static readonly Vector4 Stubble = new(0.2f, 0.2f, 0.2f, 1);
+    private static readonly Vector4 Nothing = new(0, 0, 0, 1);
 
     private InstanceData[] _plants = [];
     private Motion[] _motions = [];
@@ -44,19 +45,21 @@ internal sealed partial class FoliageCell : Renderer
     }
 
     /// <param name="height">Of the lowest plants that are cut.</param>
-    public void Cut(Vector2 place, float radius, float height = HidingHeight)
+    /// <param name="isWhole">Leaves no stubble either.</param>
+    public void Cut(Vector2 place, float radius, float height = HidingHeight, bool isWhole = false)
     {
         if (_mesh.Bounds.Max.Y <= height)
             return;
 
+        var remains = isWhole ? Nothing : Stubble;
         foreach (ref var plant in _plants.AsSpan())
         {
             if (Vector2.Distance(new Vector2(plant.X.W, plant.Z.W), place) >= radius)
                 continue;
 
-            plant.X *= Stubble;
-            plant.Y *= Stubble;
-            plant.Z *= Stubble;
+            plant.X *= remains;
+            plant.Y *= remains;
+            plant.Z *= remains;
         }
     }
 

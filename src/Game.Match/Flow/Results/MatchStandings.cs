@@ -32,6 +32,9 @@ public sealed partial class MatchStandings(MatchReferee referee, MetagameGameMod
     public int GetTrophiesDelta(PlayerProfile profile, PlayerGameResultType result, bool isMvp) =>
         RewardsOf(profile.GameModeSlotsGroup).GetDeltaTrophies(GetCurrentPlacement(profile.PlayerId, result, isMvp), profile.CharScore);
 
+    /// <summary>What a place is worth to somebody with so many trophies.</summary>
+    public int GetTrophiesDelta(int placement, int trophies) => RewardsOf(Core.CurrentRuleset.GameModeSlotsGroup).GetDeltaTrophies(placement, trophies);
+
     public int GetTrophiesBotDelta(PlayerProfile bot, PlayerGameResultType result) =>
         RewardsOf(Core.CurrentRuleset.GameModeSlotsGroup)
             .GetBotDeltaTrophies(GetCurrentPlacement(bot.PlayerId, result, isMvp: false), bot.CharScore);

@@ -92,7 +92,7 @@ public partial class MatchSpawnerServer
         var items = persistent.Items is { } brought ? new GameplayAttributesFactory(ItemConfig).ConvertProfileItems(brought) : new PlayerProfileItems();
         var upgrade = persistent.ProfileCharacterUpgrade;
         var profile = new PlayerProfile(
-            persistent.Name, persistent.Id, persistent.CharId, replaced.TeamId, mmr: replaced.CharMMR, score: replaced.Score, charScore: persistent.Score,
+            persistent.Name.Length > 0 ? persistent.Name : replaced.Name, persistent.Id, persistent.CharId, replaced.TeamId, mmr: replaced.CharMMR, score: replaced.Score, charScore: persistent.Score,
             characterLevel: persistent.Level, items: items, skinId: (uint)Math.Max(0, persistent.SkinId), prestigeTitle: persistent.PrestigeTitle,
             loadoutSize: items.Items.Count, characterUpgrade: upgrade,
             activePrimalInstinct: upgrade is { PrimalInstinctUnlocked: true } ? upgrade.AchievedPrimalInstincts?.Keys.FirstOrDefault() : null,

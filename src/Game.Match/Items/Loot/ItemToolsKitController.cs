@@ -58,14 +58,6 @@ public sealed partial class ItemToolsKitController : BaseItemController, IGameFi
             SceneObject.StartEffect(EffectType.ToolsKit);
         else
             SceneObject.StopEffect(EffectType.ToolsKit);
-
-        foreach (var bar in SceneObject.Each<IPlayerSkillCooldown>())
-        {
-            if (IsPickingUp)
-                bar.StartPlayerSkillCooldown((float)PickupTicks / GameConstants.TicksPerSecond, 1);
-            else
-                bar.EndPlayerSkillCooldown();
-        }
     }
 
     protected override void AwakeCallback()

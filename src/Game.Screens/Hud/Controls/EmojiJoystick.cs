@@ -30,7 +30,10 @@ public sealed partial class EmojiJoystick : Joystick
     /// <summary>Seconds that a still finger waits for the choice.</summary>
     [Field] private float _secondsToOpenMenu = 0.2f;
 
-    [Field] private float _menuRadius = 230;
+    [Field] private float _menuRadius = 205;
+
+    /// <summary>What lies where the choice opens, and has to give way.</summary>
+    [Field] private CanvasGroup[] _neighbours = [];
 
     /// <summary>What is behind the stickers that say something to the team.</summary>
     [Field] private PanelLook? _teamLook;
@@ -98,7 +101,7 @@ public sealed partial class EmojiJoystick : Joystick
 
         _time += Runtime.Current.Time.Delta;
         if (_time > _secondsToOpenMenu && !IsDragging)
-            _menu.SceneObject.SetActive(true);
+            SetMenuOpen(true);
 
         if (IsDragging || _menu.SceneObject.ActiveSelf)
             Focus(Direction.Length() > ShortestChoice ? FindSector(Direction, CurrentEmojis.Length) : -1);
@@ -134,8 +137,18 @@ public sealed partial class EmojiJoystick : Joystick
     {
         (_hasStartedTouch, _time) = (false, 0);
         Focus(-1);
-        _menu.SceneObject.SetActive(false);
+        SetMenuOpen(false);
         base.PointerUp();
+    }
+
+    /// <summary>Many stickers are smaller, so that the wheel is not.</summary>
+    private float RestingScale => MathF.Min(MathF.PI * _menuRadius / (CurrentEmojis.Length * _emojiIcon.Size.X), 1);
+
+    private void SetMenuOpen(bool isOpen)
+    {
+        _menu.SceneObject.SetActive(isOpen);
+        foreach (var neighbour in _neighbours)
+            neighbour.Alpha = isOpen ? 0 : 1;
     }
 
     private void SetCurrentSticker(int index) => _currentStickerIndex = Math.Min(index, CurrentEmojis.Length - 1);
@@ -144,6 +157,7 @@ public sealed partial class EmojiJoystick : Joystick
     {
         var angle = (index + 0.5f) * MathF.PI / CurrentEmojis.Length;
         sector.AnchoredPosition = new Vector2(-MathF.Sin(angle), MathF.Cos(angle)) * _menuRadius;
+        sector.LocalScale = new Vector3(RestingScale);
         sector.GetChild(0).GetComponent<Image>()!.Sprite = _stickers.GetStickerSprite(CurrentEmojis[index]);
         if (!_teamLook.Exists() || sector.GetComponent<Panel>() is not { } panel)
             return;
@@ -158,7 +172,7 @@ public sealed partial class EmojiJoystick : Joystick
             return;
 
         if (_focused >= 0)
-            _sectors[_focused].TweenScale(Vector3.One, FocusSeconds);
+            _sectors[_focused].TweenScale(RestingScale, FocusSeconds);
 
         if (index >= 0)
             _sectors[index].TweenScale(new Vector3(FocusScale), FocusSeconds);

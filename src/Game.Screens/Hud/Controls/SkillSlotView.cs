@@ -49,6 +49,11 @@ public sealed partial class SkillSlotView : UiBehaviour
     /// <summary>A hand that shows for a moment when somebody has emptied the pocket.</summary>
     [Field] private Image? _stolen;
 
+    /// <summary>What lies behind the picture, and how it looks without a skill: nobody shall take it for one that is ready.</summary>
+    [Field] private Panel? _back;
+    [Field] private PanelLook? _emptyLook;
+
+    private PanelLook? _fullLook;
     private ScriptableEvent? _dropped;
     private GameInventoryController? _shownInventory;
     private SkillProfile? _shownSkill;
@@ -78,6 +83,7 @@ public sealed partial class SkillSlotView : UiBehaviour
 
     protected override void Awake()
     {
+        _fullLook = _back.Exists() ? _back.Look : null;
         if (_exchange.Exists())
             _exchange.OnClick.Add(() => MainPlayer!.InventoryHolder.ForceInventoryExchange(Slot));
     }
@@ -199,6 +205,9 @@ public sealed partial class SkillSlotView : UiBehaviour
         var skills = GameCore.Config.SkillsConfig;
         if (skill != null)
             _rarity.Color = skills.GetRarityColor(skill.Rarity);
+
+        if (_back.Exists())
+            _back.Look = skill == null ? _emptyLook : _fullLook;
 
         // An empty slot shows what fits into it.
         var picture = skill != null

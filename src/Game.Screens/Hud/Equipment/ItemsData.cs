@@ -15,6 +15,9 @@ public readonly partial record struct ItemsData(int AvailableSlots, IReadOnlyLis
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial MetagameItemConfig ItemConfig { get; }
 
+    /// <summary>There is something to see; nobody wants to look at empty places.</summary>
+    public bool HasAny => Items is { Count: > 0 };
+
     public static ItemsData CreateItemsData(IEnumerable<PlayerItemStruct> rawItems, int charLoadoutSize) =>
         new(charLoadoutSize, [.. rawItems.Select(static item => Describe(item.Item, item.Level))]);
 

@@ -20,6 +20,10 @@ public sealed partial class TopBarGameInfo : UiBehaviour
     [Bind] public partial string Trophies { get; set; } = "0";
 
     [Bind] public partial bool ShowsTime { get; set; } = true;
+
+    /// <summary>Says nothing where everybody comes back.</summary>
+    [Bind] public partial bool ShowsPlayersAlive { get; set; } = true;
+
     [Bind] public partial bool ShowsKills { get; set; } = true;
     [Bind] public partial bool ShowsTrophies { get; set; }
     [Bind] public partial bool ShowsStars { get; set; }

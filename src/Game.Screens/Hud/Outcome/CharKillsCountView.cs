@@ -7,14 +7,17 @@ using Game.Platform.Texts;
 namespace Game.Screens.Hud;
 
 /// <summary>A winner as his card tells of him.</summary>
-public sealed record WinnerCard(MatchFinishedPlayerStruct Player, bool IsMvp, bool IsLocalPlayer)
+/// <param name="Points">What he has earned for his team; none where nobody fights for points.</param>
+public sealed record WinnerCard(MatchFinishedPlayerStruct Player, bool IsMvp, bool IsLocalPlayer, long? Points = null)
 {
+    public string Score => Points is { } points ? LocalizationManager.GetLocalizedString("match_points", points) : "";
+
     public string Name => Player.IsGuard ? LocalizationManager.GetLocalizedString("char_details_guard_name") : Player.PlayerName ?? "";
 
     public Sprite? Face => GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(Player.PlayerCharacterKey ?? "");
 }
 
-/// <summary>The card of one winner: who he is, and how many he has beaten.</summary>
+/// <summary>The card of one winner: who he is, and what he has done.</summary>
 public sealed partial class CharKillsCountView : UiBehaviour
 {
     private const float SecondsToMvp = 2.8f;

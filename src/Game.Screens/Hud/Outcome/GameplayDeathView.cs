@@ -21,6 +21,10 @@ public sealed partial class GameplayDeathView : UiBehaviour
     private Action? _continue;
 
     [Bind] public partial string Place { get; set; } = "";
+
+    /// <summary>Says among whom that is a place: guards and team mates count one by one.</summary>
+    [Bind] public partial string Fighters { get; set; } = "";
+
     [Bind] public partial string KillerName { get; set; } = "";
 
     /// <summary>Who did it; none when it was the arena itself.</summary>
@@ -33,15 +37,17 @@ public sealed partial class GameplayDeathView : UiBehaviour
 
     [Bind] public partial ItemsData Items { get; set; }
 
-    [Bind] public bool HasItems => Items.AvailableSlots > 0;
+    [Bind] public bool HasItems => Items.HasAny;
 
     [Bind] public bool IsFire => Fire.Exists();
 
     public bool IsShown => _card.SceneObject.ActiveSelf;
 
     /// <summary>Shows the card once the player has seen himself fall.</summary>
-    public void Setup(int currentPlace, Action continueCallback)
+    /// <param name="fighters">How many there were to begin with; 0 if nobody knows.</param>
+    public void Setup(int currentPlace, int fighters, Action continueCallback)
     {
+        Fighters = fighters > 0 ? LocalizationManager.GetLocalizedString("death_place_of", fighters) : "";
         Place = currentPlace.ToString(CultureInfo.InvariantCulture);
         _continue = continueCallback;
         if (IsShown)

@@ -32,7 +32,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     [Bind] public partial ItemsData Items { get; set; }
     [Bind] public partial bool HasFourthWeapon { get; set; }
 
-    [Bind] public bool HasItems => Items.AvailableSlots > 0;
+    [Bind] public bool HasItems => Items.HasAny;
 
     [Bind] public bool CanLeave => Visible && Exit != null;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Engine.Input;
 using Engine.Ui;
 using Game.Match.Cameras;
 using Game.Match.Flow;
@@ -11,7 +12,8 @@ using Game.Screens.Results;
 namespace Game.Screens.Hud;
 
 /// <summary>What each player of two teams has done for his side; the own team is the blue one.</summary>
-public sealed record MatchOverview(IReadOnlyList<OverviewPromptPanelModel> Players, long BlueTeamScore, long RedTeamScore)
+/// <param name="PointsById">Of each player, by his object's id.</param>
+public sealed record MatchOverview(IReadOnlyList<OverviewPromptPanelModel> Players, IReadOnlyDictionary<uint, long> PointsById, long BlueTeamScore, long RedTeamScore)
 {
     public string Score => string.Create(CultureInfo.InvariantCulture, $"{BlueTeamScore} : {RedTeamScore}");
 }
@@ -20,6 +22,7 @@ public sealed record MatchOverview(IReadOnlyList<OverviewPromptPanelModel> Playe
 public sealed partial class GameplayWinnerView : UiBehaviour
 {
     [Dependency] private partial MatchExit? Exit { get; }
+    [Dependency] private partial InputState Input { get; }
 
     private const float SecondsToFrame = 1.5f;
     private const float SecondsToCards = 2.5f;
@@ -29,8 +32,10 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     private const float WidthOfCard = 268;
     private const float BetweenCards = 14;
 
-    /// <summary>What stands in each of the lower corners.</summary>
-    private const float WidthOfCorner = 480;
+    /// <summary>What stands in each of the lower corners: a button, or what the winner wears.</summary>
+    private const float WidthOfCorner = 460;
+
+    private const float WidthOfButton = 400;
 
     private const float HeightOfCorner = 162;
     private const float HeightOfCards = 44;
@@ -52,7 +57,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     /// <summary>What the first winner wears.</summary>
     [Bind] public partial ItemsData Items { get; set; }
 
-    [Bind] public bool HasItems => Items.AvailableSlots > 0;
+    [Bind] public bool HasItems => Items.HasAny;
 
     /// <summary>Only where two teams fight for points.</summary>
     [Bind] public partial MatchOverview? Overview { get; set; }
@@ -80,7 +85,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         [
             .. from winner in winners.Index()
                orderby GameplayCameraController.PlaceOf(winner.Index)
-               select new WinnerCard(winner.Item, hasMvp && winner.Item.PlayerNetId == data.MvpNetId, winner.Item.IsLocalPlayer()),
+               select new WinnerCard(winner.Item, hasMvp && winner.Item.PlayerNetId == data.MvpNetId, winner.Item.IsLocalPlayer(), overview?.PointsById.GetValueOrDefault(winner.Item.PlayerNetId)),
         ];
         Items = data.GuardWon || winners is not [var first, ..] ? default : ItemsData.CreateItemsData(first.PlayerItems ?? [], first.PlayerLoadoutSize);
         Present();
@@ -97,6 +102,9 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 
     protected override void Update()
     {
+        if (ShowsOverview && Input.WasPressed(Key.Escape))
+            ToggleOverview();
+
         var camera = GameplayCameraController.Main;
         if (_stage.ActiveSelf && camera.Exists() && camera.IsShowingWinners)
             PlaceCards(camera.FindWinners());
@@ -112,8 +120,10 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         var room = RectTransform.Size.X - 2 * BetweenCards - Winners.Count * WidthOfCard;
         _cards.Spacing = Math.Clamp((last.X - first.X) / gaps - WidthOfCard, BetweenCards, Math.Max(room / gaps, BetweenCards));
         var width = Winners.Count * WidthOfCard + (Winners.Count - 1) * _cards.Spacing;
-        var isWide = width > RectTransform.Size.X - 2 * WidthOfCorner;
-        _cards.RectTransform.AnchoredPosition = new Vector2((first.X + last.X) / 2, HeightOfCards + (isWide ? HeightOfCorner : 0));
+        var middle = (first.X + last.X) / 2;
+        var corner = WidthOfCorner + (Overview != null ? WidthOfButton : 0);
+        var reachesCorner = middle + width / 2 > RectTransform.Size.X / 2 - corner || (HasItems && middle - width / 2 < WidthOfCorner - RectTransform.Size.X / 2);
+        _cards.RectTransform.AnchoredPosition = new Vector2(middle, HeightOfCards + (reachesCorner ? HeightOfCorner : 0));
     }
 
     private void Present()
@@ -132,6 +142,6 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         panel.TweenAnchoredMove(rest, SlideDuration).Delay(SecondsToFrame).Ease(Ease.OutCubic);
     }
 
-    [Handler] private void ToggleOverview() => ShowsOverview = !ShowsOverview;
+    [Handler] public void ToggleOverview() => ShowsOverview = !ShowsOverview;
     [Handler] private void Continue() => Exit?.Leave();
 }

@@ -1,6 +1,9 @@
+using Engine.Sculpting;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Match.Animals;
+using Game.Match.Stickers;
+using Game.Metagame.Events;
 using Protos;
 
 namespace Game.Screens.Widgets;
@@ -32,9 +35,22 @@ public sealed partial class RewardPictures : DataAsset
         {
             RewardCategory.Character => FindCharacter(reward.Type, 0),
             RewardCategory.Skin => FindCharacter(reward.Type, reward.Amount),
+            RewardCategory.Sticker => Assets.Load<StickersConfigObject>("StickersConfigData")!.GetStickerSprite(reward.Type),
             _ => FindNamed([reward.Key, reward.Type]),
         };
         return own.Exists() ? own : FindUsual(reward);
+    }
+
+    /// <summary>The picture of a chest, a currency, an item or a feature by its id, as it looks at this time of the year.</summary>
+    /// <remarks>Ids may come from a server; they only ever choose among the pictures and models of the game.</remarks>
+    public Sprite? Find(string id)
+    {
+        var dressed = id.Length > 0 ? MetagameAssetGroupManager.Instance.Find(id) : null;
+        if (dressed.Exists() || id.Length == 0 || !Assets.Main.Contains(id))
+            return dressed;
+
+        var model = Assets.Load<Model>(id);
+        return model.Exists() ? (Sprite?)model.FindPart(nameof(ModelView.Figure)) : Assets.Load<Sprite>(id);
     }
 
     public PanelLook FindLook(MetagameRarityType rarity) => _rarityLooks[Math.Clamp((int)rarity, 0, _rarityLooks.Count - 1)];
@@ -49,12 +65,12 @@ public sealed partial class RewardPictures : DataAsset
         return photo.Exists() ? photo : character.CharIcon;
     }
 
-    /// <summary>Names may come from a server; they only ever choose among the pictures of the game.</summary>
     private Sprite? FindNamed(ReadOnlySpan<string> names)
     {
         foreach (var name in names)
         {
-            if (name.Length > 0 && Assets.Main.Contains(name) && Assets.Load<Sprite>(name) is { } picture)
+            var picture = Find(name);
+            if (picture.Exists())
                 return picture;
         }
 

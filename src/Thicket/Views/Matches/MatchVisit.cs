@@ -10,6 +10,7 @@ using Game.Match.Hosting;
 using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Stickers;
 using Game.Platform.Geometry;
@@ -27,7 +28,8 @@ namespace Thicket.Views;
 /// <remarks>
 /// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
 /// "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team.
-/// "Match.Sticker" shows what the player shows, "Match.Keys" what his keys are, "Match.Leave" what he is asked at the door.
+/// "Match.Scores" shows two teams who fight for points, "Match.Victory" their end, "Match.Overview" who did what,
+/// "Match.Sticker" what the player shows, "Match.Stickers" his choice, "Match.Keys" what his keys are, "Match.Leave" what he is asked at the door.
 /// </remarks>
 [View]
 internal sealed partial class MatchVisit : Behaviour, IView
@@ -60,7 +62,8 @@ internal sealed partial class MatchVisit : Behaviour, IView
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         runtime.Set(MatchTransport.Create());
         runtime.Set(new MatchExit());
-        var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen || moment == ShowDown ? ["--mode", "trio"] : [], hasHost: false)!;
+        var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen || moment == ShowDown || moment == ShowStickers ? ["--mode", "trio"]
+            : moment == ShowScores || moment == ShowVictory || moment == ShowOverview ? ["--mode", "deathmatch"] : [], hasHost: false)!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
         var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!), options.Mode);
         while (!match.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
@@ -78,8 +81,12 @@ internal sealed partial class MatchVisit : Behaviour, IView
         "REVIVAL" => ShowRevival,
         "FALLEN" => ShowFallen,
         "DOWN" => ShowDown,
+        "SCORES" => ShowScores,
+        "VICTORY" => ShowVictory,
+        "OVERVIEW" => ShowOverview,
         "STICKER" => ShowSticker,
         "KEYS" => ShowKeys,
+        "STICKERS" => ShowStickers,
         "LEAVE" => ShowLeave,
         "DEATH" => ShowDeath,
         "MAP" => ShowMap,
@@ -229,11 +236,53 @@ internal sealed partial class MatchVisit : Behaviour, IView
         return 0.5f;
     }
 
+    private static float ShowScores(PlayerController own)
+    {
+        own.GetComponent<HealthController>()!.SetInvincible(true);
+        return SecondsToSettle;
+    }
+
+    /// <summary>Everybody of the player's team has done something for it.</summary>
+    private static float ShowVictory(PlayerController own)
+    {
+        var teams = GameCore.TeamManager!;
+        var rules = GameCore.MatchReferee!.RulesCollection!.GetRulesComponent<ScoreVictoryRules>()!;
+        rules.PointsToEnd = 12;
+        SceneObject[] mates = [.. teams.GetTeamObjects(own.NetId, strongOnly: true)];
+        SceneObject[] rivals = [.. FindOthers().Where(other => other.GetComponent<PlayerController>() is { IsGuard: false } && !mates.Contains(other))];
+        Kill(mates[^1], rivals[0]);
+        for (var i = 0; GameCore.MatchReferee!.State == MatchState.Running; i++)
+        {
+            if (rivals[i % rivals.Length].GetComponent<HealthController>()!.IsDead())
+                Wait(1);
+
+            Kill(rivals[i % rivals.Length], i % 2 == 0 ? own.SceneObject : mates[i % mates.Length]);
+        }
+
+        return SecondsToSettle;
+    }
+
+    private static float ShowOverview(PlayerController own)
+    {
+        Wait(ShowVictory(own));
+        Runtime.Current.Scenes.FindFirst<GameplayWinnerView>()!.ToggleOverview();
+        return 0;
+    }
+
     private static float ShowSticker(PlayerController own)
     {
         Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
         own.GetComponent<StickerRendererController>()!.ShowSticker("default_type0", 5000);
         return 0;
+    }
+
+    private static float ShowStickers(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        var input = Runtime.Current.Get<InputState>();
+        input.SetMousePosition(Runtime.Current.Get<Engine.Rendering.Screen>().Size * new Vector2(0.3f, 0.5f));
+        input.SetKey(Key.T, true);
+        return 1;
     }
 
     private static float ShowKeys(PlayerController own)

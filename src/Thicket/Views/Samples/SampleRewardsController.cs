@@ -19,5 +19,7 @@ internal sealed partial class SampleRewardsController : MenuController<SampleRew
         .. Enum.GetValues<RewardCategory>().Where(static category => category is > RewardCategory.Item and not RewardCategory.Skin and not RewardCategory.Empty)
             .Select(static category => new Reward { Category = category, Amount = 3, Rarity = (uint)category % 6 }),
         new Reward { Category = RewardCategory.Character, Type = "locked", Rarity = 5 },
+        new Reward { Category = RewardCategory.Sticker, Type = "lion_skin0_type1", Amount = 1, Rarity = 1 },
+        .. Enumerable.Range(0, 11).Select(static number => new Reward { Category = RewardCategory.Chest, Type = $"chest_{number}", Rarity = (uint)number / 2 }),
     ];
 }

@@ -1,0 +1,115 @@
+using System.Numerics;
+using Game.Match.Bots;
+using Game.Match.Drops;
+using Game.Match.Health;
+using Game.Match.Input;
+using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+using Game.Platform.Geometry;
+
+namespace Benchmarks.Match;
+
+/// <summary>Plays as simply as somebody new: fetches a weapon, runs straight at whom it sees, and taps what is ready.</summary>
+internal sealed class SimplePlayer
+{
+    private const float Sight = 13;
+    private const float WayToThings = 30;
+    private const float CloseEnough = 3;
+    private const float Hurt = 0.5f;
+    private const int TicksBetweenThoughts = 6;
+
+    private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
+
+    private readonly SceneObject _body;
+    private readonly PathFindingController _path;
+    private readonly Random _random;
+    private SceneObject? _enemy;
+    private int _ticks;
+
+    /// <param name="bot">Whose body is taken over.</param>
+    /// <param name="random">Decides what the player taps.</param>
+    public SimplePlayer(SceneObject bot, Random random)
+    {
+        (_body, _random) = (bot, random);
+        bot.GetComponent<PlayerBotController>()!.Destroy();
+        _path = bot.GetComponent<PathFindingController>()!;
+    }
+
+    public PlayerController Player => _body.GetComponent<PlayerController>()!;
+
+    public bool IsAlive => _body.Exists() && !_body.GetComponent<HealthController>()!.IsReallyDead();
+
+    public void Act()
+    {
+        var health = _body.GetComponent<HealthController>()!;
+        if (health.IsDead() || _body.GetComponent<MovementController>() is not { } movement)
+            return;
+
+        if (_ticks++ % TicksBetweenThoughts == 0)
+            Think(health);
+
+        if (_path.HasPath && _path.GetMoveDirection() is var direction && direction != Vector2.Zero)
+            movement.Move(new MoveGameInput(direction, GameCore.Tick));
+    }
+
+    private void Think(HealthController health)
+    {
+        var input = _body.GetComponent<GameInputController>()!;
+        var inventory = _body.GetComponent<GameInventoryController>()!;
+        if (health.CurrentHealthPercent < Hurt && inventory.GetAnySkillProfile(SkillCategory.MedKit) is { } kit)
+            input.AddInput(new HealGameInput(kit.Slot, GameCore.Tick), sendToServer: true, serverValidation: false);
+
+        _enemy = FindEnemy();
+        var ready = Array.FindAll(Weapons, inventory.CanUseSkill);
+        if (_enemy.Exists() && ready.Length > 0 && GameCore.MatchReferee!.TicksSinceMatchStarted > GameConstants.BotTicksWithoutAttack)
+        {
+            var slot = ready[_random.Next(ready.Length)];
+            if (Vector3.Distance(_enemy.Transform.Position, Place) < inventory.GetSkillInSlot(slot)!.SkillData.Get<float>(NetworkDataType.Range))
+                input.AddAutoAimInput(slot, out _);
+        }
+
+        Walk(inventory);
+    }
+
+    private Vector3 Place => _body.Transform.Position;
+
+    private void Walk(GameInventoryController inventory)
+    {
+        var zone = GameCore.Instance!.RedZoneHolder;
+        if (Vector3.Distance(Place, zone.GetSafePosition()) > zone.GetSafeRadius() - 3)
+            _path.SetTarget(zone.GetSafePosition());
+        else if (_enemy.Exists() && inventory.GetWeaponsCount() > 0)
+            _path.SetTarget(Vector3.Distance(_enemy.Transform.Position, Place) > CloseEnough ? _enemy.Transform.Position : Place + new Vector3(_random.Next(-3, 4), 0, _random.Next(-3, 4)));
+        else if (FindThing(inventory) is { } thing)
+            _path.SetTarget(thing);
+        else if (!_path.HasPath)
+            _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(zone.GetSafePosition(), zone.GetSafeRadius() * 0.7f, GameCore.GameRandom));
+    }
+
+    private SceneObject? FindEnemy()
+    {
+        var players = GameCore.MatchReferee!.PlayersCollection;
+        return players.AllInGamePlayers.Concat(players.GuardsInGame)
+            .Where(other => other != _body && Vector3.Distance(other.Transform.Position, Place) < Sight
+                && !other.GetComponent<HealthController>()!.IsDead()
+                && !GameCore.Instance!.RefereeHolder.IsSameTeam(Player.NetId, other.GetComponent<PlayerController>()!.NetId, strongOnly: false)
+                && other.GetComponent<VisibilityController>()!.IsVisibleBy(_body.GetComponent<VisibilityController>()!) != VisibilityStatus.Invisible)
+            .MinBy(other => Vector3.Distance(other.Transform.Position, Place));
+    }
+
+    private Vector3? FindThing(GameInventoryController inventory)
+    {
+        var things = Runtime.Current.Scenes.FindAll<DroppableController>()
+            .Where(thing => Vector3.Distance(thing.Transform.Position, Place) < WayToThings && IsWanted(thing))
+            .OrderBy(thing => Vector3.Distance(thing.Transform.Position, Place));
+        return things.FirstOrDefault()?.Transform.Position;
+
+        bool IsWanted(DroppableController thing) => thing.SkillProfile is { } skill && (skill.Category == SkillCategory.MedKit
+            ? !inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)
+            : skill.Category != SkillCategory.Consumable && inventory.HasFreeSlotOfCategory(skill.Category));
+    }
+}

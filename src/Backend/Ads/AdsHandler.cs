@@ -1,0 +1,147 @@
+using Backend.Hosting;
+using Backend.Matches;
+using Backend.Players;
+using Game.Account;
+using Game.Account.Ads;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Ads;
+
+/// <summary>Rewards players for ads, each once.</summary>
+internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
+{
+    private const int Multiplier = 2;
+    private const int Day = 24 * 60 * 60;
+
+    private PlayerAccount Account => visit.Account;
+
+    private AdRecord Record => Account.Get<AdRecord>().Data;
+
+    private AdsLuckySpinConfig LuckySpin => Account.Config.AdsConfig.LuckySpin;
+
+    private int SpinsToday => Record.SpinDay == visit.Now / Day ? Record.SpinsToday : 0;
+
+    /// <summary>The last match counts once more, unless it has already.</summary>
+    private bool CanMultiply => AdsRules.GetSpec(Account) != null && Account.Get<PlayerRecord>().Data is { LastMatchGold: > 0 } last && last.LastMatch != Record.MultipliedMatch;
+
+    private bool CanSpin =>
+        LuckySpin.AvailableRewards.Count > 0
+        && SpinsToday < OfSegment(LuckySpin.MaxPlacementsPerDay)
+        && Record.MatchesSinceSpin >= OfSegment(LuckySpin.Interval)
+        && Account.Get<PlayerStats>().Data.CharStats.Values.Sum(static stats => (int)stats.MatchesPlayed) >= OfSegment(LuckySpin.MinGamesBeforeFirstPlacement);
+
+    public void Refresh()
+    {
+        var segment = (int)(Account.Player.Data.IsPayingUser ? AdsSegment.IAPLowValue : AdsSegment.AdsDefault);
+        if (Account.Get<DataAdsSegment>().Data.Segment != segment)
+            Account.Get<DataAdsSegment>().Replace(new DataAdsSegment { Segment = segment });
+    }
+
+    public void Complete(AuthenticatePlayerAnswer answer) => Tell();
+
+    public void Leave(PlayerExitArgs result)
+    {
+        Record.MatchesSinceSpin++;
+        Account.Get<AdRecord>().Touch();
+    }
+
+    public async Task<PlayerAdsInfo> GetPlayerAdsInfo() => Account.Ads.Data;
+
+    public async Task<DefaultAnswer> StartWatchingAd()
+    {
+        Record.IsWatching = true;
+        Account.Get<AdRecord>().Touch();
+        return new DefaultAnswer();
+    }
+
+    public async Task<WatchAdAnswer> WatchAd()
+    {
+        var road = AdsRules.GetActiveRoad(Account, visit.Now) ?? throw new RequestException(QuenzaCodes.NotFound, "The player sees no ads.");
+        if (!Record.IsWatching)
+            return Record.LastAnswer is { } last && last.AdsRewardRoadStartsAt == road.StartsAt ? last : throw new RequestException(QuenzaCodes.PreconditionFailed, "No ad has begun.");
+
+        if (!AdsRules.CanWatch(Account, visit.Now))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The road has no more rewards.");
+
+        UseAd();
+        var rewards = RandomRewards.Draw(Account, [AdsRules.GetNextReward(Account, visit.Now)], visit.Now, visit.Random);
+        AdsRules.SetWatched(Account, AdsRules.GetWatched(Account, visit.Now) + 1, visit.Now);
+        RewardRules.Earn(Account, rewards, visit.Now);
+        return Record.LastAnswer = new WatchAdAnswer { Rewards = { rewards }, AmountOfWatchedAds = Account.Ads.Data.AmountOfWatchedAds, AdsRewardRoadStartsAt = road.StartsAt };
+    }
+
+    public async Task<DefaultAnswer> RequestMultiplyRewardsUsingAds()
+    {
+        Tell();
+        return new DefaultAnswer();
+    }
+
+    public async Task<AdsMultiplyRewardsAnswer> MultiplyRewardsUsingAd(AdsMultiplyRewardsArgs args)
+    {
+        var last = Account.Get<PlayerRecord>().Data;
+        if (!CanMultiply || args.MatchId != last.LastMatch)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "Nothing of this match can be multiplied.");
+
+        UseAd();
+        Record.MultipliedMatch = last.LastMatch;
+        Account.Wallet.EarnGold((Multiplier - 1) * last.LastMatchGold);
+        return new AdsMultiplyRewardsAnswer { Multiplier = Multiplier };
+    }
+
+    public async Task<DefaultAnswer> SpeedUpCrateUsingAds(AdsSpeedUpCrateArgs args)
+    {
+        UseAd();
+        CrateAdRules.SpeedUp(Account, args.Slot, visit.Now);
+        return new DefaultAnswer();
+    }
+
+    public async Task<AdsLuckySpinAnswer> ApplyLuckySpin()
+    {
+        if (!CanSpin)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The player cannot turn the wheel now.");
+
+        UseAd();
+        (Record.SpinDay, Record.SpinsToday, Record.MatchesSinceSpin) = (visit.Now / Day, SpinsToday + 1, 0);
+        var slice = DrawSlice();
+        var rewards = RandomRewards.Draw(Account, [AdsRules.OfLeague(Account, slice.Reward, slice.AmountByLeague)], visit.Now, visit.Random);
+        RewardRules.Earn(Account, rewards, visit.Now);
+        return new AdsLuckySpinAnswer { Reward = rewards.FirstOrDefault(), Index = slice.Position };
+    }
+
+    /// <summary>Says what ads are good for now.</summary>
+    private void Tell()
+    {
+        visit.Send(IAds.SegmentReceived, Account.Get<DataAdsSegment>().Data);
+        visit.Send(IAds.CanMultiplyRewards, new DataAdsMultiplyRewards { CanMultiplyRewards = AdsRules.GetSpec(Account) != null, Probability = 1 });
+        visit.Send(IAds.CanUseLuckySpin, new DataAdsLuckySpin
+        {
+            CanUseLuckySpin = CanSpin,
+            FeatureProbabilities = OfSegment(LuckySpin.Probability),
+            RewardsProbabilities = { LuckySpin.AvailableRewards.Select(GetChance) },
+        });
+    }
+
+    /// <summary>An ad counts for the first thing that it is used for.</summary>
+    private void UseAd()
+    {
+        if (!Record.IsWatching)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "No ad has begun.");
+
+        Record.IsWatching = false;
+        Account.Get<AdRecord>().Touch();
+    }
+
+    private AdsLuckySpinReward DrawSlice()
+    {
+        var roll = visit.Random.NextSingle() * LuckySpin.AvailableRewards.Sum(GetChance);
+        return LuckySpin.AvailableRewards.FirstOrDefault(slice => (roll -= GetChance(slice)) < 0) ?? LuckySpin.AvailableRewards[^1];
+    }
+
+    private float GetChance(AdsLuckySpinReward slice) =>
+        slice.ProbabilityByLeague.Count == 0 ? 0 : slice.ProbabilityByLeague[Math.Clamp((int)Account.Player.Data.League - 1, 0, slice.ProbabilityByLeague.Count - 1)];
+
+    /// <summary>Who is of another kind than those listed gets what the last of them do.</summary>
+    private T? OfSegment<T>(IReadOnlyList<T> values) => values.Count == 0 ? default : values[Math.Min((int)AdsRules.GetSegment(Account), values.Count - 1)];
+}

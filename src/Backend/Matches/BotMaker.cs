@@ -1,0 +1,82 @@
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Configuration;
+using Game.Account.Items;
+using Protos;
+
+namespace Backend.Matches;
+
+/// <summary>Makes bots that are a match for players: they have what a player of their level has.</summary>
+internal sealed class BotMaker(MetagameConfigCollection config, long now, Random random)
+{
+    private const int MostSpread = 30;
+
+    /// <param name="peer">Lends the bot his level and his trophies, more or less.</param>
+    public PersistentBot Make(string charId, PlayerAccount peer)
+    {
+        var model = CharacterRules.Find(peer, peer.Inventory.Data.SelectedCharId) ?? new DataCharacter();
+        var level = Math.Clamp((int)model.Level + random.Next(-1, 2), 0, Math.Max(0, config.CharacterUpgradeConfig.MaxLevel - 1));
+        var profile = Describe(Raise(charId, level + 1));
+        var score = Math.Max(0, (int)model.Trophies + random.Next(-MostSpread, MostSpread + 1));
+        return new PersistentBot
+        {
+            Id = $"BotId_{random.Next(1_000_000_000)}",
+            CharId = charId,
+            Score = score,
+            Level = level,
+            Strategy = ChooseStrategy((int)peer.Player.Data.Trophies),
+            Items = new BotProfileItems { Items = { profile.Items.Items.Select(item => new BotProfileItem { Id = config.ItemConfig.GetId(item.Key), Level = item.Level }) } },
+            ProfileCharacterUpgrade = profile.CharacterUpgrade,
+            PrestigeTitle = config.PrestigeConfig.GetTitleForScore(score),
+            SkinId = (int)profile.ActiveCharSkin,
+        };
+    }
+
+    private static GetPlayerProfileAnswer Describe(PlayerAccount bot)
+    {
+        var profile = new GetPlayerProfileAnswer();
+        MatchProfileRules.Describe(bot, profile, new DataGameMode());
+        return profile;
+    }
+
+    private static BotStrategy ChooseStrategy(int trophies) => trophies switch
+    {
+        < 40 => BotStrategy.Onboarding,
+        < 100 => BotStrategy.Noob,
+        < 300 => BotStrategy.Simple,
+        < 700 => BotStrategy.Pro,
+        _ => BotStrategy.Master,
+    };
+
+    /// <summary>Plays through the upgrades of a character, as somebody does who keeps up with its level.</summary>
+    private PlayerAccount Raise(string charId, int level)
+    {
+        var bot = new PlayerAccount(config);
+        CharacterRules.Earn(bot, charId, tokens: 0);
+        CharacterRules.Select(bot, charId);
+        UpgradeRules.Raise(bot, charId, level, now, random);
+
+        var skins = CharacterRules.Find(bot, charId)!.Skins;
+        CharacterRules.Wear(bot, charId, skins[random.Next(skins.Count)]);
+        foreach (var item in bot.Items.Data.Items)
+        {
+            if (LoadoutRules.CountEmptySlots(bot, charId) > 0 && LoadoutRules.CanEquip(bot, charId, item.Key))
+                LoadoutRules.Swap(bot, charId, from: "", item.Key);
+        }
+
+        var upgrade = UpgradeRules.Get(bot, charId);
+        if (upgrade.PrimalInstinctUnlocked)
+            CharacterRules.EarnPrimalInstinct(bot, charId, CharacterRules.GetPrimalInstinct(charId));
+
+        foreach (var weapon in new[] { upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3 })
+            Spread(weapon);
+
+        return bot;
+    }
+
+    private void Spread(WeaponUpgrade weapon)
+    {
+        while (weapon.Skills.Keys.Where(attribute => weapon.CanIncreaseAttribute(attribute, config.CharacterUpgradeConfig)).ToArray() is { Length: > 0 } open)
+            weapon.IncreaseAttribute(open[random.Next(open.Length)], config.CharacterUpgradeConfig);
+    }
+}

@@ -1,0 +1,60 @@
+using Backend.Hosting;
+using Backend.Shop;
+using Game.Account;
+using Game.Account.PiggyBank;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.PiggyBank;
+
+/// <summary>Gives players what they have saved.</summary>
+internal sealed class PiggyBankHandler(Visit visit) : IPiggyBank, IArrival, IPaymentPart
+{
+    private PlayerAccount Account => visit.Account;
+
+    private Section<PiggyBankRecord> Record => Account.Get<PiggyBankRecord>();
+
+    public void Refresh() => PiggyBankRules.Begin(Account, visit.Now);
+
+    public async Task<OpenPiggyBankAnswer> OpenPiggyBank()
+    {
+        PiggyBankRules.Pay(Account, visit.Now);
+        return Give(Prepare());
+    }
+
+    public async Task<OpenPiggyBankAnswer> CanOpenPiggyBank()
+    {
+        if (!PiggyBankRules.CanBeOpened(Account, visit.Now) || !PiggyBankRules.IsIap(Account))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The piggy bank cannot be bought now.");
+
+        Record.Replace(new PiggyBankRecord { Sku = PiggyBankRules.GetContents(Account)!.BuyInfo.Info, Promised = Prepare() });
+        return Record.Data.Promised;
+    }
+
+    /// <remarks>The player gets exactly what he was promised, also when the bank has been emptied by time meanwhile.</remarks>
+    public bool Deliver(StoreOrder order, string offerId)
+    {
+        if (Record.Data.Promised is not { } promised || Record.Data.Sku != order.Sku)
+            return false;
+
+        Account.Player.Data.IsPayingUser = true;
+        Account.Player.Touch();
+        Record.Replace(null);
+        Give(promised);
+        return true;
+    }
+
+    private OpenPiggyBankAnswer Prepare() => new()
+    {
+        Rewards = { RandomRewards.Draw(Account, PiggyBankRules.Draw(Account, visit.Now, visit.Random), visit.Now, visit.Random) },
+        PiggyBank = PiggyBankRules.GetNext(Account, visit.Now),
+    };
+
+    private OpenPiggyBankAnswer Give(OpenPiggyBankAnswer prizes)
+    {
+        Account.PiggyBank.Replace(prizes.PiggyBank.Clone());
+        RewardRules.Earn(Account, prizes.Rewards, visit.Now);
+        return prizes;
+    }
+}

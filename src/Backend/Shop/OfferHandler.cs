@@ -1,0 +1,49 @@
+using System.Globalization;
+using Backend.Hosting;
+using Game.Account.Shop;
+using Protos;
+
+namespace Backend.Shop;
+
+/// <inheritdoc cref="IOffers"/>
+internal sealed class OfferHandler(Visit visit) : IOffers, IArrival
+{
+    /// <summary>What a player buys at the last moment arrives after it.</summary>
+    private const int SecondsOnTheWay = 10;
+
+    private const string OffersForMissingGems = "roog";
+    private const string OfferOfCharacter = "_pop_offer";
+
+    /// <remarks>The program of who comes back may show purchases that were refused. A new one asks by itself.</remarks>
+    public void Complete(AuthenticatePlayerAnswer answer)
+    {
+        if (visit.Account.Offers.Data.OfferBundles.Count > 0)
+            visit.Shared<OfferNews>().Send(visit);
+    }
+
+    public async Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args) => Sale.Make(visit, OfferRules.Find(visit.Account, args.OfferId, visit.Now - SecondsOnTheWay));
+
+    public async Task<DefaultAnswer> GetOfferBundle(DefaultArgs args)
+    {
+        visit.Shared<OfferNews>().Send(visit);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DataOfferBundle> GetPublicOfferBundles(PublicOfferArgs args)
+    {
+        if (args.Name == OffersForMissingGems)
+            return new OfferMaker(visit).MakeForMissingGems(int.TryParse(args.Param, NumberStyles.None, CultureInfo.InvariantCulture, out var missing) ? missing : 0);
+
+        return args.Name.EndsWith(OfferOfCharacter, StringComparison.Ordinal) ? MakeAbout(OfferOfCharacter, args.Name[..^OfferOfCharacter.Length], OfferBundles.Public) : new DataOfferBundle();
+    }
+
+    /// <remarks>What the request says of prices and rewards is the wish of a player's program.</remarks>
+    public async Task<DataOfferBundle> GetContextualOffer(GetContextualOfferArgs args) => MakeAbout(args.Type, args.Suffix, OfferBundles.Contextual);
+
+    /// <inheritdoc cref="GetContextualOffer"/>
+    public async Task<DataOfferBundle> GetLiveopsOffer(GetLiveopsOfferArgs args) =>
+        OfferRules.FindKeyOfLiveOpsOffer(args.Type) is { } key ? MakeAbout(args.Type, "", key) : new DataOfferBundle();
+
+    private DataOfferBundle MakeAbout(string kind, string charId, string key) =>
+        charId.Length == 0 || visit.Account.Config.CharacterConfig.CharExists(charId, visit.Now) ? new OfferMaker(visit).MakeOnDemand(kind, charId, key) : new DataOfferBundle();
+}

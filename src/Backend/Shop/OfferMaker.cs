@@ -1,0 +1,194 @@
+using Backend.Hosting;
+using Game.Account;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Protos;
+
+namespace Backend.Shop;
+
+/// <summary>Makes offers to a player, as the plan says and his account allows.</summary>
+internal sealed class OfferMaker(Visit visit)
+{
+    private const long Hour = 60 * 60;
+    private const long Day = 24 * Hour;
+
+    /// <summary>How long a payment may take to arrive after its offer has ended.</summary>
+    private const long Patience = 7 * Day;
+
+    private readonly PlayerAccount _account = visit.Account;
+
+    private OfferRecord Record => _account.Get<OfferRecord>().Data;
+
+    /// <summary>Ends offers whose time is up, and begins those whose time has come.</summary>
+    public void Refresh()
+    {
+        var current = OfferRules.GetAssigned(_account);
+        var fresh = new DataOfferBundles();
+        foreach (var (key, bundle) in current.OfferBundles)
+        {
+            if ((long)bundle.Expiration > visit.Now)
+                fresh.OfferBundles.Add(key, bundle);
+            else
+                Remember(bundle);
+        }
+
+        foreach (var planned in visit.Options.Offers.Bundles.Where(planned => !planned.IsOnDemand && IsDue(planned, "")))
+        {
+            if (!fresh.OfferBundles.ContainsKey(planned.Kind) && Make(planned, "") is { } bundle)
+                fresh.OfferBundles.Add(planned.Kind, bundle);
+        }
+
+        if (!fresh.Equals(current))
+            OfferRules.TakeOver(_account, fresh);
+    }
+
+    /// <summary>Makes an offer that somebody asks for.</summary>
+    /// <param name="about">The character that it is about, where the plan leaves that open.</param>
+    /// <param name="key">Where it takes the place of the last one.</param>
+    /// <returns>The last one, as long as it holds; an empty bundle when there is none for him now.</returns>
+    public DataOfferBundle MakeOnDemand(string kind, string about, string key)
+    {
+        foreach (var planned in visit.Options.Offers.Bundles.Where(planned => planned.IsOnDemand && planned.Kind == kind))
+        {
+            if (_account.Offers.Data.OfferBundles.TryGetValue(key, out var last) && (long)last.Expiration > visit.Now && last.Offers[0].Product.Id == GetId(planned.Offers[0], about))
+                return last;
+
+            if (IsDue(planned, about) && Make(planned, about) is { } bundle)
+            {
+                Set(key, bundle);
+                return bundle;
+            }
+        }
+
+        return new DataOfferBundle();
+    }
+
+    /// <summary>Offers the packs that cover what a player lacks, and the next larger ones.</summary>
+    public DataOfferBundle MakeForMissingGems(int missingGems)
+    {
+        var packs = _account.Config.StoreConfig.GetConfigStore(_account).GetValueOrDefault(ShopSections.HardCurrency, []).Where(static product => product.IsIap).OrderBy(static product => product.GemRewards).ToArray();
+        if (packs.Length == 0)
+            return new DataOfferBundle();
+
+        var first = Math.Min(packs.TakeWhile(pack => pack.GemRewards < missingGems).Count(), Math.Max(0, packs.Length - 2));
+        var bundle = new DataOfferBundle { Expiration = (ulong)(visit.Now + Day) };
+        bundle.Offers.Add(packs.Skip(first).Take(3).Select(pack => new DataOffer { Product = pack.ProductData!.Clone(), Value = GetWorth(pack) / GetWorth(packs[0]) }));
+        Set(OfferBundles.Public, bundle);
+        return bundle;
+    }
+
+    /// <summary>What a payment for an offer is for. The offer may have ended while the player paid.</summary>
+    public ShopProduct? FindPaid(string offerId, string sku) =>
+        _account.Offers.Data.OfferBundles.Values.Concat(Record.Past.Reverse())
+            .SelectMany(static bundle => bundle.Offers, (bundle, offer) => new MetagameOffer(_account, offer, "", (long)bundle.Expiration).OfferProduct)
+            .FirstOrDefault(product => product.ProductId == offerId && product.Sku == sku && !product.IsSoldOut);
+
+    private float GetWorth(ShopProduct pack) => pack.GemRewards / (float)Math.Max(1, _account.Config.StoreConfig.GetIapPrice(pack.Sku!));
+
+    private void Set(string key, DataOfferBundle bundle)
+    {
+        if (_account.Offers.Data.OfferBundles.TryGetValue(key, out var last))
+            Remember(last);
+
+        OfferRules.Set(_account, key, bundle);
+    }
+
+    private void Remember(DataOfferBundle ended)
+    {
+        var forgotten = Record.Past.Where(bundle => (long)bundle.Expiration + Patience < visit.Now).ToArray();
+        foreach (var bundle in forgotten)
+            Record.Past.Remove(bundle);
+
+        // What the account itself pays for cannot come late.
+        var paid = new DataOfferBundle { Expiration = Math.Min(ended.Expiration, (ulong)visit.Now), Offers = { ended.Offers.Where(static offer => offer is { Bought: false, Product.BuyInfo.Type: "sku" }) } };
+        if (paid.Offers.Count > 0)
+            Record.Past.Add(paid);
+
+        if (paid.Offers.Count > 0 || forgotten.Length > 0)
+            _account.Get<OfferRecord>().Touch();
+    }
+
+    private bool IsDue(PlannedBundle planned, string about)
+    {
+        var league = _account.Player.Data.League;
+        return league >= planned.MinLeague && (planned.MaxLeague == 0 || league <= planned.MaxLeague)
+            && visit.Now >= planned.StartsAt && (planned.EndsAt == 0 || visit.Now < planned.EndsAt)
+            && (!Record.ReturnsAt.TryGetValue(planned.Name + about, out var returnsAt) || returnsAt <= visit.Now);
+    }
+
+    private DataOfferBundle? Make(PlannedBundle planned, string about)
+    {
+        var isDaily = planned.Kind == OfferBundles.Daily;
+        var currency = planned.Kind.StartsWith(OfferBundles.Event, StringComparison.Ordinal)
+            ? _account.Events.Data.SeasonalCurrencies.Where(currency => currency.ExpireDate?.Seconds > visit.Now).MaxBy(static currency => currency.ExpireDate.Seconds)
+            : null;
+        var expiration = isDaily ? (visit.Now / Day + 1) * Day : currency?.ExpireDate.Seconds ?? visit.Now + planned.Hours * Hour;
+        if (planned.EndsAt > 0)
+            expiration = Math.Min(expiration, planned.EndsAt);
+
+        var bundle = new DataOfferBundle { Expiration = (ulong)expiration };
+        foreach (var offer in isDaily ? ChooseOfDay(planned.Offers) : planned.Offers)
+        {
+            if (Fill(offer.Clone(), about, currency) is { } filled)
+                bundle.Offers.Add(filled);
+        }
+
+        if (bundle.Offers.Count == 0)
+            return null;
+
+        if (isDaily)
+            NumberDeals(bundle);
+
+        Record.ReturnsAt[planned.Name + about] = isDaily ? 0 : planned.PauseHours == 0 ? long.MaxValue : expiration + planned.PauseHours * Hour;
+        _account.Get<OfferRecord>().Touch();
+        return bundle;
+    }
+
+    /// <summary>As many daily deals as the player's league has places; the first one is there each day, and the others take turns.</summary>
+    private IEnumerable<DataOffer> ChooseOfDay(IReadOnlyList<DataOffer> offers)
+    {
+        var config = _account.Config.StoreConfig;
+        var places = Enumerable.Range(0, config.GetMaxDailyOfferSlots()).Count(slot => config.GetUnlockLeagueForSlot(slot) <= _account.Player.Data.League);
+        var deals = offers.Where(static offer => !IsSpecial(offer)).ToArray();
+        var turn = (int)(visit.Now / Day % Math.Max(1, deals.Length - 1));
+        var others = deals.Skip(1).ToArray();
+        return [.. deals.Take(1).Concat(others.Skip(turn)).Concat(others.Take(turn)).Take(places), .. offers.Where(IsSpecial)];
+    }
+
+    /// <summary>Players' programs remember by the id which deals they have shown.</summary>
+    private void NumberDeals(DataOfferBundle bundle)
+    {
+        foreach (var offer in bundle.Offers)
+            offer.Product.Id = $"{offer.Product.Id}-{visit.Now / Day}";
+    }
+
+    /// <summary>Draws what the plan leaves open; none when the player could not use the offer.</summary>
+    private DataOffer? Fill(DataOffer offer, string about, SeasonalCurrency? currency)
+    {
+        var product = offer.Product;
+        if (product.BuyInfo?.Type == "seasonal")
+        {
+            if (currency == null)
+                return null;
+
+            product.BuyInfo.Info = currency.Name;
+        }
+
+        foreach (var reward in product.Rewards.Where(static reward => reward is { IsCharacter: true, Type: "" }))
+            reward.Type = about;
+
+        var drawn = RandomRewards.Draw(_account, product.Rewards, visit.Now, visit.Random);
+        if (drawn.Count < product.Rewards.Count || !OfferRules.IsOfUse(_account, drawn, visit.Now))
+            return null;
+
+        product.Rewards.Clear();
+        product.Rewards.Add(drawn);
+        product.Id = GetId(offer, about);
+        return offer;
+    }
+
+    private static string GetId(DataOffer offer, string about) => about.Length > 0 ? $"{offer.Product.Id}-{about}" : offer.Product.Id;
+
+    private static bool IsSpecial(DataOffer offer) => offer.Section is ShopSections.Primary or ShopSections.Skin;
+}

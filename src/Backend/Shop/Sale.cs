@@ -1,0 +1,26 @@
+using Backend.Hosting;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Protos;
+
+namespace Backend.Shop;
+
+/// <summary>Sells something for what the player has in his account.</summary>
+internal static class Sale
+{
+    /// <exception cref="RequestException">It is not on sale for him, or he cannot pay.</exception>
+    public static PurchaseAnswer Make(Visit visit, ShopProduct? product)
+    {
+        if (product == null)
+            throw new RequestException(QuenzaCodes.NotFound, "no such product");
+
+        var rewards = RandomRewards.Draw(visit.Account, product.Rewards, visit.Now, visit.Random);
+        if (rewards.Count < product.Rewards.Count)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player has everything that {product} can hold.");
+
+        ShopRules.Pay(product, visit.Now);
+        RewardRules.Earn(visit.Account, rewards, visit.Now);
+        return new PurchaseAnswer { Rewards = { rewards } };
+    }
+}

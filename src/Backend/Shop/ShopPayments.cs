@@ -1,0 +1,26 @@
+using Backend.Hosting;
+using Game.Account.Rewards;
+using Game.Account.Shop;
+
+namespace Backend.Shop;
+
+/// <summary>Delivers products of the catalogue and offers that were paid with real money.</summary>
+internal sealed class ShopPayments(Visit visit) : IPaymentPart
+{
+    public bool Deliver(StoreOrder order, string offerId)
+    {
+        var account = visit.Account;
+        var product = offerId.Length > 0 ? new OfferMaker(visit).FindPaid(offerId, order.Sku) : account.Config.StoreConfig.GetAllProducts(account).Find(product => product.Sku == order.Sku);
+        if (product is not { IsSubscription: false } || !ShopRules.IsOnSale(product, visit.Now))
+            return false;
+
+        if (order.Sku == account.Config.StoreConfig.UniqueOpportunityDiscountedIapId && !visit.Once($"unique opportunity:{visit.Player.Id}"))
+            return false;
+
+        ShopRules.Deliver(product, RandomRewards.Draw(account, product.Rewards, visit.Now, visit.Random), visit.Now);
+
+        // An offer that has ended meanwhile lies there.
+        account.Get<OfferRecord>().Touch();
+        return true;
+    }
+}

@@ -1,0 +1,76 @@
+using Backend.Hosting;
+using Backend.Shop;
+using Game.Account;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Account.Subscriptions;
+using Protos;
+
+namespace Backend.Subscriptions;
+
+/// <summary>Serves subscribers.</summary>
+internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArrival, IPaymentPart
+{
+    private const int Hour = 60 * 60;
+    private const int Day = 24 * Hour;
+
+    /// <summary>Once a year, players' days are shorter.</summary>
+    private const int Tolerance = 2 * Hour;
+
+    private PlayerAccount Account => visit.Account;
+
+    private MetagameSubscriptionConfig Config => Account.Config.SubscriptionConfig;
+
+    public void Refresh()
+    {
+        var data = Account.Subscription.Data;
+        var isDue = Config is { IsOnSale: true, DiscountedChests.Count: > 0 } && data.NextDiscountedChestAvailable <= (ulong)visit.Now;
+        if (!isDue && data.IsFeatureActive == Config.IsOnSale)
+            return;
+
+        data.IsFeatureActive = data.AllowNewSubscribers = Config.IsOnSale;
+        if (isDue)
+        {
+            data.DiscountedChest = Config.DiscountedChests[visit.Random.Next(Config.DiscountedChests.Count)];
+            data.NextDiscountedChestAvailable = (ulong)((visit.Now / Day + 1) * Day);
+        }
+
+        Account.Subscription.Touch();
+    }
+
+    /// <remarks>The player's day begins where he lives, which nobody here can know: he may be one reward ahead.</remarks>
+    public async Task<PurchaseAnswer> Claim()
+    {
+        var record = Account.Get<SubscriptionRecord>();
+        if (!SubscriptionRules.HasPerks(Account, visit.Now) || record.Data.ClaimedUntil - Day - Tolerance > visit.Now)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "There is no reward for the player now.");
+
+        record.Data.ClaimedUntil = Math.Max(record.Data.ClaimedUntil, visit.Now) + Day;
+        record.Touch();
+        SubscriptionRules.ClaimDailyReward(Account, visit.Now);
+        var rewards = RandomRewards.Draw(Account, Config.DailyRewards, visit.Now, visit.Random);
+        RewardRules.Earn(Account, rewards, visit.Now);
+        return new PurchaseAnswer { Rewards = { rewards } };
+    }
+
+    public async Task<Subscription> GetPlayerSubscription()
+    {
+        Refresh();
+        return Account.Subscription.Data;
+    }
+
+    public bool Deliver(StoreOrder order, string offerId)
+    {
+        if (Config.GetSubscriptionDurationInDaysForIap(order.Sku) is not (> 0 and var days))
+            return false;
+
+        SubscriptionRules.Extend(Account, days, visit.Now);
+        Account.Player.Data.IsPayingUser = true;
+        Account.Player.Touch();
+        if (Config.GetPackOfBundle(order.Sku) is { } pack && Account.Config.StoreConfig.GetAllProducts(Account).Find(product => product.Sku == pack) is { } gems)
+            RewardRules.Earn(Account, gems.Rewards, visit.Now);
+
+        return true;
+    }
+}

@@ -1,0 +1,62 @@
+using Game.Account.Characters;
+using Game.Account.Rewards;
+using Protos;
+
+namespace Game.Account.Ads;
+
+/// <summary>Counts the ads that a player watches, and rewards them.</summary>
+public static class AdsRules
+{
+    private const string Group = "ads_reward_road";
+
+    public static AdsSegment GetSegment(PlayerAccount account) => (AdsSegment)account.Get<DataAdsSegment>().Data.Segment;
+
+    /// <summary>None when the player sees no ads.</summary>
+    public static AdsConfigSpec? GetSpec(PlayerAccount account) => account.Config.AdsConfig.GetActiveSpecForAbTestGroup(account.GetAbTestGroupByKey(Group));
+
+    /// <inheritdoc cref="GetSpec"/>
+    public static AdsRewardRoad? GetActiveRoad(PlayerAccount account, long now) => GetSpec(account)?.GetActiveRoad(now);
+
+    /// <summary>The ads that the player has watched on the present road.</summary>
+    public static int GetWatched(PlayerAccount account, long now) =>
+        GetActiveRoad(account, now) is { } road && (long)account.Ads.Data.LastTimeWatchedAd >= road.StartsAt ? account.Ads.Data.AmountOfWatchedAds : 0;
+
+    public static bool CanWatch(PlayerAccount account, long now) => GetWatched(account, now) < (GetActiveRoad(account, now)?.GetWatchedAdsLimit() ?? 0);
+
+    /// <summary>What the next ad brings; it may still have to be drawn.</summary>
+    public static Reward GetNextReward(PlayerAccount account, long now)
+    {
+        var next = GetActiveRoad(account, now)!.Spec.AdsRewards[GetWatched(account, now)];
+        return OfLeague(account, next.Reward, next.AmountByLeague);
+    }
+
+    /// <summary>The best that the last ad of the road can bring: the characters whom the player lacks, if the lucky chest there holds new ones.</summary>
+    public static IReadOnlyList<Reward> GetTooltipRewards(PlayerAccount account, long now)
+    {
+        if (GetActiveRoad(account, now)?.Spec.AdsRewards is not [.., var last])
+            return [];
+
+        var pool = account.Config.ChestConfig.GetGambleChestSpec(last.Reward.Type, (int)account.Player.Data.League)?.RewardsPool.Select(static entry => entry.Reward).ToArray() ?? [];
+        if (pool.Any(static reward => reward.IsNewCharacter))
+            return [.. account.Config.CharacterConfig.Chars.Where(character => !CharacterRules.Has(account, character.Id)).Select(static character => new Reward { Category = RewardCategory.Character, Type = character.Id, Amount = 1 })];
+
+        return [pool.FirstOrDefault(static reward => reward.IsHardCurrency) ?? last.Reward];
+    }
+
+    /// <param name="watched">The ads on the present road, with the last one.</param>
+    public static void SetWatched(PlayerAccount account, int watched, long now)
+    {
+        (account.Ads.Data.AmountOfWatchedAds, account.Ads.Data.LastTimeWatchedAd) = (watched, (ulong)now);
+        account.Ads.Touch();
+    }
+
+    /// <param name="amounts">By league, in place of the reward's own; there may be none.</param>
+    public static Reward OfLeague(PlayerAccount account, Reward reward, IReadOnlyList<int> amounts)
+    {
+        var result = reward.Clone();
+        if (amounts.Count > 0)
+            result.Amount = (uint)Math.Max(0, amounts[Math.Clamp((int)account.Player.Data.League - 1, 0, amounts.Count - 1)]);
+
+        return result;
+    }
+}

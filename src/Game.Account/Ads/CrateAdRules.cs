@@ -1,0 +1,50 @@
+using System.Text.Json;
+using Game.Account.Chests;
+using Game.Account.Routes;
+
+namespace Game.Account.Ads;
+
+/// <summary>Lets players shorten the unlocking of chests by watching ads.</summary>
+public static class CrateAdRules
+{
+    private const string Settings = "ads_speed_up_crate";
+    private const int Minute = 60;
+
+    /// <summary>How many ads can shorten the unlocking of a new chest.</summary>
+    public static int GetMaxAds(PlayerAccount account, string chestType) => Math.Max(0, Read(account, "MaxAdsPerCrate", chestType));
+
+    /// <summary>By how much each of them does.</summary>
+    public static int GetMinutes(PlayerAccount account, string chestType) => Math.Max(0, Read(account, "Minutes", chestType));
+
+    /// <summary>Takes one ad's time from a chest that unlocks, and from the one that waits for it.</summary>
+    /// <exception cref="RequestException">The chest does not unlock, or no ad can shorten that any more.</exception>
+    public static void SpeedUp(PlayerAccount account, int slot, long now)
+    {
+        if (ChestRules.FindUnlocking(account, now) is not { AdsLeft: > 0 } chest || chest.Slot != slot)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, $"No ad shortens the unlocking of chest {slot}.");
+
+        chest.Data.AdsLeft--;
+        ChestRules.SpeedUp(account, GetMinutes(account, chest.Type) * Minute, now);
+    }
+
+    /// <summary>The settings are the name of the player's A/B group; what they do not mention is 0.</summary>
+    private static int Read(PlayerAccount account, string list, string chestType)
+    {
+        try
+        {
+            using var settings = JsonDocument.Parse(account.GetAbTestGroupByKey(Settings));
+            var found = settings.RootElement;
+            foreach (var name in (string[])[list, $"{AdsRules.GetSegment(account)}", ChestNames.GetChestName(chestType)])
+            {
+                if (found.ValueKind != JsonValueKind.Object || !found.TryGetProperty(name, out found))
+                    return 0;
+            }
+
+            return found.ValueKind == JsonValueKind.Number && found.TryGetInt32(out var number) ? number : 0;
+        }
+        catch (JsonException)
+        {
+            return 0;
+        }
+    }
+}

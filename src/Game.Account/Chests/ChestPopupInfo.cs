@@ -1,0 +1,147 @@
+using Game.Account.AbTests;
+using Game.Account.Characters;
+using Game.Account.Rewards;
+using Game.Account.Shop;
+using Protos;
+
+namespace Game.Account.Chests;
+
+/// <summary>What a chest can hold for one player. Chances go from 0 to 1.</summary>
+public sealed class ChestPopupInfo
+{
+    /// <summary>What rewards call unique.</summary>
+    private const int HighestRewardRarity = 4;
+
+    private readonly ConfigChestType _config;
+    private readonly GambleChest? _gamble;
+
+    internal ChestPopupInfo(PlayerAccount account, string type, ConfigChestType config, int league, bool isScaled, long now)
+    {
+        var multiplier = account.Config.LeagueConfig.GetLeagueMultiplier(Math.Max(1, league));
+        string[] characters = [.. account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id)];
+        var owned = characters.Length;
+        (_config, _gamble, League) = (config, account.Config.ChestConfig.GetGambleChestSpec(type, league), league);
+        Multiplier = PromotionRules.GetCoinRushMultiplier(account, now);
+        Coins = isScaled && config.SoftEU21 != null ? ChestCurrencyAmount.Scaled(config.SoftEU21, multiplier, Multiplier) : ChestCurrencyAmount.ByLeague(config.Soft, league, Multiplier);
+        Gems = isScaled && config.HardEU21 != null ? ChestCurrencyAmount.Scaled(config.HardEU21, multiplier, 1) : ChestCurrencyAmount.ByLeague(config.Hard, league, 1);
+        NewCharChance = config.GetNewCharChance(owned);
+        HasAllCharacters = owned == account.Config.CharacterConfig.Chars.Count;
+        PrimalInstinctChance = Array.TrueForAll(characters, charId => CharacterRules.HasPrimalInstinct(account, charId, CharacterRules.GetPrimalInstinct(charId))) ? 0 : config.PrimalInstinctChance;
+        ItemChances = [.. config.ItemChances.Select(chance => new ChestItemInfo(chance.CommonChance, chance.RareChance, chance.EpicChance, chance.UniqueChance, owned))];
+        CharAmount = config.CharTokens(account.IsEconomyGroupOne, league, owned);
+        CharChance = CharAmount == 0 ? 0 : account.IsEconomyGroupOne && config.CharTokensByLeague.Count > 0 ? MathF.Max(0, 1 - ChestItemInfo.All.Sum(rarity => GetItemRate(rarity, includeCertainties: false))) : 1;
+    }
+
+    /// <summary>The factor by which a promotion raises the gold.</summary>
+    public float Multiplier { get; }
+
+    public int League { get; }
+    public ChestCurrencyAmount Coins { get; }
+    public ChestCurrencyAmount Gems { get; }
+
+    /// <summary>The tokens of a character that the player has.</summary>
+    public int CharAmount { get; }
+
+    /// <summary>How likely those tokens are; in some groups, either they come or an item.</summary>
+    public float CharChance { get; }
+
+    /// <summary>Less than 0 when no new character can come.</summary>
+    public float NewCharChance { get; }
+
+    public bool HasAllCharacters { get; }
+    public IReadOnlyList<ChestItemInfo> ItemChances { get; }
+
+    /// <summary>None for who has the instincts of all his characters.</summary>
+    public float PrimalInstinctChance { get; }
+
+    /// <summary>Screens make much of the character, or of the items.</summary>
+    public bool HighCharChance => _config.HighCharChance;
+
+    /// <inheritdoc cref="HighCharChance"/>
+    public bool HighItemChance => _config.HighItemChance;
+
+    public bool HasNewCharChance => NewCharChance >= 0;
+    public bool HasToken => CharAmount > 0;
+    public int MaxTotalItemAmount => ItemChances.Sum(static items => items.MaxAmount);
+
+    /// <summary>The items that may come or not.</summary>
+    public ChestItemInfo? OptionalItemChance => ItemChances.FirstOrDefault(static items => !items.IsGuaranteed);
+
+    public MetagameRarityType OptionalItemRarity => FirstOf(OptionalItemChance?.Rarities);
+    public ChestItemInfo? GuaranteedItemChance => ItemChances.FirstOrDefault(static items => items.IsGuaranteed);
+    public ChestItemInfo? BestGuaranteedItemChance => ItemChances.LastOrDefault(static items => items.IsGuaranteed);
+
+    /// <summary>The rarity of items that are certain to have it.</summary>
+    public MetagameRarityType GuaranteedItem => FirstOf(ItemChances.FirstOrDefault(static items => items is { IsGuaranteed: true, Rarities.Count: 1 })?.Rarities);
+
+    /// <summary>The rarities that items may have which come for certain.</summary>
+    public IReadOnlyList<IReadOnlyList<MetagameRarityType>> ItemChancesRarities => [.. ItemChances.Where(static items => items is { IsGuaranteed: true, Rarities.Count: > 1 }).Select(static items => items.Rarities)];
+
+    public MetagameRarityType WorstGuaranteedItem => FirstOf(ItemChancesRarities.FirstOrDefault());
+    public MetagameRarityType BestGuaranteedItem => ItemChancesRarities.FirstOrDefault()?[^1] ?? MetagameRarityType.None;
+
+    public ChestPopupType PopupType => this switch
+    {
+        { HasNewCharChance: true } => ItemChances.Count > 0 ? ChestPopupType.TokensAndGuaranteedItemOrCharChance : ChestPopupType.TokensAndCharChance,
+        { ItemChances.Count: 0 } => ChestPopupType.Tokens,
+        { GuaranteedItem: not MetagameRarityType.None } => ItemChancesRarities.Count > 0 ? ChestPopupType.GuaranteedItemAndItemChance : ChestPopupType.TokensAndGuaranteedItem,
+        _ => HasToken ? ChestPopupType.TokensAndItemChance : ChestPopupType.ItemsChance,
+    };
+
+    /// <summary>How likely at least one of the best items is unique; none when they cannot be.</summary>
+    public float? ChanceOfAtLeastOneUnique =>
+        BestGuaranteedItem == MetagameRarityType.Unique && BestGuaranteedItemChance is { } best ? 1 - MathF.Pow(1 - best.UniqueChance, best.MinAmount) : null;
+
+    /// <param name="includeCertainties">Without them, items that are certain to be of one rarity do not count.</param>
+    public ChestDropRatePercentage GetDropRate(bool includeCertainties) => new(
+        Coins.Chance,
+        Gems.Chance,
+        CharChance,
+        GetItemRate(MetagameRarityType.Common, includeCertainties),
+        GetItemRate(MetagameRarityType.Rare, includeCertainties),
+        GetItemRate(MetagameRarityType.Epic, includeCertainties || NewCharChance > 0),
+        GetItemRate(MetagameRarityType.Unique, includeCertainties || NewCharChance > 0),
+        MathF.Max(0, NewCharChance),
+        PrimalInstinctChance);
+
+    /// <summary>Decides what is in a chest. Which character or item that is stays open.</summary>
+    public List<Reward> Draw(Random random)
+    {
+        if (_gamble is { RewardsPool.Count: > 0 })
+            return [DrawOne(_gamble.RewardsPool, random)];
+
+        var rewards = new List<Reward>();
+        Add(RewardCategory.Currency, "soft", Coins.Draw(random));
+        Add(RewardCategory.Currency, "hard", Gems.Draw(random));
+        Add(RewardCategory.Character, ProtoRewardExtension.Unlocked, random.NextSingle() < CharChance ? CharAmount : 0);
+        Add(RewardCategory.Character, ProtoRewardExtension.Locked, random.NextSingle() < NewCharChance ? 1 : 0);
+        Add(RewardCategory.PrimalInstinct, ProtoRewardExtension.Locked, random.NextSingle() < PrimalInstinctChance ? 1 : 0);
+        foreach (var items in ItemChances.Select(items => items.MakeRoomFor(NewCharChance)))
+        {
+            // All of a rarity are tokens of the same thing, or it would take the player minutes to look at them.
+            foreach (var rarity in Enumerable.Range(0, items.Amount).Select(_ => items.Draw(random)).GroupBy(static rarity => rarity).OrderBy(static rarity => rarity.Key))
+                Add(RewardCategory.Item, random.Next(2) == 0 ? ProtoRewardExtension.Locked : ProtoRewardExtension.PreferUnlocked, rarity.Key == MetagameRarityType.None ? 0 : rarity.Count(), rarity.Key);
+        }
+
+        rewards.AddRange(_config.RewardPools.Where(static pool => pool.Pool.Count > 0).Select(pool => DrawOne(pool.Pool, random)));
+        return rewards;
+
+        void Add(RewardCategory category, string type, int amount, MetagameRarityType rarity = MetagameRarityType.None)
+        {
+            if (amount > 0)
+                rewards.Add(new Reward { Category = category, Type = type, Amount = (uint)amount, Rarity = (uint)Math.Min((int)rarity, HighestRewardRarity) });
+        }
+    }
+
+    private static MetagameRarityType FirstOf(IReadOnlyList<MetagameRarityType>? rarities) => rarities is [var first, ..] ? first : MetagameRarityType.None;
+
+    private float GetItemRate(MetagameRarityType rarity, bool includeCertainties) =>
+        ItemChances.Where(items => includeCertainties || items.GetChance(rarity) < 1).Select(items => items.MakeRoomFor(NewCharChance).GetChance(rarity)).DefaultIfEmpty().Max();
+
+    private Reward DrawOne(IReadOnlyList<GambleReward> pool, Random random)
+    {
+        var roll = random.NextSingle() * pool.Sum(entry => entry.GetChance(League));
+        var drawn = pool.FirstOrDefault(entry => (roll -= entry.GetChance(League)) < 0) ?? pool[^1];
+        return drawn.GetReward(HasAllCharacters).Clone();
+    }
+}

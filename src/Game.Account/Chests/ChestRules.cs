@@ -1,0 +1,179 @@
+using Game.Account.PiggyBank;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Account.Chests;
+
+/// <summary>Lets the chests that players win in matches unlock one after the other, and gives what is in chests of every kind.</summary>
+public static class ChestRules
+{
+    public static IEnumerable<MetagameChest> GetMatchChests(PlayerAccount account) => GetAll(account, ChestType.MatchChest);
+
+    /// <summary>None for a number that no chest has.</summary>
+    public static MetagameChest? Find(PlayerAccount account, ChestType origin, int slot) => GetAll(account, origin).ElementAtOrDefault(slot);
+
+    /// <param name="name">The id of a bought chest or, where it has none, its type.</param>
+    public static MetagameChest? FindShopChest(PlayerAccount account, string name)
+    {
+        var chests = GetAll(account, ChestType.ShopChest).Where(static chest => !chest.IsNull).ToArray();
+        return Array.Find(chests, chest => chest.ChestId == name) ?? Array.Find(chests, chest => chest.Type == name);
+    }
+
+    /// <summary>The free chest that can be opened first.</summary>
+    public static MetagameChest? FindFreeChest(PlayerAccount account) => Find(account, ChestType.FreeChest, 0);
+
+    public static MetagameChest? FindUnlocking(PlayerAccount account, long now) => GetMatchChests(account).FirstOrDefault(chest => chest.IsUnlocking(now));
+
+    /// <summary>The chest that begins to unlock once the other one has done so.</summary>
+    public static MetagameChest? FindQueued(PlayerAccount account, long now) =>
+        IsQueueEnabled(account, now) ? GetMatchChests(account).FirstOrDefault(chest => chest.IsOnQueue(now)) : null;
+
+    public static bool IsQueueEnabled(PlayerAccount account, long now) => (account.Config.Source.ConfigMissions?.ActivationDate ?? 0) < (ulong)now;
+
+    public static bool HasEmptySlot(PlayerAccount account) => GetMatchChests(account).Any(static chest => chest.IsNull);
+
+    public static bool CanStartUnlocking(PlayerAccount account, int slot, long now) =>
+        Find(account, ChestType.MatchChest, slot) is { IsLocked: true } && FindUnlocking(account, now) == null;
+
+    public static bool CanEnqueue(PlayerAccount account, int slot, long now) =>
+        IsQueueEnabled(account, now) && Find(account, ChestType.MatchChest, slot) is { IsLocked: true } && FindUnlocking(account, now) != null && FindQueued(account, now) == null;
+
+    /// <exception cref="RequestException">There is no locked chest, or another one unlocks.</exception>
+    public static void StartUnlocking(PlayerAccount account, int slot, long now)
+    {
+        if (!CanStartUnlocking(account, slot, now))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, $"Chest {slot} cannot unlock now.");
+
+        var chest = Find(account, ChestType.MatchChest, slot)!;
+        chest.Data.UnlockTimestamp = (ulong)(now + chest.TotalSecondsToOpen);
+        account.Chests.Touch();
+    }
+
+    /// <summary>Lets a chest begin to unlock once the present one has.</summary>
+    /// <exception cref="RequestException">There is no locked chest, none for which it could wait, or another one waits.</exception>
+    public static void Enqueue(PlayerAccount account, int slot, long now)
+    {
+        if (!CanEnqueue(account, slot, now))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, $"Chest {slot} cannot wait now.");
+
+        var chest = Find(account, ChestType.MatchChest, slot)!;
+        chest.Data.QueueTimestamp = FindUnlocking(account, now)!.Data.UnlockTimestamp;
+        chest.Data.UnlockTimestamp = chest.Data.QueueTimestamp + (ulong)chest.TotalSecondsToOpen;
+        account.Chests.Touch();
+    }
+
+    /// <summary>Shortens the unlocking of a chest, and with it the waiting of the next.</summary>
+    public static void SpeedUp(PlayerAccount account, long seconds, long now)
+    {
+        foreach (var chest in new[] { FindUnlocking(account, now), FindQueued(account, now) }.OfType<MetagameChest>())
+        {
+            chest.Data.UnlockTimestamp = (ulong)Math.Max(now, chest.UnlockTimestamp - seconds);
+            if (chest.QueueTimestamp > 0)
+                chest.Data.QueueTimestamp = (ulong)Math.Max(now, chest.QueueTimestamp - seconds);
+        }
+
+        account.Chests.Touch();
+    }
+
+    /// <summary>Makes an end of a chest's unlocking, and of the wish for help with it; whichever waits for it begins.</summary>
+    public static void FinishUnlocking(MetagameChest chest, long now)
+    {
+        if (chest.Account.Player.Data.ActiveChestHelpRequest is { } wish && wish.Slot == chest.Slot)
+        {
+            chest.Account.Player.Data.ActiveChestHelpRequest = null;
+            chest.Account.Player.Touch();
+        }
+
+        if (chest.IsNull || chest.IsUnlocked(now))
+            return;
+
+        var next = chest.IsUnlocking(now) ? FindQueued(chest.Account, now) : null;
+        (chest.Data.UnlockTimestamp, chest.Data.QueueTimestamp) = ((ulong)now, 0);
+        if (next != null)
+            (next.Data.UnlockTimestamp, next.Data.QueueTimestamp) = ((ulong)(now + next.TotalSecondsToOpen), 0);
+
+        chest.Account.Chests.Touch();
+    }
+
+    /// <summary>Counts what a match has brought towards the next chest. Who has no place for one gathers nothing.</summary>
+    public static void AddUnits(PlayerAccount account, int units)
+    {
+        account.Chests.Data.MatchChestUnits = HasEmptySlot(account) ? account.Chests.Data.MatchChestUnits + (uint)Math.Max(0, units) : 0;
+        account.Chests.Touch();
+    }
+
+    /// <summary>Puts a chest that was won into the first empty place; without one it is lost.</summary>
+    /// <param name="league">The player's before the match.</param>
+    /// <param name="secondsToOpen">0 or less for as long as that type takes.</param>
+    public static void Win(PlayerAccount account, string type, int league, int secondsToOpen)
+    {
+        var data = account.Chests.Data;
+        foreach (var chest in data.MatchChests)
+            chest.IsNew = false;
+
+        if (GetMatchChests(account).FirstOrDefault(static chest => chest.IsNull) is { } place)
+        {
+            data.MatchChests[place.Slot] = new DataChest
+            {
+                Type = type,
+                League = (uint)league,
+                IsNew = true,
+                Metadata = secondsToOpen > 0 ? new DataChestMetadata { SecondsToOpen = (uint)secondsToOpen } : null,
+                AdsLeft = (uint)Ads.CrateAdRules.GetMaxAds(account, type),
+            };
+        }
+
+        data.MatchChestUnits = HasEmptySlot(account) ? (uint)Math.Max(0, data.MatchChestUnits - account.Config.ChestConfig.UnitsToGainMatchChest) : 0;
+        account.Chests.Touch();
+    }
+
+    /// <summary>Gives the player what is in a chest, which is gone then. A free one comes back later.</summary>
+    /// <param name="rewards">Each says exactly what it is.</param>
+    public static RewardsDelta Empty(MetagameChest chest, IEnumerable<Reward> rewards, long now)
+    {
+        var account = chest.Account;
+        using var _ = account.Hold();
+        var type = chest.Type;
+        switch (chest.Origin)
+        {
+            case ChestType.MatchChest:
+                FinishUnlocking(chest, now);
+                account.Chests.Data.MatchChests[chest.Slot] = new DataChest();
+                break;
+            case ChestType.ShopChest:
+                account.Chests.Data.ShopChests.RemoveAt(chest.Slot);
+                break;
+            case ChestType.FreeChest:
+                Rearm(chest, now);
+                break;
+        }
+
+        account.Chests.Touch();
+        PiggyBankRules.AddPoints(account, type, now);
+        return RewardRules.Earn(account, rewards, now);
+    }
+
+    /// <summary>The free chests follow each other: the one that was opened comes after the last.</summary>
+    private static void Rearm(MetagameChest chest, long now)
+    {
+        var (account, chests) = (chest.Account, chest.Account.Chests.Data.FreeChests);
+        var start = Math.Max(now, (long)chests.Max(static other => other.UnlockTimestamp));
+        chests[chest.Slot] = new DataChest { Type = chest.Type, League = account.Player.Data.League, UnlockTimestamp = (ulong)(start + chest.TotalSecondsToOpen) };
+        DataChest[] sorted = [.. chests.OrderBy(static other => other.UnlockTimestamp)];
+        chests.Clear();
+        chests.Add(sorted);
+    }
+
+    private static IEnumerable<MetagameChest> GetAll(PlayerAccount account, ChestType origin)
+    {
+        IEnumerable<DataChest> chests = origin switch
+        {
+            ChestType.MatchChest => account.Chests.Data.MatchChests,
+            ChestType.ShopChest => account.Chests.Data.ShopChests,
+            ChestType.FreeChest => account.Chests.Data.FreeChests,
+            _ => [],
+        };
+        return chests.Select((chest, slot) => new MetagameChest(account, origin, slot, chest));
+    }
+}

@@ -1,0 +1,19 @@
+using Protos;
+
+namespace Game.Account.Chests;
+
+/// <summary>Keeps the chests that players have bought or been given until they open them.</summary>
+public static class ShopChestRules
+{
+    /// <summary>More at once can only be a mistake in the configuration.</summary>
+    private const int Most = 100;
+
+    /// <summary>Adds chests of the player's league.</summary>
+    public static void Add(PlayerAccount account, string type, int count)
+    {
+        for (var i = 0; i < Math.Min(count, Most); i++)
+            account.Chests.Data.ShopChests.Add(new DataChest { Type = type, League = account.Player.Data.League, IsNew = true });
+
+        account.Chests.Touch();
+    }
+}

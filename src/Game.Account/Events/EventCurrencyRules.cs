@@ -1,0 +1,23 @@
+using Protos;
+
+namespace Game.Account.Events;
+
+/// <summary>Counts the currencies that live events bring, each until it expires.</summary>
+public static class EventCurrencyRules
+{
+    /// <summary>None once the currency has expired.</summary>
+    public static SeasonalCurrency? Find(PlayerAccount account, string name, long now) =>
+        account.Events.Data.SeasonalCurrencies.FirstOrDefault(currency => currency.Name == name && currency.ExpireDate?.Seconds > now);
+
+    public static int GetAmount(PlayerAccount account, string name, long now) => Find(account, name, now)?.Amount ?? 0;
+
+    /// <param name="amount">Less than nothing is spent; rules ask first whether there is enough.</param>
+    public static void Earn(PlayerAccount account, string name, int amount, long now)
+    {
+        if (amount == 0 || Find(account, name, now) is not { } currency)
+            return;
+
+        currency.Amount = (int)Math.Min(int.MaxValue, (long)currency.Amount + amount);
+        account.Events.Touch();
+    }
+}

@@ -1,0 +1,96 @@
+using Game.Account.Characters;
+using Game.Account.Items;
+using Protos;
+
+namespace Game.Account.Rewards;
+
+/// <summary>Tells what rewards mean to one player, and puts them into the order in which screens show them.</summary>
+public static class RewardUtils
+{
+    private const int Energy = 21;
+    private const int Currency = 22;
+    private const int Seasonal = 23;
+    private const int Collections = 24;
+    private const int Rest = 25;
+
+    /// <summary>A character that the player lacks.</summary>
+    public static bool IsUnlockChar(PlayerAccount account, Reward reward) => reward.IsCharacter && !CharacterRules.Has(account, reward.Type);
+
+    /// <summary>An item that the character who gets it lacks.</summary>
+    public static bool IsUnlockItem(PlayerAccount account, Reward reward) => reward.IsItem && !ItemRules.Has(account, reward.Type, reward.ReceiverChar);
+
+    /// <summary>All that the player gets are tokens of something that he has.</summary>
+    public static bool IsRewardSingleRepeatedCharOrItem(PlayerAccount account, IReadOnlyList<Reward> rewards) =>
+        rewards is [var reward]
+        && ((reward.IsCharacter && CharacterRules.Has(account, reward.Type)) || (reward.IsItem && ItemRules.Has(account, reward.GetKeyOrType(), reward.ReceiverChar)));
+
+    public static bool IsLockedSingleCharOrItem(PlayerAccount account, IReadOnlyList<Reward> rewards) =>
+        rewards is [var reward] && (IsUnlockChar(account, reward) || (IsUnlockItem(account, reward) && reward.Type.Length > 0 && reward.ReceiverChar.Length > 0));
+
+    public static bool IsRewardSingleSoftOrHardCurrency(IReadOnlyList<Reward> rewards) => rewards is [{ IsSoftCurrency: true } or { IsHardCurrency: true }];
+
+    public static bool IsRewardSingleEnergy(IReadOnlyList<Reward> rewards) => rewards is [{ IsEnergy: true }];
+
+    /// <summary>The rewards from the most to the least exciting. Each currency comes once, with the sum.</summary>
+    public static List<Reward> Sort(PlayerAccount account, IEnumerable<Reward> rewards, long now)
+    {
+        var places = rewards.Select(reward => (Reward: reward, Place: GetPlace(account, reward, now))).ToArray();
+        return
+        [
+            .. from entry in places.Where(static entry => entry.Place is not (Currency or Seasonal)).Concat(Merge(places, Currency)).Concat(Merge(places, Seasonal))
+               orderby entry.Place, entry.Reward.IsItem ? GetOwnership(account, entry.Reward) : 0, entry.Place == Energy ? entry.Reward.Type : ""
+               select entry.Reward,
+        ];
+    }
+
+    private static int GetPlace(PlayerAccount account, Reward reward, long now) => reward switch
+    {
+        { IsCollectionsReward: true } => Collections,
+        { IsItem: true, Rarity: >= 4 } => 1,
+        { IsPrimalInstinct: true } => 2,
+        { IsCharacter: true } => reward.IsOrWasLocked || (IsUnlockChar(account, reward) && account.Config.CharacterConfig.CharExists(reward.Type, now)) ? 3 : 20,
+        { Category: RewardCategory.Treats } => 4,
+        { IsChestReward: true } => GetPlaceOfChest(reward.Type),
+        { IsSkin: true } => reward.Rarity != 0 ? 7 : 12,
+        { IsItem: true, Rarity: 3 } => 9,
+        { IsItem: true, Rarity: 2 } => 14,
+        { IsSticker: true } => 16,
+        { IsItem: true, Rarity: 1 } => 17,
+        { IsEnergy: true } => Energy,
+        { IsCurrency: true } => Currency,
+        { IsSeasonal: true } => Seasonal,
+        _ => Rest,
+    };
+
+    private static int GetPlaceOfChest(string type) => type switch
+    {
+        "chest_8" => 5,
+        "chest_7" => 6,
+        "chest_6" => 8,
+        "chest_5" => 10,
+        "chest_4" => 11,
+        "chest_3" => 13,
+        "chest_2" => 15,
+        "chest_1" => 18,
+        "chest_0" => 19,
+        _ => Rest,
+    };
+
+    private static int GetOwnership(PlayerAccount account, Reward item) =>
+        item.Type.Length == 0 || item.ReceiverChar.Length == 0 ? 0 : IsUnlockItem(account, item) ? 1 : 2;
+
+    private static IEnumerable<(Reward Reward, int Place)> Merge(IEnumerable<(Reward Reward, int Place)> entries, int place) =>
+        from entry in entries
+        where entry.Place == place
+        group entry.Reward by entry.Reward.Type into same
+        let first = same.First()
+        select (new Reward
+        {
+            Category = first.Category,
+            Type = first.Type,
+            Key = first.Key,
+            Rarity = first.Rarity,
+            TypeOrigin = first.TypeOrigin,
+            Amount = (uint)Math.Min(uint.MaxValue, same.Sum(static reward => (long)reward.Amount)),
+        }, place);
+}

@@ -1,0 +1,15 @@
+using Protos;
+
+namespace Game.Account.Rewards;
+
+/// <summary>What rewards have newly added to an account.</summary>
+public sealed record RewardsDelta(
+    IReadOnlyList<string> NewEarnedCharacters,
+    IReadOnlyList<string> NewEarnedItems,
+    IReadOnlyList<(string CharId, uint SkinId)> NewEarnedSkins,
+    IReadOnlyList<string> NewEarnedStickers,
+    IReadOnlyList<Reward> NewPrimalInstincts,
+    IReadOnlyList<Reward> NewUnlockedFeatures)
+{
+    public static RewardsDelta None { get; } = new([], [], [], [], [], []);
+}

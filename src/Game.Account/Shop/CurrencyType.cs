@@ -1,0 +1,16 @@
+namespace Game.Account.Shop;
+
+/// <summary>What a price is paid in.</summary>
+public enum CurrencyType
+{
+    /// <summary>Real money.</summary>
+    Sku = 0,
+
+    /// <summary>Gold.</summary>
+    Soft = 1,
+
+    /// <summary>Gems.</summary>
+    Hard = 2,
+
+    Unknown = 3,
+}

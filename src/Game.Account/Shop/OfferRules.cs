@@ -1,0 +1,152 @@
+using Game.Account.Characters;
+using Game.Account.Items;
+using Game.Account.Rewards;
+using Game.Account.Stickers;
+using Protos;
+
+namespace Game.Account.Shop;
+
+/// <summary>Finds the offers that a player has, and tells whether they are still of use to him.</summary>
+public static class OfferRules
+{
+    private static readonly string[] AskedFor = [OfferBundles.Contextual, OfferBundles.Public];
+
+    /// <summary>Takes over the offers that the server makes by itself. Those that were asked for stay.</summary>
+    public static void TakeOver(PlayerAccount account, DataOfferBundles offers)
+    {
+        var all = offers.Clone();
+        foreach (var kind in AskedFor)
+        {
+            all.OfferBundles.Remove(kind);
+            if (account.Offers.Data.OfferBundles.TryGetValue(kind, out var bundle))
+                all.OfferBundles.Add(kind, bundle);
+        }
+
+        account.Offers.Replace(all);
+    }
+
+    /// <summary>The offers that the server makes by itself.</summary>
+    public static DataOfferBundles GetAssigned(PlayerAccount account)
+    {
+        var assigned = account.Offers.Data.Clone();
+        foreach (var kind in AskedFor)
+            assigned.OfferBundles.Remove(kind);
+
+        return assigned;
+    }
+
+    /// <summary>Puts one bundle in the place of the last one of its kind.</summary>
+    public static void Set(PlayerAccount account, string key, DataOfferBundle bundle)
+    {
+        if (account.Offers.Data.OfferBundles.TryGetValue(key, out var last) && last.Equals(bundle))
+            return;
+
+        account.Offers.Data.OfferBundles.Remove(key);
+        account.Offers.Data.OfferBundles.Add(key, bundle);
+        account.Offers.Touch();
+    }
+
+    /// <summary>Where an offer goes that a live-ops action has brought; none when it is of no kind that has a place.</summary>
+    public static string? FindKeyOfLiveOpsOffer(string type) => type switch
+    {
+        OfferBundles.Huge or OfferBundles.League => type,
+        OfferBundles.Scheduled => "scheduledLiveOps",
+        _ => null,
+    };
+
+    /// <summary>The daily deals of a player, without the places that his league has yet to open.</summary>
+    public static IEnumerable<ShopProduct> GetDailyDeals(PlayerAccount account) =>
+        account.Offers.Data.OfferBundles.TryGetValue(OfferBundles.Daily, out var bundle)
+            ? bundle.Offers.Where(IsDailyDeal).Select(deal => new ShopProduct(account, deal.Product, ShopSections.DailyOffers) { Deal = deal })
+            : [];
+
+    /// <summary>The offers of a kind, but for the daily deals. Those that the player's program could not show are left out with their whole bundle.</summary>
+    public static IEnumerable<MetagameOffer> GetOffers(PlayerAccount account, string kind, long now) =>
+        from bundle in account.Offers.Data.OfferBundles
+        where bundle.Key == kind || (kind is OfferBundles.Scheduled or OfferBundles.SpecialAccess or OfferBundles.Event && bundle.Key.StartsWith(kind, StringComparison.Ordinal))
+        where IsValid(account, bundle.Value, now)
+        from offer in bundle.Value.Offers
+        where kind != OfferBundles.Daily || !IsDailyDeal(offer)
+        select new MetagameOffer(account, offer, kind is OfferBundles.Contextual or OfferBundles.Public ? "" : kind, (long)bundle.Value.Expiration);
+
+    /// <summary>What the player buys when he names an offer; none when it is not his, or has ended.</summary>
+    public static ShopProduct? Find(PlayerAccount account, string offerId, long now)
+    {
+        foreach (var (key, bundle) in account.Offers.Data.OfferBundles)
+        {
+            if ((long)bundle.Expiration > now && bundle.Offers.FirstOrDefault(offer => offer.Product?.Id == offerId) is { } found)
+            {
+                return key == OfferBundles.Daily && IsDailyDeal(found)
+                    ? new ShopProduct(account, found.Product, ShopSections.DailyOffers) { Deal = found }
+                    : new MetagameOffer(account, found, key, (long)bundle.Expiration).OfferProduct;
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>Counts a purchase of an offer, which sells out some.</summary>
+    public static void CountPurchase(ShopProduct product)
+    {
+        if (product.Deal is not { } deal)
+            return;
+
+        deal.TimesBought = Math.Min(product.MaxPurchases, product.TimesBought + 1);
+        if (product.CanSoldOut && (product.MaxPurchases == 0 || product.IsSoldOut))
+            deal.Bought = true;
+
+        product.Account.Offers.Touch();
+    }
+
+    /// <summary>The player can use everything in a list.</summary>
+    public static bool IsOfUse(PlayerAccount account, IEnumerable<Reward> rewards, long now) => rewards.All(reward => IsOfUse(account, reward, now));
+
+    /// <summary>The player does not have it yet, or can have more of it.</summary>
+    public static bool IsOfUse(PlayerAccount account, Reward reward, long now)
+    {
+        if (RandomRewards.NeedsDraw(reward))
+            return true;
+
+        var config = account.Config;
+        return reward.Category switch
+        {
+            RewardCategory.Character => config.CharacterConfig.CharExists(reward.Type, now)
+                && (!CharacterRules.Has(account, reward.Type) || (!reward.IsNewCharacter && !new MetagameCharacter(account, reward.Type).HasMaxAmountOfTokens)),
+            RewardCategory.Item => config.ItemConfig.HasItemConfig(reward.Type) && reward.ReceiverChar.Length > 0
+                && !(ItemRules.Find(account, reward.Type, reward.ReceiverChar)?.Level >= config.ItemConfig.MaxLevel),
+            RewardCategory.Sticker => config.StickerConfig.StickerExists(reward.Type) && !StickerRules.Has(account, reward.Type),
+            RewardCategory.Skin => config.CharacterConfig.CharAndSkinExists(reward.Type, reward.Amount, now) && !CharacterRules.HasSkin(account, reward.Type, reward.Amount),
+            RewardCategory.PrimalInstinct => reward.ReceiverChar.Length > 0 && !CharacterRules.HasPrimalInstinct(account, reward.ReceiverChar, reward.Type),
+            _ => true,
+        };
+    }
+
+    /// <summary>The highest priority first; among equals, what came last.</summary>
+    public static List<MetagameOffer> SortByPriority(IEnumerable<MetagameOffer> offers) => [.. offers.Reverse().OrderByDescending(static offer => offer.Priority)];
+
+    /// <summary>Groups the offers of events by their looks and by what they give; within a group the cheap ones come first.</summary>
+    public static List<MetagameOffer> SortEventOffers(IEnumerable<MetagameOffer> offers) =>
+    [
+        .. from offer in offers
+           let product = offer.OfferProduct
+           orderby product.ProductData?.Visual?.StyleSheetKey descending,
+               product.Rewards.Count == 0 ? -1 : (int)product.Rewards[0].Category,
+               product.IsIap,
+               product.BuyInfo?.Price ?? 0,
+               offer.Expiration descending
+           select offer,
+    ];
+
+    private static bool IsDailyDeal(DataOffer offer) => offer.Section is not (ShopSections.Primary or ShopSections.Skin);
+
+    private static bool IsValid(PlayerAccount account, DataOfferBundle bundle, long now) =>
+        bundle.Offers.All(offer => offer.Product != null && new ShopProduct(account, offer.Product, "").Rewards.All(reward => CanBeShown(account, reward, now)));
+
+    private static bool CanBeShown(PlayerAccount account, Reward reward, long now) => reward.Category switch
+    {
+        RewardCategory.Character => reward.IsTypeLockedOrUnlocked || account.Config.CharacterConfig.CharExists(reward.Type, now),
+        RewardCategory.Skin => reward.IsRandomSkin || reward.UseRandomSkinAsset || account.Config.CharacterConfig.CharAndSkinExists(reward.Type, reward.Amount, now),
+        RewardCategory.Bomb or RewardCategory.BlastPick or RewardCategory.Empty => false,
+        _ => true,
+    };
+}

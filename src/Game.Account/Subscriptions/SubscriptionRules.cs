@@ -1,0 +1,44 @@
+using Protos;
+
+namespace Game.Account.Subscriptions;
+
+/// <summary>Says who is a subscriber, and what that brings him beside cheaper chests.</summary>
+public static class SubscriptionRules
+{
+    private const int Day = 24 * 60 * 60;
+
+    public static bool IsSubscriber(PlayerAccount account, long now) => (ulong)now < account.Subscription.Data.ExpiresAt;
+
+    /// <summary>The player gets what subscribers get; who owes the store something does not.</summary>
+    public static bool HasPerks(PlayerAccount account, long now) => account.Subscription.Data is { IsFeatureActive: true, OnHold: false } && IsSubscriber(account, now);
+
+    /// <summary>What subscribers get on top of the gold of a match.</summary>
+    public static int GetBonusGold(PlayerAccount account, int baseGold, long now) =>
+        HasPerks(account, now) ? (int)((account.Config.SubscriptionConfig.GoldBattleMultiplier - 1) * baseGold) : 0;
+
+    /// <param name="midnight">The beginning of the player's day, in Unix seconds.</param>
+    public static bool CanClaimDailyReward(PlayerAccount account, long midnight) => (long)account.Subscription.Data.LastClaimedReward < midnight;
+
+    public static void ClaimDailyReward(PlayerAccount account, long now)
+    {
+        account.Subscription.Data.LastClaimedReward = (ulong)now;
+        account.Subscription.Touch();
+    }
+
+    /// <summary>Lets a subscription begin, or last longer.</summary>
+    public static void Extend(PlayerAccount account, int days, long now)
+    {
+        var data = account.Subscription.Data;
+        data.ExpiresAt = Math.Max(data.ExpiresAt, (ulong)now) + (ulong)days * Day;
+        account.Subscription.Touch();
+    }
+
+    /// <summary>Reads "week", "month" or "year".</summary>
+    public static int GetDays(string duration) => duration switch
+    {
+        "week" => 7,
+        "month" => 30,
+        "year" => 365,
+        _ => 0,
+    };
+}

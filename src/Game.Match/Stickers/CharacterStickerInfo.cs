@@ -1,0 +1,30 @@
+using System.Text.RegularExpressions;
+using Engine.Animation;
+using Engine.Sculpting;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Platform.Sound;
+
+namespace Game.Match.Stickers;
+
+/// <summary>A sticker that every character has of itself, showing how it feels.</summary>
+public sealed partial class CharacterStickerInfo
+{
+    /// <summary>How the character holds itself.</summary>
+    [Field] public AnimationClip? Pose { get; set; }
+
+    [Field] public SoundType Sound { get; set; }
+}
+
+/// <summary>What a key such as "cat_skin0_type1" means: who is on the sticker, and which of his it is.</summary>
+internal sealed partial record CharacterStickerKey(string Character, uint Skin, int Type)
+{
+    public static CharacterStickerKey? Read(string key) =>
+        Pattern.Match(key) is { Success: true, Groups: var parts } ? new CharacterStickerKey(parts[1].Value, uint.Parse(parts[2].ValueSpan), int.Parse(parts[3].ValueSpan)) : null;
+
+    public Model? FindModel(CharactersConfigObject characters) =>
+        characters.CharactersData.Where(character => character.Key == Character).SelectMany(static character => character.Skins).FirstOrDefault(skin => skin.Id == Skin)?.Model;
+
+    [GeneratedRegex("^([a-z]+)_skin([0-9]{1,3})_type([0-9]{1,3})$")]
+    private static partial Regex Pattern { get; }
+}

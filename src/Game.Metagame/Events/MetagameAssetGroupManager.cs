@@ -1,0 +1,61 @@
+using Engine.Ui;
+using Game.Account.AbTests;
+using Game.Account.Events;
+using Game.Platform.Assets;
+using Game.Platform.Reporting;
+
+namespace Game.Metagame.Events;
+
+/// <summary>Finds the pictures that chests, tokens and the like wear for an event or a season.</summary>
+/// <remarks>They come with the program, as "chest_1_newyear", or are published later; whatever shows one follows.</remarks>
+public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<MetagameAssetGroupManager>
+{
+    private readonly Dictionary<string, IAssetDataGroup?> _published = [];
+    private readonly Changes _changes = new();
+
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial IAssetCatalogWrapper? Catalog { get; }
+    [Dependency] private static partial MetagameCacheCollection? Caches { get; }
+
+    public override bool IsInvalid() => Caches?.Account is not { } account || !account.IsAbTestFeatureOn("assetcatalog_system") || !account.IsAbTestFeatureOn("assetcatalog_crate_events");
+
+    public override string GetAbTestAssetGroupKey() => Caches is { } caches ? SeasonalArtRules.GetGroup(caches.Account, caches.Clock.Now()) : SeasonalArtRules.Default;
+
+    /// <summary>Brings what has been published for this season, so that it is there when a screen first asks.</summary>
+    public override Task LoadAbTestAssetGroup() => Load(GetAbTestAssetGroupKey());
+
+    /// <summary>The picture that a thing wears now; none when it looks as it always does.</summary>
+    public Sprite? Find(string id)
+    {
+        _changes.Read();
+        var group = GetAbTestAssetGroupKey();
+        if (group is "" or SeasonalArtRules.Default)
+            return null;
+
+        if (!_published.TryGetValue(group, out var published))
+            Load(group).Forget();
+
+        var picture = published.Exists() ? published.GetAsset<Sprite>(id) : null;
+        var dressed = $"{id}_{group}";
+        return picture.Exists() ? picture : Assets.Main.Contains(dressed) ? Assets.Load<Sprite>(dressed) : null;
+    }
+
+    private async Task Load(string group)
+    {
+        if (IsInvalid() || Catalog is not { } catalog || !_published.TryAdd(group, null))
+            return;
+
+        try
+        {
+            (var isCanceled, _published[group]) = await catalog.LoadAssetGroup(group).OrCanceled();
+            if (isCanceled)
+                _published.Remove(group);
+
+            _changes.Raise();
+        }
+        catch (Exception exception)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+        }
+    }
+}

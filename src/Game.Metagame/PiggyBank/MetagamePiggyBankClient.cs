@@ -1,0 +1,44 @@
+using Game.Account.Chests;
+using Game.Account.PiggyBank;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Metagame.Chests;
+using Game.Metagame.Rewards;
+using Protos;
+
+namespace Game.Metagame.PiggyBank;
+
+/// <summary>Gets out what the player has saved.</summary>
+public sealed partial class MetagamePiggyBankClient
+{
+    private const string ChestTypeOfBank = "piggy_bank";
+
+    private readonly MetagameRewardClient _rewards = new();
+
+    [Dependency] private partial IPiggyBank PiggyBank { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    private MetagamePiggyBankCache Cache => Caches.PiggyBankCache;
+
+    /// <summary>Opens the bank for gems or, once the player has paid real money for it, without any.</summary>
+    /// <exception cref="RequestException">The server refused.</exception>
+    public async Task<MetagameChestContent> OpenPiggyBank()
+    {
+        var price = Cache.OpenPiggyBankAnswer == null ? ShopCurrency.Of(Cache.BuyInfo) : ShopCurrency.Zero;
+        var answer = Cache.OpenPiggyBankAnswer ?? await PiggyBank.OpenPiggyBank();
+        Cache.OpenPiggyBankAnswer = null;
+        Cache.ResetPiggyBankFullAnimationPlayed();
+        using var _ = Caches.Account.Hold();
+        Cache.UpdateCache(answer.PiggyBank);
+        var news = _rewards.AddRewardsToCaches(Caches, answer.Rewards, price);
+        var chest = new MetagameChest(Caches.Account, ChestType.PiggyBank, 0, new DataChest { Type = ChestTypeOfBank });
+        return new MetagameChestContent(chest, answer.Rewards, news, ReRollContent.Of(Caches.Account, chest.Data, chest.Data, Caches.Clock.Now()), Caches);
+    }
+
+    /// <summary>Asks what the player will get, before he pays real money for it.</summary>
+    /// <inheritdoc cref="OpenPiggyBank"/>
+    public async Task CanOpenPiggyBank() => Cache.OpenPiggyBankAnswer = await PiggyBank.CanOpenPiggyBank();
+
+    /// <summary>The player has not paid after all.</summary>
+    public void ForgetPrizes() => Cache.OpenPiggyBankAnswer = null;
+}

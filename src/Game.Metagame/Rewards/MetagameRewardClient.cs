@@ -1,0 +1,68 @@
+using Game.Account.Rewards;
+using Game.Account.Shop;
+using Game.Metagame.Characters;
+using Game.Platform.Preferences;
+using Protos;
+
+namespace Game.Metagame.Rewards;
+
+/// <summary>Gives players on their side what the server has given them, and does what follows from it.</summary>
+public sealed partial class MetagameRewardClient
+{
+    [Dependency] private partial MetagameInventoryClient Inventory { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private static partial IRewardAnalytics? Analytics { get; }
+
+    /// <summary>Adds rewards to the player's caches, or to those of a preview.</summary>
+    /// <param name="rewards">Each says exactly what it is.</param>
+    /// <param name="price">What the player has paid for them.</param>
+    public RewardsDelta AddRewardsToCaches(MetagameCacheCollection caches, IReadOnlyList<Reward> rewards, ShopCurrency? price = null)
+    {
+        var now = caches.Clock.Now();
+        RewardsDelta news;
+        using (caches.Account.Hold())
+        {
+            price?.Pay(caches.Account, now);
+            news = RewardRules.Earn(caches.Account, rewards, now);
+        }
+
+        if (caches == Caches)
+            Follow(rewards, price ?? ShopCurrency.Zero, news);
+
+        return news;
+    }
+
+    /// <summary>Reports what the player has got, and puts the first new skin on.</summary>
+    internal void Follow(IReadOnlyList<Reward> rewards, ShopCurrency price, RewardsDelta news)
+    {
+        Analytics?.HardVariation(rewards.GetGemRewards() - price.Gems);
+        Analytics?.SoftVariation(rewards.GetGoldRewards() - price.Gold);
+        Analytics?.EnergyVariation(rewards.GetEnergyRewards());
+        foreach (var charId in news.NewEarnedCharacters)
+            Analytics?.UnlockCharacter(charId);
+
+        foreach (var (charId, skinId) in news.NewEarnedSkins)
+            Analytics?.UnlockSkin(charId, skinId);
+
+        foreach (var reward in news.NewPrimalInstincts)
+            Analytics?.UnlockPrimalInstinct(reward.Type);
+
+        foreach (var item in news.NewEarnedItems)
+            Analytics?.UnlockItem(item);
+
+        foreach (var sticker in news.NewEarnedStickers)
+            Analytics?.UnlockSticker(sticker);
+
+        Session.WonNewChar |= news.NewEarnedCharacters.Count > 0;
+        Session.WonNewSkin |= news.NewEarnedSkins.Count > 0;
+        if (news.NewEarnedSkins is [var (wearer, skin), ..])
+            Wear(wearer, skin).Forget();
+    }
+
+    private async Task Wear(string charId, uint skinId)
+    {
+        await Inventory.ChangeCharacterActiveSkin(charId, skinId);
+        Analytics?.ChangeCharacterActiveSkin(charId, skinId);
+    }
+}

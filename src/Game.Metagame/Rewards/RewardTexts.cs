@@ -1,0 +1,89 @@
+using Game.Account;
+using Game.Account.Rewards;
+using Game.Match.Animals;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Game.Metagame.Rewards;
+
+/// <summary>Names rewards for players.</summary>
+public static class RewardTexts
+{
+    private const string NewSkin = "skin_offer_tier_0";
+    private const string Tokens = "tokens";
+
+    extension(Reward reward)
+    {
+        /// <param name="charConfig">Names characters themselves, where it is given; without it they are tokens.</param>
+        public string GetLocalizedName(TextProcessingMode mode = TextProcessingMode.None, CharactersConfigObject? charConfig = null) => reward.Category switch
+        {
+            RewardCategory.Character => Localize(reward.IsSpecificCharacter && charConfig.Exists() ? charConfig.GetNameKey(reward.Type) : Tokens, mode),
+            RewardCategory.Item => Localize(reward.IsRandomReward || reward.IsOrWasLocked ? "new_item2" : $"item_{reward.Type}", mode),
+            RewardCategory.Skin when !reward.IsOrWasLocked => Localize($"skin_{(reward.Type == "cat" ? "fox" : reward.Type)}_{reward.Amount}", mode),
+            RewardCategory.PrimalInstinct => Localize("primal_instinct", mode),
+            _ => reward.GetCommonName(mode),
+        };
+
+        /// <summary>The name beside a number: kinds in the place of single items and characters.</summary>
+        public string GetLocalizedNameForSpecialOffer() => reward.Category switch
+        {
+            RewardCategory.Character => Localize(reward.TypeOrigin == ProtoRewardExtension.Locked ? "new_char" : "character_tokens"),
+            RewardCategory.Item => Localize(reward.TypeOrigin == ProtoRewardExtension.Locked ? "new_item2" : $"item_rarity_{reward.Rarity}"),
+            RewardCategory.Skin when !reward.IsOrWasLocked => Localize($"skin_{reward.Type}_{reward.Amount}"),
+            _ => reward.GetCommonName(TextProcessingMode.None),
+        };
+
+        /// <param name="showAmountIfOne">Also of a currency, which else stands alone when there is one of it.</param>
+        public string GetLocalizedNameWithAmount(bool showAmountIfOne) =>
+            reward.Amount != 1 || reward.IsEnergy || (reward.IsCurrency && showAmountIfOne) ? reward.GetAmountAndName() : reward.GetLocalizedName();
+
+        public string GetLocalizedNameWithAmount(CharactersConfigObject? charConfig) =>
+            reward.Amount > 1 ? reward.GetAmountAndName() : reward.GetLocalizedName(charConfig: charConfig);
+
+        public string GetLocalizedTip() => Localize(reward.Category switch
+        {
+            RewardCategory.Character => reward.IsOrWasLocked ? "reward_tip_new_char" : "reward_tip_token",
+            RewardCategory.Chest or RewardCategory.Currency => $"reward_tip_{reward.Type}",
+            RewardCategory.Item => $"reward_tip_item_rarity_{reward.Rarity}",
+            RewardCategory.Seasonal => "event_tickets_tip",
+            RewardCategory.Energy => "reward_tip_energy",
+            _ => reward.Type,
+        });
+
+        /// <summary>What stands below a reward on a road.</summary>
+        public string GetRewardRoadDescription() => reward.Category switch
+        {
+            RewardCategory.Sticker => Localize("emote"),
+            RewardCategory.Chest => Localize(LocalizationManager.ContainsKey(reward.Type) ? reward.Type : "get"),
+            _ => $"+{reward.Amount}",
+        };
+
+        private string GetAmountAndName() => $"{CurrencyTexts.FormatCurrencyValues(reward.Amount)} {reward.GetLocalizedNameForSpecialOffer()}";
+
+        private string GetCommonName(TextProcessingMode mode) => reward.Category switch
+        {
+            RewardCategory.Skin => Localize(NewSkin, mode),
+            RewardCategory.Sticker => Localize("emote", mode),
+            RewardCategory.Energy => Localize("energy", mode),
+            RewardCategory.Seasonal => Localize($"seasonal_currency_{reward.Key}", mode, "seasonal_currency_event_default"),
+            RewardCategory.Pack => Localize(reward.Type, mode, $"pack_rarity_{reward.Rarity}"),
+            RewardCategory.Card => Localize(reward.Type, mode, $"card_rarity_{reward.Rarity}"),
+            RewardCategory.Chest or RewardCategory.Currency => Localize(reward.Type, mode),
+            _ => Localize(reward.Key, mode),
+        };
+    }
+
+    /// <summary>The names of the skins that a random one of a tier can be, line by line.</summary>
+    public static string GetAvailableSkinsForRewardAsText(PlayerAccount account, uint tier, long now) =>
+        string.Join('\n', RandomRewards.FindSkins(account, tier, now).Select(static skin => new Reward { Category = RewardCategory.Skin, Type = skin.CharId, Amount = skin.SkinId }.GetLocalizedName()));
+
+    private static string GetNameKey(this CharactersConfigObject charConfig, string charId)
+    {
+        var character = charConfig.GetCharacterByKey(charId, 0);
+        return character.Exists() ? character.NameKey : Tokens;
+    }
+
+    private static string Localize(string key, TextProcessingMode mode = TextProcessingMode.None) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, mode);
+
+    private static string Localize(string key, TextProcessingMode mode, string fallback) => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(key, fallback, mode);
+}

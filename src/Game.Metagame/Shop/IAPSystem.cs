@@ -1,0 +1,91 @@
+using Game.Account.Shop;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+
+namespace Game.Metagame.Shop;
+
+/// <summary>Orders payments in real money, and tells those who count where players come from.</summary>
+public sealed partial class IAPSystem
+{
+    private const string Unnamed = "通用产品";
+    private const int Hundredths = 100;
+    private const int MostOfLowTier = 38;
+    private const int MostOfMiddleTier = 142;
+
+    private readonly HashSet<string> _counted = [];
+    private bool _hasPaid;
+
+    [Dependency] private static partial IPayments Payments { get; }
+    [Dependency] private static partial IAttribution? Attribution { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    private MetagameStoreConfig Store => Caches.Account.Config.StoreConfig;
+
+    /// <param name="payload">Becomes JSON, for the metagame server.</param>
+    /// <returns>The id of the transaction.</returns>
+    /// <exception cref="PaymentException">The player did not pay.</exception>
+    public Task<string> Buy<T>(string sku, T payload)
+    {
+        var product = CreateCorvixProductInfo(sku, JsonText.Write(payload));
+        ObservabilityToolsWrapper.LogMessageInfo($"[IAPSystem] ProductInfo created with orderNo: {product.OrderNo}", screenshot: false, properties: null, CrashReportSeverity.Info);
+        return Payments.Pay(product);
+    }
+
+    public CorvixProductInfo CreateCorvixProductInfo(string sku, string payload)
+    {
+        var info = Store.GetIapProductInfo(sku);
+        return new CorvixProductInfo(Guid.NewGuid().ToString("N"), sku, info?.Name ?? Unnamed, info?.Description ?? Unnamed, Store.GetIapPrice(sku), 1, payload);
+    }
+
+    /// <summary>Reports a payment that went through.</summary>
+    public void SendAdjustLogs(string sku, string transactionId)
+    {
+        if (Attribution == null || sku.Length == 0)
+            return;
+
+        if (!_hasPaid && !Caches.PlayerCache.IsPayingUser)
+            Attribution.Log(PurchaseEvent.First);
+
+        _hasPaid = true;
+        var isSubscription = sku.Contains("subscription", StringComparison.Ordinal);
+        if (sku.Contains("contextualoffer90", StringComparison.Ordinal))
+            Attribution.Log(PurchaseEvent.ContextualOffer);
+        else if (!isSubscription)
+            Attribution.Log(PurchaseEvent.Purchase, PurchaseEvent.GenericA, PurchaseEvent.GenericB);
+        else if (Caches.Account.Subscription.Data.ExpiresAt == 0)
+            Attribution.Log(PurchaseEvent.GenericA, PurchaseEvent.GenericB);
+
+        if (!isSubscription)
+            Attribution.Log(GetTier(Store.GetIapPrice(sku) / Hundredths));
+
+        if (_counted.Add(transactionId))
+            Attribution.Log(PurchaseEvent.Transaction);
+    }
+
+    private static PurchaseEvent GetTier(int price) => price switch
+    {
+        <= MostOfLowTier => PurchaseEvent.LowTier,
+        <= MostOfMiddleTier => PurchaseEvent.MiddleTier,
+        _ => PurchaseEvent.HighTier,
+    };
+}
+
+/// <summary>What is counted of payments.</summary>
+public enum PurchaseEvent
+{
+    First,
+    ContextualOffer,
+    Purchase,
+    GenericA,
+    GenericB,
+    LowTier,
+    MiddleTier,
+    HighTier,
+    Transaction,
+}
+
+/// <summary>Counts what players do by where they have come from.</summary>
+public interface IAttribution
+{
+    void Log(params ReadOnlySpan<PurchaseEvent> events);
+}

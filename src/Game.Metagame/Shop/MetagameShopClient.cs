@@ -1,0 +1,185 @@
+using System.Text.Json.Serialization;
+using Game.Account;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Metagame.Connection;
+using Game.Metagame.Rewards;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Protos;
+
+namespace Game.Metagame.Shop;
+
+/// <summary>Buys what the shop sells, and keeps the player's offers fresh.</summary>
+/// <remarks>
+/// What is paid from the account shows at once; a refusal ends the connection, and the next one brings the true account.
+/// For real money, players get what they have paid for when the server says that the payment was genuine.
+/// </remarks>
+public sealed partial class MetagameShopClient : IDisposable
+{
+    private readonly Receipts _receipts = new();
+    private bool _isPaying;
+
+    public MetagameShopClient()
+    {
+        Client.Subscribe(IOffers.Received, offers => Shop.UpdateCache(offers));
+        Client.Subscribe(IShop.ReceiptValidated, answer => Hear(answer.Code, isValid: true));
+        Client.Subscribe(IShop.ReceiptInvalid, answer => Hear(answer.Code, isValid: false));
+    }
+
+    /// <summary>A payment begins, or has ended.</summary>
+    public event Action<bool>? IAPTransaction;
+
+    [Dependency] private static partial IMetagameClient Client { get; }
+    [Dependency] private static partial IShop Products { get; }
+    [Dependency] private static partial IOffers Offers { get; }
+    [Dependency] private static partial IShopAnalytics? Analytics { get; }
+    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial IAPSystem Payments { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameShopCache Shop { get; }
+
+    /// <summary>Buys something, whatever it is paid with.</summary>
+    /// <param name="location">Where the player has found it, for reports.</param>
+    /// <exception cref="RequestException">It is not on sale, the player has too little, or the server refused.</exception>
+    /// <exception cref="PaymentException">The player did not pay, or his payment was turned down.</exception>
+    public async Task<ShopPurchase> Purchase(string location, ShopProduct product)
+    {
+        Analytics?.PurchaseStarted(location, product);
+        try
+        {
+            var purchase = product.IsIap ? await BuyForMoney(product) : await Buy(location, product);
+            Analytics?.PurchaseSuccess(location, product, purchase.TransactionId);
+            return purchase;
+        }
+        catch (Exception failure) when (failure is RequestException or PaymentException)
+        {
+            Analytics?.PurchaseFailed(location, product, failure.Message);
+            throw;
+        }
+    }
+
+    /// <summary>Lets the player pay real money, without waiting for what he gets.</summary>
+    /// <param name="offerId">Names the offer that he takes; empty when there is none.</param>
+    /// <returns>The id of the transaction.</returns>
+    /// <exception cref="PaymentException">He did not, or another payment is under way.</exception>
+    public async Task<string> PurchaseIapAtLocation(string sku, string offerId = "", string liveOpsMetadata = "")
+    {
+        if (_isPaying)
+            throw new PaymentException("Wait for purchase to finish");
+
+        _isPaying = Session.PreventBackgroundDisconnect = true;
+        IAPTransaction?.Invoke(true);
+        try
+        {
+            var transactionId = await Payments.Buy(sku, new Payload(offerId, liveOpsMetadata, Caches.MetaCache.ServerStack, Caches.PlayerCache.PublicId, Platform.Reporting.Analytics.FirstInstallId));
+            _receipts.Expect(transactionId);
+            Payments.SendAdjustLogs(sku, transactionId);
+            return transactionId;
+        }
+        finally
+        {
+            _isPaying = Session.PreventBackgroundDisconnect = false;
+            IAPTransaction?.Invoke(false);
+        }
+    }
+
+    /// <summary>Asks for the offers, which arrive later, when some are over or none were there.</summary>
+    public Task FetchOffersIfNeeded() => Shop.OffersExpired || !Shop.HasEverUpdated ? FetchOffers() : Task.CompletedTask;
+
+    public Task FetchOffers() => Offers.GetOfferBundle(new DefaultArgs());
+
+    /// <summary>Asks for offers that have a name of their own. They take the place of the last ones.</summary>
+    /// <param name="param">For "roog", the gems that the player lacks.</param>
+    /// <returns>False when there are none.</returns>
+    public async Task<bool> FetchPublicOfferBundles(string offerName, string param)
+    {
+        var bundle = await Offers.GetPublicOfferBundles(new PublicOfferArgs { Name = offerName, Param = param });
+        if (bundle.Offers.Count == 0)
+            return false;
+
+        OfferRules.Set(Caches.Account, OfferBundles.Public, bundle);
+        return true;
+    }
+
+    public void Dispose()
+    {
+        Client.Unsubscribe(IOffers.Received);
+        Client.Unsubscribe(IShop.ReceiptValidated);
+        Client.Unsubscribe(IShop.ReceiptInvalid);
+    }
+
+    private static Task<PurchaseAnswer> Send(ShopProduct product) => product.IsOffer
+        ? Offers.PurchaseOffer(new PurchaseOfferArgs { OfferId = product.ProductId })
+        : Products.Purchase(new PurchaseArgs { ProductSection = product.Section, ProductId = product.ProductId });
+
+    private async Task<ShopPurchase> Buy(string location, ShopProduct product)
+    {
+        IReadOnlyList<Reward> rewards = [.. product.Rewards];
+        var isSurprise = product.IsSurprise;
+        var price = ShopRules.Pay(product, Caches.Clock.Now());
+        var answer = Send(product);
+        if (isSurprise)
+            rewards = (await answer).Rewards;
+        else
+            Report(location, product, answer).Forget();
+
+        return Give(rewards, price, RewardRules.Earn(Caches.Account, rewards, Caches.Clock.Now()));
+    }
+
+    private async Task<ShopPurchase> BuyForMoney(ShopProduct product)
+    {
+        if (!ShopRules.IsOnSale(product, Caches.Clock.Now()))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, $"{product} cannot be bought now.");
+
+        var logins = Caches.Logins;
+        var transactionId = await PurchaseIapAtLocation(product.Sku!, product.IsOffer ? product.ProductId : "");
+        if (!await _receipts.Wait(transactionId))
+            throw new PaymentException("Receipt invalid");
+
+        // What was drawn, only the server knows; nor can anybody else say whether a login since then has brought it already.
+        IReadOnlyList<Reward> rewards = [.. product.Rewards];
+        if (logins == Caches.Logins && !rewards.Any(RandomRewards.NeedsDraw))
+            return Give(rewards, ShopCurrency.Zero, ShopRules.Deliver(product, rewards, Caches.Clock.Now()), transactionId);
+
+        Client.ForceDisconnect();
+        return new ShopPurchase(rewards, RewardsDelta.None, transactionId);
+    }
+
+    private ShopPurchase Give(IReadOnlyList<Reward> rewards, ShopCurrency price, RewardsDelta news, string transactionId = "")
+    {
+        Rewards.Follow(rewards, price, news);
+        return new ShopPurchase(rewards, news, transactionId);
+    }
+
+    private static async Task Report(string location, ShopProduct product, Task answer)
+    {
+        try
+        {
+            await answer;
+        }
+        catch (RequestException refusal)
+        {
+            Analytics?.PurchaseFailed(location, product, refusal.Message);
+        }
+    }
+
+    private void Hear(string transactionId, bool isValid)
+    {
+        ObservabilityToolsWrapper.LogMessageInfo(isValid ? "IAP Receipt is valid! Delivering rewards" : $"IAP Receipt invalid: {transactionId}", screenshot: false, properties: null, CrashReportSeverity.Info);
+
+        // Of a payment that this run of the program knows nothing of, the account here lacks what it has brought.
+        if (!_receipts.Hear(transactionId, isValid) && isValid && !_isPaying)
+            Client.ForceDisconnect();
+    }
+
+    /// <summary>What the metagame server wants to know of a payment.</summary>
+    private sealed record Payload(
+        [property: JsonPropertyName("o")] string OfferId,
+        [property: JsonPropertyName("l")] string LiveOpsMetadata,
+        [property: JsonPropertyName("s")] string ServerStack,
+        [property: JsonPropertyName("p")] string PlayerId,
+        [property: JsonPropertyName("f")] string FirstInstallId);
+}

@@ -1,0 +1,82 @@
+using System.Globalization;
+using Game.Account.Shop;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Game.Metagame.Shop;
+
+/// <summary>Writes names and prices of products for players.</summary>
+public static class ShopTexts
+{
+    private const int Hundredths = 100;
+    private const long Day = 24 * 60 * 60;
+
+    extension(MetagameShopCache shop)
+    {
+        /// <summary>The title of an offer's card; during a special theme, it tells the day.</summary>
+        public string GetOfferTitle(ShopProduct product, long now)
+        {
+            var store = product.Account.Config.StoreConfig;
+            return store.ShouldOverrideShopProductTheme(product, now) && store.GetActiveSpecialTheme(now) is { } theme
+                ? Title($"offer_title_{theme.Theme}", StringUtils.ToRomanNumeral((int)((now - theme.StartsAt) / Day) + 1))
+                : Title(product.GetOfferTitleKey());
+        }
+    }
+
+    extension(ShopProduct product)
+    {
+        /// <summary>The price as it stands on a button, or that the product is free or was bought; nothing for a place that is locked.</summary>
+        public string GetFormattedPriceString(long now)
+        {
+            if (product.IsLocked || product.BuyInfo == null)
+                return "";
+
+            if (product.IsSoldOut || (product.IsOfferBought && product.CanSoldOut))
+                return Upper("shop_button_purchased");
+
+            if (product.IsIap)
+                return product.Account.Config.StoreConfig.GetStringPrice(product.Sku!, useCurrency: true);
+
+            if (product.BuyInfo.Price == 0)
+                return Upper("free");
+
+            var price = ShopRules.GetPrice(product, now);
+            return CurrencyTexts.FormatCurrencyValues(Math.Max(price.Gold, Math.Max(price.Gems, price.EventCurrencyAmount)));
+        }
+
+        /// <summary>Names the picture beside the price; none beside a word and real money.</summary>
+        public string? CurrencyAssetKey =>
+            product.BuyInfo is not { Price: > 0 } || product.IsIap || (product.IsSoldOut && !product.IsSimpleEventChest) ? null
+            : product.IsDailyDeal ? product.DailyCurrency
+            : product.IsEventOffer ? $"currency_event_{product.EventKey}"
+            : product.BuyInfo.Type;
+
+        /// <summary>Names the look of the button with the price.</summary>
+        public string GetCurrencyKeyForPriceButton() =>
+            product.IsIap ? "cash"
+            : product.IsFree ? "free"
+            : product.IsDailyDeal ? product.DailyCurrency
+            : product.IsEventOffer ? "seasonal"
+            : product.BuyInfo?.Type ?? "";
+
+        /// <summary>Names the currency in reports.</summary>
+        public string GetCurrencyTypeName() =>
+            product.IsDailyDeal ? product.IsFree ? "soft" : product.DailyCurrency
+            : product.IsEventOffer ? product.EventKey
+            : product.BuyInfo?.Type ?? "";
+
+        /// <summary>The label of an offer that comes before everybody can have the same.</summary>
+        public string GetEarlyAccessLabelText() =>
+            StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(product.GetOfferTitleKey(), "scheduled_early_access_offer", TextProcessingMode.None);
+
+        private string DailyCurrency => product.ShouldChargeWithHardCurrency ? "hard" : "soft";
+    }
+
+    /// <summary>A price in real money, of which players see whole units.</summary>
+    public static string GetStringPrice(this MetagameStoreConfig store, string sku, bool useCurrency) =>
+        (store.GetIapPrice(sku) / Hundredths).ToString(CultureInfo.InvariantCulture) + (useCurrency ? "元" : "");
+
+    private static string Upper(string key) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase);
+
+    private static string Title(string key, params object?[] tokens) => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(key, "primary_offer_4", TextProcessingMode.AllUpperCase, tokens);
+}

@@ -1,0 +1,56 @@
+namespace Game.Metagame.Shop;
+
+/// <summary>How payments go where there is no real store.</summary>
+public enum PaymentCourse
+{
+    /// <summary>The server hears of the payment before the player does.</summary>
+    Paid,
+
+    /// <summary>The server hears of it a while later.</summary>
+    PaidLate,
+
+    /// <summary>The server hears of it more than once.</summary>
+    PaidTwice,
+
+    Cancelled,
+
+    /// <summary>The store tells the server something else than the player's program has ordered.</summary>
+    Disputed,
+}
+
+/// <summary>Takes no money, and says that it did.</summary>
+/// <param name="sell">Writes an order down, and gives the id of its transaction.</param>
+/// <param name="tellServer">Tells the metagame server of a transaction.</param>
+public sealed class StandInPayments(Func<CorvixProductInfo, string> sell, Func<string, Task> tellServer) : IPayments
+{
+    private const double Late = 3;
+
+    /// <summary>Holds for the payments that begin from now on.</summary>
+    public PaymentCourse Course { get; set; }
+
+    public async Task<string> Pay(CorvixProductInfo product)
+    {
+        var course = Course;
+        if (course == PaymentCourse.Cancelled)
+            throw new PaymentException("Payment failed or canceled");
+
+        var transactionId = sell(course == PaymentCourse.Disputed ? product with { Price = product.Price + 1 } : product);
+        if (course == PaymentCourse.PaidLate)
+        {
+            TellLater(transactionId).Forget();
+            return transactionId;
+        }
+
+        await tellServer(transactionId);
+        if (course == PaymentCourse.PaidTwice)
+            TellLater(transactionId).Forget();
+
+        return transactionId;
+    }
+
+    private async Task TellLater(string transactionId)
+    {
+        await GameTask.Delay(Late, Clock.Unscaled);
+        await tellServer(transactionId);
+    }
+}

@@ -1,0 +1,72 @@
+using Backend.Hosting;
+using Backend.Shop;
+using Game.Account.PiggyBank;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.PiggyBank;
+
+public sealed class PiggyBankTests : ServerTest
+{
+    private readonly StandInStore _store = new();
+
+    public PiggyBankTests()
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["eu21_piggy_bank"] = "group" } };
+        Config.ConfigLeagues.Add([new ConfigLeague(), new ConfigLeague()]);
+        Config.ConfigStore = new ConfigStore { Refund = new Refund { Map = { ["bank"] = 600 } } };
+        Config.ConfigPiggyBank = new ConfigPiggyBank
+        {
+            MinimumToOpenFactor = 0.5,
+            Chests = { ["chest_1"] = 25 },
+            PiggyBanksABTestTypes = { ["group"] = new PiggyBankABTestType { PiggyBanks = { ["1"] = Bank(new BuyInfo { Type = "hard", Price = 20 }), ["2"] = Bank(new BuyInfo { Type = "sku", Info = "bank" }) } } },
+        };
+    }
+
+    [Fact]
+    public async Task A_bank_opens_half_full_for_gems_and_gives_its_part()
+    {
+        var ann = await Login();
+        var before = await Look(ann);
+        await Fill(ann, chests: 1);
+        await Assert.ThrowsAsync<RequestException>(() => IPiggyBank.Over(ann).OpenPiggyBank());
+
+        await Fill(ann, chests: 2);
+        var answer = await IPiggyBank.Over(ann).OpenPiggyBank();
+
+        Assert.Equal((2, 0), (answer.PiggyBank.Level, answer.PiggyBank.Points));
+        Assert.Equal((before.Gold + 750, before.Gems - 20 + 30), await Look(ann));
+    }
+
+    [Fact]
+    public async Task Who_pays_real_money_gets_what_he_was_promised_once_and_also_after_the_bank_has_emptied()
+    {
+        var ann = await Login();
+        await Fill(ann, chests: 2);
+        await IPiggyBank.Over(ann).OpenPiggyBank();
+        await Fill(ann, chests: 4);
+        await Assert.ThrowsAsync<RequestException>(() => IPiggyBank.Over(ann).OpenPiggyBank());
+        var promised = await IPiggyBank.Over(ann).CanOpenPiggyBank();
+        var before = await Look(ann);
+
+        Wait(2 * 3600);
+        Assert.Equal(0, await ann.Look(account => PiggyBankRules.GetPoints(account, Now)));
+        Assert.True(await Server.Settle(_store.Sell("bank", 600, $$"""{"o": "", "p": "{{ann.Id}}"}""")));
+        Assert.False(await Server.Settle(_store.Sell("bank", 600, $$"""{"o": "", "p": "{{ann.Id}}"}""")));
+
+        Assert.Equal((before.Gold + 1000, before.Gems + 40), await Look(ann));
+        Assert.Equal(promised.PiggyBank, await ann.Look(static account => account.PiggyBank.Data));
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Receipts = _store };
+
+    private static PiggyBankContents Bank(BuyInfo price) => new() { BuyInfo = price, ExpirationTime = 3600, MaxPoints = 100, Rewards = new PiggyBankRewards { SoftCurrency = 1000, HardCurrency = 40 } };
+
+    private Task Fill(TestPlayer player, int chests) => player.Change(account =>
+    {
+        for (var i = 0; i < chests; i++)
+            PiggyBankRules.AddPoints(account, "chest_1", Now);
+    });
+
+    private static Task<(int Gold, int Gems)> Look(TestPlayer player) => player.Look(static account => (account.Wallet.Gold, account.Wallet.Gems));
+}

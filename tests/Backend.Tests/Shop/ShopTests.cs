@@ -1,0 +1,199 @@
+using Backend.Hosting;
+using Backend.Shop;
+using Game.Account.Characters;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Protos;
+
+namespace Backend.Tests.Shop;
+
+public sealed class ShopTests : ServerTest
+{
+    private const int Day = 24 * 60 * 60;
+
+    private readonly StandInStore _store = new();
+    private readonly OfferPlan _plan = new()
+    {
+        Bundles =
+        {
+            new PlannedBundle
+            {
+                Name = "deals",
+                Kind = "daily",
+                Offers =
+                {
+                    new DataOffer { Product = Product("gift", Gold(10), Price("soft", 0)) },
+                    new DataOffer { Product = Product("tokens", new Reward { Category = RewardCategory.Character, Type = "unlocked", Amount = 5 }, Price("soft", 100)), MaxPurchases = 3, MinPurchasesToChargeWithHard = 2 },
+                },
+            },
+            new PlannedBundle { Name = "first", Kind = "league", Hours = 1, Offers = { new DataOffer { Product = Product("first", Gold(500), Price("sku", 1, "first")) } } },
+        },
+    };
+
+    public ShopTests()
+    {
+        Config.ConfigChars.Add([new ConfigCharacter { Id = "cat", Skins = { new ConfigSkin(), new ConfigSkin { Id = 1 } } }]);
+        Config.ConfigCharUpgrade = new ConfigCharUpgrade { MaxLevel = 2, Levels = { new ConfigCharUpgradeLevel { Level = "2.0", PowerUnitsCost = 1000 } } };
+        Config.ConfigOffers = new ConfigOffer { OfferSlotsPerLeague = { 1 } };
+        Config.ConfigPlayer = new ConfigPlayer { CurrencyExchangeMin = 1, CurrencyExchangeMultiplier = 1, CurrencyExchangeExpMultiplier = 1 };
+        Config.ConfigStore = new ConfigStore
+        {
+            Refund = new Refund { Map = { ["gems"] = 600, ["first"] = 100 } },
+            ProductSections =
+            {
+                ["1_section_chests"] = new ProductList { Products = { Product("chest", new Reward { Category = RewardCategory.Chest, Type = "chest_1", Amount = 1 }, Price("hard", 15)) } },
+                ["2_section_hard"] = new ProductList { Products = { Product("gems", new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 80 }, Price("sku", 6, "gems")) } },
+                ["hidden_section"] = new ProductList { Products = { Product("secret", Gold(9999), Price("hard", 1)) } },
+            },
+        };
+    }
+
+    [Theory]
+    [InlineData("1_section_chests", "chest", 14, false)]
+    [InlineData("1_section_chests", "chest", 15, true)]
+    [InlineData("1_section_chests", "gems", 100, false)]
+    [InlineData("2_section_hard", "gems", 100, false)] // takes real money
+    [InlineData("hidden_section", "secret", 100, false)]
+    public async Task A_player_gets_what_he_can_pay_for(string section, string product, int gems, bool isSold)
+    {
+        var ann = await Login();
+        await ann.Change(account => account.Wallet.EarnGems(gems - account.Wallet.Gems));
+
+        var purchase = IShop.Over(ann).Purchase(new PurchaseArgs { ProductSection = section, ProductId = product });
+        if (isSold)
+            await purchase;
+        else
+            await Assert.ThrowsAsync<RequestException>(() => purchase);
+
+        Assert.Equal((isSold ? gems - 15 : gems, isSold ? 1 : 0), await ann.Look(static account => (account.Wallet.Gems, account.Chests.Data.ShopChests.Count)));
+    }
+
+    [Fact]
+    public async Task Daily_deals_rise_in_price_and_sell_out_until_the_next_day()
+    {
+        var ann = await LoginRich();
+        var deals = (await GetOffers(ann)).OfferBundles["daily"].Offers;
+        Assert.Equal(["gift", "tokens"], deals.Select(static deal => deal.Product.Id.Split('-')[0]));
+
+        var spent = new List<(int, int)>();
+        for (var i = 0; i < 3; i++)
+        {
+            var before = await ann.Look(static account => (account.Wallet.Gold, account.Wallet.Gems));
+            await Buy(ann, deals[1]);
+            spent.Add(await ann.Look(account => (before.Gold - account.Wallet.Gold, before.Gems - account.Wallet.Gems)));
+        }
+
+        Assert.Equal([(100, 0), (200, 0), (0, 12)], spent);
+        await Assert.ThrowsAsync<RequestException>(() => Buy(ann, deals[1]));
+
+        await Buy(ann, deals[0]);
+        await Assert.ThrowsAsync<RequestException>(() => Buy(ann, deals[0]));
+
+        Wait(Day);
+        var news = (await ann.Hear(IOffers.Received))[^1].OfferBundles["daily"].Offers;
+        await Buy(ann, news[0]);
+        await Assert.ThrowsAsync<RequestException>(() => Buy(ann, deals[1]));
+    }
+
+    [Fact]
+    public async Task Who_comes_back_hears_what_he_has_bought()
+    {
+        var ann = await LoginRich();
+        await Buy(ann, (await GetOffers(ann)).OfferBundles["daily"].Offers[0]);
+
+        var again = await Login(ann.Welcome.Token);
+
+        Assert.True((await again.Hear(IOffers.Received))[^1].OfferBundles["daily"].Offers[0].Bought);
+    }
+
+    [Fact]
+    public async Task A_payment_counts_once_however_often_it_arrives()
+    {
+        var ann = await Login();
+        var gems = await ann.Look(static account => account.Wallet.Gems);
+        var receipt = _store.Sell("gems", 600, Payload(ann));
+
+        Assert.True(await Server.Settle(receipt));
+        Assert.True(await Server.Settle(receipt));
+
+        Assert.Equal((gems + 80, true), await ann.Look(static account => (account.Wallet.Gems, account.Player.Data.IsPayingUser)));
+        Assert.Equal([receipt, receipt], (await ann.Hear(IShop.ReceiptValidated)).Select(static answer => answer.Code));
+    }
+
+    [Fact]
+    public async Task An_offer_is_delivered_although_it_ended_while_the_player_paid()
+    {
+        var ann = await Login();
+        Assert.Equal("first", (await GetOffers(ann)).OfferBundles["league"].Offers[0].Product.Id);
+        var gold = await ann.Look(static account => account.Wallet.Gold);
+
+        Wait(2 * 60 * 60);
+        Assert.False((await GetOffers(ann)).OfferBundles.ContainsKey("league"));
+        Assert.True(await Server.Settle(_store.Sell("first", 100, Payload(ann, "first"))));
+        Assert.False(await Server.Settle(_store.Sell("first", 100, Payload(ann, "first"))));
+
+        Assert.Equal(gold + 500, await ann.Look(static account => account.Wallet.Gold));
+    }
+
+    [Fact]
+    public async Task A_payment_that_was_turned_down_stays_so()
+    {
+        var ann = await Login();
+        var receipt = _store.Sell("first", 100, Payload(ann, "first"));
+        Assert.False(await Server.Settle(receipt));
+
+        await GetOffers(ann);
+
+        Assert.False(await Server.Settle(receipt));
+        Assert.True(await Server.Settle(_store.Sell("first", 100, Payload(ann, "first"))));
+    }
+
+    [Theory]
+    [InlineData("gems", 1, "")] // another price
+    [InlineData("gold", 64800, "")] // nothing that is sold
+    [InlineData("gems", 600, "first")] // not what the offer costs
+    [InlineData("first", 100, "second")] // not his offer
+    public async Task Payments_for_what_nobody_sells_are_turned_down(string sku, int price, string offer)
+    {
+        var ann = await Login();
+        await GetOffers(ann);
+        var before = await ann.Look(static account => account.Player.ToString());
+        var receipt = _store.Sell(sku, price, Payload(ann, offer));
+
+        Assert.False(await Server.Settle(receipt));
+        Assert.False(await Server.Settle("forged"));
+
+        Assert.Equal(before, await ann.Look(static account => account.Player.ToString()));
+        Assert.Equal([receipt], (await ann.Hear(IShop.ReceiptInvalid)).Select(static answer => answer.Code));
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Offers = _plan, Receipts = _store };
+
+    private static Product Product(string id, Reward reward, BuyInfo price) => new() { Id = id, Rewards = { reward }, BuyInfo = price };
+
+    private static Reward Gold(uint amount) => new() { Category = RewardCategory.Currency, Type = "soft", Amount = amount };
+
+    private static BuyInfo Price(string type, uint price, string info = "") => new() { Type = type, Price = price, Info = info };
+
+    private static string Payload(TestPlayer player, string offer = "") => $$"""{"o": "{{offer}}", "p": "{{player.Id}}"}""";
+
+    private static Task<PurchaseAnswer> Buy(TestPlayer player, DataOffer offer) => IOffers.Over(player).PurchaseOffer(new PurchaseOfferArgs { OfferId = offer.Product.Id });
+
+    private static async Task<DataOfferBundles> GetOffers(TestPlayer player)
+    {
+        await IOffers.Over(player).GetOfferBundle(new DefaultArgs());
+        return (await player.Hear(IOffers.Received))[^1];
+    }
+
+    private async Task<TestPlayer> LoginRich()
+    {
+        var player = await Login();
+        await player.Change(static account =>
+        {
+            account.Wallet.EarnGold(10_000);
+            account.Wallet.EarnGems(1000);
+            CharacterRules.Earn(account, "cat", 1);
+        });
+        return player;
+    }
+}

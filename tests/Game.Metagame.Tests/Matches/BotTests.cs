@@ -1,0 +1,36 @@
+using Backend.Matches;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Match.Configuration;
+using Protos;
+
+namespace Game.Metagame.Tests.Matches;
+
+public sealed class BotTests : CacheTest
+{
+    public BotTests() => Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(7)]
+    [InlineData(15)]
+    public void Bots_keep_up_with_the_player_whom_they_meet(uint level)
+    {
+        CharacterRules.Earn(Account, "cat", 1);
+        CharacterRules.Select(Account, "cat");
+        (CharacterRules.Find(Account, "cat")!.Level, CharacterRules.Find(Account, "cat")!.Trophies) = (level, level * 100);
+        var maker = new BotMaker(Account.Config, Now, new Dice());
+        foreach (var character in Config.ConfigChars)
+        {
+            var bot = maker.Make(character.Id, Account);
+
+            Assert.InRange(bot.Level, (int)level - 1, (int)level + 1);
+            Assert.InRange(bot.Score, (int)level * 100 - 30, (int)level * 100 + 30);
+            Assert.All([bot.ProfileCharacterUpgrade.Weapon1, bot.ProfileCharacterUpgrade.Weapon2, bot.ProfileCharacterUpgrade.Weapon3], weapon => Assert.InRange((int)weapon.Damage, bot.Level - 1, bot.Level + 1));
+            Assert.Equal(bot.Level == 0, bot.Items.Items.Count == 0 && bot.ProfileCharacterUpgrade.GroundSpeed == 0);
+            Assert.All(bot.Items.Items, item => Assert.True(Account.Config.ItemConfig.IsAllowedToUse(Account.Config.ItemConfig.GetKeyById(item.Id)!, character.Id)));
+        }
+    }
+
+    private sealed class Dice() : Random(1);
+}
