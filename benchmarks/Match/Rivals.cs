@@ -55,7 +55,8 @@ internal static class Rivals
             ticks++;
         }
 
-        var points = referee.RulesCollection is { } rules && rules.GetRulesComponent<ScoreVictoryRules>() is { } scores ? scores.TeamPointsById : null;
+        var scores = referee.RulesCollection is { } rules ? rules.GetRulesComponent<ScoreVictoryRules>() : null;
+        var points = scores.Exists() ? scores.TeamPointsById : null;
         var place = points != null ? 1 + points.Count(team => team.Value > points.GetValueOrDefault(referee.TeamManager.GetTeamId(own.NetId)))
             : player.IsAlive ? 1 : referee.PlayersCollection.AllInGamePlayers.Count + 1;
         while (referee.State == MatchState.Running)

@@ -103,10 +103,11 @@ internal sealed class SimplePlayer
 
     private Vector3? FindThing(GameInventoryController inventory)
     {
-        var things = Runtime.Current.Scenes.FindAll<DroppableController>()
-            .Where(thing => Vector3.Distance(thing.Transform.Position, Place) < WayToThings && IsWanted(thing))
-            .OrderBy(thing => Vector3.Distance(thing.Transform.Position, Place));
-        return things.FirstOrDefault()?.Transform.Position;
+        return Runtime.Current.Scenes.FindAll<DroppableController>()
+            .Where(IsWanted)
+            .Select(static thing => (Vector3?)thing.Transform.Position)
+            .Where(place => Vector3.Distance(place!.Value, Place) < WayToThings)
+            .MinBy(place => Vector3.Distance(place!.Value, Place));
 
         bool IsWanted(DroppableController thing) => thing.SkillProfile is { } skill && (skill.Category == SkillCategory.MedKit
             ? !inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)

@@ -14,6 +14,7 @@ public abstract partial class BothSidesTest : CacheTest
 {
     private readonly List<string> _faults = [];
     private readonly List<string> _news = [];
+    private readonly List<ClientConnection> _others = [];
     private AccountServer? _server;
     private MetagameClient? _client;
 
@@ -23,6 +24,9 @@ public abstract partial class BothSidesTest : CacheTest
     public override void Dispose()
     {
         _client?.Dispose();
+        foreach (var other in _others)
+            other.DisposeAsync().AsTask().Wait();
+
         _server?.DisposeAsync().AsTask().Wait();
         base.Dispose();
         Assert.Empty(_faults);
@@ -41,6 +45,22 @@ public abstract partial class BothSidesTest : CacheTest
         _client.Connect();
         Until(() => _client.IsConnected);
         Caches.Fill(Wait(Logins.Authenticate(new AuthenticatePlayerArgs())), isFirst: true);
+    }
+
+    /// <summary>Lets another player in, who plays without a program of his own.</summary>
+    protected (ClientConnection Connection, AuthenticatePlayerAnswer Welcome) Meet()
+    {
+        var connection = Connect();
+        return (connection, Wait(ILogin.Over(connection).Authenticate(new AuthenticatePlayerArgs())));
+    }
+
+    protected ClientConnection Connect(Dictionary<string, string>? options = null)
+    {
+        var (client, server) = DuplexStream.CreatePair();
+        _server!.Accept(server);
+        var connection = Wait(ClientConnection.Open(client, options));
+        _others.Add(connection);
+        return connection;
     }
 
     /// <summary>Gives the player something, on both sides.</summary>
@@ -88,7 +108,7 @@ public abstract partial class BothSidesTest : CacheTest
         Wait(Loadouts.GetLoadouts(new DefaultArgs()));
 
         // What the server tells of itself is no part of the account.
-        foreach (var section in Account.Sections.Where(static section => section.Message is not (DataFeatureStatus or DataMeta)))
+        foreach (var section in Account.Sections.Where(static section => section.Message is not (DataFeatureStatus or DataMeta or Team or GetRelationshipsResponse)))
         {
             var theirs = Look(account => ((ISection)typeof(PlayerAccount).GetMethod(nameof(PlayerAccount.Get))!.MakeGenericMethod(section.Message.GetType()).Invoke(account, null)!).Message.ToString());
             Assert.Equal($"{section.Name} {theirs}", $"{section.Name} {section.Message}");

@@ -40,10 +40,18 @@ internal sealed class Session(World world, ServerConnection connection, Action a
 
         _playerId = playerId;
         world.Sessions.Enter(playerId, this);
+        world.Get<Presence>().Tell(playerId);
         admitted();
     }
 
-    private bool Leave() => world.Sessions.Leave(_playerId, this);
+    private bool Leave()
+    {
+        if (!world.Sessions.Leave(_playerId, this))
+            return false;
+
+        world.Get<Presence>().Tell(_playerId);
+        return true;
+    }
 
     private Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args, Transaction transaction)
     {

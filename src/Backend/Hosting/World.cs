@@ -1,5 +1,6 @@
 using Backend.Storage;
 using Game.Account.Configuration;
+using Game.Account.Routes;
 using Google.Protobuf;
 
 namespace Backend.Hosting;
@@ -70,6 +71,13 @@ internal sealed class World : IDisposable
         }
     }
 
+    /// <summary>Does something as a transaction of its own, once what is under way is stored.</summary>
+    public void Soon(Action<Transaction> work) => Do(transaction =>
+    {
+        work(transaction);
+        return true;
+    }).ContinueWith(Report, TaskScheduler.Default);
+
     /// <summary>Does something after a while, unless the program ends before.</summary>
     public void Later(double seconds, Action<Transaction> work)
     {
@@ -94,7 +102,7 @@ internal sealed class World : IDisposable
 
     private void Report(Task ended)
     {
-        if (ended.Exception?.InnerException is { } fault)
+        if (ended.Exception?.InnerException is { } fault and not RequestException { Code: QuenzaCodes.Maintenance })
             Options.Report("Something that was to happen later failed", fault);
     }
 }

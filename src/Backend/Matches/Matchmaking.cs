@@ -42,7 +42,12 @@ internal sealed class Matchmaking(World world)
     /// <summary>Finds a party its match, at once or a little later.</summary>
     public void Search(Party party)
     {
-        _waiting.RemoveAll(other => other.PlayerIds.Intersect(party.PlayerIds).Any());
+        foreach (var earlier in _waiting.Where(other => other.PlayerIds.Intersect(party.PlayerIds).Any()).ToArray())
+        {
+            _waiting.Remove(earlier);
+            earlier.Ended?.Invoke();
+        }
+
         _waiting.Add(party);
         Seat(party);
         if (!_waiting.Contains(party))
@@ -59,6 +64,9 @@ internal sealed class Matchmaking(World world)
         });
     }
 
+    /// <summary>Gives up the search for whoever does not want to play any more.</summary>
+    public void Cancel(Party party) => _waiting.Remove(party);
+
     /// <summary>Where the player's match is, as his program can reach it; none when he has none.</summary>
     public DataMatchInfo? FindMatchOf(string playerId) => _rooms.Find(room => room.Find(playerId) != null) is { } room ? Describe(room, playerId) : null;
 
@@ -73,12 +81,16 @@ internal sealed class Matchmaking(World world)
         _waiting.Remove(party);
         room.Add(party);
         Tell(party, playerId => new FindMatchAnswer { Code = QuenzaCodes.Ok, MatchInfo = Describe(room, playerId) });
+        foreach (var playerId in party.PlayerIds)
+            world.Get<Presence>().EnterMatch(playerId);
     }
 
     private void Tell(Party party, Func<string, FindMatchAnswer> news)
     {
         foreach (var playerId in party.PlayerIds)
             world.Sessions.Find(playerId)?.Send(party.News, news(playerId));
+
+        party.Ended?.Invoke();
     }
 
     /// <summary>A room without a host of its own is where the player has reached this server.</summary>

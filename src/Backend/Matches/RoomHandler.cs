@@ -77,7 +77,12 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
     /// <summary>Counts each player's result once; a match server that reports it again has not heard the first answer.</summary>
     public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
     {
-        call.Transaction.Afterwards(() => Matchmaking.Find(result.MatchID)?.Leave(result.PlayerID));
+        call.Transaction.Afterwards(() =>
+        {
+            Matchmaking.Find(result.MatchID)?.Leave(result.PlayerID);
+            if (Matchmaking.FindMatchOf(result.PlayerID) == null)
+                call.Transaction.Shared<Presence>().LeaveMatch(result.PlayerID);
+        });
         if (call.Transaction.Find(result.PlayerID) is { } player && call.Transaction.Once($"match:{result.MatchID}:{result.PlayerID}"))
         {
             foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))

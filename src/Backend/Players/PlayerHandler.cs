@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Leagues;
+using Backend.Teams;
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Events;
@@ -40,6 +41,7 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers
     public async Task<DefaultAnswer> ChangeChar(DefaultArgs charId)
     {
         CharacterRules.Select(visit.Account, charId.Parameter);
+        new TeamHandler(visit).ShowCharacter();
         return new DefaultAnswer();
     }
 

@@ -11,6 +11,7 @@ public static class QuenzaCodes
     public const string Created = "QOR-201";
     public const string BadRequest = "QOR-400";
     public const string Unauthorized = "QOR-401";
+    public const string Forbidden = "QOR-403";
     public const string NotFound = "QOR-404";
     public const string Timeout = "QOR-408";
     public const string Conflict = "QOR-409";

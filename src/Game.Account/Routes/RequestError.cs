@@ -31,7 +31,7 @@ public static class ClientRequestErrorParser
         QuenzaCodes.Created => RequestError.Created,
         "QOR-304" => RequestError.NotModified,
         QuenzaCodes.BadRequest => RequestError.BadRequest,
-        "QOR-403" => RequestError.Forbidden,
+        QuenzaCodes.Forbidden => RequestError.Forbidden,
         QuenzaCodes.NotFound => RequestError.NotFound,
         QuenzaCodes.Conflict => RequestError.Conflict,
         QuenzaCodes.PreconditionFailed => RequestError.PreconditionFailed,

@@ -1,3 +1,5 @@
+using Game.Account.Missions;
+using Game.Account.PiggyBank;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Subscriptions;
@@ -23,7 +25,8 @@ public static class ShopRules
 
     /// <summary>The player can have it, and it would be of use to him. He may still have too little to pay.</summary>
     public static bool IsOnSale(ShopProduct product, long now) =>
-        product is { IsLocked: false, IsSoldOut: false, BuyInfo: { } price, Rewards.Count: > 0 }
+        product is { IsLocked: false, IsSoldOut: false, BuyInfo: { } price }
+        && (product.IsPiggyBank ? PiggyBankRules.CanBeOpened(product.Account, now) : product.Rewards.Count > 0)
         && (product.IsIap || (price.Price == 0 ? product.IsOffer : !product.GetPrice().IsZero))
         && OfferRules.IsOfUse(product.Account, product.Rewards, now);
 
@@ -45,6 +48,9 @@ public static class ShopRules
             ChestDiscountRules.UseUp(account, product.Rewards[0].Type, now);
 
         OfferRules.CountPurchase(product);
+        if (price.IsZero)
+            MissionRules.Count(account, MetagameMissionsType.PurchaseFreeOffer, 1, now);
+
         return price;
     }
 

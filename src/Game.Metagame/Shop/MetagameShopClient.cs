@@ -3,6 +3,7 @@ using Game.Account;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Shop;
+using Game.Account.Subscriptions;
 using Game.Metagame.Connection;
 using Game.Metagame.Rewards;
 using Game.Platform.Preferences;
@@ -34,6 +35,7 @@ public sealed partial class MetagameShopClient : IDisposable
     [Dependency] private static partial IMetagameClient Client { get; }
     [Dependency] private static partial IShop Products { get; }
     [Dependency] private static partial IOffers Offers { get; }
+    [Dependency] private static partial ISubscriptions Subscriptions { get; }
     [Dependency] private static partial IShopAnalytics? Analytics { get; }
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial IAPSystem Payments { get; }
@@ -138,6 +140,9 @@ public sealed partial class MetagameShopClient : IDisposable
         var transactionId = await PurchaseIapAtLocation(product.Sku!, product.IsOffer ? product.ProductId : "");
         if (!await _receipts.Wait(transactionId))
             throw new PaymentException("Receipt invalid");
+
+        if (product.IsSubscription)
+            Caches.SubscriptionCache.UpdateCache(await Subscriptions.GetPlayerSubscription());
 
         // What was drawn, only the server knows; nor can anybody else say whether a login since then has brought it already.
         IReadOnlyList<Reward> rewards = [.. product.Rewards];

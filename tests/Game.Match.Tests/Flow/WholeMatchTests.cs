@@ -101,6 +101,21 @@ public sealed class WholeMatchTests
         Assert.Equal("ann", Assert.Single(watcher.Finished!.Value.Winners!).PlayerId);
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-1, false)]
+    public void Who_has_no_place_for_a_chest_wins_none(int unitsToWin, bool hasWon)
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Profiles["ann"] = new GetPlayerProfileAnswer { NextChest = new DataChest { Type = "chest_1" }, ChestUnitsToWinReward = unitsToWin };
+        var ann = match.Join("ann");
+        var watcher = new Watcher(ann.Side);
+        match.Wait(1);
+        match.LetWin("ann");
+        match.Wait(1);
+        Assert.Equal(hasWon, watcher.Ended!.Value.WonChest);
+    }
+
     [Fact]
     public void Whoever_died_while_he_was_away_may_look_on()
     {

@@ -57,7 +57,7 @@ public sealed partial class ShopPlayTests : BothSidesTest
             Wait(random.Next(3) * Hour);
         }
 
-        Assert.All(["chest", "tokens", "item", "skin", "new_char", "league", "huge", "gems", "gold", "gift", "ctx", "place", "tickets"], kind => Assert.True(sold.Keys.Any(id => id.Contains(kind, StringComparison.Ordinal)), kind));
+        Assert.All(["chest", "tokens", "item", "skin", "new_char", "league", "huge", "gems", "gold", "gift", "ctx", "place", "tickets", "pass"], kind => Assert.True(sold.Keys.Any(id => id.Contains(kind, StringComparison.Ordinal)), kind));
     }
 
     [Theory]

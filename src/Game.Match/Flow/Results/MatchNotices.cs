@@ -320,7 +320,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         {
             MatchType.LocalSolo or MatchType.LocalTeam or MatchType.LocalTryChar => "",
             MatchType.TutorialMatch => TutorialChest,
-            _ => answer?.NextChest?.Type ?? "",
+            _ => answer is { ChestUnitsToWinReward: >= 0 } ? answer.NextChest?.Type ?? "" : "",
         };
         return new MatchEndedStruct(
             report.RankPosition, stats.Kills, stats.KillsData.Count(static kill => !kill.OtherCharID.Contains("guard", StringComparison.Ordinal)),

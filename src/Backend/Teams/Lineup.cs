@@ -1,0 +1,67 @@
+using System.Security.Cryptography;
+using Backend.Matches;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Teams;
+
+/// <summary>Players who want to go into matches together; one who is alone has a team of his own.</summary>
+internal sealed class Lineup(string leader, DataGameMode mode, string slotsGroup)
+{
+    /// <summary>Without those that are easily taken for others.</summary>
+    private const string Letters = "abcdefghjkmnpqrstuvwxyz23456789";
+
+    private const int CodeLength = 8;
+
+    private readonly List<string> _members = [leader];
+    private readonly HashSet<string> _ready = [];
+
+    /// <summary>Lets in whoever types it.</summary>
+    public string Code { get; } = RandomNumberGenerator.GetString(Letters, CodeLength);
+
+    /// <summary>Names the team to those who may not join it.</summary>
+    public string PublicId { get; } = Guid.NewGuid().ToString();
+
+    public DataGameMode Mode { get; private set; } = mode;
+
+    /// <summary>The group of slots in which players' programs find the mode.</summary>
+    public string SlotsGroup { get; private set; } = slotsGroup;
+
+    /// <summary>The leader first, then whoever came first.</summary>
+    public IReadOnlyList<string> Members => _members;
+
+    public HashSet<string> Invited { get; } = [];
+
+    public string Leader => _members[0];
+
+    /// <summary>The search for a match that is under way.</summary>
+    public Party? Search { get; set; }
+
+    public bool IsFull => _members.Count + Invited.Count >= Mode.TeamSize;
+
+    public bool IsEverybodyReady => _members.TrueForAll(_ready.Contains);
+
+    public TeamMemberStatus GetStatus(string playerId) =>
+        Invited.Contains(playerId) ? TeamMemberStatus.Invited
+        : _ready.Contains(playerId) ? TeamMemberStatus.Ready
+        : TeamMemberStatus.NotReady;
+
+    public void Add(string playerId) => _members.Add(playerId);
+
+    public void Remove(string playerId) => _members.Remove(playerId);
+
+    public void SetReady(string playerId) => _ready.Add(playerId);
+
+    public void SetNotReady(string playerId) => _ready.Remove(playerId);
+
+    public void SetNobodyReady() => _ready.Clear();
+
+    /// <exception cref="RequestException">There are too many for it.</exception>
+    public void Choose(DataGameMode mode, string slotsGroup)
+    {
+        if (_members.Count + Invited.Count > mode.TeamSize)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The team is too big.");
+
+        (Mode, SlotsGroup) = (mode, slotsGroup);
+    }
+}

@@ -1,0 +1,269 @@
+using Backend.Hosting;
+using Backend.Matches;
+using Backend.Players;
+using Game.Account.AbTests;
+using Game.Account.Characters;
+using Game.Account.Items;
+using Game.Account.Modes;
+using Game.Account.Routes;
+using Game.Account.Teams;
+using Protos;
+
+namespace Backend.Teams;
+
+/// <summary>Lets players form teams. A connection that is lost for a moment, or for the time of a match, keeps its place.</summary>
+internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IPresencePart, IErasure
+{
+    private const double PatienceWithAbsence = 30;
+
+    private readonly TeamDesk _desk = new(visit.Transaction);
+
+    private string Me => visit.Player.Id;
+
+    private Lineup Own => _desk.GetOrBegin(visit.Player) ?? throw Refuse("There is nothing to play.");
+
+    private Presence Presence => visit.Shared<Presence>();
+
+    public async Task<TeamStatusResponse> Create(CreateTeamArgs args)
+    {
+        var mode = GameModeRules.Find(visit.Account, args.GameMode);
+        _desk.Quit(Me);
+        return new TeamStatusResponse { Team = _desk.Describe(_desk.Begin(Me, mode, visit.Account.GetGameSlotsAbGroup())) };
+    }
+
+    public async Task<DefaultAnswer> Leave(DefaultArgs args)
+    {
+        _desk.Quit(Me);
+        _desk.Tell(Own);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> SetStatusReady(SetStatusReadyArgs args)
+    {
+        var own = Own;
+        if (own.Search != null)
+            return new DefaultAnswer();
+
+        own.SetReady(Me);
+        _desk.Tell(own);
+        if (own.IsEverybodyReady && own.Members.All(member => Presence.Find(member) == OnlineStatus.Online))
+            _desk.Search(own);
+
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> SetStatusNotReady(DefaultArgs args)
+    {
+        var own = Own;
+        own.SetNotReady(Me);
+        _desk.StopSearch(own);
+        _desk.Tell(own);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> SetGameMode(SetGameModeArgs args)
+    {
+        var own = Lead();
+        own.Choose(GameModeRules.Find(visit.Account, args.GameMode), visit.Account.GetGameSlotsAbGroup());
+        _desk.StopSearch(own);
+        _desk.Tell(own);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> InviteFriend(InviteFriendToTeamArgs args)
+    {
+        var own = Lead();
+        if (args.FriendId == Me || visit.Find(args.FriendId) is not { } friend)
+            throw new RequestException(QuenzaCodes.NotFound, "no such player");
+
+        if (Presence.Find(friend.Id) != OnlineStatus.Online || _desk.Lineups.Find(friend.Id) is { Members.Count: > 1 })
+            throw Refuse("The player is not free.");
+
+        if (!own.Invited.Contains(friend.Id))
+            MakeRoom(own);
+
+        var earlier = _desk.Lineups.FindInvitation(friend.Id);
+        _desk.Lineups.Invite(friend.Id, own);
+        if (earlier != null && earlier != own)
+            _desk.Tell(earlier);
+
+        _desk.Tell(own);
+        return new DefaultAnswer();
+    }
+
+    public async Task<TeamStatusResponse> AcceptInvite(DefaultArgs args)
+    {
+        var lineup = _desk.Lineups.FindInvitation(Me) ?? throw new RequestException(QuenzaCodes.NotFound, "no invitation");
+        _desk.Join(Me, lineup);
+        return new TeamStatusResponse { Team = _desk.Describe(lineup) };
+    }
+
+    public async Task<DefaultAnswer> RejectInvite(DefaultArgs args)
+    {
+        if (_desk.Lineups.FindInvitation(Me) is not { } lineup)
+            return new DefaultAnswer();
+
+        _desk.Uninvite(Me);
+        _desk.Tell(lineup);
+        return new DefaultAnswer();
+    }
+
+    public async Task<TeamStatusResponse> CancelInvite(CancelFriendInvite args)
+    {
+        var own = Own;
+        if (_desk.Lineups.FindWish(args.FriendId) is { } wish && wish.Lineup == own && wish.Asked == Me)
+            _desk.Lineups.ForgetWish(args.FriendId);
+        else if (own.Invited.Contains(args.FriendId))
+            Withdraw(args.FriendId);
+
+        return new TeamStatusResponse { Team = _desk.Describe(own) };
+    }
+
+    public async Task<DefaultAnswer> RemovePartyMember(RemovePartyMemberArgs args)
+    {
+        var own = Lead();
+        if (own.Invited.Contains(args.MemberID))
+        {
+            Withdraw(args.MemberID);
+            return new DefaultAnswer();
+        }
+
+        if (args.MemberID == Me || !own.Members.Contains(args.MemberID))
+            throw new RequestException(QuenzaCodes.NotFound, "no such member");
+
+        _desk.Quit(args.MemberID);
+        if (visit.Find(args.MemberID) is { IsOnline: true } removed && _desk.GetOrBegin(removed) is { } theirs)
+            _desk.Tell(theirs);
+
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> Join(JoinTeamArgs args)
+    {
+        var lineup = _desk.Lineups.FindByCode(args.TeamId.Trim().ToLowerInvariant()) ?? throw new RequestException(QuenzaCodes.NotFound, "team does not exist");
+        if (lineup.Members.Contains(Me))
+            return new DefaultAnswer();
+
+        if (lineup.IsFull && !lineup.Invited.Contains(Me))
+            throw Full();
+
+        _desk.Join(Me, lineup);
+        return new DefaultAnswer();
+    }
+
+    /// <remarks>Whoever asks learns nothing that would let him in.</remarks>
+    public async Task<AskToJoinTeamAnswer> AskToJoin(AskToJoinTeam args)
+    {
+        var asked = args.RequesteePlayerId;
+        if (Presence.Find(asked) != OnlineStatus.Online || _desk.Lineups.Find(asked) is not { } lineup || lineup.Members.Contains(Me))
+            throw new RequestException(QuenzaCodes.NotFound, "no such team");
+
+        _desk.Lineups.Wish(Me, new Wish(lineup, asked));
+        var player = visit.Account.Player.Data;
+        visit.Find(asked)!.Send(ITeams.Asked, new AskToJoinTeam { RequesteePlayerId = asked, RequesterPlayerId = Me, RequesterPlayerName = player.Name, Trophies = player.Trophies });
+        return new AskToJoinTeamAnswer { TeamId = lineup.PublicId };
+    }
+
+    public async Task<DefaultAnswer> AcceptRequest(TeamRequestArgs args)
+    {
+        var own = Own;
+        if (_desk.Lineups.FindWish(args.PlayerId) is not { } wish || wish.Lineup != own || wish.Asked != Me || Presence.Find(args.PlayerId) != OnlineStatus.Online)
+            throw new RequestException(QuenzaCodes.NotFound, "no such request");
+
+        if (!own.Invited.Contains(args.PlayerId))
+            MakeRoom(own);
+
+        _desk.Join(args.PlayerId, own);
+        return new DefaultAnswer();
+    }
+
+    public async Task<TeamStatusResponse> SetPlayerOnline(DefaultArgs args)
+    {
+        Presence.LeaveMatch(Me);
+        return new TeamStatusResponse { Team = _desk.GetOrBegin(visit.Player) is { } own ? _desk.Describe(own) : null };
+    }
+
+    public void Complete(AuthenticatePlayerAnswer answer) => answer.Team = _desk.GetOrBegin(visit.Player) is { } own ? _desk.Describe(own) : null;
+
+    public void Move()
+    {
+        if (_desk.Lineups.Find(Me) is not { } own)
+            return;
+
+        if (!visit.Player.IsOnline)
+            BeAbsent(own);
+
+        if (own.Members.Count + own.Invited.Count > 1)
+            _desk.Tell(own);
+    }
+
+    public void Erase()
+    {
+        _desk.Lineups.Uninvite(Me);
+        _desk.Quit(Me);
+    }
+
+    /// <summary>Tells the others what the player's character is like now.</summary>
+    public void ShowCharacter()
+    {
+        if (_desk.Lineups.Find(Me) is not { Members.Count: > 1 } own)
+            return;
+
+        var charId = visit.Account.Inventory.Data.SelectedCharId;
+        var news = new ChangeCharPush { PlayerId = Me, NewChar = CharacterRules.Find(visit.Account, charId), NewCharLoadout = LoadoutRules.Find(visit.Account, charId) };
+        foreach (var member in own.Members)
+            visit.Transaction.Send(member, ITeams.CharacterChanged, news);
+    }
+
+    private static RequestException Refuse(string reason) => new(QuenzaCodes.PreconditionFailed, reason);
+
+    /// <remarks>Players' programs know the text.</remarks>
+    private static RequestException Full() => Refuse("team already is full");
+
+    private Lineup Lead() => Own is { } own && own.Leader == Me ? own : throw new RequestException(QuenzaCodes.Forbidden, "Only the leader may do that.");
+
+    /// <summary>Who plays alone goes over to a mode for several when somebody else comes.</summary>
+    private void MakeRoom(Lineup lineup)
+    {
+        if (lineup.Mode.TeamSize == 1 && visit.Account.Config.GameModeConfig.FallbackTeamGameModeSlot(lineup.SlotsGroup) is { } slot && GameModeRules.IsOpen(visit.Account, slot)
+            && slot.GetActiveGameMode(visit.Now)?.Spec is { } mode)
+            lineup.Choose(mode, lineup.SlotsGroup);
+
+        if (lineup.IsFull)
+            throw Full();
+    }
+
+    private void Withdraw(string playerId)
+    {
+        var own = Lead();
+        _desk.Uninvite(playerId);
+        _desk.Tell(own);
+    }
+
+    /// <summary>Nobody waits for a player who has lost his connection; after a while his place is free.</summary>
+    private void BeAbsent(Lineup own)
+    {
+        own.SetNotReady(Me);
+        _desk.StopSearch(own);
+        _desk.Lineups.ForgetWish(Me);
+        if (_desk.Lineups.FindInvitation(Me) is { } invitation)
+        {
+            _desk.Lineups.Uninvite(Me);
+            _desk.Tell(invitation);
+        }
+
+        var (playerId, world) = (Me, visit.Transaction.World);
+        world.Later(PatienceWithAbsence, GiveUp);
+
+        void GiveUp(Storage.Transaction later)
+        {
+            if (world.Sessions.Find(playerId) != null)
+                return;
+
+            if (world.Get<Matchmaking>().FindMatchOf(playerId) != null)
+                world.Later(PatienceWithAbsence, GiveUp);
+            else
+                new TeamDesk(later).Quit(playerId);
+        }
+    }
+}

@@ -1,0 +1,215 @@
+using Game.Account.AbTests;
+using Game.Account.Configuration;
+using Game.Account.Matches;
+using Game.Account.Modes;
+using Game.Account.Routes;
+using Game.Account.Teams;
+using Game.Metagame.Connection;
+using Game.Platform.Preferences;
+using Protos;
+
+namespace Game.Metagame.Teams;
+
+/// <summary>Lets the player form teams, and keeps his team's mode one that can be played.</summary>
+/// <remarks>What needs no more than a request, such as joining a team by its code, is asked of <see cref="ITeams"/> itself.</remarks>
+public sealed partial class MetagameTeamClient : IDisposable
+{
+    private readonly Reaction<Turn> _schedule;
+    private Turn _turn = new(null, null);
+
+    public MetagameTeamClient()
+    {
+        Pushes.Subscribe(ITeams.CharacterChanged, push => Cache.OnChangeChar(push));
+        Pushes.Subscribe(ITeams.Updated, team => Take(team).Forget());
+        Pushes.Subscribe(IMatchmaking.FoundForTeam, match => Cache.OnFindMatch(match));
+        Pushes.Subscribe(ITeams.Asked, request => Cache.SetAskToJoinPending(request));
+        _schedule = new Reaction<Turn>(null, () => new Turn(Cache.ActualGameModeSlot?.Key, Cache.ActualGameMode?.StartsAt), OnTurn);
+    }
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial IMetagameClient Pushes { get; }
+    [Dependency] private static partial IMetagameConfigClient? Configs { get; }
+    [Dependency] private static partial ITeams Teams { get; }
+    [Dependency] private static partial IPresence Presence { get; }
+    [Dependency] private static partial IGameModes GameModes { get; }
+
+    private MetagameTeamCache Cache => Caches.TeamCache;
+
+    private MetagameGameModeConfig Modes => Caches.Account.Config.GameModeConfig;
+
+    private string SlotsGroup => Caches.Account.GetGameSlotsAbGroup();
+
+    private long Now => Caches.Clock.Now();
+
+    /// <summary>Tells the others that the player is back in the menus, and brings his team.</summary>
+    public async Task SetPlayerOnline() => await Take((await Presence.SetPlayerOnline(new DefaultArgs())).Team);
+
+    public Task SendReady()
+    {
+        var region = PlayerPreferences.Region is "auto" ? PlayerPreferences.AutoRegion : PlayerPreferences.Region;
+        return SendStatus(() => Teams.SetStatusReady(new SetStatusReadyArgs { Region = region }));
+    }
+
+    public Task SendNotReady() => SendStatus(static () => Teams.SetStatusNotReady(new DefaultArgs()));
+
+    /// <exception cref="RequestException">The server refused.</exception>
+    public async Task<Protos.Team> CreateTeam(GameModeType gameMode)
+    {
+        var answer = await Teams.Create(new CreateTeamArgs { GameMode = FindActive(gameMode.GameModeString())?.Key ?? "" });
+        Cache.UpdateCache(answer.Team);
+        return answer.Team;
+    }
+
+    /// <summary>Uncovers a new mode, and brings what the player gets for it. During the visit to a team with other modes there is nothing to uncover.</summary>
+    /// <param name="gameMode">Its key; that of the first slot when empty.</param>
+    /// <exception cref="RequestException">The server refused.</exception>
+    public async Task<IReadOnlyList<Reward>> RevealGameMode(string gameMode)
+    {
+        if (Cache.ActualTeamTeamGameModeSlotsGroup() != SlotsGroup)
+            return [];
+
+        var key = gameMode.Length > 0 ? gameMode : Modes.FallbackGameModeSlot(SlotsGroup)?.GetActiveGameMode(Now)?.Key ?? "";
+        return (await GameModes.RevealGameMode(new RevealGameModeArgs { GameMode = key })).Rewards;
+    }
+
+    /// <returns>What keeps the player from inviting; then nothing was sent.</returns>
+    /// <exception cref="RequestException">The server refused.</exception>
+    public async Task<TeamInviteObstacle> InviteFriendToTeam(string friendId, OnlineStatus friendOnlineStatus)
+    {
+        var obstacle = FindObstacle(friendId, friendOnlineStatus);
+        if (obstacle != TeamInviteObstacle.None)
+            return obstacle;
+
+        Cache.InviteHistory.InviteFriend(friendId);
+        await Teams.InviteFriend(new InviteFriendToTeamArgs { FriendId = friendId });
+        return obstacle;
+    }
+
+    /// <returns>The name of the team, which lets nobody in; empty when the request failed.</returns>
+    public async Task<string> AskToJoinTeam(string playerId)
+    {
+        var self = Caches.Account.Player.Data;
+        try
+        {
+            return (await Teams.AskToJoin(new AskToJoinTeam { RequesteePlayerId = playerId, RequesterPlayerId = self.Id, RequesterPlayerName = self.Name, Trophies = self.Trophies })).TeamId;
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"<MetagameTeamClient> {{AskToJoinTeam}} Failed. Code {failure.Code} | Msg: {failure.Message}");
+            return "";
+        }
+    }
+
+    /// <summary>Lets the team play something else. Only its leader can; for others nothing happens.</summary>
+    /// <exception cref="RequestException">The server refused.</exception>
+    public async Task ChangeGameMode(GameModeType gameModeType)
+    {
+        var group = SlotsGroup;
+        if (Cache.ActualTeam.Owner is not { IsLocalPlayer: true } || Modes.GetGameModeSlot(gameModeType.GameModeString(), group) is not { } slot || slot.GetActiveGameMode(Now) is not { } mode)
+            return;
+
+        // The server knows events by what is played in them.
+        var isEvent = slot.IsEvent(Now);
+        await Teams.SetGameMode(new SetGameModeArgs { GameMode = isEvent ? FindActive(GameModeType.Solo.GameModeString())?.Key ?? "" : mode.Key });
+        if (isEvent || GameModeExtensions.GetModeFromString(Cache.ActualTeam.TeamGameMode).IsEventGameMode())
+            Cache.ChangeGameMode(mode.Type, group);
+    }
+
+    public void Dispose()
+    {
+        _schedule.Dispose();
+        Pushes.Unsubscribe(ITeams.CharacterChanged);
+        Pushes.Unsubscribe(ITeams.Updated);
+        Pushes.Unsubscribe(IMatchmaking.FoundForTeam);
+        Pushes.Unsubscribe(ITeams.Asked);
+    }
+
+    private MetagameGameMode? FindActive(string modeKey) => Modes.GetGameModeSlot(modeKey, SlotsGroup)?.GetActiveGameMode(Now);
+
+    private TeamInviteObstacle FindObstacle(string friendId, OnlineStatus status) =>
+        status is OnlineStatus.Newer or OnlineStatus.Older or OnlineStatus.OtherStack ? TeamInviteObstacle.DifferentVersion
+        : Cache.ActualTeam is { IsValid: true, Owner.IsLocalPlayer: false } ? TeamInviteObstacle.NotLeader
+        : Cache.InviteHistory.IsInviteOnCooldown(friendId) ? TeamInviteObstacle.Cooldown
+        : TeamInviteObstacle.None;
+
+    /// <summary>One such request at a time.</summary>
+    private async Task SendStatus(Func<Task> send)
+    {
+        if (Cache.IsUpdatingPlayerReadyStatus)
+            return;
+
+        Cache.IsUpdatingPlayerReadyStatus = true;
+        try
+        {
+            await send();
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"<MetagameTeamClient> Failed to tell whether the player is ready. Code {failure.Code} | Msg: {failure.Message}");
+        }
+        finally
+        {
+            Cache.IsUpdatingPlayerReadyStatus = false;
+        }
+    }
+
+    /// <summary>Takes over a team, and first the configuration by which it plays.</summary>
+    private async Task Take(Protos.Team? team)
+    {
+        if (Configs?.GetHash() is { Length: > 0 } own && team?.ConfigHash is { Length: > 0 } theirs && own != theirs)
+        {
+            try
+            {
+                Caches.Account.Config.UpdateConfig(await Configs.GetMetagameConfig(theirs), Now);
+            }
+            catch (RequestException failure)
+            {
+                Log.Error($"<MetagameTeamClient> The configuration of the team is not to be had: {failure.Message}");
+            }
+        }
+
+        Cache.UpdateCache(team);
+    }
+
+    private void OnTurn(Turn turn)
+    {
+        var before = _turn;
+        _turn = turn;
+        if (turn.Slot == null || turn.Slot != before.Slot)
+            return;
+
+        Cache.UpdateGameModes();
+        FollowSchedule(Cache.ActualGameModeSlot!).Forget();
+    }
+
+    /// <summary>Leads the team on when the mode that it has chosen gives way to the next.</summary>
+    private async Task FollowSchedule(MetagameGameModeSlot slot)
+    {
+        var (now, team, before) = (Now, Cache.ActualTeam, slot.GetPreviousGameMode(Now));
+        if (slot.GetActiveGameMode(now) is not { } active || team.Size > active.TeamSize)
+        {
+            active = Modes.GetSlots(Cache.ActualTeamTeamGameModeSlotsGroup())
+                .Where(other => GameModeRules.IsOpen(Caches.Account, other))
+                .Select(other => other.GetActiveGameMode(now))
+                .FirstOrDefault(mode => mode != null && mode.TeamSize >= Math.Max(team.Size, before?.TeamSize ?? 0));
+        }
+
+        try
+        {
+            if (active == null)
+                await Teams.Leave(new DefaultArgs());
+            else if (team.Owner is { IsLocalPlayer: true })
+                await ChangeGameMode(active.Type);
+            else
+                Cache.ChangeGameMode(active.Type, Cache.ActualTeamTeamGameModeSlotsGroup());
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"<MetagameTeamClient> The team cannot play on: {failure.Message}");
+            Teams.Leave(new DefaultArgs()).Forget();
+        }
+    }
+
+    /// <summary>A slot, and when what is played there began.</summary>
+    private sealed record Turn(string? Slot, long? StartsAt);
+}

@@ -1,0 +1,180 @@
+using Game.Account.Connection;
+using Game.Account.Matches;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Game.Account.Teams;
+using Protos;
+
+namespace Backend.Tests.Teams;
+
+public sealed class TeamTests : ServerTest
+{
+    private static readonly DefaultArgs Nothing = new();
+
+    public TeamTests()
+    {
+        Config.ConfigLeagues.Add([new ConfigLeague(), new ConfigLeague { TrophiesMin = 100 }]);
+        Config.ConfigGameMode = new ConfigGameMode
+        {
+            Slots =
+            {
+                new GameModeSlot { Key = "1 solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 4 } } },
+                new GameModeSlot { Key = "2 duo", GameModes = { new DataGameMode { Key = "duo", TeamSize = 2, TotalTeams = 4 } } },
+                new GameModeSlot { Key = "3 trio", GameModes = { new DataGameMode { Key = "trio", TeamSize = 3, TotalTeams = 2 } }, Requirements = new GameModeRequirements { MinLeague = 1 } },
+            },
+        };
+    }
+
+    [Fact]
+    public async Task A_duo_forms_by_its_code_enters_one_match_and_comes_back_together()
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "first", Address = ":7001" });
+        var (ann, bob) = await Pair();
+        await ITeams.Over(ann).SetStatusReady(new SetStatusReadyArgs());
+        Assert.Empty(await ann.Hear(IMatchmaking.FoundForTeam));
+        await ITeams.Over(bob).SetStatusReady(new SetStatusReadyArgs());
+        foreach (var player in new[] { ann, bob })
+        {
+            Assert.Equal("first", Assert.Single(await player.Hear(IMatchmaking.FoundForTeam)).MatchInfo.MatchId);
+            var welcome = await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = PlayerPass.Create(player.Welcome.Token, player.Id, "first"), MatchId = "first" });
+            Assert.Equal((2u, "duo"), (welcome.TeamSize, welcome.GameMode));
+            Assert.NotEqual((await player.Hear(ITeams.Updated))[^1].Id, welcome.TeamId);
+        }
+
+        // Who plays may lose this connection for as long as the match takes.
+        await Vanish(bob, ann);
+        Wait(seconds: 300);
+        Assert.Equal([$"{ann.Id} Battle NotReady", $"{bob.Id} Offline NotReady"], await Hear(ann));
+        bob = await Login(bob.Welcome.Token);
+        foreach (var player in new[] { ann, bob })
+            await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = player.Id });
+
+        Assert.Equal((await IPresence.Over(ann).SetPlayerOnline(Nothing)).Team, (await IPresence.Over(bob).SetPlayerOnline(Nothing)).Team);
+        Assert.Equal([$"{ann.Id} Online NotReady", $"{bob.Id} Online NotReady"], await Hear(ann));
+    }
+
+    [Fact]
+    public async Task Who_stays_away_leaves_no_ghost()
+    {
+        var (ann, bob) = await Pair();
+        await ITeams.Over(ann).SetStatusReady(new SetStatusReadyArgs());
+        await Vanish(ann, bob);
+        await ITeams.Over(bob).SetStatusReady(new SetStatusReadyArgs());
+        Assert.Equal([$"{ann.Id} Offline NotReady", $"{bob.Id} Online Ready"], await Hear(bob));
+        Wait(seconds: 31);
+        Assert.Equal([$"{bob.Id} Online Ready"], await Hear(bob));
+        await ITeams.Over(bob).SetGameMode(new SetGameModeArgs { GameMode = "solo" });
+        Assert.NotEqual((await TeamOf(bob)).Id, (await Login(ann.Welcome.Token)).Welcome.Team.Id);
+    }
+
+    [Fact]
+    public async Task The_last_place_goes_to_the_first()
+    {
+        var (ann, _) = await Pair();
+        var cid = await Login();
+        var code = (await TeamOf(ann)).Id;
+        var refusal = await Assert.ThrowsAsync<RequestException>(() => ITeams.Over(cid).Join(new JoinTeamArgs { TeamId = code }));
+        Assert.Equal((QuenzaCodes.PreconditionFailed, "team already is full"), (refusal.Code, refusal.Message));
+        refusal = await Assert.ThrowsAsync<RequestException>(() => ITeams.Over(cid).Join(new JoinTeamArgs { TeamId = "aaaaaaaa" }));
+        Assert.Equal(QuenzaCodes.NotFound, refusal.Code);
+    }
+
+    [Fact]
+    public async Task Only_the_leader_decides_and_leadership_passes_on()
+    {
+        var (ann, bob) = await Pair();
+        var cid = await Login();
+        await Refuses(QuenzaCodes.Forbidden, () => ITeams.Over(bob).SetGameMode(new SetGameModeArgs { GameMode = "duo" }));
+        await Refuses(QuenzaCodes.Forbidden, () => ITeams.Over(bob).RemovePartyMember(new RemovePartyMemberArgs { MemberID = ann.Id }));
+        await Refuses(QuenzaCodes.Forbidden, () => ITeams.Over(bob).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id }));
+        await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(ann).SetGameMode(new SetGameModeArgs { GameMode = "solo" }));
+        await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(ann).SetGameMode(new SetGameModeArgs { GameMode = "trio" }));
+        await ITeams.Over(ann).Leave(Nothing);
+        Assert.Equal([$"{ann.Id} Online NotReady"], await Hear(ann));
+        Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
+        await ITeams.Over(bob).SetGameMode(new SetGameModeArgs { GameMode = "solo" });
+    }
+
+    [Fact]
+    public async Task Who_is_thrown_out_has_a_team_of_his_own()
+    {
+        var (ann, bob) = await Pair();
+        var code = (await TeamOf(ann)).Id;
+        await ITeams.Over(ann).RemovePartyMember(new RemovePartyMemberArgs { MemberID = bob.Id });
+        var own = (await bob.Hear(ITeams.Updated))[^1];
+        Assert.Equal(bob.Id, own.OwnerId);
+        Assert.NotEqual(code, own.Id);
+    }
+
+    [Fact]
+    public async Task An_invitation_reserves_a_place_until_it_is_answered()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        string[] both = [$"{ann.Id} Online NotReady", $"{bob.Id} Online Invited"];
+        Assert.Equal(both, await Hear(ann));
+        Assert.Equal(both, await Hear(bob));
+        Assert.Equal("duo", (await TeamOf(ann)).GameMode);
+        await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id }));
+        await ITeams.Over(bob).RejectInvite(Nothing);
+        Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
+
+        // Of two who want him, the one who came last is answered.
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        await ITeams.Over(cid).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        Assert.Equal([$"{ann.Id} Online NotReady"], await Hear(ann));
+        Assert.Equal(cid.Id, (await ITeams.Over(bob).AcceptInvite(Nothing)).Team.OwnerId);
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(bob).AcceptInvite(Nothing));
+    }
+
+    [Fact]
+    public async Task Who_asks_comes_in_when_he_who_was_asked_agrees()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var answer = await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = ann.Id, RequesterPlayerId = cid.Id, RequesterPlayerName = "Cid" });
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = answer.TeamId }));
+        var request = Assert.Single(await ann.Hear(ITeams.Asked));
+        Assert.Equal((bob.Id, bob.Welcome.DataPlayer.Name), (request.RequesterPlayerId, request.RequesterPlayerName));
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(cid).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
+        await ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id });
+        Assert.Equal([$"{ann.Id} Online NotReady", $"{bob.Id} Online NotReady"], await Hear(bob));
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
+    }
+
+    [Fact]
+    public async Task A_member_shows_his_new_character()
+    {
+        var (ann, bob) = await Pair();
+        await bob.Change(account =>
+        {
+            account.Inventory.Data.Characters.Add(new DataCharacter { Id = "cat", IsUnlocked = true, Trophies = 7 });
+            account.Inventory.Touch();
+        });
+        await IPlayers.Over(bob).ChangeChar(new DefaultArgs { Parameter = "cat" });
+        var news = Assert.Single(await ann.Hear(ITeams.CharacterChanged));
+        Assert.Equal((bob.Id, 7u), (news.PlayerId, news.NewChar.Trophies));
+    }
+
+    private static async Task Refuses(string code, Func<Task> ask) => Assert.Equal(code, (await Assert.ThrowsAsync<RequestException>(ask)).Code);
+
+    private static async Task<Team> TeamOf(TestPlayer player) => (await IPresence.Over(player).SetPlayerOnline(Nothing)).Team;
+
+    private static async Task<string[]> Hear(TestPlayer player) => [.. (await player.Hear(ITeams.Updated))[^1].Members.Select(static member => $"{member.Id} {member.OnlineStatus} {member.Status}")];
+
+    /// <summary>Loses a player's connection, and waits until another one hears of it.</summary>
+    private static async Task Vanish(TestPlayer player, TestPlayer other)
+    {
+        await player.DisposeAsync();
+        while (!(await Hear(other)).Any(member => member.StartsWith($"{player.Id} Offline", StringComparison.Ordinal)))
+            await Task.Yield();
+    }
+
+    private async Task<(TestPlayer Leader, TestPlayer Other)> Pair()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        var team = (await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "duo" })).Team;
+        await ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = team.Id.ToUpperInvariant() });
+        return (ann, bob);
+    }
+}

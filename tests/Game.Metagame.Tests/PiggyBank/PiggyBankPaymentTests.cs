@@ -1,0 +1,66 @@
+using Backend.Hosting;
+using Backend.Shop;
+using Game.Account.PiggyBank;
+using Game.Match.Configuration;
+using Game.Metagame.PiggyBank;
+using Game.Metagame.Shop;
+using Protos;
+
+namespace Game.Metagame.Tests.PiggyBank;
+
+public sealed partial class PiggyBankPaymentTests : BothSidesTest
+{
+    private readonly StandInStore _store = new();
+    private readonly StandInPayments _payments;
+
+    public PiggyBankPaymentTests()
+    {
+        Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+        _payments = new StandInPayments(order => _store.Sell(order.ProductId, order.Price, order.ExtendInfo), receipt => Server.Settle(receipt));
+        Runtime.Set<IPayments>(_payments);
+    }
+
+    [Dependency] private static partial MetagameShopClient Shop { get; }
+    [Dependency] private static partial MetagamePiggyBankClient PiggyBank { get; }
+
+    [Fact]
+    public void Who_pays_for_his_bank_gets_what_he_was_told_and_who_does_not_gets_nothing()
+    {
+        Login();
+        Change(account =>
+        {
+            account.PiggyBank.Replace(new DataPiggyBank { Level = 2, League = 1 });
+            for (var i = 0; i < 5; i++)
+                PiggyBankRules.AddPoints(account, "chest_3", Now);
+        });
+        var (bank, before) = (Caches.PiggyBankCache, (Caches.PlayerCache.Gold, Caches.PlayerCache.Gems));
+        Assert.True(bank is { IsFull: true, IsIap: true, PointsBefore: 0 });
+
+        Wait(PiggyBank.CanOpenPiggyBank());
+        _payments.Course = PaymentCourse.Cancelled;
+        var purchase = Shop.Purchase("shop", bank.GetPiggyBankShopProduct());
+        Finish(purchase);
+        Assert.True(purchase.IsFaulted);
+        PiggyBank.ForgetPrizes();
+        Agree();
+
+        Wait(PiggyBank.CanOpenPiggyBank());
+        _payments.Course = PaymentCourse.Paid;
+        purchase = Shop.Purchase("shop", bank.GetPiggyBankShopProduct());
+        Finish(purchase);
+        Assert.Null(purchase.Exception);
+        var content = Wait(PiggyBank.OpenPiggyBank());
+
+        Assert.Equal(["soft", "hard"], content.OriginalRewards.Select(static reward => reward.Type));
+        Assert.Equal((before.Gold + 400, before.Gems + 100, 3), (Caches.PlayerCache.Gold, Caches.PlayerCache.Gems, bank.CurrentLevel));
+        Agree();
+    }
+
+    protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Receipts = _store };
+
+    private void Finish(Task purchase) => Until(() =>
+    {
+        Frames(1);
+        return purchase.IsCompleted;
+    });
+}

@@ -1,0 +1,64 @@
+using Game.Account.Modes;
+using Game.Metagame.Teams;
+using Game.Platform.Clock;
+using Game.Platform.Preferences;
+using Protos;
+
+namespace Game.Metagame.Tests.Teams;
+
+public sealed class TeamCacheTests : CacheTest
+{
+    private MetagameTeamCache Cache => Caches.TeamCache;
+
+    [Fact]
+    public void Invitations_of_silenced_players_change_nothing()
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = "true" } };
+        Account.Player.Data.Id = "ann";
+        Cache.UpdateCache(Describe("own", Member("ann")));
+        PlayerPreferences.AddSilencedPlayerToList(new SilencedPlayer("bob", Runtime.Time.UtcNow.ToEpoch()));
+        Cache.UpdateCache(Describe("theirs", Member("bob"), Member("ann", TeamMemberStatus.Invited)));
+        Assert.Equal((true, "own"), (Cache.HasPendingInvitation, Cache.ActualTeam.Id));
+
+        Cache.UpdateCache(Describe("others", Member("cid"), Member("ann", TeamMemberStatus.Invited)));
+        Cache.UpdateCache(Describe("own", Member("ann")));
+        Assert.Equal("own", Cache.PreviousTeam.Id);
+        Cache.SetTeamUpInvitationConsumed();
+        Assert.False(Cache.HasPendingInvitation);
+    }
+
+    [Fact]
+    public void Who_plays_an_event_goes_on_alone_but_not_with_others()
+    {
+        Config.ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1 } } } } };
+        Config.ConfigEvents = new ConfigEvents();
+        Account.Player.Data.Id = "ann";
+        Cache.UpdateCache(Describe("own", Member("ann")));
+        Cache.ChangeGameMode(GameModeType.Event, "default");
+        Cache.UpdateCache(Describe("own", Member("ann")));
+        Assert.Equal(GameModeType.Event, Cache.ActualGameMode?.Type);
+        Cache.UpdateCache(Describe("own", Member("ann"), Member("bob")));
+        Assert.Equal(GameModeType.Solo, Cache.ActualGameMode?.Type);
+    }
+
+    [Fact]
+    public void The_third_invitation_is_the_last_for_a_while()
+    {
+        var history = Cache.InviteHistory;
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.False(history.IsInviteOnCooldown("bob"));
+            history.InviteFriend("bob");
+        }
+
+        Wait(seconds: 5);
+        Assert.Equal(10, history.GetInviteCooldownRemainingTime("bob"));
+        Wait(seconds: 11);
+        history.InviteFriend("bob");
+        Assert.False(history.IsInviteOnCooldown("bob"));
+    }
+
+    private static Protos.TeamMember Member(string id, TeamMemberStatus status = TeamMemberStatus.NotReady) => new() { Id = id, Status = status };
+
+    private static Protos.Team Describe(string id, params Protos.TeamMember[] members) => new() { Id = id, GameMode = "solo", OwnerId = members[0].Id, Members = { members } };
+}

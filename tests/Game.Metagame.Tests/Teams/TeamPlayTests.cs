@@ -1,0 +1,78 @@
+using Backend.Hosting;
+using Game.Account.Matches;
+using Game.Account.Modes;
+using Game.Account.Teams;
+using Game.Metagame.Teams;
+using Protos;
+
+namespace Game.Metagame.Tests.Teams;
+
+public sealed partial class TeamPlayTests : BothSidesTest
+{
+    private const string Key = "key of the rooms";
+    private const int Hour = 3600;
+
+    public TeamPlayTests() => Config.ConfigGameMode = new ConfigGameMode
+    {
+        Slots =
+        {
+            new GameModeSlot { Key = "1 solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 4 } } },
+            new GameModeSlot
+            {
+                Key = "2 duo", StartDate = Now, GameModeDuration = Hour, Cycle = new GameModeSlotCycle { Interval = 3 * Hour, Duration = 2 * Hour },
+                GameModes = { new DataGameMode { Key = "duo", TeamSize = 2, TotalTeams = 4 }, new DataGameMode { Key = "arena_04_duo", TeamSize = 2, TotalTeams = 4 } },
+            },
+            new GameModeSlot { Key = "3 trio", GameModes = { new DataGameMode { Key = "trio", TeamSize = 3, TotalTeams = 2 } } },
+        },
+    };
+
+    [Dependency] private static partial ITeams Teams { get; }
+
+    private MetagameTeamCache Cache => Caches.TeamCache;
+
+    [Fact]
+    public void Two_players_go_into_a_match_and_come_back_together()
+    {
+        Login();
+        using var client = new MetagameTeamClient();
+        var room = Connect(new() { [RoomKey.Option] = Key });
+        Wait(IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "first", Address = ":7001" }));
+        var (bob, welcome) = Meet();
+        var team = Wait(ITeams.Over(bob).Create(new CreateTeamArgs { GameMode = "duo" })).Team;
+        Wait(Teams.Join(new JoinTeamArgs { TeamId = team.Id }));
+        Until(() => Cache.ActualTeam.Size == 2);
+        Assert.Equal(TeamFormationChange.None, Cache.HasTeamFormationChanges(out _));
+        Assert.Equal((welcome.DataPlayer.Id, GameModeType.Duo), (Cache.ActualTeam.Owner!.Id, Cache.ActualGameMode!.Type));
+
+        var first = client.SendReady();
+        Assert.True(client.SendNotReady().IsCompleted && Cache.IsPlayerBound);
+        Wait(first);
+        Until(() => Cache.IsPlayerReady);
+        Wait(ITeams.Over(bob).SetStatusReady(new SetStatusReadyArgs()));
+        Until(() => Cache.HasMatchInfo);
+        Assert.Equal("first", Cache.ConsumeMatchInfo()!.MatchInfo.MatchId);
+        Wait(client.SetPlayerOnline());
+        Assert.False(Cache.HasMatchInfo || Cache.IsPlayerReady);
+        Assert.Equal(2, Cache.ActualTeam.Size);
+
+        Wait(ITeams.Over(bob).Leave(new DefaultArgs()));
+        Until(() => Cache.ActualTeam.Size == 1);
+        Assert.Equal(TeamFormationChange.MemberLeft, Cache.HasTeamFormationChanges(out var member));
+        Assert.Equal(welcome.DataPlayer.Id, member!.Id);
+        Agree();
+    }
+
+    [Fact]
+    public void A_team_plays_on_when_its_mode_ends()
+    {
+        Login();
+        using var client = new MetagameTeamClient();
+        Wait(client.CreateTeam(GameModeType.Duo));
+        Wait(seconds: Hour + 1);
+        Until(() => Cache.ActualTeam.TeamGameMode == "arena_04_duo");
+        Wait(seconds: Hour);
+        Until(() => Cache.ActualTeam.TeamGameMode == "trio");
+    }
+
+    protected override AccountServerOptions Configure(AccountServerOptions options) => options with { RoomKey = Key };
+}
