@@ -86,14 +86,15 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     }
 
     /// <summary>Builds a match that this program hosts and plays itself.</summary>
-    public async Task<HolderCollection> CreateLocalMatch(GameNetworkServer server, GameNetworkClientLocal client, string gameMode)
+    /// <param name="counts">The match brings its player trophies and gold, as one on a server does.</param>
+    public async Task<HolderCollection> CreateLocalMatch(GameNetworkServer server, GameNetworkClientLocal client, string gameMode, bool counts = false)
     {
         if (!server.StartServer(ServerDefines.ServerPort, isLocal: true))
             throw new InvalidOperationException("The match cannot be hosted.");
 
         client.Connect();
         var ruleset = CopyRuleset(gameMode);
-        var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: true));
+        var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: !counts));
         Runtime.Current.Set(sceneObjectFactory);
         Runtime.Current.Set(holders.MainPlayerHolder);
         Core.SetupLocal(
