@@ -64,7 +64,7 @@ public abstract class MetagameCache<TCache, TData> : IMetagameCache where TCache
     public void RemoveObserverCallback(Action<TCache> cacheChanged) => _cacheChanged -= cacheChanged;
 
     /// <summary>Tells everybody in the order in which they came; one who fails keeps it from those after him.</summary>
-    public void NotifyObservers()
+    public virtual void NotifyObservers()
     {
         Changes.Raise();
         if (IsLocked)

@@ -1,5 +1,6 @@
 using Backend.Shop;
 using Game.Account;
+using Google.Protobuf;
 using Protos;
 
 namespace Backend.Hosting;
@@ -28,6 +29,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
 
     /// <summary>The offers that players get.</summary>
     public OfferPlan Offers { get; init; } = new();
+
+    /// <summary>What else players get in the course of time, a message for each feature.</summary>
+    public IReadOnlyList<IMessage> Plans { get; init; } = [];
 
     /// <summary>Knows which payments in real money are genuine; without it, none is.</summary>
     public IReceiptValidator? Receipts { get; init; }

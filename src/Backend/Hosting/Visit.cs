@@ -22,6 +22,9 @@ internal sealed class Visit(Transaction transaction, Participant player)
 
     public AccountServerOptions Options => transaction.World.Options;
 
+    /// <summary>What a feature has for players in the course of time; nothing when nobody has planned it.</summary>
+    public T? GetPlan<T>() where T : class, IMessage => Options.Plans.OfType<T>().FirstOrDefault();
+
     /// <inheritdoc cref="Transaction.Random"/>
     public Random Random => transaction.Random;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Game.Account.AbTests;
+using Game.Account.Missions;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Shop;
@@ -118,7 +119,7 @@ public static class UpgradeRules
     }
 
     /// <summary>Takes over what the server made of a character after a purchase.</summary>
-    public static void TakeOver(PlayerAccount account, string charId, CharacterUpgradeAnswer answer)
+    public static void TakeOver(PlayerAccount account, string charId, CharacterUpgradeAnswer answer, long now)
     {
         if (CharacterRules.Find(account, charId) is { } character)
             (character.Level, character.LoadoutSize) = ((uint)answer.CharLevel, (uint)answer.LoadoutSize);
@@ -130,6 +131,7 @@ public static class UpgradeRules
             upgrades.Add(answer.CharUpgrade);
 
         account.Inventory.Touch();
+        MissionRules.Count(account, MetagameMissionsType.UpgradeChars, 1, now);
     }
 
     private static void OpenNextLevel(PlayerAccount account, CharacterUpgrade upgrade, bool isEnabled)
@@ -159,6 +161,7 @@ public static class UpgradeRules
     {
         account.Wallet.SpendGold(price);
         var rewards = Reach(account, charId, levels, now, random);
+        MissionRules.Count(account, MetagameMissionsType.UpgradeChars, 1, now);
         var character = CharacterRules.Find(account, charId)!;
         return new CharacterUpgradeAnswer { CharUpgrade = Find(account, charId)!.Clone(), Rewards = { rewards }, LoadoutSize = (int)character.LoadoutSize, CharLevel = (int)character.Level };
     }

@@ -1,3 +1,6 @@
+using Game.Account.Ads;
+using Game.Account.Events;
+using Game.Account.Missions;
 using Game.Account.PiggyBank;
 using Game.Account.Rewards;
 using Game.Account.Routes;
@@ -29,7 +32,7 @@ public static class ChestRules
     public static MetagameChest? FindQueued(PlayerAccount account, long now) =>
         IsQueueEnabled(account, now) ? GetMatchChests(account).FirstOrDefault(chest => chest.IsOnQueue(now)) : null;
 
-    public static bool IsQueueEnabled(PlayerAccount account, long now) => (account.Config.Source.ConfigMissions?.ActivationDate ?? 0) < (ulong)now;
+    public static bool IsQueueEnabled(PlayerAccount account, long now) => account.Config.MissionConfig.ActivationDate < now;
 
     public static bool HasEmptySlot(PlayerAccount account) => GetMatchChests(account).Any(static chest => chest.IsNull);
 
@@ -120,7 +123,7 @@ public static class ChestRules
                 League = (uint)league,
                 IsNew = true,
                 Metadata = secondsToOpen > 0 ? new DataChestMetadata { SecondsToOpen = (uint)secondsToOpen } : null,
-                AdsLeft = (uint)Ads.CrateAdRules.GetMaxAds(account, type),
+                AdsLeft = (uint)CrateAdRules.GetMaxAds(account, type),
             };
         }
 
@@ -151,6 +154,8 @@ public static class ChestRules
 
         account.Chests.Touch();
         PiggyBankRules.AddPoints(account, type, now);
+        MissionRules.OpenChest(account, chest.Origin, rewards, now);
+        EventRules.OpenChest(account, type, now);
         return RewardRules.Earn(account, rewards, now);
     }
 

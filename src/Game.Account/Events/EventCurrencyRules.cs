@@ -9,6 +9,10 @@ public static class EventCurrencyRules
     public static SeasonalCurrency? Find(PlayerAccount account, string name, long now) =>
         account.Events.Data.SeasonalCurrencies.FirstOrDefault(currency => currency.Name == name && currency.ExpireDate?.Seconds > now);
 
+    /// <summary>The currency that events bring now: the one that lasts longest.</summary>
+    public static SeasonalCurrency? FindActive(PlayerAccount account, long now) =>
+        account.Events.Data.SeasonalCurrencies.Where(currency => currency.ExpireDate?.Seconds > now).OrderBy(static currency => currency.ExpireDate.Seconds).LastOrDefault();
+
     public static int GetAmount(PlayerAccount account, string name, long now) => Find(account, name, now)?.Amount ?? 0;
 
     /// <param name="amount">Less than nothing is spent; rules ask first whether there is enough.</param>

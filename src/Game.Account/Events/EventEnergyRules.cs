@@ -5,7 +5,6 @@ namespace Game.Account.Events;
 /// <summary>Counts the energy that matches of the special event cost, and refills it with time.</summary>
 public static class EventEnergyRules
 {
-    private const string SpecialEventType = "event_single";
     private const long Hour = 3600;
 
     public static bool HasEnough(PlayerAccount account, long now) =>
@@ -75,9 +74,7 @@ public static class EventEnergyRules
     public static long? GetNextRefill(PlayerAccount account) =>
         account.Player.Data.EventEnergy is { } energy && energy.LastAutoRefillTimestamp != energy.NextEnergyRefillTimestamp ? (long)energy.NextEnergyRefillTimestamp : null;
 
-    /// <summary>The live event whose matches cost energy; none most of the time.</summary>
-    private static Event? FindSpecialEvent(PlayerAccount account, long now) =>
-        account.Events.Data.Events.FirstOrDefault(candidate => candidate.Type == SpecialEventType && candidate.EventEnergy != null && (long)candidate.EndsAt > now);
+    private static Event? FindSpecialEvent(PlayerAccount account, long now) => EventRules.FindSpecial(account, now) is { EventEnergy: not null } special ? special : null;
 
     private static bool HasNextRefillPassed(EventEnergy energy, long now) =>
         energy.LastAutoRefillTimestamp != energy.NextEnergyRefillTimestamp && (long)energy.NextEnergyRefillTimestamp <= now;

@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Missions;
 using Protos;
 
 namespace Game.Account.Items;
@@ -12,7 +13,7 @@ public static class ItemRules
 
     /// <summary>Gives tokens of an item, and the item itself to a character that lacks it.</summary>
     /// <returns>False for an item that does not exist.</returns>
-    public static bool Earn(PlayerAccount account, string itemKey, string charId, int tokens)
+    public static bool Earn(PlayerAccount account, string itemKey, string charId, int tokens, long now)
     {
         var config = account.Config.ItemConfig;
         var rarity = config.GetRarity(itemKey);
@@ -23,7 +24,7 @@ public static class ItemRules
             account.Items.Data.Items.Add(item = new DataItem { Key = itemKey, BelongsTo = charId, Level = (uint)minLevel, IsNew = true });
 
         if (tokens > 0)
-            Fill(account, item, rarity, (int)item.Amount + tokens);
+            Fill(account, item, rarity, (int)item.Amount + tokens, now);
 
         account.Items.Touch();
         return true;
@@ -39,7 +40,7 @@ public static class ItemRules
         account.Items.Touch();
     }
 
-    private static void Fill(PlayerAccount account, DataItem item, MetagameRarityType rarity, int tokens)
+    private static void Fill(PlayerAccount account, DataItem item, MetagameRarityType rarity, int tokens, long now)
     {
         var config = account.Config.ItemConfig;
         while (config.GetUpgradeAmount(rarity, (int)item.Level) is { } needed && tokens >= needed)
@@ -47,6 +48,7 @@ public static class ItemRules
             tokens -= needed;
             item.Level++;
             account.Tell(new ItemUpgraded(item.Clone()));
+            MissionRules.Count(account, MetagameMissionsType.UpgradeItems, 1, now);
         }
 
         // What comes after the last level is kept as far as an item can hold it.

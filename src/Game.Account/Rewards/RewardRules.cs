@@ -1,3 +1,4 @@
+using Game.Account.BattlePass;
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Events;
@@ -45,9 +46,8 @@ public static class RewardRules
             case RewardCategory.Seasonal:
                 EventCurrencyRules.Earn(account, reward.Type, amount, now);
                 break;
-            case RewardCategory.BattlePassPoints when account.BattlePassRoad.Data.PlayerBattlePass is { } pass:
-                pass.Score += amount;
-                account.BattlePassRoad.Touch();
+            case RewardCategory.BattlePassPoints:
+                BattlePassRules.AddPoints(account, amount);
                 break;
             case RewardCategory.BlastPick when account.Get<GetBlastsResponse>().Data.Blasts.FirstOrDefault() is { Finished: false } blast:
                 blast.Picks += reward.Amount;
@@ -73,7 +73,7 @@ public static class RewardRules
                 break;
             case RewardCategory.Item:
                 var isNew = !ItemRules.Has(account, reward.Type, reward.ReceiverChar);
-                if (ItemRules.Earn(account, reward.Type, reward.ReceiverChar, amount) && isNew)
+                if (ItemRules.Earn(account, reward.Type, reward.ReceiverChar, amount, now) && isNew)
                     news.Items.Add(reward.Type);
 
                 break;

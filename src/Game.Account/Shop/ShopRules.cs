@@ -1,3 +1,4 @@
+using Game.Account.Missions;
 using Game.Account.PiggyBank;
 using Game.Account.Rewards;
 using Game.Account.Routes;
@@ -47,6 +48,9 @@ public static class ShopRules
             ChestDiscountRules.UseUp(account, product.Rewards[0].Type, now);
 
         OfferRules.CountPurchase(product);
+        if (price.IsZero)
+            MissionRules.Count(account, MetagameMissionsType.PurchaseFreeOffer, 1, now);
+
         return price;
     }
 

@@ -110,7 +110,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
     public void UpdateCharacterUpgrade(string charId, CharacterUpgradeAnswer answer, string levelReached, IReadOnlyList<string> levelsUnlocked)
     {
         _recentUpgrades[charId] = new RecentUpgrade(levelReached, levelsUnlocked, Clock.Now() + RecentSeconds);
-        UpgradeRules.TakeOver(Account, charId, answer);
+        UpgradeRules.TakeOver(Account, charId, answer, Clock.Now());
     }
 
     /// <summary>What the player has just bought for a character, and what that has opened.</summary>

@@ -1,6 +1,246 @@
+using Game.Account.Events;
+using Game.Account.Shop;
+using Game.Match.Flow;
+using Game.Metagame.Matches;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Metagame.Events;
 
-/// <summary>The live events that run, and how far the player is in them.</summary>
-public sealed class MetagameLiveOpsEventsCache(MetagameCacheCollection caches) : MetagameCache<MetagameLiveOpsEventsCache, DataEvents>(caches);
+/// <summary>The live events that run, how far the player is in them, and the currencies that they bring.</summary>
+/// <remarks>An event that is over stays until the player has fetched what it has left.</remarks>
+public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameLiveOpsEventsCache, DataEvents, MetagameLiveOpsEventsCache.UpdateReason>
+{
+    private readonly Dictionary<string, (int All, int OfMatches)> _points = [];
+    private LiveEventTaskUpdateDesc? _chestUpdate;
+    private HashSet<string> _running = [];
+
+    public MetagameLiveOpsEventsCache(MetagameCacheCollection caches)
+        : base(caches, UpdateReason.Unknown)
+    {
+        StoredSpecialCurrencies = PlayerPreferences.GetPlayerSpecialCurrencies() ?? [];
+        Hear<EventScored>(OnScored);
+        React(() => string.Join(' ', Running), _ => TellOfEnds());
+    }
+
+    /// <summary>Why observers are called.</summary>
+    public enum UpdateReason
+    {
+        UpdatedEvents,
+        FinishedEvent,
+        SeenEvent,
+        EarnedCurrency,
+        ExpiredCurrency,
+        Unknown,
+    }
+
+    [Dependency] private static partial IEventAnalytics? Analytics { get; }
+
+    public IReadOnlyList<Event> Events => Data.Events;
+
+    /// <summary>While observers hear of it.</summary>
+    public IReadOnlyList<Event> EventsThatJustEnded { get; private set; } = [];
+
+    /// <inheritdoc cref="EventsThatJustEnded"/>
+    public IReadOnlyList<SeasonalCurrency> CurrenciesThatJustExpired { get; private set; } = [];
+
+    /// <summary>The event whose matches cost energy; none most of the time.</summary>
+    public Event? SpecialEvent => EventRules.FindSpecial(Account, Clock.Now());
+
+    public IEnumerable<Event> RankedEvents => Data.Events.Where(static evt => !evt.IsSpecial);
+
+    /// <summary>Those over, the last one first.</summary>
+    public IReadOnlyList<Event> PreviousEvents => [.. RankedEvents.Where(evt => GetTimeSinceFinished(evt) > 0).OrderBy(GetTimeSinceFinished)];
+
+    /// <summary>Of each type the last one that has something left for the player; who gets most comes first.</summary>
+    public IReadOnlyList<Event> PreviousEventsWithPendingRewards =>
+        [.. PreviousEvents.Where(static evt => evt.AllPendingRewards().Any()).DistinctBy(static evt => evt.Type).OrderByDescending(static evt => evt.AllPendingRewards().Count())];
+
+    public Event? LastEventWithPendingReward => PreviousEventsWithPendingRewards is [.., var last] ? last : null;
+
+    /// <summary>Something here is ahead of what the server has said.</summary>
+    public bool IsDirty { get; private set; }
+
+    /// <summary>The player has been shown what he reached in a match that did not count for the special event.</summary>
+    public bool HasSeenLostEventSummaryScreen { get; set; }
+
+    /// <summary>What was there at the last run of the program.</summary>
+    public IReadOnlyList<SeasonalCurrency> StoredSpecialCurrencies { get; }
+
+    public IReadOnlyList<SeasonalCurrency> Currencies => Data.SeasonalCurrencies;
+
+    /// <summary>The next to expire comes first.</summary>
+    public IReadOnlyList<SeasonalCurrency> ActiveCurrencies => [.. Data.SeasonalCurrencies.Where(currency => GetCurrencyRemainingTimeInSeconds(currency) > 0).OrderBy(GetCurrencyRemainingTimeInSeconds)];
+
+    public SeasonalCurrency? ActiveCurrency => EventCurrencyRules.FindActive(Account, Clock.Now());
+    public SeasonalCurrency? NextCurrencyToExpire => ActiveCurrencies is [var next, ..] ? next : null;
+    public int ActiveCurrencyAmount => ActiveCurrency?.Amount ?? 0;
+
+    /// <summary>What the player gets for looking at an event.</summary>
+    public int OnSeeEventRewardAmount => Config.LiveOpsEventsConfig.SeeEventReward is { } reward ? ShopCurrency.Of(reward).EventCurrencyAmount : 0;
+
+    public override void UpdateCache(DataEvents? data)
+    {
+        if (data == null)
+            return;
+
+        IsDirty = false;
+        PlayerPreferences.SetPlayerSpecialCurrencies(data.SeasonalCurrencies);
+        Explain(UpdateReason.UpdatedEvents);
+        base.UpdateCache(data);
+    }
+
+    /// <summary>Those that run and rank players, the shortest first.</summary>
+    public IReadOnlyList<Event> ActiveEvents() => [.. EventRules.GetActive(Account, Clock.Now()).OrderBy(static evt => evt.Duration)];
+
+    /// <summary>One event of each type: the last one, as long as it has something left, else the one that runs.</summary>
+    public IReadOnlyList<Event> EventsToShow()
+    {
+        var previous = PreviousEventsWithPendingRewards;
+        var active = ActiveEvents().Where(evt => !previous.Any(other => other.Type == evt.Type));
+        return [.. previous.Concat(active).Take((int)Config.LiveOpsEventsConfig.NumEventsToShow).OrderBy(static evt => evt.Duration)];
+    }
+
+    public bool IsPreviousEventWithPendingRewards(Event evt) => PreviousEventsWithPendingRewards.Contains(evt);
+
+    public long GetEventRemainingTimeInSeconds(Event? evt) => evt == null ? 0 : Math.Max(0, (long)evt.EndsAt - Clock.Now());
+
+    /// <summary>Below zero while it runs, and for one that nobody knows.</summary>
+    public long GetEventTimeSinceFinishedInSeconds(string eventId) => EventRules.Find(Account, eventId) is { } evt ? GetTimeSinceFinished(evt) : long.MinValue;
+
+    /// <summary>The milestones of running events for which the player waits to be paid.</summary>
+    public int CountAvailableRewards() => ActiveEvents().Sum(static evt => evt.CountAvailableRewards());
+
+    public int CountUnseenEvents() => ActiveEvents().Count(static evt => !evt.Seen);
+
+    /// <summary>The number on the button that leads to events.</summary>
+    public int GetRewardsAndUnseenCount() => CountAvailableRewards() + CountUnseenEvents();
+
+    public bool HasUnlockedMoreRewards() => PlayerPreferences.AvailableLiveEventsRewards < CountAvailableRewards();
+
+    public Event? GetFirstEventWithRewardToCollect() => ActiveEvents().Where(static evt => evt.CountAvailableRewards() > 0).MinBy(static evt => evt.EndsAt);
+
+    public Event? GetFirstUnseenEvent() => ActiveEvents().Where(static evt => !evt.Seen).MinBy(static evt => evt.EndsAt);
+
+    public Event? GetLongestEvent() => ActiveEvents().MaxBy(static evt => evt.Duration);
+
+    /// <summary>The player was told of the events that run.</summary>
+    public void RememberEvents()
+    {
+        if (ActiveEvents().Count > 0)
+            PlayerPreferences.LastTimeRememberedEvent = (int)Clock.Now();
+    }
+
+    public bool ShouldRememberEvents() =>
+        Config.LiveOpsEventsConfig.ThresholdToRememberEvents is > 0 and var threshold && ActiveEvents().Count > 0 && Clock.Now() - PlayerPreferences.LastTimeRememberedEvent >= threshold;
+
+    public int GetCurrencyAmount(string name) => EventCurrencyRules.GetAmount(Account, name, Clock.Now());
+
+    public void EarnCurrency(string currencyName, int amount)
+    {
+        Explain(UpdateReason.EarnedCurrency);
+        EventCurrencyRules.Earn(Account, currencyName, amount, Clock.Now());
+    }
+
+    public long GetCurrencyRemainingTimeInSeconds(SeasonalCurrency? currency) => Math.Max(0, (currency?.ExpireDate?.Seconds ?? 0) - Clock.Now());
+
+    public string FormattedCurrencyRemainingTime(SeasonalCurrency? currency) => TimeTexts.PrettyStringFromSeconds(GetCurrencyRemainingTimeInSeconds(currency));
+
+    public Dictionary<string, int> GetAllActiveCurrencyBalance() => ActiveCurrencies.GroupBy(static currency => currency.Name).ToDictionary(static group => group.Key, static group => group.First().Amount);
+
+    /// <summary>What the player had at the last run and has lost since.</summary>
+    public Dictionary<string, int> GetAllExpiredCurrencyBalance() =>
+        StoredSpecialCurrencies.Where(currency => currency.ExpireDate.Seconds < Clock.Now()).GroupBy(static currency => currency.Name).ToDictionary(static group => group.Key, static group => group.First().Amount);
+
+    public bool ShouldWarnCurrencyAboutToExpire() =>
+        NextCurrencyToExpire is { Amount: not 0 } next && Config.LiveOpsEventsConfig.ThresholdToWarnCurrencyExpiration is var threshold
+            && Clock.Now() - PlayerPreferences.LastTimeSeenSeasonalCurrencyExpirationWarning > threshold && GetCurrencyRemainingTimeInSeconds(next) <= threshold;
+
+    /// <summary>Takes in how a match has ended, as the server does.</summary>
+    /// <returns>The points that it has brought to all events.</returns>
+    public int UpdateGameplayTasks(MatchEndedStruct match, string myChar)
+    {
+        var before = Data.Events.Sum(static evt => evt.Score);
+        EventRules.FinishMatch(Account, match.Describe(myChar), Clock.Now());
+        return Data.Events.Sum(static evt => evt.Score) - before;
+    }
+
+    /// <summary>What the last chest has brought; it is given out once.</summary>
+    public LiveEventTaskUpdateDesc? ConsumeChestTaskUpdate()
+    {
+        var update = _chestUpdate;
+        _chestUpdate = null;
+        return update;
+    }
+
+    /// <summary>What an event has gained since the last reset, which the server may not have confirmed.</summary>
+    public int GetEventAccumulatedPoints(string eventId) => Read(eventId).All;
+
+    /// <summary>The same, of matches only.</summary>
+    public int GetEventGameplayAccumulatedPoints(string eventId) => Read(eventId).OfMatches;
+
+    public bool HasGameplayAccumulatedPoints() => ActiveEvents().Any(evt => GetEventGameplayAccumulatedPoints(evt.Id) > 0);
+
+    public void ResetEventsAccumulatedPoints()
+    {
+        _points.Clear();
+        Changes.Raise();
+    }
+
+    /// <summary>The player looks at an event, which pays the first time.</summary>
+    internal void See(string eventId)
+    {
+        Explain(UpdateReason.SeenEvent);
+        EventRules.See(Account, eventId, Clock.Now());
+    }
+
+    private IEnumerable<string> Running =>
+        Data.Events.Where(evt => (long)evt.EndsAt > Clock.Now()).Select(static evt => evt.Id).Concat(ActiveCurrencies.Select(static currency => currency.Name));
+
+    private long GetTimeSinceFinished(Event evt) => Clock.Now() - (long)evt.EndsAt;
+
+    private (int All, int OfMatches) Read(string eventId)
+    {
+        Changes.Read();
+        return _points.GetValueOrDefault(eventId);
+    }
+
+    private void OnScored(EventScored scored)
+    {
+        var (all, ofMatches) = _points.GetValueOrDefault(scored.Event.Id);
+        _points[scored.Event.Id] = (all + scored.Points, ofMatches + (scored.Task.IsOfMatches ? scored.Points : 0));
+        IsDirty = true;
+        Analytics?.RankedEventsPointsGained(scored.Event, scored.Points);
+        if (scored.Task.Type != EventTaskRules.OpenChest)
+            return;
+
+        var update = LiveEventTaskUpdateDesc.Of(scored);
+        if (_chestUpdate?.HasHigherPriority(update) != true)
+            _chestUpdate = update;
+    }
+
+    /// <summary>Tells observers of what has ended since the last time, once for all that ends together.</summary>
+    private void TellOfEnds()
+    {
+        var before = _running;
+        _running = [.. Running];
+        Event[] events = [.. Data.Events.Where(evt => HasEnded(evt.Id))];
+        SeasonalCurrency[] currencies = [.. Data.SeasonalCurrencies.Where(currency => HasEnded(currency.Name))];
+        if (events.Length > 0)
+        {
+            EventsThatJustEnded = events;
+            NotifyObserversWithReason(UpdateReason.FinishedEvent);
+            EventsThatJustEnded = [];
+        }
+
+        if (currencies.Length > 0)
+        {
+            CurrenciesThatJustExpired = currencies;
+            NotifyObserversWithReason(UpdateReason.ExpiredCurrency);
+            CurrenciesThatJustExpired = [];
+        }
+
+        bool HasEnded(string name) => before.Contains(name) && !_running.Contains(name);
+    }
+}

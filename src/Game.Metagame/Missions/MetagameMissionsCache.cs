@@ -1,6 +1,62 @@
+using Game.Account.Missions;
+using Game.Match.Flow;
+using Game.Metagame.Matches;
 using Protos;
 
 namespace Game.Metagame.Missions;
 
 /// <summary>The player's missions, and how far he is with them.</summary>
-public sealed class MetagameMissionsCache(MetagameCacheCollection caches) : MetagameCache<MetagameMissionsCache, DataMissions>(caches);
+public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissionsCache, DataMissions>
+{
+    private (MetagameMission Mission, int Delta)? _progress;
+
+    public MetagameMissionsCache(MetagameCacheCollection caches) : base(caches) => Hear<MissionProgressed>(OnProgress);
+
+    [Dependency] private static partial IMissionAnalytics? Analytics { get; }
+
+    /// <summary>Those of today and of yesterday.</summary>
+    public IReadOnlyList<MetagameMission> DailyMissions => [.. MissionRules.GetAll(Account)];
+
+    public bool IsFeatureEnabled => Data.Missions.Count > 0;
+
+    /// <summary>Replacements of today.</summary>
+    public int ReplacesCount => (int)Data.MissionReplacesCount;
+
+    /// <summary>What another mission costs, in gems.</summary>
+    public int GemsCostToReplace => MissionRules.GetPriceOfReplacement(Account);
+
+    /// <summary>The player's missions of today as he sees them: those for subscribers first, then from easy to hard.</summary>
+    public IReadOnlyList<MetagameMission> GetTodayMissions() => MissionRules.GetMissionsForDay(Account, MissionRules.GetToday(Account));
+
+    /// <inheritdoc cref="GetTodayMissions"/>
+    public IReadOnlyList<MetagameMission> GetYesterdayMissions() => MissionRules.GetMissionsForDay(Account, MissionRules.GetToday(Account) - 1);
+
+    /// <summary>The missions that are done and not paid.</summary>
+    public int CountUnclaimedMissions(bool includeSubscriberMissions) => DailyMissions.Count(mission => mission.Completed && (includeSubscriberMissions || !mission.IsSubscriberOnly));
+
+    public bool HasRewardsToCollect => DailyMissions.Any(mission => MissionRules.CanClaim(mission, Clock.Now()));
+
+    /// <summary>The seconds until there are new missions; endless without any.</summary>
+    public long TimeToExpire() => Data.Missions.Count > 0 ? (long)Data.Missions[0].Expiration - Clock.Now() : long.MaxValue;
+
+    /// <summary>Takes in how a match has ended, as the server does.</summary>
+    public void UpdateGameplayMissions(MatchEndedStruct match, string myChar) => MissionRules.FinishMatch(Account, match.Describe(myChar), Clock.Now());
+
+    /// <summary>The first mission that has got on since somebody asked, and by how much.</summary>
+    public (MetagameMission Mission, int Delta)? TakeProgress()
+    {
+        var progress = _progress;
+        _progress = null;
+        return progress;
+    }
+
+    private void OnProgress(MissionProgressed news)
+    {
+        var (mission, amount) = (news.Mission, news.Amount);
+        if (news.Delta > 0)
+            _progress ??= (mission, news.Delta);
+
+        var score = MissionScoring.IsOfOneMatch(mission.Type) ? Math.Max(mission.Score, amount) : mission.Score + amount;
+        Analytics?.ProgressInMission(mission.Id, mission.Type, amount, score, mission.ScoreToComplete, mission.Difficulty, mission.IsSubscriberOnly);
+    }
+}

@@ -19,7 +19,7 @@ public static class RewardTexts
         {
             RewardCategory.Character => Localize(reward.IsSpecificCharacter && charConfig.Exists() ? charConfig.GetNameKey(reward.Type) : Tokens, mode),
             RewardCategory.Item => Localize(reward.IsRandomReward || reward.IsOrWasLocked ? "new_item2" : $"item_{reward.Type}", mode),
-            RewardCategory.Skin when !reward.IsOrWasLocked => Localize($"skin_{(reward.Type == "cat" ? "fox" : reward.Type)}_{reward.Amount}", mode),
+            RewardCategory.Skin when !reward.IsOrWasLocked => Localize(GetSkinKey(reward), mode),
             RewardCategory.PrimalInstinct => Localize("primal_instinct", mode),
             _ => reward.GetCommonName(mode),
         };
@@ -29,7 +29,7 @@ public static class RewardTexts
         {
             RewardCategory.Character => Localize(reward.TypeOrigin == ProtoRewardExtension.Locked ? "new_char" : "character_tokens"),
             RewardCategory.Item => Localize(reward.TypeOrigin == ProtoRewardExtension.Locked ? "new_item2" : $"item_rarity_{reward.Rarity}"),
-            RewardCategory.Skin when !reward.IsOrWasLocked => Localize($"skin_{reward.Type}_{reward.Amount}"),
+            RewardCategory.Skin when !reward.IsOrWasLocked => Localize(GetSkinKey(reward)),
             _ => reward.GetCommonName(TextProcessingMode.None),
         };
 
@@ -76,6 +76,9 @@ public static class RewardTexts
     /// <summary>The names of the skins that a random one of a tier can be, line by line.</summary>
     public static string GetAvailableSkinsForRewardAsText(PlayerAccount account, uint tier, long now) =>
         string.Join('\n', RandomRewards.FindSkins(account, tier, now).Select(static skin => new Reward { Category = RewardCategory.Skin, Type = skin.CharId, Amount = skin.SkinId }.GetLocalizedName()));
+
+    /// <summary>The fox's skins are called after the animal, not after its older id.</summary>
+    private static string GetSkinKey(Reward reward) => $"skin_{(reward.Type == "cat" ? "fox" : reward.Type)}_{reward.Amount}";
 
     private static string GetNameKey(this CharactersConfigObject charConfig, string charId)
     {

@@ -8,6 +8,7 @@ using Game.Account.Connection;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
 using Game.Metagame.Shop;
+using Google.Protobuf;
 using Protos;
 
 namespace Thicket.Roles;
@@ -38,8 +39,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
-        var (config, offers) = (LocalMetagame.Config, LocalMetagame.Offers);
-        _server = Task.Run(() => Start(config, offers));
+        var (config, offers, plans) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans);
+        _server = Task.Run(() => Start(config, offers, plans));
     }
 
     /// <summary>Players of other machines come here, too.</summary>
@@ -142,7 +143,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = _roomKey }, limit.Token).ConfigureAwait(false);
     }
 
-    private AccountServer Start(ConfigGameInfo config, OfferPlan offers)
+    private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans)
     {
         var options = new AccountServerOptions(config, Path.Combine(_folder, AccountsFile))
         {
@@ -150,6 +151,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             OpenRoom = OpenRoom,
             FindCode = new RedeemCodes(_folder).Find,
             Offers = offers,
+            Plans = plans,
             Receipts = IsPublic ? null : _store,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
         };

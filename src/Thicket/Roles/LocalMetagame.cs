@@ -1,3 +1,4 @@
+using Backend.Events;
 using Backend.Matches;
 using Backend.Shop;
 using Game.Match.Animals;
@@ -15,7 +16,10 @@ internal static class LocalMetagame
     public static ConfigGameInfo Config => LocalMetagameConfigClient.GetLocalGameConfig();
 
     /// <summary>What servers of accounts offer their players.</summary>
-    public static OfferPlan Offers => JsonParser.Default.Parse<OfferPlan>(Runtime.Current.Get<AssetDatabase>().LoadText("offers"));
+    public static OfferPlan Offers => Read<OfferPlan>("offers");
+
+    /// <summary>What else they have for players in the course of time.</summary>
+    public static IReadOnlyList<IMessage> Plans => [Read<EventPlan>("events"), Read<PlayerBattlePass>("battle-pass")];
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
     public static QuenzaClusterServer CreateCluster(string gameMode)
@@ -50,4 +54,6 @@ internal static class LocalMetagame
 
         return new PlayerCredentials(pass.AccessToken, pass.PlayerId);
     }
+
+    private static T Read<T>(string name) where T : IMessage, new() => JsonParser.Default.Parse<T>(Runtime.Current.Get<AssetDatabase>().LoadText(name));
 }

@@ -46,7 +46,7 @@ public sealed class ItemTests
     [InlineData(1000, 4, 14)] // more than an item can hold
     public void Tokens_raise_an_item_level_by_level(int tokens, uint level, uint rest)
     {
-        Assert.True(ItemRules.Earn(_account, "belt", "cat", tokens));
+        Assert.True(ItemRules.Earn(_account, "belt", "cat", tokens, now: 100));
 
         var belt = ItemRules.Find(_account, "belt", "cat")!;
         Assert.Equal((level, rest, true), (belt.Level, belt.Amount, belt.IsNew));
@@ -56,20 +56,20 @@ public sealed class ItemTests
     [Fact]
     public void A_rare_item_begins_higher_and_an_unknown_one_does_not_exist()
     {
-        ItemRules.Earn(_account, "crown", "cat", 0);
+        ItemRules.Earn(_account, "crown", "cat", 0, now: 100);
         Assert.Equal(3u, ItemRules.Find(_account, "crown", "cat")!.Level);
 
-        Assert.False(ItemRules.Earn(_account, "sceptre", "cat", 1));
+        Assert.False(ItemRules.Earn(_account, "sceptre", "cat", 1, now: 100));
         Assert.Single(_account.Items.Data.Items);
     }
 
     [Fact]
     public void A_character_equips_its_own_items_as_far_as_it_has_places()
     {
-        ItemRules.Earn(_account, "belt", "cat", 0);
-        ItemRules.Earn(_account, "boots", "cat", 0);
-        ItemRules.Earn(_account, "crown", "cat", 0);
-        ItemRules.Earn(_account, "belt", "frog", 0);
+        ItemRules.Earn(_account, "belt", "cat", 0, now: 100);
+        ItemRules.Earn(_account, "boots", "cat", 0, now: 100);
+        ItemRules.Earn(_account, "crown", "cat", 0, now: 100);
+        ItemRules.Earn(_account, "belt", "frog", 0, now: 100);
         Assert.Throws<RequestException>(() => Swap("", "belt"));
 
         CharacterRules.Find(_account, "cat")!.LoadoutSize = 1;

@@ -81,7 +81,7 @@ public sealed class RewardTests
     [InlineData(RewardCategory.PrimalInstinct, "locked", 0, "cat_instinct")]
     public void Random_rewards_bring_what_the_player_can_use(RewardCategory category, string type, uint rarity, string expected)
     {
-        ItemRules.Earn(_account, "belt", "cat", 0);
+        ItemRules.Earn(_account, "belt", "cat", 0, now: 100);
 
         var drawn = Assert.Single(RandomRewards.Draw(_account, [new Reward { Category = category, Type = type, Rarity = rarity, Amount = 1 }], Now, new Dice()));
 
@@ -101,7 +101,7 @@ public sealed class RewardTests
     [Fact]
     public void The_most_exciting_rewards_come_first()
     {
-        ItemRules.Earn(_account, "belt", "cat", 0);
+        ItemRules.Earn(_account, "belt", "cat", 0, now: 100);
         Reward[] rewards =
         [
             Of(RewardCategory.Subscription, "week"),

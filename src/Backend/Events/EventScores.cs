@@ -1,0 +1,36 @@
+using Backend.Storage;
+using Protos;
+
+namespace Backend.Events;
+
+/// <summary>What everybody has reached in each live event, in order.</summary>
+internal sealed class EventScores(Database database)
+{
+    private const int Day = 24 * 60 * 60;
+
+    /// <summary>How long players may take to ask how an event has ended for them.</summary>
+    private const int Patience = 60 * Day;
+
+    /// <summary>Brings a player to where he belongs. Who has no points takes no part.</summary>
+    public void Update(string playerId, Event evt)
+    {
+        if (evt.Score > 0)
+            database.Change("INSERT INTO event_scores VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET score = excluded.score WHERE score != excluded.score", evt.Id, playerId, evt.Score, (long)evt.EndsAt);
+    }
+
+    public void Remove(string playerId) => database.Change("DELETE FROM event_scores WHERE player = ?1", playerId);
+
+    public void Forget(long now) => database.Change("DELETE FROM event_scores WHERE ends_at < ?1", now - Patience);
+
+    public List<(string PlayerId, int Score)> FindBest(string eventId, int count) =>
+        database.Read("SELECT player, score FROM event_scores WHERE event = ?1 ORDER BY score DESC LIMIT ?2", static row => (row.GetString(0), row.GetInt32(1)), eventId, count);
+
+    public int Count(string eventId) => (int)(long)database.Find("SELECT COUNT(*) FROM event_scores WHERE event = ?1", eventId)!;
+
+    /// <summary>The place of whoever has so many points, from 1.</summary>
+    public int FindPlace(string eventId, int score) => 1 + (int)(long)database.Find("SELECT COUNT(*) FROM event_scores WHERE event = ?1 AND score > ?2", eventId, score)!;
+
+    /// <summary>The least score with which somebody has a place; 0 when nobody has.</summary>
+    public int FindScoreAt(string eventId, int place) =>
+        (int)(long)(database.Find("SELECT score FROM event_scores WHERE event = ?1 ORDER BY score DESC LIMIT 1 OFFSET ?2", eventId, place - 1) ?? 0L);
+}

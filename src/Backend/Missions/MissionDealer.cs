@@ -1,0 +1,71 @@
+using System.Collections.Immutable;
+using Backend.Hosting;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Missions;
+using Protos;
+
+namespace Backend.Missions;
+
+/// <summary>Gives players the missions of each day.</summary>
+internal sealed class MissionDealer(Visit visit)
+{
+    private const int Day = 24 * 60 * 60;
+
+    /// <summary>What a day brings. Players' programs leave out the last one.</summary>
+    private static readonly ImmutableArray<(int Difficulty, bool IsForSubscribers)> Daily = [(2, true), (0, false), (1, false), (2, false), (3, false)];
+
+    private PlayerAccount Account => visit.Account;
+
+    private int Today => (int)(visit.Now / Day);
+
+    /// <summary>Begins a new day. The missions of yesterday stay for one more, which is for subscribers.</summary>
+    public void Deal()
+    {
+        var data = Account.Missions.Data;
+        if (MissionRules.GetToday(Account) >= Today || Account.Config.MissionConfig is not { Missions.Count: > 0 } config || config.ActivationDate > visit.Now)
+            return;
+
+        Mission[] yesterday = [.. data.Missions.Where(mission => mission.Day == Today - 1)];
+        data.Missions.Clear();
+        data.Missions.Add(yesterday);
+        foreach (var (difficulty, isForSubscribers) in Daily)
+            data.Missions.Add(Make(difficulty, isForSubscribers, Today, $"{Today}-{data.Missions.Count}"));
+
+        foreach (var mission in data.Missions)
+            mission.Expiration = (ulong)(Today + 1) * Day;
+
+        data.MissionReplacesCount = 0;
+        Account.Missions.Touch();
+    }
+
+    /// <summary>Puts another mission into the place of one.</summary>
+    public void Replace(Mission mission)
+    {
+        var data = Account.Missions.Data;
+        var other = Make(mission.Difficulty, mission.SubscriberOnly, mission.Day, $"{mission.Id}-{data.MissionReplacesCount}");
+        other.Expiration = mission.Expiration;
+        data.Missions[data.Missions.IndexOf(mission)] = other;
+        Account.Missions.Touch();
+    }
+
+    private Mission Make(int difficulty, bool isForSubscribers, int day, string id)
+    {
+        // Nobody should have the same to do twice, as long as there is something else.
+        var types = Account.Config.MissionConfig.Missions.Where(mission => mission.TargetScores.Count > difficulty).Select(static mission => mission.Type).ToArray();
+        var known = Account.Missions.Data.Missions.Where(mission => mission.Day == day).Select(static mission => mission.Type).ToHashSet();
+        var fresh = types.Where(type => !known.Contains(type)).ToArray();
+        var mission = new Mission { Id = id, Type = Choose(fresh.Length > 0 ? fresh : types), Difficulty = difficulty, SubscriberOnly = isForSubscribers, Day = day };
+        if (mission.Type == MetagameMissionsType.KillAnimalsWithChar)
+            mission.Arguments.Add("param1", ChooseOwnChar());
+
+        if (mission.Type == MetagameMissionsType.KillCharWithChar)
+            mission.Arguments.Add(new Dictionary<string, string> { ["param1"] = Choose([.. Account.Config.CharacterConfig.Chars.Select(static character => character.Id)]), ["param2"] = ChooseOwnChar() });
+
+        return mission;
+    }
+
+    private string ChooseOwnChar() => Choose([.. Account.Inventory.Data.Characters.Select(static character => character.Id).Where(charId => CharacterRules.Has(Account, charId))]);
+
+    private string Choose(string[] choices) => choices.Length > 0 ? choices[visit.Random.Next(choices.Length)] : "";
+}

@@ -1,0 +1,83 @@
+using Game.Account.Routes;
+using Game.Account.Subscriptions;
+using Protos;
+
+namespace Game.Account.BattlePass;
+
+/// <summary>Leads players along the season's road of rewards, of which one lane is for subscribers.</summary>
+public static class BattlePassRules
+{
+    /// <summary>None while there is no battle pass.</summary>
+    public static PlayerBattlePass? Find(PlayerAccount account) => account.BattlePassRoad.Data.PlayerBattlePass;
+
+    /// <summary>The tiers of a lane, from the first.</summary>
+    public static IReadOnlyList<PlayerBattlePassPoint> GetRoad(PlayerAccount account, bool isPremium) =>
+        Find(account) is { } pass ? [.. (isPremium ? pass.PremiumRoad : pass.FreeRoad).OrderBy(static tier => tier.ScoreRequired)] : [];
+
+    /// <summary>The lowest tier that the player has reached and not been paid for.</summary>
+    public static PlayerBattlePassPoint? FindOpenTier(PlayerAccount account, bool isPremium, long now)
+    {
+        if (Find(account) is not { } pass || (isPremium && !SubscriptionRules.IsSubscriber(account, now)))
+            return null;
+
+        var claimed = isPremium ? pass.PremiumClaimed : pass.FreeClaimed;
+        return GetRoad(account, isPremium).FirstOrDefault(tier => tier.ScoreRequired > claimed && tier.ScoreRequired <= pass.Score);
+    }
+
+    /// <summary>Counts the kills of a match, also those of guards.</summary>
+    public static void AddKills(PlayerAccount account, int kills) => AddPoints(account, kills * account.Config.BattlePassRoadConfig.PointsPerKill);
+
+    public static void AddPoints(PlayerAccount account, int points)
+    {
+        if (points <= 0 || Find(account) is not { } pass)
+            return;
+
+        pass.Score = (int)Math.Min(int.MaxValue, (long)pass.Score + points);
+        account.BattlePassRoad.Touch();
+    }
+
+    /// <summary>Marks the next open tier of a lane as paid.</summary>
+    /// <returns>The tier, whose rewards are still to be given.</returns>
+    /// <exception cref="RequestException">There is none, or the player knows another battle pass.</exception>
+    public static PlayerBattlePassPoint Claim(PlayerAccount account, string passId, bool isPremium, long now)
+    {
+        if (Find(account)?.BattlePassId != passId || FindOpenTier(account, isPremium, now) is not { } tier)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "No reward waits on this road.");
+
+        SetClaimed(account, isPremium, tier.ScoreRequired);
+        return tier;
+    }
+
+    /// <param name="score">The points of the last tier that is paid.</param>
+    public static void SetClaimed(PlayerAccount account, bool isPremium, int score)
+    {
+        if (Find(account) is not { } pass)
+            return;
+
+        if (isPremium)
+            pass.PremiumClaimed = score;
+        else
+            pass.FreeClaimed = score;
+
+        account.BattlePassRoad.Touch();
+    }
+
+    /// <summary>The most points that the player can buy at once: up to the last of the next tiers.</summary>
+    public static int GetMostPointsToBuy(PlayerAccount account) =>
+        Find(account) is { } pass
+            ? GetRoad(account, isPremium: true).Where(tier => tier.ScoreRequired > pass.Score).Take(account.Config.BattlePassRoadConfig.MaxTiersBuyAtATime).LastOrDefault()?.ScoreRequired - pass.Score ?? 0
+            : 0;
+
+    /// <summary>Buys points for gems.</summary>
+    /// <exception cref="RequestException">So many cannot be had, or the player cannot pay.</exception>
+    public static void BuyPoints(PlayerAccount account, int points)
+    {
+        var price = account.Config.BattlePassRoadConfig.GetPointsCost(points);
+        if (points <= 0 || points > GetMostPointsToBuy(account) || account.Wallet.Gems < price)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player cannot buy {points} points.");
+
+        using var _ = account.Hold();
+        AddPoints(account, points);
+        account.Wallet.SpendGems(price);
+    }
+}

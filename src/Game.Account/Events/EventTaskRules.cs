@@ -1,0 +1,68 @@
+using System.Globalization;
+using Game.Account.Matches;
+using Protos;
+
+namespace Game.Account.Events;
+
+/// <summary>Tells how often players do what the tasks of live events ask for.</summary>
+public static class EventTaskRules
+{
+    public const string Kill = "kill";
+    public const string KillGuard = "kill_guard";
+    public const string Placement = "placement";
+    public const string PlayMatch = "play_match";
+    public const string OpenChest = "open_chest";
+    public const string HelpChest = "chest_help";
+    public const string FinishMission = "finish_mission";
+
+    extension(EventTask task)
+    {
+        /// <summary>The animal to defeat.</summary>
+        public string Opponent => task.GetArgument("char_opponent");
+
+        /// <summary>The animal to play with.</summary>
+        public string PlayedChar => task.GetArgument("char_player");
+
+        /// <summary>The skin to wear, as "fox_2".</summary>
+        public string Skin => task.GetArgument("skin_player");
+
+        /// <summary>"solo", "duo", or whatever else for any match.</summary>
+        public string Mode => task.GetArgument("mode");
+
+        public string ChestType => task.GetArgument("chest_type");
+        public string HelpAction => task.GetArgument("chest_help_action");
+        public string MissionKind => task.GetArgument("mission_arg");
+
+        /// <summary>Matches count for it.</summary>
+        public bool IsOfMatches => task.Type is Kill or KillGuard or Placement or PlayMatch;
+
+        /// <summary>What players get beyond the usual.</summary>
+        public int BonusPoints => Math.Max(0, task.Points - task.PointsBase);
+
+        /// <param name="skin">What the player wore, as "fox_2".</param>
+        /// <returns>How often he did it in the match.</returns>
+        public int CountIn(PlayerExitArgs match, string skin) => task.Type switch
+        {
+            _ when (task.Mode == "solo" && match.TeamSize != 1) || (task.Mode == "duo" && match.TeamSize != 2) => 0,
+            Kill when task.Opponent is { Length: > 0 } opponent => match.Kills.Count(kill => kill.OtherCharID == opponent),
+            Kill => (task.PlayedChar.Length == 0 || task.PlayedChar == match.Char) && (task.Skin.Length == 0 || task.Skin == skin) ? match.AnimalKills : 0,
+            KillGuard => match.GuardKills,
+            Placement => match.RankPosition.ToString(CultureInfo.InvariantCulture) == task.GetArgument("placement") ? 1 : 0,
+            PlayMatch => 1,
+            _ => 0,
+        };
+
+        /// <summary>One kill of the player shows at once as the task's completion.</summary>
+        /// <param name="skin">What he wears, as "fox_2".</param>
+        public bool IsCompletedByKill(string playedChar, string killedChar, string skin) => task.Type switch
+        {
+            KillGuard => PlayerExitArgsExtensions.IsGuard(killedChar),
+            Kill when PlayerExitArgsExtensions.IsGuard(killedChar) => false,
+            Kill when task is { Opponent.Length: > 0, PlayedChar.Length: > 0 } => task.Skin.Length > 0 && task.Skin == skin,
+            Kill => (task.Opponent.Length == 0 || task.Opponent == killedChar) && (task.PlayedChar.Length == 0 || task.PlayedChar == playedChar),
+            _ => false,
+        };
+
+        private string GetArgument(string name) => task.Arguments.TryGetValue(name, out var value) ? value : "";
+    }
+}

@@ -1,0 +1,45 @@
+using Engine.Ui;
+using Game.Account.Events;
+using Game.Match.Animals;
+using Protos;
+
+namespace Game.Metagame.Events;
+
+/// <summary>The kinds of tasks that have a picture.</summary>
+public enum EventTasks
+{
+    None,
+    KillAnimal,
+    GetMatchPlacement,
+    FinishMission,
+    OpenChest,
+    HelpChest,
+    PlayMatch,
+    KillGuard,
+}
+
+/// <summary>Chooses the pictures of tasks.</summary>
+public static class EventTaskIcons
+{
+    /// <summary>A task with a character shows him, unless it is about guards.</summary>
+    /// <returns>The character's picture; none where that of the kind serves.</returns>
+    public static Sprite? FindCharacter(this EventTask task, CharactersConfigObject characters)
+    {
+        if (task.Type != EventTaskRules.Kill)
+            return null;
+
+        string[] named = [task.PlayedChar, task.Opponent, task.Skin.Split('_')[0]];
+        return named.Where(charId => charId.Length > 0 && characters.IsEnabled(charId)).Select(characters.GetCharIcon).FirstOrDefault();
+    }
+
+    public static EventTasks GetKind(this EventTask task) => task.Type switch
+    {
+        EventTaskRules.Kill => EventTasks.KillAnimal,
+        EventTaskRules.KillGuard => EventTasks.KillGuard,
+        EventTaskRules.Placement => EventTasks.GetMatchPlacement,
+        EventTaskRules.PlayMatch => EventTasks.PlayMatch,
+        EventTaskRules.OpenChest => EventTasks.OpenChest,
+        EventTaskRules.HelpChest => EventTasks.HelpChest,
+        _ => EventTasks.FinishMission,
+    };
+}

@@ -1,0 +1,74 @@
+using Game.Account.Events;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Game.Metagame.Events;
+
+/// <summary>Tells players what live events are about, and what they ask for.</summary>
+public static class EventTexts
+{
+    private const string AnyEvent = "special_event";
+    private const string BonusColor = "#D4FDA3";
+
+    extension(Event evt)
+    {
+        public string LocalizedHeader(TextProcessingMode mode = TextProcessingMode.None)
+        {
+            if (!evt.IsSpecial)
+                return evt.FindText("header", mode) ?? LocalizationManager.GetLocalizedStringWithPreprocessing(AnyEvent, mode);
+
+            var key = $"liveops_event_header_{evt.Pack}".ToLowerInvariant();
+            return LocalizationManager.ContainsKey(key) ? LocalizationManager.GetLocalizedString(key) : LocalizationManager.GetLocalizedStringWithPreprocessing(AnyEvent, mode);
+        }
+
+        /// <returns>Empty when there is nothing to say.</returns>
+        public string LocalizedDescription() => evt.FindText("description", TextProcessingMode.None) ?? "";
+
+        private string? FindText(string what, TextProcessingMode mode)
+        {
+            var groupKey = $"liveops_event_{what}_{evt.Group}".ToLowerInvariant();
+            var argumentKey = $"{groupKey}_{string.Join('_', evt.GroupArguments)}".ToLowerInvariant();
+            var key = Array.Find([groupKey, argumentKey], LocalizationManager.ContainsKey);
+            var isAboutCharacters = evt.Group is EventGroup.Char or EventGroup.Gameplay;
+            var arguments = evt.GroupArguments.Select(argument => LocalizationManager.GetLocalizedStringWithPreprocessing(isAboutCharacters ? NameOf(argument) : argument, TextProcessingMode.AllUpperCase));
+            return key == null ? null : LocalizationManager.GetLocalizedStringWithPreprocessing(key, mode, [.. arguments]);
+        }
+    }
+
+    extension(EventTask task)
+    {
+        public string LocalizedDescription()
+        {
+            var (key, arguments) = task.GetLocalizationKey();
+            return LocalizationManager.GetLocalizedString(key, [.. arguments.Select(static argument => LocalizationManager.GetLocalizedString(argument))]);
+        }
+
+        /// <summary>What doing it once brings, and what comes on top.</summary>
+        public string LocalizedPoints() => LocalizationManager.GetLocalizedString("live_ops_event_task_points_amount", task.PointsBase, task.BonusPoints > 0 ? $"<color={BonusColor}> + {task.BonusPoints} </color>" : "");
+
+        /// <summary>The text that tells what to do, and those for its gaps.</summary>
+        public (string Key, IReadOnlyList<string> Arguments) GetLocalizationKey() => task.Type switch
+        {
+            EventTaskRules.Kill => (task.NameKey, [.. task.GetCharacterKeys(), .. task.GetModeKeys()]),
+            EventTaskRules.Placement => (task.NameKey, [.. task.GetModeKeys()]),
+            EventTaskRules.KillGuard => ("event_kill_guard_task", []),
+            EventTaskRules.OpenChest => ($"open_{task.ChestType}", []),
+            EventTaskRules.HelpChest => ($"event_chest_help_{task.HelpAction}", []),
+            EventTaskRules.FinishMission => ($"event_finish_mission_mission_arg_{task.MissionKind}", []),
+            _ => (task.NameKey, []),
+        };
+
+        private IEnumerable<string> GetCharacterKeys()
+        {
+            foreach (var charId in new[] { task.Opponent, task.PlayedChar }.Where(static charId => charId.Length > 0))
+                yield return NameOf(charId);
+
+            if (task.Skin.Length > 0)
+                yield return $"skin_{task.Skin.Replace("cat_", "fox_", StringComparison.Ordinal)}";
+        }
+
+        private IEnumerable<string> GetModeKeys() => task.Mode is "solo" or "duo" ? [$"match_game_mode_{task.Mode}"] : [];
+    }
+
+    private static string NameOf(string charId) => $"character_{charId}";
+}

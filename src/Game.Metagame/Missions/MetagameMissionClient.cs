@@ -1,0 +1,40 @@
+using Game.Account.Missions;
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Metagame.Missions;
+
+/// <summary>Fetches missions, and what they bring.</summary>
+public sealed partial class MetagameMissionClient
+{
+    [Dependency] private static partial IMissions Missions { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    /// <summary>Asks for the missions of a new day.</summary>
+    /// <exception cref="RequestException">The server refused.</exception>
+    public async Task GetMissions() => Caches.MissionsCache.UpdateCache((await Missions.GetMissions()).DataMissions);
+
+    /// <summary>Fetches the reward of a mission, which shows as paid at once.</summary>
+    /// <returns>What the player gets; the account does not have it yet.</returns>
+    /// <exception cref="RequestException">The server refused.</exception>
+    public async Task<IReadOnlyList<Reward>> ClaimMission(string missionId)
+    {
+        if (MissionRules.Find(Caches.Account, missionId) is { } mission)
+            MissionRules.Claim(mission);
+
+        return (await Missions.Claim(new DefaultArgs { Parameter = missionId })).Rewards;
+    }
+
+    /// <summary>Gets another mission in the place of one, for the price that the player has seen.</summary>
+    /// <exception cref="RequestException">The server refused.</exception>
+    public async Task ReplaceMission(string missionId)
+    {
+        var answer = await Missions.ReplaceMission(new ReplaceMissionArgs { MissionID = missionId, GemsCost = Caches.MissionsCache.GemsCostToReplace });
+        using var _ = Caches.Account.Hold();
+        MissionRules.PayReplacement(Caches.Account);
+        var missions = Caches.Account.Missions;
+        missions.Data.Missions.Clear();
+        missions.Data.Missions.Add(answer.Missions);
+        missions.Touch();
+    }
+}

@@ -1,0 +1,36 @@
+using System.Text.RegularExpressions;
+using Game.Account.Missions;
+using Game.Platform.Texts;
+
+namespace Game.Metagame.Missions;
+
+/// <summary>Tells players what missions ask for.</summary>
+public static partial class MissionTexts
+{
+    extension(MetagameMission mission)
+    {
+        public string GetMissionNameLocalized() => GetName($"mission_name_{mission.Type}", mission.ScoreToComplete, mission.Data.Arguments);
+
+        /// <summary>Without the colours of its numbers.</summary>
+        public string GetMissionNameLocalizedUnformatted() => ColorTag().Replace(mission.GetMissionNameLocalized(), "");
+
+        /// <summary>With another colour for its numbers.</summary>
+        public string GetMissionNameLocalizedWithColor(Color color) => ColorStart().Replace(mission.GetMissionNameLocalized(), $"<color={color}>");
+    }
+
+    /// <param name="arguments">Characters, which the text names in the order of their keys.</param>
+    internal static string GetName(string key, int target, IEnumerable<KeyValuePair<string, string>> arguments)
+    {
+        if (target == 1 && LocalizationManager.ContainsKey($"{key}_singular"))
+            return LocalizationManager.GetLocalizedString($"{key}_singular", 1);
+
+        var characters = arguments.OrderBy(static argument => argument.Key, StringComparer.Ordinal).Select(static argument => LocalizationManager.GetLocalizedString($"character_{argument.Value}"));
+        return LocalizationManager.GetLocalizedString(key, [target, .. characters]);
+    }
+
+    [GeneratedRegex("<.*?color.*?>")]
+    private static partial Regex ColorTag();
+
+    [GeneratedRegex("<color.*?>")]
+    private static partial Regex ColorStart();
+}

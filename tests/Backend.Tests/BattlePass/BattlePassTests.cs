@@ -1,0 +1,65 @@
+using Backend.Hosting;
+using Game.Account.BattlePass;
+using Game.Account.Routes;
+using Game.Account.Seasons;
+using Protos;
+
+namespace Backend.Tests.BattlePass;
+
+public sealed class BattlePassTests : ServerTest
+{
+    private const int Week = 7 * 24 * 60 * 60;
+
+    public BattlePassTests()
+    {
+        Config.ConfigSeason = new ConfigSeason { FirstSeasonTimestamp = (ulong)(Now - 10), SeasonDurationSeconds = Week };
+        Config.ConfigBattlePass = new ConfigBattlePass { BattlePassPointsPerKill = 2, PointsPricesStartValue = 1, PointsPriceMultiplier = 0.5f, MaxTiersBuyAtATime = 1 };
+    }
+
+    [Fact]
+    public async Task Tiers_are_paid_in_their_order_and_once()
+    {
+        var ann = await Login();
+        var pass = new DefaultArgs { Parameter = ann.Welcome.DataBattlePassRoad.PlayerBattlePass.BattlePassId };
+        await Assert.ThrowsAsync<RequestException>(() => IBattlePass.Over(ann).ClaimFreeBattlePassRoad(pass));
+
+        await Finish(ann, new PlayerExitArgs { Kills = { Enumerable.Repeat(new PlayerStatsKill { OtherCharID = "guard" }, 10) } });
+        Assert.Equal(10, (await IBattlePass.Over(ann).ClaimFreeBattlePassRoad(pass)).TierClaimed);
+        Assert.Equal(20, (await IBattlePass.Over(ann).ClaimFreeBattlePassRoad(pass)).TierClaimed);
+        await Assert.ThrowsAsync<RequestException>(() => IBattlePass.Over(ann).ClaimFreeBattlePassRoad(pass));
+        await Assert.ThrowsAsync<RequestException>(() => IBattlePass.Over(ann).ClaimPremiumBattlePassRoad(pass));
+
+        await ann.Change(account => account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)Now + 10 }));
+        Assert.Equal(10, (await IBattlePass.Over(ann).ClaimPremiumBattlePassRoad(pass)).TierClaimed);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-5)]
+    [InlineData(11)]
+    public async Task Points_are_sold_up_to_the_tiers_that_one_purchase_may_cover(int amount)
+    {
+        var ann = await Login();
+        await ann.Change(static account => account.Wallet.EarnGems(100));
+        var gems = await ann.Look(static account => account.Wallet.Gems);
+        await Assert.ThrowsAsync<RequestException>(() => IBattlePass.Over(ann).PurchaseBattlePassPoints(new PurchaseBattlePassPointsArgs { Amount = amount }));
+        await IBattlePass.Over(ann).PurchaseBattlePassPoints(new PurchaseBattlePassPointsArgs { Amount = 10 });
+        Assert.Equal((gems - 6, 10), await ann.Look(static account => (account.Wallet.Gems, BattlePassRules.Find(account)!.Score)));
+    }
+
+    [Fact]
+    public async Task A_season_brings_a_new_battle_pass()
+    {
+        var ann = await Login();
+        await ann.Change(static account => BattlePassRules.AddPoints(account, 15));
+        Wait(Week);
+        await ISeasons.Over(ann).ProcessSeasonResetAsync(new DefaultArgs());
+        var pass = Assert.Single(await ann.Hear(ISeasons.Reset)).PlayerBattlePass;
+        Assert.Equal(("2", 0), (pass.BattlePassId, pass.Score));
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Plans = [new PlayerBattlePass { FreeRoad = { Tier(20), Tier(10) }, PremiumRoad = { Tier(10), Tier(20) } }] };
+
+    private static PlayerBattlePassPoint Tier(int score) =>
+        new() { ScoreRequired = score, Rewards = new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 1 } } } };
+}

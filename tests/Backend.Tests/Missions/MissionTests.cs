@@ -1,0 +1,70 @@
+using Game.Account.Missions;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.Missions;
+
+public sealed class MissionTests : ServerTest
+{
+    private const int Day = 24 * 60 * 60;
+
+    public MissionTests() => Config.ConfigMissions = new ConfigMissions
+    {
+        Missions = { Enumerable.Range(0, 9).Select(static number => new ConfigMission { Type = $"dance_{number}", TargetScores = { 1, 2, 3, 4 } }) },
+        DifficultyRewards = { Gold(10), Gold(20), Gold(30), Gold(40) },
+        PremiumRewards = { Gold(99) },
+        ReplaceStartPrice = 10,
+        ReplaceMultiplierPrice = 2,
+    };
+
+    [Fact]
+    public async Task Each_day_brings_other_missions_and_leaves_those_of_yesterday()
+    {
+        var ann = await Login();
+        var first = ann.Welcome.DataMissions.Missions;
+        Assert.Equal([(2, true), (0, false), (1, false), (2, false), (3, false)], first.Select(static mission => (mission.Difficulty, mission.SubscriberOnly)));
+        Assert.Equal(5, first.Select(static mission => mission.Type).Distinct().Count());
+        Assert.Equal(Day / 2, (long)first[0].Expiration - Now);
+
+        Wait(Day);
+        var next = (await IMissions.Over(ann).GetMissions()).DataMissions.Missions;
+        Assert.Equal(first.Select(static mission => mission.Id), next.Take(5).Select(static mission => mission.Id));
+        Assert.Equal((10, Day / 2), (next.Count, (long)next[0].Expiration - Now));
+
+        Wait(3 * Day);
+        Assert.Equal(5, (await IMissions.Over(ann).GetMissions()).DataMissions.Missions.Count);
+    }
+
+    [Fact]
+    public async Task A_mission_pays_once_and_only_when_it_is_done()
+    {
+        var ann = await Login();
+        var easy = new DefaultArgs { Parameter = ann.Welcome.DataMissions.Missions[1].Id };
+        await Assert.ThrowsAsync<RequestException>(() => IMissions.Over(ann).Claim(easy));
+
+        await ann.Change(account => MissionRules.Count(account, ann.Welcome.DataMissions.Missions[1].Type, 1, Now));
+        Assert.Equal(10u, Assert.Single((await IMissions.Over(ann).Claim(easy)).Rewards).Amount);
+        await Assert.ThrowsAsync<RequestException>(() => IMissions.Over(ann).Claim(easy));
+        Assert.Equal(ann.Welcome.DataPlayer.Gold + 10, await ann.Look(static account => account.Player.Data.Gold));
+    }
+
+    [Fact]
+    public async Task Subscribers_pay_the_servers_price_for_another_mission()
+    {
+        var ann = await Login();
+        var mission = ann.Welcome.DataMissions.Missions[2];
+        await ann.Change(static account => account.Wallet.EarnGems(100));
+        await Assert.ThrowsAsync<RequestException>(() => Replace(mission.Id, 10));
+
+        await ann.Change(account => account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)Now + 10 }));
+        await Assert.ThrowsAsync<RequestException>(() => Replace(mission.Id, 0));
+        var other = (await Replace(mission.Id, 10)).Missions;
+        Assert.Equal((5, 1), (other.Count, other[2].Difficulty));
+        Assert.NotEqual(mission.Type, other[2].Type);
+        await Assert.ThrowsAsync<RequestException>(() => Replace(other[2].Id, 10));
+
+        Task<ReplaceMissionAnswer> Replace(string id, int gems) => IMissions.Over(ann).ReplaceMission(new ReplaceMissionArgs { MissionID = id, GemsCost = gems });
+    }
+
+    private static Reward Gold(uint amount) => new() { Category = RewardCategory.Currency, Type = "soft", Amount = amount };
+}

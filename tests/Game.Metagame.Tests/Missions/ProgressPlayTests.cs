@@ -1,0 +1,160 @@
+using Backend.Events;
+using Backend.Hosting;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Events;
+using Game.Account.Missions;
+using Game.Account.Rewards;
+using Game.Match.Configuration;
+using Game.Match.Flow;
+using Game.Match.Players;
+using Game.Metagame.BattlePass;
+using Game.Metagame.Chests;
+using Game.Metagame.Events;
+using Game.Metagame.Matches;
+using Game.Metagame.Missions;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Metagame.Tests.Missions;
+
+public sealed partial class ProgressPlayTests : BothSidesTest
+{
+    private const int Day = 24 * 60 * 60;
+
+    private readonly RandomSource _random = new(5);
+    private readonly HashSet<string> _done = [];
+
+    public ProgressPlayTests()
+    {
+        Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+        Config.ConfigEvents.MinPlayerLeague = 0;
+        Config.ConfigEvents.FeatureUnlocked = "";
+        Config.ConfigMissions.Missions.Add(new[] { MetagameMissionsType.KillCharWithChar, MetagameMissionsType.KillAnimalsWithChar, MetagameMissionsType.WinRoundRow, MetagameMissionsType.PlayDuoMode, MetagameMissionsType.OpenFreeChest }
+            .Select(static type => new ConfigMission { Type = type, TargetScores = { 1, 2, 3, 4 } }));
+    }
+
+    [Dependency] private static partial MetagameMissionClient Missions { get; }
+    [Dependency] private static partial MetagameDataBattlePassRoadClient BattlePass { get; }
+    [Dependency] private static partial MetagameChestClient Chests { get; }
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    [Fact]
+    public void Matches_and_claims_come_out_the_same_on_the_server()
+    {
+        Login();
+        Change(Furnish);
+        using var events = new MetagameLiveOpsEventsClient();
+        for (var i = 0; i < 900; i++)
+        {
+            Act(events);
+            Wait(_random.Next(Day / 20));
+            Agree();
+        }
+
+        Assert.Equal(["chest", "event", "free tier", "match", "milestone", "mission", "next day", "points", "premium tier", "replaced", "see", "special"], _done.Order());
+    }
+
+    protected override AccountServerOptions Configure(AccountServerOptions options) =>
+        options with { Plans = [JsonParser.Default.Parse<EventPlan>(Assets.LoadText("events")), JsonParser.Default.Parse<PlayerBattlePass>(Assets.LoadText("battle-pass"))] };
+
+    private void Furnish(PlayerAccount account)
+    {
+        account.Wallet.EarnGems(50_000);
+        foreach (var character in account.Config.CharacterConfig.Chars.Take(3))
+            CharacterRules.Earn(account, character.Id, 1);
+
+        CharacterRules.Select(account, account.Config.CharacterConfig.Chars[0].Id);
+        account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)(Now + 20 * Day), IsFeatureActive = true });
+    }
+
+    private void Act(MetagameLiveOpsEventsClient events)
+    {
+        var (missions, pass, cache) = (Caches.MissionsCache, Caches.BattlePassRoadCache, Caches.LiveOpsEventsCache);
+        switch (_random.Next(12))
+        {
+            case < 4:
+                FinishMatch();
+                break;
+            case 4 when missions.DailyMissions.FirstOrDefault(mission => MissionRules.CanClaim(mission, Now)) is { } mission:
+                Earn(Wait(Missions.ClaimMission(mission.Id)), "mission");
+                break;
+            case 5 when missions.DailyMissions.Where(mission => MissionRules.CanReplace(mission, Now)).ToArray() is { Length: > 0 } open && missions.GemsCostToReplace < 50:
+                Wait(Missions.ReplaceMission(open[_random.Next(open.Length)].Id));
+                _done.Add("replaced");
+                break;
+            case 5 when missions.TimeToExpire() <= 0:
+                Wait(Missions.GetMissions());
+                _done.Add("next day");
+                break;
+            case 6 when pass.HasRewardsToCollect():
+                var isPremium = Account.BattlePassRoad.Data.PlayerBattlePass is var road && Game.Account.BattlePass.BattlePassRules.FindOpenTier(Account, isPremium: true, Now) != null;
+                Earn(Wait(BattlePass.Claim(isPremium)), isPremium ? "premium tier" : "free tier");
+                break;
+            case 7 when _random.Next(10) == 0 && Game.Account.BattlePass.BattlePassRules.GetMostPointsToBuy(Account) is > 0 and var most:
+                Wait(BattlePass.PurchaseBattlePassPoints(_random.Next(Math.Min(most, 30)) + 1));
+                _done.Add("points");
+                break;
+            case 8:
+                Wait(events.GetEvents());
+                break;
+            case 9 when cache.PreviousEventsWithPendingRewards is [var over, ..]:
+                Earn(Wait(events.ClaimAllPendingRewardsFromEvent(over.Id)), "event");
+                break;
+            case 9 when cache.GetFirstEventWithRewardToCollect() is { } reached:
+                Earn(Wait(events.ClaimEventMilestoneRewards(reached.Id)), "milestone");
+                break;
+            case 10 when cache.GetFirstUnseenEvent() is { } unseen:
+                events.SeeEvent(unseen.Id);
+                Wait(events.UpdateLastSeenScore(unseen.Id, unseen.Score));
+                _done.Add("see");
+                break;
+            case 11 when Caches.ChestCache.FreeChest!.IsUnlocked(Now):
+                Wait(Chests.Open(Caches.ChestCache.FreeChest));
+                _done.Add("chest");
+                break;
+        }
+    }
+
+    private void Earn(IReadOnlyList<Reward> rewards, string deed)
+    {
+        RewardRules.Earn(Account, rewards, Now);
+        _done.Add(deed);
+    }
+
+    private void FinishMatch()
+    {
+        var special = Caches.LiveOpsEventsCache.SpecialEvent;
+        var character = Account.Inventory.Data.SelectedCharId;
+        PlayerStatsKillData[] kills =
+        [
+            .. Enumerable.Range(0, _random.Next(7)).Select(_ => new PlayerStatsKillData(Pick("bush", "ground"), Pick("water", "ground"), Pick("fox", "guard_blue", "rhino", "frog"), _random.Next(2) == 0)),
+        ];
+        var match = new MatchEndedStruct
+        {
+            RankPosition = (byte)(_random.Next(4) + 1),
+            Kills = (byte)kills.Length,
+            MilesRan = _random.Next(3),
+            MilesSwan = _random.Next(2),
+            MedkitsUsed = (byte)_random.Next(3),
+            SecondsStandStill = (short)_random.Next(20),
+            TeamSize = _random.Next(2) + 1,
+            HasMostKills = _random.Next(3) == 0,
+            KillsData = [.. kills.Select(static kill => kill.ToString())],
+            IsPayingEnergy = special != null && _random.Next(3) == 0,
+        };
+        Report(match.Describe(character));
+
+        var before = special?.Score;
+        Caches.PlayerCache.FinishMatch(0, 0, match.IsPayingEnergy);
+        Caches.MissionsCache.UpdateGameplayMissions(match, character);
+        Caches.LiveOpsEventsCache.UpdateGameplayTasks(match, character);
+        Caches.BattlePassRoadCache.IncreaseBattlePassPointsWithKills(match.Kills);
+        _done.Add("match");
+        if (special?.Score > before)
+            _done.Add("special");
+    }
+
+    private string Pick(params string[] choices) => choices[_random.Next(choices.Length)];
+}
