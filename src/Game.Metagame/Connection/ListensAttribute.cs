@@ -7,5 +7,6 @@ public sealed class ListensAttribute : ClassAttribute
 
     public void For<T>() where T : class => _make = static () => Runtime.Current.Get<T>();
 
-    internal void Make() => _make();
+    /// <summary>The runtime gets the client, unless it has one.</summary>
+    public void Make() => _make();
 }
