@@ -67,7 +67,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
                 await GameTask.NextFrame();
                 var matches = program.Matches;
                 await GameTask.NextFrame();
-                await matches.CreateLocalMatch(_server, _client, options.Mode, counts: pass != null);
+                await matches.CreateLocalMatch(_server, _client, options.Mode, pass == null ? null : matches.FindCountingType(options.Mode));
                 GameCore.Instance!.RefereeHolder.AddObserver(this);
                 await exit.Left;
                 var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
