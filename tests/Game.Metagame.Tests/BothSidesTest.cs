@@ -108,7 +108,7 @@ public abstract partial class BothSidesTest : CacheTest
         Wait(Loadouts.GetLoadouts(new DefaultArgs()));
 
         // What the server tells of itself is no part of the account.
-        foreach (var section in Account.Sections.Where(static section => section.Message is not (DataFeatureStatus or DataMeta or Team)))
+        foreach (var section in Account.Sections.Where(static section => section.Message is not (DataFeatureStatus or DataMeta or Team or GetRelationshipsResponse)))
         {
             var theirs = Look(account => ((ISection)typeof(PlayerAccount).GetMethod(nameof(PlayerAccount.Get))!.MakeGenericMethod(section.Message.GetType()).Invoke(account, null)!).Message.ToString());
             Assert.Equal($"{section.Name} {theirs}", $"{section.Name} {section.Message}");

@@ -1,5 +1,6 @@
 using Backend.Storage;
 using Game.Account.Connection;
+using Game.Account.Players;
 
 namespace Backend.Hosting;
 
@@ -15,7 +16,15 @@ internal sealed class Entrance(Transaction transaction, Session session)
         transaction.Database.Find("SELECT id FROM players WHERE token = ?1", LoginToken.HashOf(token)) is string id ? Admit(transaction.Find(id)!) : null;
 
     /// <summary>Makes an account for somebody who has this token, and lets him in.</summary>
-    public Visit Create(string token) => Admit(transaction.Create(Guid.NewGuid().ToString(), LoginToken.HashOf(token)));
+    public Visit Create(string token)
+    {
+        string id;
+        do
+            id = Guid.NewGuid().ToString();
+        while (transaction.FindByShortId(PlayerIds.DisplayablePlayerId(id)) != null);
+
+        return Admit(transaction.Create(id, LoginToken.HashOf(token)));
+    }
 
     private Visit Admit(Participant player)
     {

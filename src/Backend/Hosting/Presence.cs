@@ -25,13 +25,22 @@ internal sealed class Presence(World world)
             Tell(playerId);
     }
 
-    /// <summary>Lets everybody whom it concerns know how the player is now.</summary>
-    public void Tell(string playerId) => world.Soon(transaction =>
+    /// <summary>Lets everybody whom it concerns know that the player has come, or gone.</summary>
+    public void Tell(string playerId) => Do(playerId, static part =>
+    {
+        part.Move();
+        part.Show();
+    });
+
+    /// <inheritdoc cref="IPresencePart.Show"/>
+    public void Show(string playerId) => Do(playerId, static part => part.Show());
+
+    private void Do(string playerId, Action<IPresencePart> act) => world.Soon(transaction =>
     {
         if (transaction.Find(playerId) is not { } player)
             return;
 
         foreach (var part in Parts<IPresencePart>.Make(new Visit(transaction, player)))
-            part.Show();
+            act(part);
     });
 }

@@ -7,6 +7,8 @@ internal sealed class Sessions
 
     public IReadOnlyCollection<Session> All => _sessions.Values;
 
+    public IReadOnlyCollection<string> PlayerIds => _sessions.Keys;
+
     public Session? Find(string playerId) => _sessions.GetValueOrDefault(playerId);
 
     /// <summary>Whoever was there as this player before has to leave.</summary>

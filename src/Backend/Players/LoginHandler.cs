@@ -27,6 +27,8 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
                 part.Begin(args.SyncPlayer ?? new SyncPlayerArgs());
         }
 
+        visit.Account.Get<PlayerRecord>().Data.LastLogin = visit.Now;
+        visit.Account.Get<PlayerRecord>().Touch();
         foreach (var part in parts)
             part.Refresh();
 

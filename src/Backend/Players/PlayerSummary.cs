@@ -1,4 +1,8 @@
+using Backend.Hosting;
+using Backend.Storage;
+using Backend.Teams;
 using Game.Account;
+using Google.Protobuf.WellKnownTypes;
 using Protos;
 
 namespace Backend.Players;
@@ -22,4 +26,33 @@ internal static class PlayerSummary
             Roles = { player.Roles },
         };
     }
+
+    /// <summary>The same for friends, who see what he does now as well.</summary>
+    public static FriendProfile DescribeFriend(Transaction transaction, Participant player)
+    {
+        var (account, team) = (player.Account, transaction.Shared<Lineups>().Find(player.Id));
+        var summary = Describe(account, transaction.Now);
+        return new FriendProfile
+        {
+            Id = summary.Id,
+            Name = summary.Name,
+            Score = summary.Score,
+            MaxScore = summary.MaxScore,
+            League = summary.League,
+            IsSubscriber = summary.IsSubscriber,
+            Clan = summary.Clan,
+            ActiveChar = account.Inventory.Data.SelectedCharId,
+            Source = "game",
+            LastLogin = new Timestamp { Seconds = account.Get<PlayerRecord>().Data.LastLogin },
+            OnlineStatus = transaction.Shared<Presence>().Find(player.Id),
+            TeamSize = team?.Members.Count ?? 1,
+            GameMode = team?.Mode.Key ?? "",
+            CharScores = { GetCharScores(account) },
+            UnlockedFeatures = { account.UnlockedFeatures.Data.Features },
+        };
+    }
+
+    /// <summary>The trophies of the player's characters.</summary>
+    public static Dictionary<string, int> GetCharScores(PlayerAccount account) =>
+        account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).ToDictionary(static character => character.Id, static character => (int)character.Trophies);
 }

@@ -33,6 +33,10 @@ internal sealed class Transaction(World world)
         return player;
     }
 
+    /// <summary>A player by the first eight characters of his id, which no other one has.</summary>
+    public Participant? FindByShortId(string shortId) =>
+        world.Database.Find("SELECT id FROM players WHERE id > ?1 AND id < ?1 || 'g'", shortId) is string id ? Find(id) : null;
+
     /// <summary>True the first time that something is counted, however often word of it arrives.</summary>
     /// <param name="deed">Names it among everything that ever happens: "match:" + match + player.</param>
     public bool Once(string deed) => world.Database.Change("INSERT OR IGNORE INTO deeds VALUES (?1)", deed) > 0;

@@ -42,6 +42,7 @@ internal sealed class TeamDesk(Transaction transaction)
         StopSearch(lineup);
         Lineups.Join(playerId, lineup);
         Tell(lineup);
+        Show(lineup.Members);
     }
 
     /// <summary>Takes a player out of his team; those who stay hear of it.</summary>
@@ -53,6 +54,7 @@ internal sealed class TeamDesk(Transaction transaction)
         StopSearch(lineup);
         if (lineup.Members.Count > 0)
         {
+            Show([playerId, .. lineup.Members]);
             Tell(lineup);
             return;
         }
@@ -118,6 +120,13 @@ internal sealed class TeamDesk(Transaction transaction)
         ConfigHash = transaction.World.ConfigHash,
         Members = { lineup.Members.Concat(isPublic ? [] : lineup.Invited).Select(transaction.Find).OfType<Participant>().Select(member => Describe(member, lineup.GetStatus(member.Id))) },
     };
+
+    /// <summary>Friends and clans see how big a player's team is.</summary>
+    private void Show(IReadOnlyList<string> players)
+    {
+        string[] now = [.. players];
+        transaction.Afterwards(() => Array.ForEach(now, _presence.Show));
+    }
 
     private TeamMember Describe(Participant member, TeamMemberStatus status)
     {

@@ -185,7 +185,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public void Complete(AuthenticatePlayerAnswer answer) => answer.Team = _desk.GetOrBegin(visit.Player) is { } own ? _desk.Describe(own) : null;
 
-    public void Show()
+    public void Move()
     {
         if (_desk.Lineups.Find(Me) is not { } own)
             return;

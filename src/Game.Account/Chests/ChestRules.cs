@@ -1,3 +1,4 @@
+using Game.Account.Ads;
 using Game.Account.Events;
 using Game.Account.Missions;
 using Game.Account.PiggyBank;
@@ -122,7 +123,7 @@ public static class ChestRules
                 League = (uint)league,
                 IsNew = true,
                 Metadata = secondsToOpen > 0 ? new DataChestMetadata { SecondsToOpen = (uint)secondsToOpen } : null,
-                AdsLeft = (uint)Ads.CrateAdRules.GetMaxAds(account, type),
+                AdsLeft = (uint)CrateAdRules.GetMaxAds(account, type),
             };
         }
 

@@ -1,3 +1,4 @@
+using Game.Account.Rewards;
 using Protos;
 
 namespace Game.Account.Chests;
@@ -24,6 +25,6 @@ public static class ConfigChestTypeExtensions
         public float GetChance(int league) => entry.Chance.Count == 0 ? 0 : entry.Chance[Math.Clamp(league, 0, entry.Chance.Count - 1)];
 
         /// <summary>Who has all characters gets something else in the place of a new one.</summary>
-        public Reward GetReward(bool hasAllCharacters) => hasAllCharacters && entry is { Reward: { Category: RewardCategory.Character, Type: Rewards.ProtoRewardExtension.Locked }, Alternative: { } other } ? other : entry.Reward;
+        public Reward GetReward(bool hasAllCharacters) => hasAllCharacters && entry is { Reward: { Category: RewardCategory.Character, Type: ProtoRewardExtension.Locked }, Alternative: { } other } ? other : entry.Reward;
     }
 }

@@ -5,7 +5,13 @@ namespace Game.Account.Friends;
 /// <summary>How many friends and requests a player may have.</summary>
 public sealed class MetagameRelationshipConfig
 {
-    private ConfigRelationship _config = new();
+    private const int Default = 50;
 
-    public void UpdateConfig(ConfigRelationship? config) => _config = config ?? new ConfigRelationship();
+    private ConfigRelationship? _config;
+
+    public int MaxRelationships => (int?)_config?.MaxRelationships ?? Default;
+
+    public int MaxReceivedRequests => (int?)_config?.MaxReceivedRequests ?? Default;
+
+    public void UpdateConfig(ConfigRelationship? config) => _config = config;
 }

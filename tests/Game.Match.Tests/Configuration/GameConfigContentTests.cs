@@ -1,6 +1,7 @@
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Configuration;
+using Game.Account.Subscriptions;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Instincts;
@@ -154,6 +155,7 @@ public sealed class GameConfigContentTests : RuntimeTest
             RewardCategory.Chest => chests.ContainsKey(reward.Type),
             RewardCategory.Character => reward.Type is "locked" or "unlocked" || _config.ConfigChars.Any(character => character.Id == reward.Type),
             RewardCategory.Currency => reward.Type is "soft" or "hard",
+            RewardCategory.Subscription => SubscriptionRules.GetDays(reward.Type) > 0,
             RewardCategory.Sticker => reward.Type == "mastery_sticker" && Enum.IsDefined((StickerType)reward.Amount),
             _ => false,
         }, reward.ToString()));

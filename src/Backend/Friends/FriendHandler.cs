@@ -1,0 +1,108 @@
+using Backend.Hosting;
+using Backend.Players;
+using Backend.Storage;
+using Game.Account.Friends;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Friends;
+
+/// <summary>Brings friends together, and shows them how each other is.</summary>
+internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IErasure
+{
+    /// <summary>Who was declined does not ask again before that.</summary>
+    private const int SecondsToRest = 24 * 60 * 60;
+
+    private readonly FriendBook _book = new(visit.Database);
+
+    private string Me => visit.Player.Id;
+
+    private MetagameRelationshipConfig Limits => visit.Account.Config.RelationshipConfig;
+
+    public async Task<GetRelationshipsResponse> GetRelationships(GetRelationshipsArgs args) => new()
+    {
+        Friends = { Describe(_book.FindFriends(Me)) },
+        ReceivedFriendshipRequests = { Describe(_book.FindReceived(Me)) },
+        SentFriendshipRequests = { Describe(_book.FindSent(Me)) },
+    };
+
+    public async Task<DefaultAnswer> CreateFriendRequest(CreateFriendRequestArgs args)
+    {
+        var other = Find(args.RequesteeId) ?? throw new RequestException(QuenzaCodes.NotFound, "friend id does not exist");
+        if (other.Id == Me)
+            throw new RequestException(QuenzaCodes.NotFound, "nobody is his own friend");
+
+        if (_book.AreFriends(Me, other.Id))
+            throw new RequestException(QuenzaCodes.Conflict, "friend relationship already exists");
+
+        if (_book.FindRequest(Me, other.Id) is { } earlier && (!earlier.IsDeclined || visit.Now < earlier.SentAt + SecondsToRest))
+            throw earlier.IsDeclined ? Refuse("found recent friend request") : new RequestException(QuenzaCodes.Conflict, "friend request already exists");
+
+        if (_book.FindRequest(other.Id, Me) is { IsDeclined: false })
+            throw new RequestException(QuenzaCodes.Conflict, "friend request already received");
+
+        if (_book.CountFriends(Me) >= Limits.MaxRelationships || _book.FindSent(Me).Count >= Limits.MaxRelationships)
+            throw Refuse("exceeded relationships limit");
+
+        if (_book.FindReceived(other.Id).Count >= Limits.MaxReceivedRequests)
+            throw Refuse("exceeded received requests limit");
+
+        _book.AddRequest(Me, other.Id, visit.Now);
+        other.Send(IFriends.Requested, new FriendRequestPush { Requestor = Describe(visit.Player) });
+        return new DefaultAnswer();
+    }
+
+    public async Task<FriendAcceptResponse> AcceptFriendRequest(AcceptFriendRequestArgs args)
+    {
+        if (_book.AreFriends(Me, args.RequestorId))
+            throw new RequestException(QuenzaCodes.Conflict, "friend relationship already exists");
+
+        if (_book.FindRequest(args.RequestorId, Me) is not { IsDeclined: false } || visit.Find(args.RequestorId) is not { } requestor)
+            throw new RequestException(QuenzaCodes.NotFound, "friend request does not exist");
+
+        if (_book.CountFriends(requestor.Id) >= Limits.MaxRelationships)
+            throw Refuse("requestor precondition failed: exceeded relationships limit");
+
+        if (_book.CountFriends(Me) >= Limits.MaxRelationships)
+            throw Refuse("exceeded relationships limit");
+
+        _book.Befriend(Me, requestor.Id);
+        requestor.Send(IFriends.Accepted, new FriendAcceptPush { Acceptor = Describe(visit.Player) });
+        return new FriendAcceptResponse { Requestor = Describe(requestor) };
+    }
+
+    public async Task<DefaultAnswer> DeclineRelationship(DeclineFriendRequestArgs args)
+    {
+        _book.Decline(args.RequestorId, Me);
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> DeleteRelationship(DeleteRelationshipArgs args)
+    {
+        _book.Part(Me, args.RequesteeId);
+        return new DefaultAnswer();
+    }
+
+    public void Show()
+    {
+        var friends = _book.FindFriends(Me).Where(friend => visit.Shared<Presence>().Find(friend) != OnlineStatus.Offline).ToArray();
+        if (friends.Length == 0)
+            return;
+
+        var profile = Describe(visit.Player);
+        foreach (var friend in friends)
+            visit.Transaction.Send(friend, IFriends.StatusUpdated, profile);
+    }
+
+    public void Erase() => _book.Remove(Me);
+
+    private static RequestException Refuse(string reason) => new(QuenzaCodes.PreconditionFailed, reason);
+
+    private Participant? Find(string id) =>
+        PlayerIds.IsValidDisplayablePlayerID(id) ? visit.Transaction.FindByShortId(id) : visit.Find(id);
+
+    private IEnumerable<FriendProfile> Describe(IEnumerable<string> playerIds) => playerIds.Select(visit.Find).OfType<Participant>().Select(Describe);
+
+    private FriendProfile Describe(Participant player) => PlayerSummary.DescribeFriend(visit.Transaction, player);
+}

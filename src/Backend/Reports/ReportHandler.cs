@@ -1,0 +1,30 @@
+using Backend.Hosting;
+using Game.Account.Reports;
+using Protos;
+
+namespace Backend.Reports;
+
+/// <summary>Keeps complaints about players for whoever looks after them.</summary>
+/// <remarks>What cannot be kept is thanked for all the same: an error would load the claimant's account anew.</remarks>
+internal sealed class ReportHandler(Visit visit) : IReports
+{
+    private const int Day = 24 * 60 * 60;
+    private const int MostPerDay = 30;
+    private const int LongestText = 500;
+
+    public async Task<DefaultAnswer> CreateReport(CreateReportArgs args)
+    {
+        if (args.DefendantId != visit.Player.Id && visit.Find(args.DefendantId) != null && visit.Account.Config.ReportConfig.IsReason(args.Reason) && CountToday() < MostPerDay)
+        {
+            visit.Database.Change(
+                "INSERT INTO reports (sent_at, claimant, defendant, reason, message, quote, source) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7)",
+                visit.Now, visit.Player.Id, args.DefendantId, args.Reason, Cut(args.ClaimantMessage), Cut(args.DefendantMessage), Cut(args.Source));
+        }
+
+        return new DefaultAnswer();
+    }
+
+    private static string Cut(string text) => text.Length <= LongestText ? text : text[..LongestText];
+
+    private long CountToday() => (long)visit.Database.Find("SELECT COUNT(*) FROM reports WHERE claimant = ?1 AND sent_at > ?2", visit.Player.Id, visit.Now - Day)!;
+}

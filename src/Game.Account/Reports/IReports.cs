@@ -1,0 +1,11 @@
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Account.Reports;
+
+/// <summary>Takes complaints about players.</summary>
+[Routes("metagame.playerSupportReportHandler")]
+public interface IReports
+{
+    [Panics] Task<DefaultAnswer> CreateReport(CreateReportArgs args);
+}

@@ -1,0 +1,51 @@
+using Game.Account.Friends;
+using Game.Metagame.Connection;
+using Protos;
+
+namespace Game.Metagame.Friends;
+
+/// <summary>Keeps the player's friends up to date.</summary>
+/// <remarks>To ask, accept and decline needs no more than <see cref="IFriends"/>; the lists show it with what others say of it.</remarks>
+public sealed partial class MetagameFriendsClient : IDisposable
+{
+    public MetagameFriendsClient()
+    {
+        Pushes.Subscribe(IFriends.Requested, push => Cache.AddRequest(push.Requestor));
+        Pushes.Subscribe(IFriends.Accepted, OnAccepted);
+        Pushes.Subscribe(IFriends.StatusUpdated, profile => Cache.AddFriend(profile));
+    }
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial IMetagameClient Pushes { get; }
+    [Dependency] private static partial IFriends Friends { get; }
+
+    public bool IsConnected => Pushes.IsConnected;
+
+    private MetagameFriendsCache Cache => Caches.FriendsCache;
+
+    /// <param name="contacts">The player's friends elsewhere, by their ids there.</param>
+    /// <exception cref="Game.Account.Routes.RequestException">The server cannot be reached.</exception>
+    public async Task GetFriends(IEnumerable<string>? contacts = null) =>
+        Cache.UpdateCache(await Friends.GetRelationships(new GetRelationshipsArgs { FbIDs = { contacts ?? [] } }));
+
+    /// <inheritdoc cref="GetFriends"/>
+    public async Task DeleteRelationship(string friendId)
+    {
+        await Friends.DeleteRelationship(new DeleteRelationshipArgs { RequesteeId = friendId });
+        Cache.RemoveFriendFromCache(friendId);
+    }
+
+    public void Dispose()
+    {
+        Pushes.Unsubscribe(IFriends.Requested);
+        Pushes.Unsubscribe(IFriends.Accepted);
+        Pushes.Unsubscribe(IFriends.StatusUpdated);
+    }
+
+    private void OnAccepted(FriendAcceptPush push)
+    {
+        using var _ = Caches.Account.Hold();
+        Cache.AddFriend(push.Acceptor);
+        Cache.RemoveRequestSentFromCache(push.Acceptor.Id);
+    }
+}

@@ -1,0 +1,104 @@
+using Game.Account.Friends;
+using Game.Account.Players;
+using Game.Account.Reports;
+using Game.Account.Routes;
+using Game.Account.Teams;
+using Protos;
+
+namespace Backend.Tests.Friends;
+
+public sealed class FriendTests : ServerTest
+{
+    public FriendTests()
+    {
+        Config.ConfigRelationship = new ConfigRelationship { MaxRelationships = 1, MaxReceivedRequests = 2 };
+        Config.ConfigReport = new ConfigReport { Reasons = { ["name"] = "" } };
+        Config.ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "duo", GameModes = { new DataGameMode { Key = "duo", TeamSize = 2 } } } } };
+    }
+
+    [Fact]
+    public async Task Friends_find_each_other_by_a_short_code_and_see_how_they_are()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await Ask(ann, PlayerIds.DisplayablePlayerId(bob.Id));
+        Assert.Equal(ann.Id, Assert.Single(await bob.Hear(IFriends.Requested)).Requestor.Id);
+        Assert.Equal(bob.Id, Assert.Single((await Look(ann)).SentFriendshipRequests).Id);
+        Assert.Equal(ann.Id, (await IFriends.Over(bob).AcceptFriendRequest(new AcceptFriendRequestArgs { RequestorId = ann.Id })).Requestor.Id);
+        Assert.Equal(bob.Id, Assert.Single(await ann.Hear(IFriends.Accepted)).Acceptor.Id);
+
+        var team = await ITeams.Over(bob).Create(new CreateTeamArgs { GameMode = "duo" });
+        await ITeams.Over(await Login()).Join(new JoinTeamArgs { TeamId = team.Team.Id });
+        Assert.Equal((OnlineStatus.Online, 2), await Hear(ann));
+        await bob.DisposeAsync();
+        while ((await Hear(ann)).Status != OnlineStatus.Offline)
+            await Task.Yield();
+
+        var friends = await Look(ann);
+        Assert.Equal((bob.Id, Now), (Assert.Single(friends.Friends).Id, friends.Friends[0].LastLogin.Seconds));
+        Assert.Empty(friends.SentFriendshipRequests);
+        await IFriends.Over(ann).DeleteRelationship(new DeleteRelationshipArgs { RequesteeId = bob.Id });
+        Assert.Empty((await Look(await Login(bob.Welcome.Token))).Friends);
+    }
+
+    /// <summary>Players' programs tell refusals apart by these texts.</summary>
+    [Fact]
+    public async Task Requests_have_limits()
+    {
+        var (ann, bob, cid, dan) = (await Login(), await Login(), await Login(), await Login());
+        await Refuses("QOR-404 friend id does not exist", () => Ask(ann, "00000000"));
+        await Refuses("QOR-404 nobody is his own friend", () => Ask(ann, ann.Id));
+        await Refuses("QOR-404 friend request does not exist", () => Accept(ann, bob));
+        await Ask(bob, ann.Id);
+        await Refuses("QOR-409 friend request already exists", () => Ask(bob, ann.Id));
+        await Refuses("QOR-409 friend request already received", () => Ask(ann, bob.Id));
+        await Ask(cid, ann.Id);
+        await Refuses("QOR-412 exceeded received requests limit", () => Ask(dan, ann.Id));
+
+        await IFriends.Over(ann).DeclineRelationship(new DeclineFriendRequestArgs { RequestorId = bob.Id });
+        await Refuses("QOR-412 found recent friend request", () => Ask(bob, ann.Id));
+        await Ask(dan, ann.Id);
+        await Accept(ann, cid);
+        await Refuses("QOR-409 friend relationship already exists", () => Ask(ann, cid.Id));
+        await Refuses("QOR-412 exceeded relationships limit", () => Accept(ann, dan));
+        await Ask(bob, dan.Id);
+        await Accept(dan, bob);
+        await Refuses("QOR-412 requestor precondition failed: exceeded relationships limit", () => Accept(ann, dan));
+    }
+
+    [Fact]
+    public async Task Strangers_who_are_alone_are_recommended_without_the_code_of_their_team()
+    {
+        var (ann, bob, cid, dan) = (await Login(), await Login(), await Login(), await Login());
+        await ITeams.Over(cid).Join(new JoinTeamArgs { TeamId = dan.Welcome.Team.Id });
+        var found = Assert.Single((await IPlayerStatuses.Over(ann).FindRecommendedPlayers()).PlayersStatus);
+        Assert.Equal((bob.Id, OnlineStatus.Online), (found.PlayerID, found.OnlineStatus));
+        var status = Assert.Single((await IPlayerStatuses.Over(ann).GetPlayersStatus(new GetPlayerStatusArgs { PlayerIDs = { cid.Id, "nobody" } })).PlayersStatus);
+        Assert.Equal(2, status.Team.Members.Count);
+        await Assert.ThrowsAsync<RequestException>(() => ITeams.Over(ann).Join(new JoinTeamArgs { TeamId = found.Team.Id }));
+    }
+
+    [Fact]
+    public async Task Complaints_are_kept_as_far_as_they_make_sense()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        foreach (var (defendant, reason) in new[] { (bob.Id, "name"), (bob.Id, "guessed"), (ann.Id, "name"), ("nobody", "name") })
+            await IReports.Over(ann).CreateReport(new CreateReportArgs { DefendantId = defendant, Reason = reason, ClaimantMessage = "'); DROP TABLE reports" });
+
+        Assert.Equal(1, await Server.Do(static transaction => (long)transaction.Database.Find("SELECT COUNT(*) FROM reports")!));
+    }
+
+    private static Task Ask(TestPlayer player, string id) => IFriends.Over(player).CreateFriendRequest(new CreateFriendRequestArgs { RequesteeId = id });
+
+    private static Task Accept(TestPlayer player, TestPlayer requestor) => IFriends.Over(player).AcceptFriendRequest(new AcceptFriendRequestArgs { RequestorId = requestor.Id });
+
+    private static Task<GetRelationshipsResponse> Look(TestPlayer player) => IFriends.Over(player).GetRelationships(new GetRelationshipsArgs());
+
+    private static async Task<(OnlineStatus Status, int TeamSize)> Hear(TestPlayer player) =>
+        (await player.Hear(IFriends.StatusUpdated))[^1] is var news ? (news.OnlineStatus, news.TeamSize) : default;
+
+    private static async Task Refuses(string refusal, Func<Task> ask)
+    {
+        var exception = await Assert.ThrowsAsync<RequestException>(ask);
+        Assert.Equal(refusal, $"{exception.Code} {exception.Message}");
+    }
+}
