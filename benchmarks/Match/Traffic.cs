@@ -51,6 +51,7 @@ internal static class Traffic
             Console.WriteLine($"  {seconds.Average(),6:0} on average, {seconds[seconds.Length * 99 / 100],6} in 99 of 100 seconds, {seconds[^1],6} in the fullest: {player.Traffic.Fullest()}");
         }
 
+        Console.WriteLine($"  the first one's in all: {players[0].Traffic.All()}");
         foreach (var player in players)
             player.Dispose();
 

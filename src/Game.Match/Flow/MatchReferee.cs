@@ -439,7 +439,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
                     LeaveLobby();
 
                 break;
-            case MatchState.Running when _networkServer.IsDeserted:
+            case MatchState.Running when _networkServer.IsDeserted && !CanSomebodyReturn():
                 FinishDeserted();
                 break;
             case MatchState.Running:
@@ -450,6 +450,10 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
                 break;
         }
     }
+
+    /// <summary>A bot plays for whoever has lost his connection, and he may be back at any time.</summary>
+    private bool CanSomebodyReturn() =>
+        PlayersCollection.RealPlayersPool.Players.Any(player => !_networkServer.HasLeft(player.GetComponent<PlayerController>()!.Profile!.PlayerId));
 
     /// <summary>Bots do not fight on among themselves while players wait for the next match; whoever still lived has lost.</summary>
     private void FinishDeserted()
