@@ -18,7 +18,7 @@ internal static class Traffic
     {
         var clock = new ManualClock();
         var network = new SimulatedNetwork(() => clock.Seconds, seed: 1);
-        using var program = new MatchProgram(isHeadless: true, RoleOptions.Read(["--port", $"{Port}"], hasHost: false)!, clock);
+        using var program = new MatchProgram(isHeadless: true, RoleOptions.Read(["--port", $"{Port}"], hasHost: false)!, new RuntimeOptions { SkipsPresentation = true, RealClock = clock });
         program.Runtime.Set(network.CreateTransport());
         var server = new ServerDelegate(LocalMetagame.CreateCluster(mode), new StandaloneRoom(), program.Matches);
         var isOpen = false;
