@@ -111,21 +111,21 @@ public static class ChestRules
     /// <param name="secondsToOpen">0 or less for as long as that type takes.</param>
     public static void Win(PlayerAccount account, string type, int league, int secondsToOpen)
     {
-        if (GetMatchChests(account).FirstOrDefault(static chest => chest.IsNull) is not { } place)
-            return;
-
         var data = account.Chests.Data;
         foreach (var chest in data.MatchChests)
             chest.IsNew = false;
 
-        data.MatchChests[place.Slot] = new DataChest
+        if (GetMatchChests(account).FirstOrDefault(static chest => chest.IsNull) is { } place)
         {
-            Type = type,
-            League = (uint)league,
-            IsNew = true,
-            Metadata = secondsToOpen > 0 ? new DataChestMetadata { SecondsToOpen = (uint)secondsToOpen } : null,
-            AdsLeft = (uint)CrateAdRules.GetMaxAds(account, type),
-        };
+            data.MatchChests[place.Slot] = new DataChest
+            {
+                Type = type,
+                League = (uint)league,
+                IsNew = true,
+                Metadata = secondsToOpen > 0 ? new DataChestMetadata { SecondsToOpen = (uint)secondsToOpen } : null,
+                AdsLeft = (uint)CrateAdRules.GetMaxAds(account, type),
+            };
+        }
 
         data.MatchChestUnits = HasEmptySlot(account) ? (uint)Math.Max(0, data.MatchChestUnits - account.Config.ChestConfig.UnitsToGainMatchChest) : 0;
         account.Chests.Touch();

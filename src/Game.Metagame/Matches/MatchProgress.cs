@@ -12,9 +12,9 @@ public sealed partial class MatchProgress
     {
         using var _ = Caches.Account.Hold();
 
-        // The chest is of the league in which the match began.
+        // The chest is of the league in which the match began. Who has no room for one is told of it all the same.
         Caches.ChestCache.AddMatchChestUnits(match.ChestUnitsGained);
-        if (match.WonChest)
+        if (match.WonChest && Caches.ChestCache.HasEmptyChestSlot)
             Caches.ChestCache.AddMatchChest(match.Chest!, Caches.PlayerCache.League, match.ChestSecondsToOpenOverride);
 
         Caches.MissionsCache.UpdateGameplayMissions(match, charId);
