@@ -20,13 +20,19 @@ internal sealed class ClanBook(Transaction transaction)
     /// <summary>Keeps a clan as long as it has members.</summary>
     public void Save(ClanRecord clan)
     {
-        if (clan.Members.Count == 0)
+        if (clan.Members.Count > 0)
         {
-            _database.Change("DELETE FROM clans WHERE id = ?1", clan.Id);
-            new ClanChat(transaction).Remove(clan.Id);
+            Add(clan);
             return;
         }
 
+        _database.Change("DELETE FROM clans WHERE id = ?1", clan.Id);
+        new ClanChat(transaction).Remove(clan.Id);
+    }
+
+    /// <summary>Keeps a clan even if nobody is in it yet.</summary>
+    public void Add(ClanRecord clan)
+    {
         clan.Score = SumScore(clan);
         _database.Change(
             "INSERT OR REPLACE INTO clans VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",

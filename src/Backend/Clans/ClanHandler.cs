@@ -179,8 +179,11 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
 
     public async Task<SearchClansAnswer> SearchClans(DefaultArgs name) => new() { Clans = { Summarize(_book.Search(name.Parameter.Trim())) } };
 
-    public async Task<SearchClansAnswer> RecommendClans(RecommendClansArgs args) =>
-        new() { Clans = { Summarize(_book.Recommend(args.Languages, (int)visit.Account.Player.Data.Trophies, Config.ClanCapacity)) } };
+    public async Task<SearchClansAnswer> RecommendClans(RecommendClansArgs args)
+    {
+        OpenClans.Found(visit, args.Languages);
+        return new SearchClansAnswer { Clans = { Summarize(_book.Recommend(args.Languages, (int)visit.Account.Player.Data.Trophies, Config.ClanCapacity)) } };
+    }
 
     public async Task<GetClanRankingsAnswer> GetClanRankings(GetClanRankingsArgs args)
     {
@@ -252,7 +255,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         foreach (var application in clan.Applications.Where(application => application.PlayerId == player.Id).ToArray())
             clan.Applications.Remove(application);
 
-        clan.Members.Add(new MemberRecord { PlayerId = player.Id, Rank = MetagameClanConfig.Member });
+        clan.Members.Add(new MemberRecord { PlayerId = player.Id, Rank = clan.Members.Count == 0 ? MetagameClanConfig.Owner : MetagameClanConfig.Member });
         ClanRules.Join(player.Account, clan.Summarize());
         _book.Save(clan);
         player.Send(IClans.ApplicationApproved, clan.Summarize());
@@ -263,9 +266,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
     {
         var hasOwned = clan.GetRank(player.Id) == MetagameClanConfig.Owner;
         clan.Members.Remove(clan.FindMember(player.Id));
-        foreach (var help in clan.Helps.Where(help => help.PlayerId == player.Id).ToArray())
-            clan.Helps.Remove(help);
-
+        new ChestHelpHandler(visit).Remove(clan, player.Id);
         var heir = hasOwned ? clan.Members.OrderBy(static member => member.Rank != MetagameClanConfig.Officer).FirstOrDefault() : null;
         heir?.Rank = MetagameClanConfig.Owner;
         ClanRules.Leave(player.Account);

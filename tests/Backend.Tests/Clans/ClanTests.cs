@@ -136,6 +136,19 @@ public sealed class ClanTests : ServerTest
         Assert.Equal((foxes, 70, 2, 30), (Assert.Single(rankings.TopClans).Id, rankings.TopClans[0].Score, rankings.PlayerClan.Rank, rankings.PlayerClan.Score));
     }
 
+    [Fact]
+    public async Task The_first_in_an_open_clan_leads_it()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        var found = (await IClans.Over(ann).RecommendClans(new RecommendClansArgs { Languages = { "zh-CN", "xx" } })).Clans;
+        Assert.All(found, static clan => Assert.True(clan.AutoApprove && ClanRules.IsProperName(clan.Name)));
+        foreach (var player in new[] { ann, bob })
+            Assert.True(await Apply(player, found[0].Id));
+
+        Assert.Equal(["owner", "member"], (await Look(bob, found[0].Id)).Members.Select(static member => member.Rank));
+        Assert.Equal(found.Count, (await IClans.Over(bob).RecommendClans(new RecommendClansArgs { Languages = { "zh-CN" } })).Clans.Count);
+    }
+
     private static DefaultArgs Args(TestPlayer player) => new() { Parameter = player.Id };
 
     private static ClanCreationArgs Describe(string name, bool isOpen = false, int requiredScore = 0, int color = 1) =>
