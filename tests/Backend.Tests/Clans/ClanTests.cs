@@ -134,6 +134,15 @@ public sealed class ClanTests : ServerTest
         Assert.Equal(2, (await IClans.Over(cid).RecommendClans(new RecommendClansArgs { Languages = { "de", "fr" } })).Clans.Count);
         var rankings = await IClans.Over(ann).GetClanRankings(new GetClanRankingsArgs { Page = 1, PageSize = 1 });
         Assert.Equal((foxes, 70, 2, 30), (Assert.Single(rankings.TopClans).Id, rankings.TopClans[0].Score, rankings.PlayerClan.Rank, rankings.PlayerClan.Score));
+
+        // Trophies count as soon as others see the player again.
+        await ann.Change(static account =>
+        {
+            account.Player.Data.Trophies = 90;
+            account.Player.Touch();
+        });
+        rankings = await IClans.Over(await Login(ann.Welcome.Token)).GetClanRankings(new GetClanRankingsArgs { Page = 1, PageSize = 1 });
+        Assert.Equal((1, 90), (rankings.PlayerClan.Rank, rankings.PlayerClan.Score));
     }
 
     [Fact]
