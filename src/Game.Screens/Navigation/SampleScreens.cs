@@ -1,5 +1,11 @@
 using System.Reflection;
 using Engine.Ui;
+using Game.Account;
+using Game.Account.Configuration;
+using Game.Match.Configuration;
+using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Platform.Clock;
 
 namespace Game.Screens.Navigation;
 
@@ -49,6 +55,14 @@ public static class SampleScreens
             if (!method.IsDefined(typeof(SampleAttribute)))
                 continue;
 
+            if (method.GetParameters().Length > 0)
+            {
+                if (!left.Exists(static one => one is PlayerAccount))
+                    method.CreateDelegate<Action<PlayerAccount>>()(LogIn());
+
+                continue;
+            }
+
             var sample = left.Find(method.ReturnType.IsInstanceOfType);
             if (sample != null)
                 left.Remove(sample);
@@ -58,6 +72,17 @@ public static class SampleScreens
 
         foreach (var service in left)
             yield return Serve(service.GetType(), service);
+    }
+
+    /// <summary>Lets a new player in, whom all screens show from now on.</summary>
+    public static PlayerAccount LogIn()
+    {
+        Runtime.Current.Find<MetagameCacheCollection>()?.Dispose();
+        var clock = new SafeClock();
+        var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(LocalMetagameConfigClient.GetLocalGameConfig(), clock.Now())), clock);
+        caches.Serve();
+        Runtime.Current.Set<IMetagameClient>(Runtime.Current.Get<SampleServer>());
+        return caches.Account;
     }
 
     private static object Serve(Type type, object sample)
