@@ -63,10 +63,13 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     }
 
     /// <summary>On a player's machine, gets ready for what a server elsewhere will send.</summary>
-    public HolderCollection CreateMultiplayerMatch(GameNetworkClientRemote client, string gameMode)
+    /// <param name="client">Leads to that server.</param>
+    /// <param name="gameMode">What is played.</param>
+    /// <param name="type">For what it is played, if not as usual.</param>
+    public HolderCollection CreateMultiplayerMatch(GameNetworkClientRemote client, string gameMode, MatchType? type = null)
     {
         var ruleset = CopyRuleset(gameMode);
-        var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: false));
+        var holders = CreateHolderCollection(type ?? UsualTypeOf(ruleset, isLocal: false));
         Runtime.Current.Set(sceneObjectFactory);
         Runtime.Current.Set(holders.MainPlayerHolder);
         Core.SetupClient(
@@ -85,15 +88,26 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await GameTask.NextFrame();
     }
 
+    /// <summary>What a match is that counts for its players, as those on servers do.</summary>
+    public MatchType FindCountingType(string gameMode) => UsualTypeOf(CopyRuleset(gameMode), isLocal: false);
+
     /// <summary>Builds a match that this program hosts and plays itself.</summary>
-    public async Task<HolderCollection> CreateLocalMatch(GameNetworkServer server, GameNetworkClientLocal client, string gameMode)
+    /// <param name="server">Hosts it.</param>
+    /// <param name="client">Plays it.</param>
+    /// <param name="gameMode">What is played.</param>
+    /// <param name="type">For what it is played, if not as usual: to learn the game, or to try a character.</param>
+    /// <param name="character">Whom the player gets in place of the character of his choice, if the ruleset does not say so.</param>
+    public async Task<HolderCollection> CreateLocalMatch(GameNetworkServer server, GameNetworkClientLocal client, string gameMode, MatchType? type = null, string? character = null)
     {
         if (!server.StartServer(ServerDefines.ServerPort, isLocal: true))
             throw new InvalidOperationException("The match cannot be hosted.");
 
         client.Connect();
         var ruleset = CopyRuleset(gameMode);
-        var holders = CreateHolderCollection(TypeOf(ruleset, isLocal: true));
+        if (character != null)
+            (ruleset.UseCustomMainChar, ruleset.MainCharacterKey) = (true, character);
+
+        var holders = CreateHolderCollection(type ?? UsualTypeOf(ruleset, isLocal: true));
         Runtime.Current.Set(sceneObjectFactory);
         Runtime.Current.Set(holders.MainPlayerHolder);
         Core.SetupLocal(
@@ -183,7 +197,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await GameTask.Breathe();
     }
 
-    private static MatchType TypeOf(RulesetData ruleset, bool isLocal) => ruleset switch
+    private static MatchType UsualTypeOf(RulesetData ruleset, bool isLocal) => ruleset switch
     {
         RulesetDataTDM => isLocal ? MatchType.LocalTeamDeathMatch : MatchType.TeamDeathMatch,
         { LocalConfigData.PlayersPerTeam: > 1 } => isLocal ? MatchType.LocalTeam : MatchType.MultiplayerTeam,

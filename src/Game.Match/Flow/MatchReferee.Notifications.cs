@@ -145,6 +145,8 @@ public partial class MatchReferee
         if (state == before)
             return;
 
+        // Whoever is told looks at the present state.
+        SyncedState = state;
         if (state == MatchState.Lobby && !IsServer)
             StartRules();
         else if (state == MatchState.Running && !IsServer)

@@ -92,7 +92,7 @@ internal sealed partial class PlayerEntry : IDisposable
             return;
 
         if (character is not (CharacterEnum.Random or CharacterEnum.None))
-            profile.Char = character.ToCharacterId();
+            Recast(profile, character.ToCharacterId()!);
 
         if (itemKeys.Length > 0)
         {
@@ -112,6 +112,15 @@ internal sealed partial class PlayerEntry : IDisposable
             ServerSpawnController.UnSpawn(minion);
 
         ServerSpawnController.UnSpawn(old);
+    }
+
+    /// <summary>Gives a player another character, without what only the first one has.</summary>
+    private static void Recast(GetPlayerProfileAnswer profile, string character)
+    {
+        if (profile.Char == character)
+            return;
+
+        (profile.Char, profile.ActiveCharSkin, profile.ActivePrimalInstinct, profile.CharacterUpgrade) = (character, 0, "", null);
     }
 
     private static byte CountOf(IReadOnlyList<SceneObject> players) => (byte)Math.Min(players.Count, byte.MaxValue);
@@ -148,6 +157,10 @@ internal sealed partial class PlayerEntry : IDisposable
             Refuse(connection, MatchErrorType.PlayerNotFound_08, playerId, "the player has no profile");
             return;
         }
+
+        var ruleset = Core.CurrentRuleset;
+        if (ruleset.UseCustomMainChar && _referee.MatchType.IsLocalMatch())
+            Recast(profile, ruleset.MainCharacterKey);
 
         DecideForBeginners(profile.Score);
         profile.TeamId = teamId;

@@ -57,12 +57,15 @@ public partial class GuardTeam : BaseTeam
     {
         FillSpawnAreas();
         for (var i = 0; i < TeamSize; i++)
-            SpawnGuard(TakeSpawnArea(remove: true));
+        {
+            var area = TakeSpawnArea(remove: true);
+            SpawnGuard(area, area.GetRandomPosition());
+        }
     }
 
-    protected void SpawnGuard(SpawnArea area)
+    protected void SpawnGuard(SpawnArea area, Vector3 place)
     {
-        var guard = Referee.SpawnerServer!.SpawnTeamGuard(this, area);
+        var guard = Referee.SpawnerServer!.SpawnTeamGuard(this, area, place);
         _guards.Add(guard);
         Referee.PlayersCollection.AddGuard(guard);
         Referee.Notices.FollowInventory(guard);
@@ -145,12 +148,13 @@ public sealed partial class RespawnGuardTeam : GuardTeam
     {
         _spawnedGuardsCount++;
         var area = TakeSpawnArea(remove: false);
+        var place = area.GetRandomPosition();
         if (IsLegendary)
-            Referee.RpcShowLegendarySpawnVfx(area.Center, GameCore.ToTicksFromSeconds(RespawnCooldownInSeconds));
+            Referee.RpcShowLegendarySpawnVfx(place, GameCore.ToTicksFromSeconds(RespawnCooldownInSeconds));
 
         await GameTask.Delay(RespawnCooldownInSeconds);
         if (GameCore.Enabled && Referee.Exists() && Referee.State == MatchState.Running)
-            SpawnGuard(area);
+            SpawnGuard(area, place);
     }
 }
 

@@ -45,6 +45,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     private bool _isOnTopOfEligibleDroppable;
     private bool _isInEnvironmentWithInertia;
     private bool _forceEnableInertia;
+    private bool _slides;
     private Vector2 _inertiaLastPosition;
     private Vector2 _inertiaVector;
 
@@ -89,7 +90,8 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
 
     public void OnDied(SceneObject? attacker, ChangeHealthOrigin killerWeapon) => _affectedByInertia = false;
 
-    public void OnRespawn() => _affectedByInertia = false;
+    /// <summary>No special of its last life goes on.</summary>
+    public void OnRespawn() => _affectedByInertia = _slides;
 
     public void FixedUpdateLoop()
     {
@@ -112,6 +114,7 @@ public sealed partial class InertiaController : GameNetworkBehaviour, IGameFixed
     protected override void AwakeCallback()
     {
         InertiaMultiplier = 1;
+        _slides = _affectedByInertia;
         _movementController = GetComponent<MovementController>()!;
         _latencyController = GetComponent<PlayerLatencyController>();
         _biomeController = GetComponent<BiomeController>();

@@ -349,7 +349,9 @@ public sealed partial class MovementController
 
     public void StopUnderWater(bool isGoingToGround)
     {
-        if (!IsDead)
+        if (IsDead)
+            _water.Fall();
+        else
             _water.Surface();
     }
 

@@ -64,8 +64,8 @@ internal sealed partial class MovementInWater(MovementController character)
     private IEnumerator<Wait> ReturnToPlayerLayerLater()
     {
         yield return Wait.Seconds(SecondsToSurface);
-        // It may have dived again meanwhile.
-        if (!IsUnderWater)
+        // It may have dived again meanwhile, or died.
+        if (!IsUnderWater && character.SceneObject.Layer == LayerNames.Find("PlayerUnderWater"))
             ReturnToPlayerLayer();
     }
 

@@ -57,6 +57,10 @@ public partial class RulesetData : DataAsset
     /// <summary>The place of a tutorial match among the others.</summary>
     [Field] public int MatchNumber { get; set; }
 
+    /// <summary>Whoever plays offline gets the main character, whatever he has chosen.</summary>
+    [Field] public bool UseCustomMainChar { get; set; }
+
+    [Field] public string MainCharacterKey { get; set; } = "";
     [Field] public bool ShouldRespawn { get; set; }
     [Field] public float RespawnInvincibilityInSeconds { get; set; } = 3;
     [Field] public float RespawnDelayInSeconds { get; set; } = 3;

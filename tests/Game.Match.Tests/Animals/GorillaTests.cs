@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Animals;
+using Game.Match.Movement;
 using Game.Match.Tests.Specials;
 
 namespace Game.Match.Tests.Animals;
@@ -20,6 +21,15 @@ public sealed class GorillaTests
         Assert.All(match.Spectators, side => Assert.Equal(["+JumpAttack", "-JumpAttack"], match.Shown(side)));
         Assert.False(match.Animal.GetComponent<JumpAttackController>().Exists());
         match.AssertNothingLeft();
+    }
+
+    [Fact]
+    public void Its_player_sees_an_even_leap_over_a_slow_line()
+    {
+        using var match = new SpecialMatch("Gorilla", host: false, delay: 0.22, rules: null, foes: new Vector3(8, 0, 1));
+        Assert.True(match.Use());
+        match.World.Ticks(60);
+        Assert.Equal(0, match.Player.Find(match.Animal).GetComponent<MovementController>()!.CorrectionCount);
     }
 
     [Fact]

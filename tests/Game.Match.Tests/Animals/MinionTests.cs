@@ -75,6 +75,21 @@ public sealed class MinionTests
     }
 
     [Fact]
+    public void A_hippo_looks_far_into_bushes_while_its_birds_are_at_home()
+    {
+        using var match = Start("Hippo", "Oxpecker", host: false, new Vector3(7, 0, 0));
+        var (hippo, foe) = (match.Of<VisibilityController>(), match.Foes[0].GetComponent<VisibilityController>()!);
+        match.OnServer(() => foe.InjectConfiguration(new VisibilityConfig { Type = VisibilityType.Grass, IsVisibleByRadius = true }));
+        match.World.Ticks(60);
+        Assert.NotEqual(VisibilityStatus.Visible, See());
+
+        match.World.Ticks(240);
+        Assert.Equal(VisibilityStatus.Visible, See());
+
+        VisibilityStatus See() => match.World.Server.Run(() => foe.IsVisibleBy(hippo));
+    }
+
+    [Fact]
     public void A_rat_that_dives_into_a_bush_runs_for_a_while()
     {
         using var match = new SpecialMatch("Rat");

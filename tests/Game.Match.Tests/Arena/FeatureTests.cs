@@ -1,5 +1,7 @@
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Tests.Health;
 
@@ -55,6 +57,34 @@ public sealed class FeatureTests : IDisposable
         Assert.Equal(PlayerStatus.UnderWater, Status);
         _world.Match.Ticks(21);
         Assert.Equal(PlayerStatus.OnWater, Status);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_falls_while_he_dives_has_free_hands_when_he_is_back(bool returns)
+    {
+        using var world = new HealthWorld(rules: rules => (rules.ShouldRespawn, rules.RespawnDelayInSeconds) = (returns, 0.5f));
+        world.Match.Register("FoxController");
+        var (diver, friend) = (world.Spawn("FoxController"), world.Spawn("FoxController"));
+        world.Team(2, diver, friend);
+        world.Server.Run(() =>
+        {
+            diver.AddComponent<Snorkel>();
+            var lake = new SceneObject("Lake").AddComponent<LakeController>();
+            lake.OnBiomeEnter(diver.SceneObject);
+            world.Match.Ticks(12);
+            var movement = diver.GetComponent<MovementController>()!;
+            Assert.True(movement.IsUnderWater);
+
+            diver.TakeDamage(10_000, friend.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+            world.Match.Ticks(15);
+            diver.Revive(friend.SceneObject);
+            lake.OnBiomeExit(diver.SceneObject);
+            Assert.False(diver.IsDead());
+            Assert.Equal((false, false), (movement.IsUnderWater, diver.GetComponent<GameInventoryController>()!.IsSlotLocked(InventorySlotType.FirstWeapon)));
+        });
+        Assert.Empty(world.Match.Errors);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Arena;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
@@ -19,6 +20,7 @@ public sealed class VolcanoTests
 
         match.Wait(9);
         AssertThrown(match, volcano, damage: 600);
+        Assert.All(match.Referee.PlayersCollection.GuardsInGame, guard => Assert.False(match.Referee.TeamManager.IsSameTeam(guard.GetComponent<PlayerController>()!.NetId, volcano.NetId, strongOnly: false)));
         Assert.Empty(match.Errors);
     }
 

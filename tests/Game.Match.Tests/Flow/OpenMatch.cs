@@ -14,6 +14,7 @@ using Game.Match.Simulation;
 using Google.Protobuf;
 using Protos;
 using Serilog;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Match.Tests.Flow;
 
@@ -92,7 +93,8 @@ internal sealed class OpenMatch : IDisposable
     }
 
     /// <summary>A match that one program hosts and plays.</summary>
-    public static (OpenMatch Match, Visitor Player) Hosted(string name, string gameMode = "solo", Action<RulesetData>? rules = null, bool areBotsIdle = true, string character = "frog")
+    public static (OpenMatch Match, Visitor Player) Hosted(
+        string name, string gameMode = "solo", Action<RulesetData>? rules = null, bool areBotsIdle = true, string character = "frog", MatchType? type = null, string? forcedCharacter = null)
     {
         var match = new OpenMatch(areBotsIdle);
         match.Characters[name] = character;
@@ -104,7 +106,7 @@ internal sealed class OpenMatch : IDisposable
         {
             var matches = match.Matches(side);
             var client = new GameNetworkClientLocal(PlayerOf(name));
-            var holders = matches.CreateLocalMatch(new GameNetworkServer(match.Cluster, new QuenzaRoomRemote()), client, gameMode);
+            var holders = matches.CreateLocalMatch(new GameNetworkServer(match.Cluster, new QuenzaRoomRemote()), client, gameMode, type, forcedCharacter);
             match.Wait(1);
             return new Visitor(side, matches, client, holders.Result);
         });

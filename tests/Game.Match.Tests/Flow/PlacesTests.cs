@@ -1,3 +1,4 @@
+using Game.Match.Flow;
 using Game.Match.Network;
 
 namespace Game.Match.Tests.Flow;
@@ -34,17 +35,21 @@ public sealed class PlacesTests
     }
 
     [Fact]
-    public void A_match_without_anybody_ends_for_who_waits()
+    public void A_match_ends_for_who_waits_once_nobody_can_return_to_his_character()
     {
         using var match = OpenMatch.Dedicated();
         var ann = match.Join("ann");
         match.Wait(1);
+        var character = match.ServerSide.Find(ann.Own!).SceneObject;
         ann.Side.Run(ann.Client.Stop);
         var bob = match.Prepare("bob");
         bob.Connect();
-        match.Wait(20);
+        match.Wait(40);
         Assert.True(bob.Side.Run(() => bob.Client.IsConnected));
-        match.Wait(20);
+        Assert.Equal(MatchState.Running, match.Referee.State);
+
+        match.Kill([character]);
+        match.Wait(10);
         Assert.False(bob.Side.Run(() => bob.Client.IsConnected));
         Assert.True(match.Join("bob").Own.Exists());
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Navigation;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Hosting;
@@ -8,6 +9,7 @@ using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Protos;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Match.Tests.Flow;
 
@@ -178,9 +180,7 @@ public sealed class WholeMatchTests
         match.ServerSide.Run(() =>
         {
             ann.Own!.GetComponent<HealthController>()!.SetInvincible(true);
-            var ground = new NavigationMeshBuilder();
-            ground.AddGround(new Vector2(-100), new Vector2(100));
-            Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+            Runtime.Current.Get<NavigationSystem>().Mesh = CreateGround();
         });
         match.Wait(60);
         var shown = players.BotsInGame.Where(static bot => bot.ActiveSelf).ToArray();
@@ -190,6 +190,48 @@ public sealed class WholeMatchTests
         match.Wait(200);
         Assert.True(players.BotsInGame.Count < before);
         Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void In_his_first_match_a_player_learns_the_game_with_an_animal_that_is_given_to_him()
+    {
+        var (match, ann) = OpenMatch.Hosted(
+            "ann", rules: static ruleset => (ruleset.UseLocalReferee, ruleset.MatchNumber) = (true, 1), type: MatchType.TutorialMatch, forcedCharacter: "lion");
+        using var _ = match;
+        var watcher = new Watcher(ann.Side);
+        var players = match.Referee.PlayersCollection;
+        Assert.Equal("lion", ann.Own!.Profile!.CharacterKey);
+        Assert.True(ann.Own.GetComponent<DamageReducerController>().Exists());
+        Assert.All(players.BotsInGame, static bot => Assert.InRange(bot.GetComponent<PlayerController>()!.Profile!.CharacterLevel, 0, 1));
+
+        match.LetWin("ann");
+        match.Wait(1);
+        Assert.Equal((15, 42, "tutorial"), (watcher.Ended!.Value.Gold, watcher.Ended.Value.TrophiesDelta, watcher.Ended.Value.Chest));
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void In_a_death_match_also_bots_begin_on_their_side()
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 10, gameMode: "deathmatch");
+        match.ServerSide.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<RulesetDataTDM>("DeathmatchRuleset")!.PlayerSpawnPoints = CreateSides());
+        match.Join("ann");
+        match.ServerSide.Run(static () => Runtime.Current.Get<NavigationSystem>().Mesh = CreateGround());
+        match.Wait(12);
+        var bots = match.Referee.PlayersCollection.BotsInGame;
+        Assert.Equal(9, bots.Count);
+        Assert.All(bots, static bot => Assert.InRange(MathF.Abs(bot.Transform.Position.X), 18, 22));
+    }
+
+    [Fact]
+    public void Whoever_follows_a_match_finds_it_in_the_state_that_he_is_told_of()
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 2);
+        var ann = match.Announce("ann");
+        var watcher = new Watcher(ann.Side);
+        ann.Connect();
+        match.Wait(6);
+        Assert.Equal([MatchState.Lobby, MatchState.Running], watcher.Found);
     }
 
     [Fact]
@@ -261,9 +303,33 @@ public sealed class WholeMatchTests
     }
 
     /// <summary>What the player's program hears of the match.</summary>
+    private static NavigationMesh CreateGround()
+    {
+        var ground = new NavigationMeshBuilder();
+        ground.AddGround(new Vector2(-100), new Vector2(100));
+        return ground.Build();
+    }
+
+    private static SceneObject CreateSides()
+    {
+        var points = Meadow.CreatePlayerPoints();
+        var sides = points.AddComponent<DeathmatchSpawnController>();
+        foreach (var (side, x) in new[] { (sides.SpawnTeamA, -20), (sides.SpawnTeamB, 20) })
+        {
+            var place = SceneObject.CreateTemplate("Side", points).Transform;
+            place.Position = new Vector3(x, 0, 0);
+            side.Add(place);
+        }
+
+        return points;
+    }
+
     private sealed class Watcher : IMatchRefereeObserver
     {
         public Watcher(MatchSide side) => side.Run(() => GameCore.Instance!.RefereeHolder.AddObserver(this));
+
+        /// <summary>The match's state at each news of it.</summary>
+        public List<MatchState> Found { get; } = [];
 
         public MatchFinishedStruct? Finished { get; private set; }
         public MatchEndedStruct? Ended { get; private set; }
@@ -271,6 +337,8 @@ public sealed class WholeMatchTests
 
         public MatchInitialStruct? Initial { get; private set; }
         public ReconnectAsSpectatorStruct? Missed { get; private set; }
+
+        public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer) => Found.Add(GameCore.MatchReferee!.State);
 
         public void OnReceiveInitialData(MatchInitialStruct data) => Initial = data;
 

@@ -3,6 +3,7 @@ using Engine.Network;
 using Engine.Physics;
 using Game.Match.Input;
 using Game.Match.Movement;
+using Game.Match.Rulesets;
 using Game.Match.Simulation;
 
 namespace Game.Match.Tests.Movement;
@@ -12,9 +13,9 @@ internal sealed class MovementMatch : IDisposable
 {
     private readonly List<MatchSide> _owners;
 
-    public MovementMatch(int players, NetworkConditions conditions = default, bool host = false, Action? arena = null, Action<SceneObject>? register = null)
+    public MovementMatch(int players, NetworkConditions conditions = default, bool host = false, Action? arena = null, Action<SceneObject>? register = null, Action<RulesetData>? rules = null)
     {
-        World = new MatchWorld(players, conditions, host);
+        World = new MatchWorld(players, conditions, host, rules);
         World.Server.NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
         if (register != null)
         {

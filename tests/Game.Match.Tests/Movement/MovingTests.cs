@@ -3,6 +3,7 @@ using Engine.Network;
 using Engine.Physics;
 using Game.Match.Analytics;
 using Game.Match.Animals;
+using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -158,11 +159,23 @@ public sealed class MovingTests
         Assert.Empty(match.World.Errors);
     }
 
-    [Fact]
-    public void On_ice_a_character_slides_on_after_its_last_step_and_its_owner_with_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void On_ice_a_character_slides_on_after_its_last_step_and_its_owner_with_it(bool isBackFromDeath)
     {
-        using var match = new MovementMatch(players: 1, new NetworkConditions { Delay = 0.04 }, arena: static () => { });
+        using var match = new MovementMatch(
+            players: 1, new NetworkConditions { Delay = 0.04 }, arena: static () => { }, rules: static rules => (rules.ShouldRespawn, rules.RespawnDelayInSeconds) = (true, 0.5f));
         var (character, server) = (match.Characters[0], match.World.Server);
+        if (isBackFromDeath)
+        {
+            var health = character.GetComponent<HealthController>()!;
+            server.Run(() => health.TakeDamage(100_000, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+            match.World.Ticks(20);
+            server.Run(() => health.Revive(null));
+            match.World.Ticks(5);
+        }
+
         server.Run(() => character.GetComponent<InertiaController>()!.OnEnterIce());
         match.Steer(0, Vector2.UnitX);
         match.World.Ticks(30);

@@ -8,6 +8,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Inventory;
+using Game.Match.Tests.Simulation;
 using Game.Match.Visibility;
 
 namespace Game.Match.Tests.Visibility;
@@ -61,13 +62,24 @@ public sealed class SecrecyTests : IDisposable
 
     [Theory]
     [InlineData("FoxController", 15, false)]
+    [InlineData("FoxController", 15, true, true)]
     [InlineData("FoxController", 3, true)]
     [InlineData("BatController", 9, true)]
     [InlineData("BatController", 15, false)]
     [InlineData("PlayerSpectatorController", 15, true)]
-    public void Only_who_sees_hears_or_follows_somebody_is_told_where_he_is(string viewer, float distance, bool isTold)
+    public void Only_friends_and_who_sees_hears_or_follows_somebody_are_told_where_he_is(string viewer, float distance, bool isTold, bool isFriend = false)
     {
         Look(viewer, distance);
+        if (isFriend)
+        {
+            OnServer(() =>
+            {
+                GameCore.MatchReferee = new SceneObject("Referee").AddComponent<Whistle>();
+                GameCore.TeamManager!.AddPlayer("friends", _hidden.NetId);
+                GameCore.TeamManager.AddPlayer("friends", Spy.Connection!.Player!.NetId);
+            });
+        }
+
         Hide();
         Move(20);
         Assert.Equal(isTold, Vector3.Distance(Spy.Run(() => Spy.Find(_hidden).Transform.Position), _hidden.Transform.Position) < 1);

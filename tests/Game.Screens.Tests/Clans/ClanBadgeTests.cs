@@ -1,3 +1,5 @@
+using Game.Match.Configuration;
+using Game.Platform.Assets;
 using Game.Screens.Clans;
 
 namespace Game.Screens.Tests.Clans;
@@ -8,8 +10,8 @@ public sealed class ClanBadgeTests : RuntimeTest
     public void Clan_badges_are_told_apart_by_their_codes()
     {
         ContentTypes.Include(typeof(BadgeColors).Assembly);
-        var colors = Runtime.Current.Get<AssetDatabase>().Load<BadgeColors>("ClanBadgeColors")!;
-        var icons = Runtime.Current.Get<AssetDatabase>().Load<BadgeIcons>("ClanBadgeIcons")!;
+        var config = new GameConfig(new ContentAssets());
+        var (colors, icons) = (config.Find<BadgeColors>()!, config.Find<BadgeIcons>()!);
         Assert.All(Enumerable.Range(0, colors.NumberOfColors), code => Assert.Equal(code, colors.EncondeBadgeColor(colors.DecodeBadgeColor(code))));
         Assert.All(Enumerable.Range(0, icons.NumberOfIcons), code => Assert.Equal(code, icons.EncodeBadgeIcon(icons.DecodeBadgeIcon(code))));
         Assert.Distinct(colors.PossibleColorsList.Select(colors.GetColorNameByColor));

@@ -52,6 +52,7 @@ public sealed partial class JumpAttackController : GameBehaviour, IGameFixedUpda
         _skill = inventory.GetSkillInSlot(InventorySlotType.Special)!;
     }
 
+    [ExecutionDependency(typeof(MovementController))]
     public void FixedUpdateLoop()
     {
         var hasLanded = _executionTick >= _attack.TicksDuration;

@@ -55,8 +55,11 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
 
     public bool IsHome => TargetNetId == NetId;
 
+    /// <summary>The flock minds someone else than the hippo.</summary>
+    public bool IsOut => TargetNetId != 0 && !IsHome && MinionsNetIdList.Count > 0;
+
     /// <summary>Whether the flock sits on someone else.</summary>
-    public bool IsTargeted(uint otherNetId) => TargetNetId != 0 && TargetNetId == otherNetId && !IsHome && MinionsNetIdList.Count > 0;
+    public bool IsTargeted(uint otherNetId) => TargetNetId == otherNetId && IsOut;
 
     public override void SetAttackMode(Vector3 position, float radius)
     {
@@ -166,10 +169,9 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
     {
         var hasLookout = IsHome && MinionsNetIdList.Count > 0;
         var radius = hasLookout ? _specialGrassRadius : _normalGrassRadius;
-        if (_visibility.GetRawVisibilityRadius(VisibilityType.HippoSpecial) == radius)
-            return;
+        if (_visibility.GetRawVisibilityRadius(VisibilityType.HippoSpecial) != radius)
+            _visibility.InsertOrUpdateRadiusOfType(VisibilityType.HippoSpecial, radius);
 
-        _visibility.InsertOrUpdateRadiusOfType(VisibilityType.HippoSpecial, radius);
         if (GetComponent<GrassRingController>() is { } ring)
             ring.AlwaysShown = hasLookout ? VisibilityType.HippoSpecial : VisibilityType.None;
     }

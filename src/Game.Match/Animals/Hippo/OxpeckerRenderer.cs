@@ -1,8 +1,10 @@
 using System.Numerics;
 using Engine.Animation;
+using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Network;
 using Game.Match.Players;
+using Game.Match.Visibility;
 
 namespace Game.Match.Animals;
 
@@ -39,6 +41,7 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
         if (_flow.Exists() && _isBlowing != _flow.IsBlowing)
             ShowWind(_flow.IsBlowing);
 
+        ShowSight();
         var isPatrolling = _commander.Exists() && _commander.TargetNetId == 0 && IsFirst;
         if (_isPatrolling == isPatrolling)
             return;
@@ -71,6 +74,13 @@ public sealed partial class OxpeckerRenderer : MinionRenderer
         _flow = GetComponentInParent<SpeedFlowPrimalInstinct>();
         if (_player is { ParentNetId: not 0 and var owner })
             _commander = GameNetworkHelper.GetObjectFromNetIdValue<OxPeckerCommandController>(owner);
+    }
+
+    /// <summary>Its player sees on whom the flock sits, and who is about there.</summary>
+    private void ShowSight()
+    {
+        if (GetComponentInParent<GrassRingController>() is { } ring)
+            ring.AlwaysShown = _commander.Exists() && _commander.IsOut && IsFirst ? VisibilityType.Grass : VisibilityType.None;
     }
 
     private void ShowWind(bool isBlowing)

@@ -84,7 +84,7 @@ public sealed partial class Foliage : Growth, IOrnament
         foreach (var walker in walkers)
         {
             var place = walker.Transform.Position;
-            var reach = walker.IsOwn ? MathF.Max(walker.Sight, FoliageWalker.Reach) : FoliageWalker.Reach;
+            var reach = MathF.Max(walker.Sight, FoliageWalker.Reach);
             var (low, high) = ((place - new Vector3(reach)) / CellSize, (place + new Vector3(reach)) / CellSize);
             for (var row = (int)MathF.Floor(low.Z); row <= (int)MathF.Floor(high.Z); row++)
             {

@@ -133,7 +133,7 @@ internal sealed partial class FoliageCell : Renderer
             var position = walker.Transform.Position;
             var away = plant - new Vector2(position.X, position.Z);
             var distance = away.Length();
-            if (walker.IsOwn && hides && distance < walker.Sight)
+            if (hides && distance < walker.Sight)
                 opacity = SeenThrough;
 
             if (distance >= FoliageWalker.Reach)

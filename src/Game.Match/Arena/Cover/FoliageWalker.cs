@@ -11,8 +11,12 @@ public sealed partial class FoliageWalker : Component
     /// <summary>Tall plants do not hide the player's own character from him.</summary>
     public bool IsOwn { get; set; }
 
-    /// <summary>How far around itself the player's own character looks through tall plants.</summary>
-    public float Sight { get; set; } = Reach;
+    /// <summary>How far around it the player looks through tall plants.</summary>
+    public float Sight
+    {
+        get => IsOwn ? MathF.Max(field, Reach) : field;
+        set;
+    }
 
     protected override void OnEnable() => FoliageWalkers.All.Add(this);
 

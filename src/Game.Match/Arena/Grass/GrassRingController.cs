@@ -4,7 +4,7 @@ using Game.Match.Visibility;
 
 namespace Game.Match.Arena;
 
-/// <summary>Shows the player of this program how far he sees among tall plants, and lets him look through them as far.</summary>
+/// <summary>Shows the player of this program how far he and his creatures see among tall plants, and lets him look through them as far.</summary>
 [Shows<PlayerRendererController>]
 public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObserver
 {
@@ -14,6 +14,7 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
     /// <summary>Who leaves a bush keeps the ring for a moment, as he may walk along its rim.</summary>
     private const int TicksAfterExit = 20;
 
+    private PlayerController _player = null!;
     private VisibilityController _visibility = null!;
     private BiomeController _biome = null!;
     private GrassRingRenderer? _ring;
@@ -22,7 +23,7 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
     /// <summary>The kind of sight that lasts outside of bushes too; a special sets it for as long as it looks into all of them.</summary>
     public VisibilityType AlwaysShown { get; set; }
 
-    private bool IsMainPlayer => MainPlayer.Behaviour.Exists() && MainPlayer.Behaviour.SceneObject == SceneObject;
+    private bool IsOwn => MainPlayer.Behaviour is var own && own.Exists() && (own == _player || own.NetId == _player.ParentNetId);
 
     public void UpdateLoop()
     {
@@ -31,10 +32,12 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
             _lastTickInside = Tick;
 
         var type = AlwaysShown == VisibilityType.None ? VisibilityType.Grass : AlwaysShown;
-        var isShown = IsMainPlayer && (AlwaysShown != VisibilityType.None || Tick <= _lastTickInside + TicksAfterExit);
-        var radius = isShown ? _visibility.GetCurrentVisibilityRadius(type) : 0;
+        var isShown = IsOwn && (AlwaysShown != VisibilityType.None || Tick <= _lastTickInside + TicksAfterExit);
+        var radius = !isShown ? 0
+            : type == AlwaysShown && type == VisibilityType.Grass ? _visibility.GetRawVisibilityRadius(type)
+            : _visibility.GetCurrentVisibilityRadius(type);
         if (GetComponentInChildren<FoliageWalker>() is { } walker)
-            walker.Sight = MathF.Max(radius, FoliageWalker.Reach);
+            walker.Sight = radius;
 
         if (!isShown && !_ring.Exists())
             return;
@@ -50,6 +53,7 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
 
     protected override void AwakeCallback()
     {
+        _player = GetComponent<PlayerController>()!;
         _visibility = GetComponent<VisibilityController>()!;
         _biome = GetComponent<BiomeController>()!;
     }

@@ -219,9 +219,12 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
         }
     }
 
-    /// <summary>Whoever is knocked down over the water falls into it.</summary>
+    /// <summary>Whoever is knocked down over the water falls into it, and who was below comes up.</summary>
     private void OnGround(SceneObject who, SceneObject? attacker, ChangeHealthOrigin origin)
     {
+        if (Take(who, CrossingType.Diving))
+            Surface(who, isGoingToGround: false);
+
         var hasWalked = Take(who, CrossingType.Walking);
         if (hasWalked)
             StopEffect(who, EffectType.WalkOnWater);
@@ -235,8 +238,12 @@ public sealed partial class LakeController : GameBehaviour, IBiomeTrigger, IGame
         _crossings.RemoveAll(crossing => crossing.Who == who);
     }
 
+    /// <summary>He may come back, and then with free hands.</summary>
     private void OnDied(SceneObject who, SceneObject? attacker, ChangeHealthOrigin origin)
     {
+        if (Take(who, CrossingType.Diving))
+            Surface(who, isGoingToGround: false);
+
         if (Take(who, CrossingType.Walking))
             StopEffect(who, EffectType.WalkOnWater);
 

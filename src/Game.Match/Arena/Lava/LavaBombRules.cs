@@ -10,6 +10,8 @@ public sealed partial class LavaBombRules : Rules
 {
     [Dependency] private static partial GameCore Core { get; }
 
+    private const string Team = "VOLCANO";
+
     [Field] private LavaBombData _lavaBombData = null!;
     [Field] private List<Vector3> _spawnerPositions = [];
 
@@ -26,6 +28,9 @@ public sealed partial class LavaBombRules : Rules
             var volcano = Core.SceneObjectFactory.Instantiate<LavaBombSpawnerController>(position, Quaternion.Identity);
             volcano.Setup(_lavaBombData);
             ServerSpawnController.SpawnObject(volcano.SceneObject);
+
+            // All who have no team are of one, also guards, and friends are spared.
+            GameCore.TeamManager!.AddPlayer(Team, volcano.NetId, weak: true);
             _spawners.Add(volcano);
         }
     }

@@ -222,7 +222,8 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
 
         _allPlayers.Add(bot);
         Join(ProfileOf(bot).TeamId, bot);
-        Place(bot, teammate.Exists() ? around : bot.Transform.Position);
+        if (!MatchSpawnerServer.Sides.Exists())
+            Place(bot, teammate.Exists() ? around : bot.Transform.Position);
     }
 
     private void Place(SceneObject bot, Vector3 around)

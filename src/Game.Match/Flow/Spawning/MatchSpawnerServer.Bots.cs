@@ -59,9 +59,9 @@ public partial class MatchSpawnerServer
     }
 
     /// <summary>Brings a guard of a team that the ruleset has.</summary>
-    public SceneObject SpawnTeamGuard(GuardTeam team, SpawnArea area)
+    public SceneObject SpawnTeamGuard(GuardTeam team, SpawnArea area, Vector3 place)
     {
-        var guard = CreateGuard(team.IsLegendary ? GuardUniqueKey : GuardKey, area.GetRandomPosition());
+        var guard = CreateGuard(team.IsLegendary ? GuardUniqueKey : GuardKey, place);
         guard.AddComponent<GuardLandingController>().Setup(area);
         var minds = team.BotConfig.Exists() ? new BotControllerFactory(team.BotConfig) : Minds;
         if (team.OverrideBotStrategy)

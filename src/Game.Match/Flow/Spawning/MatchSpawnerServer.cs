@@ -44,6 +44,10 @@ public sealed partial class MatchSpawnerServer
         SpawnBoxes();
     }
 
+    /// <summary>Where the teams of a death match begin, each on its side; none in other matches.</summary>
+    public static DeathmatchSpawnController? Sides =>
+        Core.CurrentRuleset.PlayerSpawnPoints is var points && points.Exists() ? points.GetComponent<DeathmatchSpawnController>() : null;
+
     /// <summary>Where the legendary guard of the lobby is at home.</summary>
     public Vector3 UniqueGuardPosition { get; }
 
@@ -107,8 +111,7 @@ public sealed partial class MatchSpawnerServer
 
     private Vector3 ChoosePlayerPlace(string teamId, SceneObject? teammate)
     {
-        var points = Core.CurrentRuleset.PlayerSpawnPoints;
-        if (points.Exists() && points.GetComponent<DeathmatchSpawnController>() is { } sides)
+        if (Sides is var sides && sides.Exists())
             return sides.GetRandomTeamSpawnPoint(teamId);
 
         return teammate.Exists()
