@@ -6,6 +6,8 @@ using Game.Match.Configuration;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Platform.Clock;
+using Google.Protobuf;
+using Protos;
 
 namespace Game.Screens.Navigation;
 
@@ -74,14 +76,26 @@ public static class SampleScreens
             yield return Serve(service.GetType(), service);
     }
 
-    /// <summary>Lets a new player in, whom all screens show from now on.</summary>
+    /// <summary>Lets in a player who has nothing yet, whom all screens show from now on.</summary>
     public static PlayerAccount LogIn()
     {
-        Runtime.Current.Find<MetagameCacheCollection>()?.Dispose();
+        var runtime = Runtime.Current;
+        if (runtime.Find<MetagameCacheCollection>() is { } present)
+        {
+            foreach (var section in present.Account.Sections)
+                section.Read(ByteString.Empty);
+
+            present.Fill(new AuthenticatePlayerAnswer(), isFirst: true);
+            return present.Account;
+        }
+
         var clock = new SafeClock();
         var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(LocalMetagameConfigClient.GetLocalGameConfig(), clock.Now())), clock);
         caches.Serve();
-        Runtime.Current.Set<IMetagameClient>(Runtime.Current.Get<SampleServer>());
+        runtime.Set<IMetagameClient>(runtime.Get<SampleServer>());
+        foreach (var client in Classes.With<ListensAttribute>())
+            client.Make();
+
         return caches.Account;
     }
 

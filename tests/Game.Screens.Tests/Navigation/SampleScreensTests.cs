@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Events;
-using Game.Metagame.Events;
 using Game.Metagame.Players;
 using Game.Screens.Navigation;
 using Protos;
@@ -23,10 +22,8 @@ public sealed partial class SampleScreensTests : ScreenTest
     public void A_test_speaks_for_the_server()
     {
         Open<Purse>();
-        Assert.Throws<InvalidOperationException>(() => Hear(IEvents.Received, new DataEvents()));
-        Runtime.Get<MetagameLiveOpsEventsClient>();
-        Hear(IEvents.Received, new DataEvents { Energy = new DataEventEnergy { Energy = 7 } });
-        Assert.Equal(7, Account.Events.Data.Energy.Energy);
+        Hear(IEvents.Received, new DataEvents { Events = { new Event { Id = "otters" } } });
+        Assert.Equal("otters", Account.Events.Data.Events.Single().Id);
     }
 
     [Screen("PopupView")]

@@ -1,8 +1,4 @@
 using Engine.Ui;
-using Game.Account;
-using Game.Account.Configuration;
-using Game.Metagame;
-using Game.Platform.Clock;
 using Game.Screens.Widgets;
 using Protos;
 
