@@ -45,6 +45,8 @@ public abstract partial class BothSidesTest : CacheTest
         _client.Connect();
         Until(() => _client.IsConnected);
         Caches.Fill(Wait(Logins.Authenticate(new AuthenticatePlayerArgs())), isFirst: true);
+        ListensAttribute.MakeAll();
+        Frames(1, seconds: 0);
     }
 
     /// <summary>Lets another player in, who plays without a program of his own.</summary>

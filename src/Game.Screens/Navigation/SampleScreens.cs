@@ -93,9 +93,7 @@ public static class SampleScreens
         var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(LocalMetagameConfigClient.GetLocalGameConfig(), clock.Now())), clock);
         caches.Serve();
         runtime.Set<IMetagameClient>(runtime.Get<SampleServer>());
-        foreach (var client in Classes.With<ListensAttribute>())
-            client.Make();
-
+        ListensAttribute.MakeAll();
         return caches.Account;
     }
 

@@ -12,8 +12,7 @@ public sealed class ListensTests : CacheTest
         var client = DispatchProxy.Create<IMetagameClient, Ear>();
         Runtime.Set(client);
         Caches.Serve();
-        foreach (var listener in Classes.With<ListensAttribute>())
-            listener.Make();
+        ListensAttribute.MakeAll();
 
         var pushes = from type in typeof(Push<>).Assembly.GetTypes()
                      from field in type.GetFields(BindingFlags.Static | BindingFlags.Public)
