@@ -61,16 +61,22 @@ public sealed class MetagameCacheCollection : IDisposable
     private readonly Dictionary<Type, IMetagameCache> _caches = [];
     private readonly MetagameCacheCollection? _real;
     private readonly List<IDisposable>? _reactions;
+    private readonly Changes _configChanges = new();
 
     public MetagameCacheCollection(PlayerAccount account, SafeClock clock)
     {
         (Account, Clock, _reactions) = (account, clock, []);
+        Account.ReadingConfig += _configChanges.Read;
         foreach (var kind in Kinds)
             Get(kind);
     }
 
     /// <summary>A collection on which rewards can be tried: what they change is copied, the rest is that of the real one.</summary>
-    private MetagameCacheCollection(MetagameCacheCollection real) => (Account, Clock, _real) = (real.Account.Copy(Copied.Contains), real.Clock, real);
+    private MetagameCacheCollection(MetagameCacheCollection real)
+    {
+        (Account, Clock, _real, _configChanges) = (real.Account.Copy(Copied.Contains), real.Clock, real, real._configChanges);
+        Account.ReadingConfig += _configChanges.Read;
+    }
 
     /// <summary>The messages behind the caches, on which the rules work.</summary>
     public PlayerAccount Account { get; }
@@ -155,6 +161,7 @@ public sealed class MetagameCacheCollection : IDisposable
         RemoteActionsCache.UpdateCache(new DataRemoteActions { Config = answer.RemoteActionsConfig });
         MetaCache.UpdateCache(answer.DataMeta);
         UnlockedFeaturesCache.UpdateCache(new DataUnlockedFeatures { Features = { answer.UnlockedFeatures } });
+        _configChanges.Raise();
         if (!isFirst)
             return;
 

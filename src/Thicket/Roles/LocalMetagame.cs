@@ -1,5 +1,8 @@
+using Backend.Blasts;
+using Backend.Collections;
 using Backend.Events;
 using Backend.Matches;
+using Backend.SagaMaps;
 using Backend.Shop;
 using Game.Match.Animals;
 using Game.Match.Configuration;
@@ -19,7 +22,15 @@ internal static class LocalMetagame
     public static OfferPlan Offers => Read<OfferPlan>("offers");
 
     /// <summary>What else they have for players in the course of time.</summary>
-    public static IReadOnlyList<IMessage> Plans => [Read<EventPlan>("events"), Read<PlayerBattlePass>("battle-pass")];
+    public static IReadOnlyList<IMessage> Plans =>
+    [
+        Read<EventPlan>("events"),
+        Read<PromotionPlan>("promotions"),
+        Read<PlayerBattlePass>("battle-pass"),
+        Read<BlastPlan>("blast"),
+        Read<AlbumPlan>("album"),
+        Read<SagaMapPlan>("saga-map"),
+    ];
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
     public static QuenzaClusterServer CreateCluster(string gameMode)

@@ -10,6 +10,7 @@ using Game.Match.Skills;
 using Game.Match.Tests.Inventory;
 using Game.Match.Tests.Simulation;
 using Game.Match.Visibility;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Visibility;
 
@@ -86,6 +87,23 @@ public sealed class SecrecyTests : IDisposable
     }
 
     [Fact]
+    public void A_shot_out_of_a_bush_is_seen_though_nobody_saw_its_weapon_before()
+    {
+        Look("FoxController", distance: 15);
+        Hide();
+        var slot = Inventory.GetSlotsWithCategory(SkillCategory.Bow)[0];
+        OnServer(() => Inventory.AddSkill(Load("Bow").GetSkillProfile(SkillRarity.Rare)!, out _));
+        _world.Ticks(30);
+        var seen = Spy.Run(() => Spy.Find(_hidden).SceneObject.AddComponent<Lookout>());
+        var player = _world.Clients[1];
+        Assert.True(player.Run(() => player.Find(_hidden).GetComponent<GameInputController>()!.AddInput(
+            new ShootGameInput(slot, player.Tick, 0, Vector2.UnitX), sendToServer: true, serverValidation: false)));
+        _world.Ticks(6);
+        Assert.Equal([SkillCategory.Bow], seen.Shots);
+        Assert.NotEqual(VisibilityStatus.Invisible, Spy.Run(() => Spy.Find(_hidden).GetComponent<VisibilityController>()!.IsVisibleBy(Spy.Runtime.Get<NetworkClient>().LocalPlayer!.GetComponent<VisibilityController>())));
+    }
+
+    [Fact]
     public void Whoever_falls_in_his_hiding_place_lies_there()
     {
         Look("FoxController", distance: 15);
@@ -133,5 +151,12 @@ public sealed class SecrecyTests : IDisposable
         _world.Ticks(ticks);
         player.Run(() => player.Find(_hidden).GetComponent<GameInputController>()!.MoveInputState = null);
         _world.Ticks(15);
+    }
+
+    private sealed class Lookout : Behaviour, IShootable
+    {
+        public List<SkillCategory> Shots { get; } = [];
+
+        public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Shots.Add(category);
     }
 }
