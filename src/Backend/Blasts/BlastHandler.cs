@@ -13,8 +13,6 @@ namespace Backend.Blasts;
 /// <inheritdoc cref="IBlasts"/>
 internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
 {
-    private const int Hour = 60 * 60;
-
     private PlayerAccount Account => visit.Account;
 
     private Section<BlastRecord> Record => Account.Get<BlastRecord>();
@@ -68,16 +66,11 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
 
     private void Begin()
     {
-        if (!Account.IsBlastEnabled || visit.GetPlan<BlastPlan>() is not { Boards.Count: > 0 } plan)
+        if (!Account.IsBlastEnabled || visit.GetPlan<BlastPlan>() is not { Boards.Count: > 0 } plan
+            || Occurrence.At(visit.Now, plan.Hours, plan.PauseHours) is not { } turn || BlastRules.Find(Account)?.Id == turn.Id)
             return;
 
-        var length = plan.Hours * (long)Hour;
-        var (turn, passed) = Math.DivRem(visit.Now, length + plan.PauseHours * Hour);
-        var id = turn.ToString(CultureInfo.InvariantCulture);
-        if (passed >= length || BlastRules.Find(Account)?.Id == id)
-            return;
-
-        var blast = new Blast { Id = id, Scheduling = new BlastScheduling { StartDate = (ulong)(visit.Now - passed), EndDate = (ulong)(visit.Now - passed + length) } };
+        var blast = new Blast { Id = turn.Id, Scheduling = new BlastScheduling { StartDate = (ulong)turn.Start, EndDate = (ulong)turn.End } };
         foreach (var planned in plan.Boards)
         {
             var number = (uint)blast.Boards.Count + 1;

@@ -12,7 +12,7 @@ namespace Backend.Collections;
 /// <inheritdoc cref="ICollections"/>
 internal sealed class CollectionsHandler(Visit visit) : ICollections
 {
-    private const int Day = 24 * 60 * 60;
+    private const uint HoursPerDay = 24;
 
     private PlayerAccount Account => visit.Account;
 
@@ -80,15 +80,14 @@ internal sealed class CollectionsHandler(Visit visit) : ICollections
 
     private void Begin()
     {
-        if (visit.GetPlan<AlbumPlan>() is not { Days: > 0, Album: { } planned } plan || !CollectionRules.IsOpen(Account))
+        if (visit.GetPlan<AlbumPlan>() is not { Album: { } planned } plan || !CollectionRules.IsOpen(Account) || Occurrence.At(visit.Now, plan.Days * HoursPerDay) is not { } turn)
             return;
 
-        var length = plan.Days * (long)Day;
-        var turn = visit.Now / length;
-        if (CollectionRules.FindActive(Account)?.Id == turn)
+        var id = long.Parse(turn.Id, CultureInfo.InvariantCulture);
+        if (CollectionRules.FindActive(Account)?.Id == id)
             return;
 
-        var album = new Album(planned) { Id = turn, Scheduling = new Scheduling { StartDate = At(turn * length), EndDate = At((turn + 1) * length), Duration = length } };
+        var album = new Album(planned) { Id = id, Scheduling = new Scheduling { StartDate = At(turn.Start), EndDate = At(turn.End), Duration = turn.Length } };
         album.Packs.Add(plan.Packs.Select(static details => new Pack { Id = details.Pack.Id, Index = details.Pack.Index, Name = details.Pack.Name, NumCards = details.Pack.NumCards, AssetCatalogKey = details.Pack.AssetCatalogKey }));
         Account.Get<GetPlayerAlbumsAnswer>().Replace(new GetPlayerAlbumsAnswer { Albums = { album } });
 

@@ -8,18 +8,14 @@ namespace Backend.Events;
 /// <summary>Tells players' programs which promotions run.</summary>
 internal sealed class LiveopsHandler(Visit visit) : ILiveops, IClientDependencies
 {
-    private const int Hour = 60 * 60;
-
     /// <remarks>The rules know a promotion on both sides from the same moment on: when the player's program has asked.</remarks>
     public async Task<GetLiveopsPromosAnswer> GetLiveopsPromos()
     {
         var running = new LiveopsPromos();
         foreach (var planned in visit.GetPlan<PromotionPlan>()?.Promotions ?? [])
         {
-            var length = planned.Hours * Hour;
-            var passed = visit.Now % (length + planned.PauseHours * Hour);
-            if (passed < length)
-                running.MergeFrom(SetTimes(planned.Promotion.Clone(), (ulong)(visit.Now - passed), (ulong)(visit.Now - passed + length)));
+            if (Occurrence.At(visit.Now, planned.Hours, planned.PauseHours) is { } turn)
+                running.MergeFrom(SetTimes(planned.Promotion.Clone(), (ulong)turn.Start, (ulong)turn.End));
         }
 
         var promos = visit.Account.Get<LiveopsPromos>();

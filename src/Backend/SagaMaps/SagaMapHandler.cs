@@ -1,4 +1,3 @@
-using System.Globalization;
 using Backend.Hosting;
 using Backend.Matches;
 using Game.Account;
@@ -14,7 +13,7 @@ namespace Backend.SagaMaps;
 /// <inheritdoc cref="ISagaMaps"/>
 internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
 {
-    private const int Day = 24 * 60 * 60;
+    private const uint HoursPerDay = 24;
     private const string Feature = "saga_map";
 
     private PlayerAccount Account => visit.Account;
@@ -68,7 +67,7 @@ internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
 
     private bool Begin()
     {
-        if (visit.GetPlan<SagaMapPlan>() is not { Days: > 0 } plan || !FeatureRules.IsUnlocked(Account, Feature))
+        if (visit.GetPlan<SagaMapPlan>() is not { } plan || !FeatureRules.IsUnlocked(Account, Feature) || Occurrence.At(visit.Now, plan.Days * HoursPerDay) is not { } turn)
             return false;
 
         if (SagaMapRules.Find(Account) is { } last && SagaMapRules.TakeAll(last) is { Count: > 0 } unpaid)
@@ -77,14 +76,12 @@ internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
             Record.Touch();
         }
 
-        var length = plan.Days * (long)Day;
-        var turn = visit.Now / length;
         Account.Get<SagaMap>().Replace(new SagaMap(plan.Map)
         {
-            Id = turn.ToString(CultureInfo.InvariantCulture),
+            Id = turn.Id,
             League = (int)Account.Player.Data.League,
             CreatedAt = new Timestamp { Seconds = visit.Now },
-            Expiration = new Timestamp { Seconds = (turn + 1) * length - 1 },
+            Expiration = new Timestamp { Seconds = turn.End - 1 },
             HasUnclaimedRewardsFromPreviousSagaMap = Record.Data.Unpaid.Count > 0,
         });
         return true;

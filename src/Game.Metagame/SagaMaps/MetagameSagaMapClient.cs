@@ -7,6 +7,7 @@ using Protos;
 namespace Game.Metagame.SagaMaps;
 
 /// <summary>Fetches the saga map, and what the player has reached there.</summary>
+[Listens]
 public sealed partial class MetagameSagaMapClient : IDisposable
 {
     private const string RewardsCollected = "saga_map_rewards_collected";

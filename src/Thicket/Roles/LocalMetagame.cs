@@ -4,6 +4,7 @@ using Backend.Events;
 using Backend.Matches;
 using Backend.SagaMaps;
 using Backend.Shop;
+using Backend.TowerOfFortune;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Hosting;
@@ -30,6 +31,7 @@ internal static class LocalMetagame
         Read<BlastPlan>("blast"),
         Read<AlbumPlan>("album"),
         Read<SagaMapPlan>("saga-map"),
+        Read<TowerPlan>("tower"),
     ];
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
