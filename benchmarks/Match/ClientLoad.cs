@@ -20,7 +20,7 @@ internal static class ClientLoad
     {
         var clock = new ManualClock();
         var options = RoleOptions.Read([], hasHost: false)!;
-        using var program = new MatchProgram(isHeadless: false, options, clock);
+        using var program = new MatchProgram(isHeadless: false, options, new RuntimeOptions { Headless = false, RealClock = clock });
         using var window = isDrawn ? new DesktopHost(program.Runtime, new WindowOptions { Offscreen = true }) : null;
         Action<double> runFrame = window == null ? program.Runtime.Frame : window.RunFrame;
         if (window == null)

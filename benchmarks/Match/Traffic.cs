@@ -18,7 +18,7 @@ internal static class Traffic
     {
         var clock = new ManualClock();
         var network = new SimulatedNetwork(() => clock.Seconds, seed: 1);
-        using var program = new MatchProgram(isHeadless: true, RoleOptions.Read(["--port", $"{Port}"], hasHost: false)!, clock);
+        using var program = new MatchProgram(isHeadless: true, RoleOptions.Read(["--port", $"{Port}"], hasHost: false)!, new RuntimeOptions { SkipsPresentation = true, RealClock = clock });
         program.Runtime.Set(network.CreateTransport());
         var server = new ServerDelegate(LocalMetagame.CreateCluster(mode), new StandaloneRoom(), program.Matches);
         var isOpen = false;
@@ -51,6 +51,7 @@ internal static class Traffic
             Console.WriteLine($"  {seconds.Average(),6:0} on average, {seconds[seconds.Length * 99 / 100],6} in 99 of 100 seconds, {seconds[^1],6} in the fullest: {player.Traffic.Fullest()}");
         }
 
+        Console.WriteLine($"  the first one's in all: {players[0].Traffic.All()}");
         foreach (var player in players)
             player.Dispose();
 

@@ -2,13 +2,14 @@ using Engine.Network;
 
 namespace Benchmarks.Match;
 
-/// <summary>What one client received in each second, and what the fullest of them was made of.</summary>
+/// <summary>What one client received in each second, and what all of it and the fullest of them was made of.</summary>
 internal sealed class TrafficLog
 {
     private const int Shown = 8;
 
     private readonly NetworkReader _reader = new();
     private readonly List<int> _seconds = [];
+    private readonly Dictionary<string, (int Bytes, int Count)> _all = [];
     private Dictionary<string, (int Bytes, int Count)> _second = [];
     private Dictionary<string, (int Bytes, int Count)> _fullest = [];
     private int _bytes;
@@ -41,6 +42,7 @@ internal sealed class TrafficLog
     public void Begin()
     {
         _seconds.Clear();
+        _all.Clear();
         (_second, _bytes) = ([], 0);
     }
 
@@ -54,7 +56,12 @@ internal sealed class TrafficLog
         (_second, _bytes) = ([], 0);
     }
 
-    public string Fullest() => string.Join(", ", _fullest.OrderByDescending(static part => part.Value.Bytes).Take(Shown).Select(static part => $"{part.Value.Bytes} of {part.Value.Count} × {part.Key}"));
+    public string Fullest() => Describe(_fullest);
+
+    public string All() => Describe(_all);
+
+    private static string Describe(Dictionary<string, (int Bytes, int Count)> parts) =>
+        string.Join(", ", parts.OrderByDescending(static part => part.Value.Bytes).Take(Shown).Select(static part => $"{part.Value.Bytes} of {part.Value.Count} × {part.Key}"));
 
     private string ReadTarget()
     {
@@ -64,7 +71,10 @@ internal sealed class TrafficLog
 
     private void Add(string part, int bytes)
     {
-        var (before, count) = _second.GetValueOrDefault(part);
-        _second[part] = (before + bytes, count + 1);
+        foreach (var sum in (Dictionary<string, (int Bytes, int Count)>[])[_second, _all])
+        {
+            var (before, count) = sum.GetValueOrDefault(part);
+            sum[part] = (before + bytes, count + 1);
+        }
     }
 }

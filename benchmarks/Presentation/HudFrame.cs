@@ -25,7 +25,7 @@ internal static class HudFrame
     public static void Run()
     {
         var clock = new ManualClock();
-        using var program = new MatchProgram(isHeadless: false, RoleOptions.Read([], hasHost: false)!, clock);
+        using var program = new MatchProgram(isHeadless: false, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { Headless = false, RealClock = clock });
         var runtime = program.Runtime;
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         DesktopCanvas.Install(runtime);

@@ -53,10 +53,12 @@ public sealed class MetagameCacheCollection : IDisposable
 
     private readonly List<IMetagameCache> _own = [];
     private readonly List<IDisposable>? _reactions;
+    private readonly Changes _configChanges = new();
 
     public MetagameCacheCollection(PlayerAccount account, SafeClock clock)
     {
         (Account, Clock, _reactions) = (account, clock, []);
+        Account.ReadingConfig += _configChanges.Read;
         RemoteAbTestCache = new(this);
         SubscriptionCache = new(this);
         SeasonCache = new(this);
@@ -93,7 +95,8 @@ public sealed class MetagameCacheCollection : IDisposable
     /// <summary>A collection on which rewards can be tried: what they change is copied, the rest is that of the real one.</summary>
     private MetagameCacheCollection(MetagameCacheCollection real)
     {
-        (Account, Clock) = (real.Account.Copy(Copied.Contains), real.Clock);
+        (Account, Clock, _configChanges) = (real.Account.Copy(Copied.Contains), real.Clock, real._configChanges);
+        Account.ReadingConfig += _configChanges.Read;
         RemoteAbTestCache = real.RemoteAbTestCache;
         SubscriptionCache = new(this);
         SeasonCache = real.SeasonCache;
@@ -207,6 +210,7 @@ public sealed class MetagameCacheCollection : IDisposable
         RemoteActionsCache.UpdateCache(new DataRemoteActions { Config = answer.RemoteActionsConfig });
         MetaCache.UpdateCache(answer.DataMeta);
         UnlockedFeaturesCache.UpdateCache(new DataUnlockedFeatures { Features = { answer.UnlockedFeatures } });
+        _configChanges.Raise();
         if (!isFirst)
             return;
 

@@ -7,7 +7,7 @@ public abstract class RuntimeTest : IDisposable
 
     protected RuntimeTest()
     {
-        Runtime = new Runtime(new RuntimeOptions { RealClock = RealClock });
+        Runtime = new Runtime(new RuntimeOptions { RealClock = RealClock }) { Random = new RandomSource(7) };
         Runtime.Log.Received += entry => Logged.Add(entry);
         _scope = Runtime.Enter();
     }

@@ -16,7 +16,10 @@ public abstract class RuntimeTest : IDisposable
             PersistentFolder = _folder,
             CacheFolder = Path.Combine(_folder, "cache"),
             RealClock = clock ?? new SystemClock(),
-        });
+        })
+        {
+            Random = new RandomSource(7),
+        };
         _scope = Runtime.Enter();
         // No test asks the servers of the world for the time.
         Runtime.Set(new TimeSourcesData());

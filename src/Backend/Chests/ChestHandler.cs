@@ -1,4 +1,5 @@
 using System.Collections.Immutable;
+using Backend.Clans;
 using Backend.Hosting;
 using Backend.Matches;
 using Game.Account;
@@ -80,7 +81,9 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"{chest} does not open for {args.Gems} gems.");
 
         Account.Wallet.SpendGems(args.Gems);
-        return new OpenMatchChestAnswer { Rewards = { Open(chest) }, MatchChests = { Account.Chests.Data.MatchChests } };
+        var rewards = Open(chest);
+        new ChestHelpHandler(visit).Tidy();
+        return new OpenMatchChestAnswer { Rewards = { rewards }, MatchChests = { Account.Chests.Data.MatchChests } };
     }
 
     public async Task<OpenChestAnswer> OpenShopChest(OpenChestArgs args) => Show(Require(ChestRules.FindShopChest(Account, args.ChestId)));

@@ -1,5 +1,7 @@
+using Backend.Clans;
 using Backend.Hosting;
 using Backend.Leagues;
+using Backend.Storage;
 using Backend.Teams;
 using Game.Account;
 using Game.Account.Characters;
@@ -57,7 +59,7 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers
 
     public async Task<GetMetagamePlayerProfileAnswer> GetMetagamePlayerProfile(DefaultArgs playerId) =>
         visit.Find(playerId.Parameter) is { } player
-            ? new GetMetagamePlayerProfileAnswer { MetagamePlayerProfile = Describe(player.Account) }
+            ? new GetMetagamePlayerProfileAnswer { MetagamePlayerProfile = Describe(player) }
             : throw new RequestException(QuenzaCodes.NotFound, "no such player");
 
     public async Task<RewardList> ClaimReward(DefaultArgs id) => MailRules.Claim(visit.Account, id.Parameter, visit.Now, visit.Random);
@@ -68,12 +70,17 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers
         return new PlayerRefillEventEnergyAnswer { EventEnergy = visit.Account.Player.Data.EventEnergy };
     }
 
-    private MetagamePlayerProfile Describe(PlayerAccount account) => new()
+    private MetagamePlayerProfile Describe(Participant player)
     {
-        Player = PlayerSummary.Describe(account, visit.Now),
-        DataInventory = account.Inventory.Data,
-        DataLoadouts = account.Loadouts.Data,
-        Stats = account.Get<PlayerStats>().Data,
-        DataClan = account.Clan.Data is { Id.Length: > 0 } clan ? clan : null,
-    };
+        var account = player.Account;
+        return new MetagamePlayerProfile
+        {
+            Player = PlayerSummary.Describe(account, visit.Now),
+            DataInventory = account.Inventory.Data,
+            DataLoadouts = account.Loadouts.Data,
+            Stats = account.Get<PlayerStats>().Data,
+            DataClan = account.Clan.Data is { Id.Length: > 0 } clan ? clan : null,
+            ClanRank = new ClanBook(visit.Transaction).FindOf(player)?.GetRank(player.Id) ?? "",
+        };
+    }
 }

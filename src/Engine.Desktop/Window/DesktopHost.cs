@@ -17,8 +17,14 @@ public sealed class DesktopHost : IDisposable
         {
             Window.RefreshScreen(runtime);
             Device = new GlRenderDevice(DesktopWindow.FindFunction);
-            Device.Fill(options.Background);
-            Window.Present();
+            // The window appears with a picture; what was shown of it before may be lost.
+            for (var i = 0; i < 2; i++)
+            {
+                Device.Fill(options.Background);
+                Window.Present();
+                Window.Show();
+            }
+
             runtime.Set<IRenderDevice>(Device);
             runtime.Get<RenderSystem>().Settings.Quality = Device.IsSoftware ? GraphicsQuality.Medium : GraphicsQuality.High;
             DesktopCanvas.Install(runtime);

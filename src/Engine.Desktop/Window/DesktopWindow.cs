@@ -23,7 +23,7 @@ public sealed unsafe class DesktopWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
 
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         if (options.FullScreen && !IsOffscreen)
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
@@ -68,6 +68,9 @@ public sealed unsafe class DesktopWindow : IDisposable
             return (width, height);
         }
     }
+
+    /// <summary>Opens the window, which is hidden at first.</summary>
+    public void Show() => SDL_ShowWindow(_window);
 
     public static nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
 

@@ -21,13 +21,14 @@ internal sealed class PictureFitter
 
     private readonly RenderSystem _rendering;
     private readonly RenderSettings _settings;
-    private readonly GraphicsQuality _best;
+    private GraphicsQuality _best;
+    private GraphicsQuality _set;
     private int _frames = -FirstFrames;
     private double _seconds;
 
     public PictureFitter(RenderSystem rendering)
     {
-        (_rendering, _settings, _best) = (rendering, rendering.Settings, rendering.Settings.Quality);
+        (_rendering, _settings, _best, _set) = (rendering, rendering.Settings, rendering.Settings.Quality, rendering.Settings.Quality);
         _settings.RenderScale = First;
     }
 
@@ -42,6 +43,10 @@ internal sealed class PictureFitter
         if (_frames < Frames)
             return;
 
+        // The player may have chosen another quality meanwhile.
+        if (_settings.Quality != _set)
+            _best = _settings.Quality;
+
         var average = _seconds / _frames;
         (_frames, _seconds) = (0, 0);
         if (average > TooLongFrame && _settings.RenderScale <= Coarsest)
@@ -54,5 +59,7 @@ internal sealed class PictureFitter
             _settings.RenderScale = MathF.Min(1, _settings.RenderScale + Step);
         else if (average < ShortFrame)
             _settings.Quality = _best;
+
+        _set = _settings.Quality;
     }
 }

@@ -189,7 +189,7 @@ internal static class ContentTypeWriter
             + (field.FindAttribute(UiFacts.Part) == null ? "" : ", IsPart: true")
             + (FieldProperty.IsLate(field) ? ", IsLate: true" : "")
             + (field.FindAttribute(ContentFacts.Presentation) == null ? "" : ", IsPresentation: true")
-            + (field.FindAttribute(UiFacts.Part) != null && type.NullableAnnotation == NullableAnnotation.Annotated ? ", IsOptional: true" : "")
+            + (type.NullableAnnotation == NullableAnnotation.Annotated ? ", IsOptional: true" : "")
             + "),\n";
     }
 

@@ -1,6 +1,7 @@
 namespace Engine;
 
 /// <summary>Marks a field that a template or an asset sets and that a copy takes over.</summary>
+/// <remarks>A partial property of an asset, or of a record in it, loads the assets that content names there when somebody first looks.</remarks>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class FieldAttribute : Attribute
 {

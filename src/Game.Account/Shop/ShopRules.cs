@@ -1,3 +1,4 @@
+using Game.Account.Clans;
 using Game.Account.Missions;
 using Game.Account.PiggyBank;
 using Game.Account.Rewards;
@@ -63,6 +64,9 @@ public static class ShopRules
         account.Player.Data.IsPayingUser = true;
         account.Player.Touch();
         OfferRules.CountPurchase(product);
+        if (ClanPackageRules.GetTicketBonus(account, product.Sku, now) is > 0 and var tickets)
+            account.Wallet.EarnClanTickets(tickets);
+
         return RewardRules.Earn(account, rewards, now);
     }
 

@@ -10,6 +10,9 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
     private Routine _storeRoutine;
     private bool _isPosing;
 
+    /// <summary>A routine of the animal's own decides when it greets.</summary>
+    public bool ReactsByItself => _storeRoutine.IsRunning;
+
     /// <summary>The sounds that animations ask for.</summary>
     protected CharacterAnimationSoundController? AnimationSound { get; set; }
 

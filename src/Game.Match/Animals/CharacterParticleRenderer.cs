@@ -16,12 +16,11 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
     [Field(Alias = "walk")] private ParticleSystem? _walkParticleSystem;
     [Field(Alias = "ripple")] private ParticleSystem? _waterRippleParticleSystem;
     [Field(Alias = "trail")] private ParticleSystem? _waterTrailParticleSystem;
-    [Field(Alias = "prints")] private ParticleSystem? _footStepsParticleSystem;
 
     private PooledParticleSystem? _walk;
     private PooledParticleSystem? _ripple;
     private PooledParticleSystem? _trail;
-    private PooledParticleSystem? _footSteps;
+    private VFXFootStepsEmitter? _footSteps;
     private float _waterParticleTime;
     private float _opacity = 1;
     private bool _isRipplePlaying;
@@ -31,7 +30,14 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
     /// <summary>Nobody may switch the prints on or off.</summary>
     public bool AreFootStepsLocked { get; set; }
 
-    public void Setup() => _isSetup = true;
+    /// <param name="model">Whose feet leave prints.</param>
+    public void Setup(AnimationEventController model)
+    {
+        _isSetup = true;
+        _footSteps = GetComponent<VFXFootStepsEmitter>();
+        if (_footSteps.Exists())
+            _footSteps.Follow(model);
+    }
 
     public void UpdateLoop()
     {
@@ -98,15 +104,22 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
         Play(ref _trail, _waterTrailParticleSystem);
     }
 
+    /// <summary>Tells whether an animal that does both walks or slides on its belly.</summary>
+    public void UpdateFootSteps(BipedCrawlerState state)
+    {
+        if (_footSteps.Exists())
+            _footSteps.UpdateState(state);
+    }
+
     public void ShowFootSteps(bool shown)
     {
-        if (AreFootStepsLocked)
+        if (AreFootStepsLocked || !_footSteps.Exists())
             return;
 
         if (shown)
-            Play(ref _footSteps, _footStepsParticleSystem);
-        else if (_footSteps.Exists())
-            _footSteps.Stop(StopBehavior.StopEmitting, delay: 4);
+            _footSteps.EnableFootStep();
+        else
+            _footSteps.DisableFootStep();
     }
 
     /// <summary>Nothing tells of an animal that cannot be seen.</summary>
@@ -116,7 +129,7 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
             return;
 
         _opacity = opacity;
-        foreach (var effect in (ReadOnlySpan<PooledParticleSystem?>)[_walk, _ripple, _trail, _footSteps])
+        foreach (var effect in (ReadOnlySpan<PooledParticleSystem?>)[_walk, _ripple, _trail])
         {
             if (effect.Exists())
                 effect.UpdateOpacity(opacity);
@@ -124,7 +137,7 @@ public sealed partial class CharacterParticleRenderer : GameBehaviour, IGameUpda
     }
 
     /// <summary>Menus show no dust.</summary>
-    public void DestroyParticles() => _walkParticleSystem = _footStepsParticleSystem = null;
+    public void DestroyParticles() => _walkParticleSystem = null;
 
     private void Play(ref PooledParticleSystem? effect, ParticleSystem? template)
     {

@@ -204,7 +204,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         {
             StartInGameCallback?.Invoke();
             if (Particles.Exists())
-                Particles.Setup();
+                Particles.Setup(AnimationEventController);
         }
 
         (CharacterObj, View) = (character, view);

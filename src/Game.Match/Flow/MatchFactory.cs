@@ -88,6 +88,9 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await GameTask.NextFrame();
     }
 
+    /// <summary>What a match is that counts for its players, as those on servers do.</summary>
+    public MatchType FindCountingType(string gameMode) => UsualTypeOf(CopyRuleset(gameMode), isLocal: false);
+
     /// <summary>Builds a match that this program hosts and plays itself.</summary>
     /// <param name="server">Hosts it.</param>
     /// <param name="client">Plays it.</param>

@@ -169,7 +169,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         _initialPlayerCharScore = initialScore;
         _initialEstimatedSeconds = estimatedSeconds;
         _tickFirstPlayerConnect = Tick;
-        _lobbyTicksDuration = MatchType.IsLocalMatch() ? 0 : Battle.GetMatchmakingTimeout(initialScore) * GameConstants.TicksPerSecond;
+        _lobbyTicksDuration = !IsDedicatedServer ? 0 : Battle.GetMatchmakingTimeout(initialScore) * GameConstants.TicksPerSecond;
         var ruleset = Core.CurrentRuleset;
         if (ruleset.BotsConfigObject.Exists())
             _botReplacer = new BotReplacerManager(this, ruleset.BotsConfigObject);
@@ -223,6 +223,16 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         Notices.NotifyPlayersMatchFinished(winners, losers, mvpNetId, isDraw);
         if (IsDedicatedServer)
             _networkServer.SendUpdateMatchData(Notices.PlayerMatchData);
+    }
+
+    /// <summary>On the server, ends the match because nobody plays on. Whoever still lived has lost.</summary>
+    /// <returns>Ends when all results are with the metagame server, or could not get there.</returns>
+    public Task Abandon()
+    {
+        if (State == MatchState.Running)
+            FinishDeserted();
+
+        return Notices.Reports.Finish();
     }
 
     /// <summary>On the server, ends a player's very first match at once; everybody has won.</summary>

@@ -1,6 +1,7 @@
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Simulation;
+using Game.Match.Status;
 
 namespace Game.Match.Instincts;
 
@@ -14,6 +15,7 @@ public abstract partial class DamageBoostPrimalInstinct : PrimalInstinct, IDamag
 
     [Field] private float _duration = 2;
 
+    private IStatusBehaviourInstance? _speed;
     private int _endTick;
 
     protected bool IsActive { get; private set; }
@@ -32,7 +34,8 @@ public abstract partial class DamageBoostPrimalInstinct : PrimalInstinct, IDamag
     {
         var ticks = ToTicksFromSeconds(_duration);
         (IsActive, _endTick) = (true, Tick + ticks);
-        Affect(SceneObject, SpeedUp, _moveSpeedBonusTier, ticks, EffectType.PrimalSpeed);
+        _speed?.Remove();
+        _speed = Affect(SceneObject, SpeedUp, _moveSpeedBonusTier, ticks, EffectType.PrimalSpeed);
         RpcStartEffect();
     }
 
@@ -42,6 +45,7 @@ public abstract partial class DamageBoostPrimalInstinct : PrimalInstinct, IDamag
             return;
 
         IsActive = false;
+        _speed?.Remove();
         RpcEndEffect();
     }
 }

@@ -96,7 +96,9 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
                 continue;
             }
 
-            var sight = connection.IsLocal ? Absences.Sight.Seen : player.Absences.Look(connection, observer.Viewer.MayKnow(player.Visibility), Tick);
+            // A host's own program shares the server's characters.
+            var isKnown = connection.IsLocal || observer.Viewer.MayKnow(player.Visibility, !movement.Identity.IsUnseenBy(connection));
+            var sight = player.Absences.Look(connection, isKnown, Tick);
             movement.Identity.SetSeenBy(connection, sight != Absences.Sight.Lost);
             if (sight == Absences.Sight.Lost)
                 continue;

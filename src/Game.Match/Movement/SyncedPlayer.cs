@@ -11,6 +11,9 @@ internal sealed class SyncedPlayer(MovementController movement)
     /// <summary>More than any client is behind.</summary>
     private const int TicksKept = 16;
 
+    /// <summary>So many ticks may be left out of a way that seems straight.</summary>
+    private const int TicksBetween = 4;
+
     /// <summary>For how many ticks a bend is repeated.</summary>
     private const int TicksRepeated = 3;
 
@@ -56,21 +59,28 @@ internal sealed class SyncedPlayer(MovementController movement)
         if (Bends.Count > 0 && Bends[0].Tick < state.Tick - TicksRepeated)
             Bends.RemoveAt(0);
 
-        if (Vector2.DistanceSquared(_last.Ground, (_beforeLast.Ground + state.Ground) / 2) > SmallestBend)
+        if (IsBend(_beforeLast, _last, state))
             Bends.Add(_last);
 
         (_beforeLast, _last) = (_last, state);
-        _recent[state.Tick % TicksKept] = state;
+        Recent(state.Tick) = state;
         return state;
     }
 
-    /// <summary>Tells where the character was in the ticks before the last state.</summary>
+    /// <summary>Tells where the character was in the ticks before the last state, as far as it does not follow from the others.</summary>
     public void AddRecent(List<SyncState> states, int ticks)
     {
-        for (var tick = _last.Tick - Math.Min(ticks, TicksKept - 1); tick < _last.Tick; tick++)
+        var first = Math.Max(_last.Tick - Math.Min(ticks, TicksKept - 2), 1);
+        for (var tick = first; tick < _last.Tick; tick++)
         {
-            if (tick >= 0 && _recent[tick % TicksKept] is var state && state.Tick == tick)
+            var (before, state, after) = (Recent(tick - 1), Recent(tick), Recent(tick + 1));
+            if (state.Tick == tick && ((tick - first) % TicksBetween == 0 || IsBend(before, state, after)))
                 states.Add(new SyncState(Movement.NetId, state));
         }
     }
+
+    private static bool IsBend(in PlayerState before, in PlayerState state, in PlayerState after) =>
+        Vector2.DistanceSquared(state.Ground, (before.Ground + after.Ground) / 2) > SmallestBend;
+
+    private ref PlayerState Recent(int tick) => ref _recent[tick % TicksKept];
 }

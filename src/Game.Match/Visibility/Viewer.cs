@@ -15,6 +15,9 @@ internal readonly record struct Viewer(VisibilityController? Character, int Tick
     /// <summary>Whoever claims to be farther behind gets no more.</summary>
     private const int MostTicksBehind = 8;
 
+    /// <summary>By how much somebody must go farther away than he came to be forgotten, or each step could change it.</summary>
+    private const float Margin = 1;
+
     /// <summary>Both may come nearer until the program has heard of it, and it shows the other one where he was before.</summary>
     private float Notice => (2 * TicksBehind + 1) * Step;
 
@@ -31,5 +34,8 @@ internal readonly record struct Viewer(VisibilityController? Character, int Tick
             latency is { LerpTicks: > 0 } ? Math.Min((int)latency.LerpTicks, MostTicksBehind) : MostTicksBehind);
     }
 
-    public bool MayKnow(VisibilityController? character) => !character.Exists() || character.IsKnownTo(Character, Notice);
+    /// <param name="character">Who may hide.</param>
+    /// <param name="isKnown">The client is told of him already.</param>
+    public bool MayKnow(VisibilityController? character, bool isKnown = false) =>
+        !character.Exists() || character.IsKnownTo(Character, Notice + (isKnown ? Margin : 0));
 }

@@ -7,6 +7,7 @@ using Protos;
 namespace Game.Metagame.Ads;
 
 /// <summary>Fetches what the player gets for watching ads.</summary>
+[Listens]
 public sealed partial class MetagameAdsClient : IDisposable
 {
     private readonly MetagameRewardClient _rewards = new();

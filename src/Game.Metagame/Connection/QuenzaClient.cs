@@ -11,10 +11,12 @@ namespace Game.Metagame.Connection;
 public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDisposable
 {
     private const double DefaultTimeout = 15;
+    private const int MostUnheard = 100;
 
     private readonly Runtime _runtime = Runtime.Current;
     private readonly SortedDictionary<uint, PendingRequest> _requests = [];
     private readonly Dictionary<string, Action<ByteString>> _pushes = [];
+    private readonly Queue<ConnectionFrame.Types.Push> _unheard = [];
     private Line? _line;
     private uint _lastRequest;
 
@@ -58,14 +60,19 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
         return request.Answer;
     }
 
-    /// <summary>Hears a push from now on; a route has one handler.</summary>
-    public void OnRoute<T>(string route, Action<T> action) where T : IMessage<T>, new() =>
+    /// <summary>Hears a push from now on, and soon those that have come before; a route has one handler.</summary>
+    /// <remarks>Servers have news at the very login, when those are yet to be made whom it concerns.</remarks>
+    public void OnRoute<T>(string route, Action<T> action) where T : IMessage<T>, new()
+    {
         _pushes[route] = bytes =>
         {
             var message = new T();
             message.MergeFrom(bytes);
             action(message);
         };
+        if (_unheard.Count > 0)
+            _runtime.Post(TellUnheard);
+    }
 
     public void OffRoute(string route) => _pushes.Remove(route);
 
@@ -83,6 +90,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
     private void Replace(Line? next)
     {
         _line?.Closing.Cancel();
+        _unheard.Clear();
         (_line, State) = (next, next == null ? QuenzaClientState.Inited : QuenzaClientState.Connecting);
         foreach (var request in TakeRequests())
             request.Fail(new RequestException(QuenzaCodes.Unknown, "The connection has ended."));
@@ -137,7 +145,8 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
                 Fail(frame.Error.Id, frame.Error.Code, frame.Error.Msg, frame.Error.Metadata);
                 break;
             case ConnectionFrame.ContentOneofCase.Push:
-                _pushes.GetValueOrDefault(frame.Push.Route)?.Invoke(frame.Push.Message);
+                TellUnheard();
+                Tell(frame.Push);
                 break;
             case ConnectionFrame.ContentOneofCase.Kick:
                 Replace(null);
@@ -145,6 +154,27 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
                 NetworkStateChanged?.Invoke(QuenzaNetworkState.Disconnected, null);
                 break;
         }
+    }
+
+    private void TellUnheard()
+    {
+        for (var i = _unheard.Count; i > 0; i--)
+            Tell(_unheard.Dequeue());
+    }
+
+    /// <summary>Keeps what nobody hears yet, but not all that nobody ever will.</summary>
+    private void Tell(ConnectionFrame.Types.Push push)
+    {
+        if (_pushes.TryGetValue(push.Route, out var hear))
+        {
+            hear(push.Message);
+            return;
+        }
+
+        if (_unheard.Count == MostUnheard)
+            _unheard.Dequeue();
+
+        _unheard.Enqueue(push);
     }
 
     private void Enter()

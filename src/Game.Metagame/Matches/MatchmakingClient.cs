@@ -13,6 +13,7 @@ using Player = Game.Metagame.Players.Player;
 namespace Game.Metagame.Matches;
 
 /// <summary>Finds the player a match, and connects him with it.</summary>
+[Listens]
 public sealed partial class MatchmakingClient : IDisposable
 {
     private const double SecondsToFind = 8;
@@ -50,6 +51,9 @@ public sealed partial class MatchmakingClient : IDisposable
         }
     }
 
+    /// <summary>What the player shows at a match that was found. Whoever reads the traffic there learns nothing that opens the account.</summary>
+    public IPlayerCredentials CreatePass(DataMatchInfo match) => new PlayerCredentials(PlayerPass.Create(Player.AccessToken, Player.PublicId, match.MatchId), Player.PublicId);
+
     /// <summary>Goes to a match that was found, or that still runs.</summary>
     public GameNetworkClientRemote GetNetworkClient(DataMatchInfo match)
     {
@@ -58,9 +62,7 @@ public sealed partial class MatchmakingClient : IDisposable
         if (match.Ports.Count == 0)
             match.Ports.Add(new PortInfo { Port = port, Protocol = "TCP" });
 
-        // Whoever reads the traffic of a match learns nothing that opens the account.
-        var pass = new PlayerCredentials(PlayerPass.Create(Player.AccessToken, Player.PublicId, match.MatchId), Player.PublicId);
-        var client = new GameNetworkClientRemote(colon >= 0 ? match.Address[..colon] : "", [.. match.Ports.Select(Describe)], match.MatchId, pass);
+        var client = new GameNetworkClientRemote(colon >= 0 ? match.Address[..colon] : "", [.. match.Ports.Select(Describe)], match.MatchId, CreatePass(match));
         client.Connect();
         return client;
     }

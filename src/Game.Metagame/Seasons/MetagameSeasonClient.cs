@@ -5,6 +5,7 @@ using Protos;
 namespace Game.Metagame.Seasons;
 
 /// <summary>Leads the player from season to season, together with the server.</summary>
+[Listens]
 public sealed partial class MetagameSeasonClient : IDisposable
 {
     public MetagameSeasonClient() => Pushes.Subscribe(ISeasons.Reset, reset => Caches.PlayerCache.OnReceiveSeasonResetPush(reset));

@@ -17,6 +17,7 @@ namespace Game.Metagame.Shop;
 /// What is paid from the account shows at once; a refusal ends the connection, and the next one brings the true account.
 /// For real money, players get what they have paid for when the server says that the payment was genuine.
 /// </remarks>
+[Listens]
 public sealed partial class MetagameShopClient : IDisposable
 {
     private readonly Receipts _receipts = new();

@@ -1,11 +1,13 @@
 using Game.Account.Routes;
 using Game.Account.Subscriptions;
+using Game.Metagame.Connection;
 using Game.Metagame.Rewards;
 using Protos;
 
 namespace Game.Metagame.Subscriptions;
 
 /// <summary>Fetches what subscribers get.</summary>
+[Listens]
 public sealed partial class MetagameSubscriptionClient : IDisposable
 {
     private readonly MetagameRewardClient _rewards = new();

@@ -12,6 +12,7 @@ namespace Game.Metagame.Teams;
 
 /// <summary>Lets the player form teams, and keeps his team's mode one that can be played.</summary>
 /// <remarks>What needs no more than a request, such as joining a team by its code, is asked of <see cref="ITeams"/> itself.</remarks>
+[Listens]
 public sealed partial class MetagameTeamClient : IDisposable
 {
     private readonly Reaction<Turn> _schedule;

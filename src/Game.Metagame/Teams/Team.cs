@@ -1,3 +1,5 @@
+using Game.Metagame.Clans;
+using Game.Metagame.Friends;
 using Protos;
 
 namespace Game.Metagame.Teams;
@@ -34,6 +36,14 @@ public sealed record Team(Protos.Team Data, string PlayerId)
     public bool ContainsMemberWithId(string playerId) => GetTeamMember(playerId) != null;
 
     public TeamMember? GetTeamMember(string playerId) => Members.FirstOrDefault(member => member.Id == playerId);
+
+    public int GetNumberOfFriendsOnTeam(MetagameFriendsCache friends) => MembersWithoutMe.Count(member => friends.GetFriendById(member.Id) != null);
+
+    public int GetNumberOfClanMembersOnTeam(MetagameClanCache clan) => MembersWithoutMe.Count(member => clan.GetMemberById(member.Id) != null);
+
+    /// <summary>How many are neither friends nor in the clan.</summary>
+    public int GetNumberOfRecommendedPlayersOnTeam(MetagameFriendsCache friends, MetagameClanCache clan) =>
+        MembersWithoutMe.Count(member => friends.GetFriendById(member.Id) == null && clan.GetMemberById(member.Id) == null);
 }
 
 /// <summary>One of a team.</summary>

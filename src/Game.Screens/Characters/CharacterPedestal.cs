@@ -92,12 +92,23 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
         (Trophies, MaxTrophies, TierMin, TierMax) = (trophies, maxTrophies, tierMin, tierMax);
     }
 
-    public void SetupSimple(int trophies) => (State, IsDisabled, Trophies) = (PedestalState.Simple, false, trophies);
+    public void SetupSimple(int trophies)
+    {
+        _counting.Kill();
+        (State, IsDisabled, Trophies) = (PedestalState.Simple, false, trophies);
+    }
 
-    public void SetupEmpty(PrestigeTitle prestige) => (State, IsDisabled, Prestige) = (PedestalState.Empty, false, prestige);
+    public void SetupEmpty(PrestigeTitle prestige)
+    {
+        _counting.Kill();
+        (State, IsDisabled, Prestige) = (PedestalState.Empty, false, prestige);
+    }
 
-    public void SetupNotFoundInfo(string league, PedestalState state, bool disabled) =>
+    public void SetupNotFoundInfo(string league, PedestalState state, bool disabled)
+    {
+        _counting.Kill();
         (State, League, IsDisabled, Prestige) = (state, league, disabled, PrestigeTitle.None);
+    }
 
     /// <summary>Without a callback taps do nothing.</summary>
     public void SetupMasteryClickCallback(Action? onMasteryClicked) => _onMasteryClicked = onMasteryClicked;

@@ -12,12 +12,17 @@ public sealed partial class LoadingView : CanvasView
 {
     private const float DismissSeconds = 0.3f;
     private const double TextsDelay = 0.3;
+    private const float SecondsBeforeGuess = 0.3f;
+    private const float SecondsOfStep = 5;
+    private const float LargestGuess = 0.9f;
 
     [Field] private CanvasGroup _mainCanvas = null!;
     [Field] private LoadingBarView _loadingBar = null!;
     [Field] private LocalizedText _loadingMessageLabel = null!;
 
     private ILoadProgress? _loadProgress;
+    private float _progress;
+    private float _sinceProgress;
     private Tween _animation;
     private TipsController? _tips;
     private double _nextTip;
@@ -48,7 +53,16 @@ public sealed partial class LoadingView : CanvasView
             ShowNextTip();
 
         if (_loadProgress != null)
-            _loadingBar.SetPercentage(_loadProgress.LoadProgress);
+            ShowProgress(_loadProgress.LoadProgress);
+    }
+
+    /// <summary>A long step tells nothing until it is done; meanwhile the bar goes on by itself, ever more slowly.</summary>
+    private void ShowProgress(float progress)
+    {
+        _sinceProgress = _progress == progress ? _sinceProgress + Runtime.Current.Time.UnscaledDelta : 0;
+        _progress = progress;
+        var guess = 1 - MathF.Exp(-MathF.Max(_sinceProgress - SecondsBeforeGuess, 0) / SecondsOfStep);
+        _loadingBar.SetPercentage(MathF.Max(_loadingBar.GetPercentage(), progress + (1 - progress) * LargestGuess * guess));
     }
 
     protected override void OnDestroy()

@@ -29,6 +29,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
     private readonly StandInStore _store = new();
+    private bool _isDisposed;
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
     /// <param name="options">What the first match server is like; others get the next ports.</param>
@@ -59,8 +60,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         if (!Listen(server, ConnectionSockets.Port, isChat: false))
             return false;
 
-        if (!Listen(server, AccountListener.ChatPort, isChat: true))
-            Log.Warning($"Port {AccountListener.ChatPort} is taken: clans cannot chat.");
+        if (!Listen(server, ConnectionSockets.ChatPort, isChat: true))
+            Log.Warning($"Port {ConnectionSockets.ChatPort} is taken: clans cannot chat.");
 
         return true;
     }
@@ -99,8 +100,13 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
+    /// <remarks>A runtime in which players dial this host disposes of it as well.</remarks>
     public void Dispose()
     {
+        if (_isDisposed)
+            return;
+
+        _isDisposed = true;
         _listeners.ForEach(static listener => listener.Dispose());
         foreach (var room in _rooms)
             room.Stop();

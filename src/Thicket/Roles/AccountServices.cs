@@ -8,15 +8,12 @@ namespace Thicket.Roles;
 internal static class AccountServices
 {
     /// <param name="host">Names the server; the player has an account for each.</param>
-    /// <returns>The connection, which somebody has yet to open.</returns>
-    public static IMetagameClient Set(string host, IMetagameDialer dialer, IMetagameConfigClient configs)
+    public static void Set(string host, IMetagameDialer dialer, IMetagameConfigClient configs)
     {
         var runtime = Runtime.Current;
         runtime.Set(dialer);
         runtime.Set(configs);
         runtime.Set(new Player(host));
-        var client = new MetagameClient(host);
-        runtime.Set<IMetagameClient>(client);
-        return client;
+        runtime.Set<IMetagameClient>(new MetagameClient(host));
     }
 }

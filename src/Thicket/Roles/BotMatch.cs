@@ -20,7 +20,7 @@ internal class BotMatch : IDisposable
 
     public BotMatch()
     {
-        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, _clock);
+        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { SkipsPresentation = true, RealClock = _clock });
         _program.Runtime.Set(new SimulatedNetwork(() => _clock.Seconds, seed: 1).CreateTransport());
     }
 

@@ -1,17 +1,26 @@
 using Backend.Matches;
 using Engine.Desktop;
+using Game.Account.Matches;
+using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Screens.Hud;
+using Protos;
 
 namespace Thicket.Roles;
 
 /// <summary>Matches without a network, one after the other: host and player in one program.</summary>
-internal sealed class HostRole(MatchProgram program, RoleOptions options) : IMatchRefereeObserver
+internal sealed class HostRole(MatchProgram program, RoleOptions options, AccountHost accounts) : IMatchRefereeObserver
 {
-    /// <summary>What the guest has won since the program began, so that his opponents grow with him.</summary>
+    /// <summary>The server of accounts is in this program, and takes no longer than its disk.</summary>
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
+
+    private readonly AccountPlayer _player = new();
+    private readonly QuenzaClusterServer _cluster = accounts.CreateCluster();
+
+    /// <summary>What a guest has won since the program began, so that his opponents grow with him.</summary>
     private int _trophies;
 
     private GameNetworkServer? _server;
@@ -27,10 +36,10 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options) : IMat
         AccountServices.Set("local", accounts, new AccountConfigClient(accounts));
         program.Runtime.Set(accounts.CreatePayments());
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
-        var role = new HostRole(program, options);
+        var role = new HostRole(program, options, accounts);
         var play = role.Play();
         window.Run();
-        role.Leave();
+        role.Leave().Wait(LongestFarewell);
         return play.IsFaulted ? 1 : 0;
     }
 
@@ -40,11 +49,8 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options) : IMat
             _trophies = Math.Max(0, _trophies + GameCore.MatchReferee!.Standings.GetTrophiesDelta(data.RankPosition, _trophies));
     }
 
-    /// <summary>Where a guest says how good he is, that holds for all his matches.</summary>
-    private PlayerCredentials CreateGuest() =>
-        LocalMetagame.CreatePlayer(options with { Luggage = $"{options.Luggage},{GuestLuggage.Trophies}={_trophies}" })!;
-
-    private async Task Play()
+    /// <summary>Plays until the program ends.</summary>
+    public async Task Play()
     {
         try
         {
@@ -53,18 +59,19 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options) : IMat
                 var exit = new MatchExit();
                 program.Runtime.Set(exit);
                 await program.ShowLoading();
-                _server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
-                _client = new GameNetworkClientLocal(CreateGuest());
+                var pass = await EnterMatch();
+                _server = new GameNetworkServer(pass == null ? LocalMetagame.CreateCluster(options.Mode) : _cluster, new QuenzaRoomRemote());
+                _client = new GameNetworkClientLocal(pass ?? CreateGuest());
 
                 // Each step reads many files; the loading picture moves between them.
                 await GameTask.NextFrame();
                 var matches = program.Matches;
                 await GameTask.NextFrame();
-                await matches.CreateLocalMatch(_server, _client, options.Mode);
+                await matches.CreateLocalMatch(_server, _client, options.Mode, pass == null ? null : matches.FindCountingType(options.Mode));
                 GameCore.Instance!.RefereeHolder.AddObserver(this);
                 await exit.Left;
                 var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
-                Leave();
+                await Leave();
                 program.Matches.UnloadMatch(arena);
                 GameNetworkServer.RenewMatchId();
             }
@@ -77,9 +84,44 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options) : IMat
         }
     }
 
-    private void Leave()
+    /// <summary>Ends the match, if there is one.</summary>
+    /// <returns>Ends when its results are kept.</returns>
+    public async Task Leave()
     {
+        var results = _server != null && GameCore.Enabled && GameCore.MatchReferee.Exists() ? GameCore.MatchReferee.Abandon() : Task.CompletedTask;
         _client?.Stop();
         _server?.StopServer();
+        (_client, _server) = (null, null);
+        try
+        {
+            await results.ConfigureAwait(false);
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"What the match has brought is lost: {failure}");
+        }
     }
+
+    /// <summary>Makes the next match one of the player's account; none when he is a guest there.</summary>
+    private async Task<IPlayerCredentials?> EnterMatch()
+    {
+        if (options.IsGuest)
+            return null;
+
+        try
+        {
+            await _player.Login();
+            await IRoomRemote.Over(_cluster).OfferRoom(new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId });
+            return _player.CreatePass(await _player.FindMatch(options.Mode));
+        }
+        catch (Exception exception) when (exception is RequestException or OperationCanceledException)
+        {
+            Log.Warning($"This match is one of a guest, and nothing of it is kept: {exception.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Where a guest says how good he is, that holds for all his matches.</summary>
+    private PlayerCredentials CreateGuest() =>
+        LocalMetagame.CreatePlayer(options with { Luggage = $"{options.Luggage},{GuestLuggage.Trophies}={_trophies}" })!;
 }

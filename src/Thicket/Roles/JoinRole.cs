@@ -1,5 +1,6 @@
 using Engine.Desktop;
 using Engine.Network;
+using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Match.Simulation;
@@ -8,6 +9,7 @@ using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Hud;
 using Game.Screens.Widgets;
+using Protos;
 
 namespace Thicket.Roles;
 
@@ -16,15 +18,20 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 {
     private const double SecondsToComeBack = 2;
     private const int TriesToComeBack = 3;
+    private const int TriesToFindMatch = 3;
+    private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
+    private const string NoAnswerYet = $"TO-{QuenzaCodes.Timeout}";
     private const int MillisecondsToSayGoodbye = 50;
     private const string LostConnection = "connection";
 
     private readonly MatchProgram _program;
     private readonly DesktopHost _host;
-    private readonly Func<GameNetworkClientRemote> _createClient;
-    private GameNetworkClientRemote _client;
+    private readonly RoleOptions _options;
+    private readonly PlayerCredentials _guest;
     private readonly string _address;
-    private readonly string _mode;
+    private readonly RemoteAccounts _accounts;
+    private readonly AccountPlayer? _player;
+    private GameNetworkClientRemote? _client;
     private HolderCollection _holders;
     private bool _wasConnected;
     private bool _isLost;
@@ -32,12 +39,11 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private MatchExit? _exitFromWinners;
     private int _triesLeft;
 
-    private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, PlayerCredentials player)
+    private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, PlayerCredentials guest)
     {
-        (_program, _host, _address, _mode) = (program, host, $"{options.Host}:{options.Port}", options.Mode);
-        ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, options.Port), new(ConnectionProtocol.TCP, options.Port)];
-        _createClient = () => new GameNetworkClientRemote(options.Host, endpoints, "", player);
-        _client = _createClient();
+        (_program, _host, _options, _guest, _address) = (program, host, options, guest, $"{options.Host}:{options.Port}");
+        _accounts = new RemoteAccounts(options.Host);
+        _player = options.IsGuest ? null : new AccountPlayer();
     }
 
     public static int Run(RoleOptions options)
@@ -49,13 +55,12 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         using var host = new DesktopHost(program.Runtime, new WindowOptions { Title = $"Thicket: {options.Name}", Background = MatchProgram.Sky });
         var role = new JoinRole(program, host, options, player);
         role.Join().Forget();
-        role.Login(new RemoteAccounts(options.Host)).Forget();
         host.Run();
-        role._client.Leave();
+        role._client?.Leave();
 
         // The word leaves on another thread; without it, the server would keep the player's place for him.
         Thread.Sleep(MillisecondsToSayGoodbye);
-        role._client.Stop();
+        role._client?.Stop();
         return role._isLost ? 1 : 0;
     }
 
@@ -104,16 +109,6 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         }
     }
 
-    /// <summary>Makes the player known there, while he waits for his match.</summary>
-    private async Task Login(RemoteAccounts accounts)
-    {
-        if (await accounts.Login())
-            return;
-
-        _client.Stop();
-        Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_other_server", accounts.Host, accounts.File));
-    }
-
     private void AskToTryAgain(DisconnectReason reason)
     {
         if (_host.Window.IsOffscreen)
@@ -150,9 +145,8 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
 
         await GameTask.Delay(SecondsToComeBack, Clock.Unscaled);
         var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
-        _client.Stop();
+        _client!.Stop();
         _program.Matches.UnloadMatch(arena);
-        _client = _createClient();
         await Join();
     }
 
@@ -162,7 +156,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         await exit.Left;
 
         // Whoever has lost the connection is on his way already.
-        if (!_client.IsConnected)
+        if (_client is not { IsConnected: true })
             return;
 
         _isPlaying = false;
@@ -177,15 +171,62 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         _program.Runtime.Set(exit);
         FollowExit(exit).Forget();
         await _program.ShowLoading();
-        _holders = _program.Matches.CreateMultiplayerMatch(_client, _mode);
+        string mode;
+        try
+        {
+            (_client, mode) = await FindMatch();
+        }
+        catch (RequestException failure) when (failure.Code == QuenzaCodes.Unauthorized)
+        {
+            Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_other_server", _accounts.Host, _accounts.File));
+            return;
+        }
+
+        _holders = _program.Matches.CreateMultiplayerMatch(_client, mode);
         _holders.MatchRefereeHolder.AddObserver(this);
-        _client.Connect();
         _client.AddObserver(this);
+    }
+
+    /// <summary>Goes back to the player's match or finds him the next; guests take part in what the server plays.</summary>
+    /// <exception cref="RequestException">Another server answers there than at the player's first visit.</exception>
+    private async Task<(GameNetworkClientRemote Client, string Mode)> FindMatch()
+    {
+        try
+        {
+            if (_player != null && (await _player.Login() ?? await Search(_player)) is { } match)
+                return (_player.Join(match), match.GameMode);
+        }
+        catch (Exception exception) when (exception is RequestException { Code: not QuenzaCodes.Unauthorized } or OperationCanceledException)
+        {
+            // A machine that keeps no accounts may still host matches.
+            Log.Warning($"This match is one of a guest, and nothing of it is kept: {exception.Message}");
+        }
+
+        ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, _options.Port), new(ConnectionProtocol.TCP, _options.Port)];
+        var client = new GameNetworkClientRemote(_options.Host, endpoints, "", _guest);
+        client.Connect();
+        return (client, _options.Mode);
+    }
+
+    /// <summary>A server that opens one more room for the player may need a while.</summary>
+    private async Task<DataMatchInfo> Search(AccountPlayer player)
+    {
+        for (var triesLeft = TriesToFindMatch; ; triesLeft--)
+        {
+            try
+            {
+                return await player.FindMatch(_options.Mode);
+            }
+            catch (RequestException failure) when (triesLeft > 1 && failure.Code is NoRoomYet or NoAnswerYet)
+            {
+                _program.Wireframe.CurrentLoadingViewController?.Explain("match_next_soon");
+            }
+        }
     }
 
     private async Task Enter(string sceneName)
     {
         await _program.Matches.LoadClientScene(sceneName, _holders);
-        _client.SendSceneLoaded();
+        _client!.SendSceneLoaded();
     }
 }

@@ -35,9 +35,10 @@ internal sealed partial class MatchProgram : IDisposable
     private bool _isMatchPrepared;
 
     /// <param name="isAlone">False for one that serves another in the same process.</param>
-    public MatchProgram(bool isHeadless, RoleOptions options, IRealClock? clock = null, bool isAlone = true)
+    /// <param name="setup">Says more of its runtime than whether there is a window.</param>
+    public MatchProgram(bool isHeadless, RoleOptions options, RuntimeOptions? setup = null, bool isAlone = true)
     {
-        var setup = new RuntimeOptions { Headless = isHeadless, SkipsPresentation = isHeadless, RealClock = clock ?? new SystemClock() };
+        setup ??= new RuntimeOptions { Headless = isHeadless, SkipsPresentation = isHeadless };
         if (isAlone)
             CompileAhead(setup.CacheFolder, isHeadless ? "server.profile" : "client.profile");
 

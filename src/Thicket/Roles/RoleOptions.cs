@@ -9,8 +9,9 @@ namespace Thicket.Roles;
 /// <param name="Animal">The player's animal.</param>
 /// <param name="Mode">The game mode of a match that this program hosts.</param>
 /// <param name="Luggage">The player's items and upgrades.</param>
+/// <param name="IsGuest">The player wants to be somebody else than in his account.</param>
 /// <param name="Fallback">How many ways to the server are made to fail, to try the next one out.</param>
-internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo", string Luggage = "")
+internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo", string Luggage = "", bool IsGuest = false)
 {
     private static readonly RoleOptions Defaults = new("", new ServerDefines().ServerPort, Environment.UserName, "Lion");
 
@@ -42,11 +43,11 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
     private RoleOptions? With(string name, string value) => name switch
     {
         "--port" when ushort.TryParse(value, out var port) && port > 0 => this with { Port = port },
-        "--name" when value.Length > 0 => this with { Name = value },
+        "--name" when value.Length > 0 => this with { Name = value, IsGuest = true },
         "--fallback" when int.TryParse(value, out var failures) && failures >= 0 => this with { Fallback = failures },
         "--mode" when value.Length > 0 => this with { Mode = value },
-        "--with" when !value.Contains(':') => this with { Luggage = value },
-        "--animal" when value.Length > 0 => this with { Animal = value },
+        "--with" when !value.Contains(':') => this with { Luggage = value, IsGuest = true },
+        "--animal" when value.Length > 0 => this with { Animal = value, IsGuest = true },
         _ => null,
     };
 

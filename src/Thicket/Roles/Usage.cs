@@ -10,8 +10,9 @@ internal static class Usage
         play view NAME                      look at an animal, an arena, an effect, a sound, a screen, or at a folder of them
         play build-content                  check all content and pack it into one file
 
-        A match takes these:  --animal LION  --name NAME  --mode solo (trio, deathmatch, halloween, newyear, goldenweek, birthday)  --port N  --fallback 1 (joins without UDP)
-                              --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300 (items, whose levels may follow, and what else the player has earned)
+        A match takes these:  --mode solo (trio, deathmatch, halloween, newyear, goldenweek, birthday)  --port N  --fallback 1 (joins without UDP)
+        These make a guest:   --animal LION  --name NAME
+                              --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300 (items, whose levels may follow, and what else he has earned)
         And a view these:     --language ID  --size 1920x1080  --quality Low  --shot FILE (writes a picture instead)  --sound FILE (writes a minute of sound)
         """;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Network.Tests.Objects;
 
@@ -22,6 +23,8 @@ public partial class Animal : NetworkBehaviour
 
     public void Rename(string title) => Title = title;
 
+    // A warning can tell the signature of a caller that stands on the stack.
+    [MethodImpl(MethodImplOptions.NoInlining)]
     public void Heal(int amount)
     {
         if (!ServerOnly())

@@ -85,6 +85,37 @@ public sealed class CharacterRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Winners_are_heard_as_they_pose()
+    {
+        var audio = Runtime.Get<AudioSystem>();
+        audio.AddBank("FoxVoice", Load<AudioBank>("FoxVoice")).Forget();
+        var fox = Load<CharactersConfigObject>("CharactersConfigData").CharactersData.First(static animal => animal.Key == "cat");
+        var winner = PlayerRenderer.Attach(new SceneObject("Winner"), fox.Skins[0].Model!, fox);
+        Frames(2);
+        Assert.False(audio.IsPlaying("FoxVictory"));
+        winner.StartWinAnimation();
+        Frames(5);
+        Assert.True(audio.IsPlaying("FoxVictory"));
+    }
+
+    [Fact]
+    public void Animals_in_menus_greet_after_some_rounds_of_doing_nothing()
+    {
+        var fox = CharacterRenderer.Create(Load<Model>("Fox"), Load<SceneObject>("AnimalRenderer"), new SceneObject("Menu"));
+        var lobby = fox.GetComponentInChildren<CharacterLobbyBehaviour>()!;
+        var animator = fox.GetComponentInChildren<Animator>()!;
+        var layer = animator.Controller!.Layers.ToList().FindIndex(static layer => layer.Name == "Lobby");
+        animator.Play("LobbyIdle", layer);
+        Frames(1);
+        Assert.InRange(lobby.LobbyIdleTimes, 3, 7);
+        var seconds = 0f;
+        for (; seconds < 60 && !animator.GetCurrentState(layer).IsName("LobbyReaction"); seconds += 1 / 60f)
+            Frames(1);
+
+        Assert.InRange(seconds, 3, 40);
+    }
+
+    [Fact]
     public void Hands_are_filled_again_also_while_nobody_sees_the_animal()
     {
         GivePlayer();

@@ -124,6 +124,9 @@ public sealed class BotMatchTests
         {
             LayGround(60);
             ann.Own!.GetComponent<MovementController>()!.SyncWarp(new Vector3(-50, 0, -50));
+
+            // Thirty dead have left enough to keep him busy for longer than this takes.
+            bot.GetComponent<PlayerBotController>()!.BotProfile.ScanDropRange = 0;
         });
         match.Wait(81);
         var light = Assert.Single(match.ServerSide.Runtime.Scenes.FindAll<GuardUniqueVfxController>());

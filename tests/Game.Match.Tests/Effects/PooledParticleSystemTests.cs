@@ -155,6 +155,23 @@ public sealed class PooledParticleSystemTests : RuntimeTest
     }
 
     [Fact]
+    public void EffectsOfManyColorsKeepThemWhenTheyComeBack()
+    {
+        var template = MakeTemplate(loop: true);
+        template.Main.StartColor = MinMaxGradient.Parse("random steps 0:#f00 0.5:#00f", null);
+        var effect = Make(template);
+        effect.Play();
+        Frames(30);
+        effect.UpdateOpacity(0.5f);
+        effect.UpdateOpacity(1);
+        Frames(30);
+
+        var live = new Particle[100];
+        var count = effect.GetComponentInChildren<ParticleSystem>()!.GetParticles(live);
+        Assert.Equal([new Color32(0, 0, 255, 255), new Color32(255, 0, 0, 255)], live[..count].Select(static particle => particle.StartColor).Distinct().OrderBy(static color => color.R));
+    }
+
+    [Fact]
     public void FadingReachesLiveParticlesAndEndsWithTheUse()
     {
         var template = MakeTemplate(loop: true);

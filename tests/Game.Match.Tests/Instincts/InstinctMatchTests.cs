@@ -402,6 +402,11 @@ public sealed class InstinctMatchTests : IDisposable
         Flood(default);
         Assert.True(Until(() => Has(Own, SpeedUp) && IsSeenBy(_ann) && IsSeenBy(_bob)));
         Assert.Equal(375, HarmOf(300));
+
+        // Back in the water it is a patient hunter again at once.
+        Flood(new BiomeTuple(BiomeType.Water, 1));
+        Assert.True(Until(() => !Has(Own, SpeedUp), seconds: 0.7f));
+        Assert.Equal(300, HarmOf(300));
     }
 
     [Fact]

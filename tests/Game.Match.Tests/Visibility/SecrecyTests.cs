@@ -8,7 +8,9 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Inventory;
+using Game.Match.Tests.Simulation;
 using Game.Match.Visibility;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Visibility;
 
@@ -61,16 +63,44 @@ public sealed class SecrecyTests : IDisposable
 
     [Theory]
     [InlineData("FoxController", 15, false)]
+    [InlineData("FoxController", 15, true, true)]
     [InlineData("FoxController", 3, true)]
     [InlineData("BatController", 9, true)]
     [InlineData("BatController", 15, false)]
     [InlineData("PlayerSpectatorController", 15, true)]
-    public void Only_who_sees_hears_or_follows_somebody_is_told_where_he_is(string viewer, float distance, bool isTold)
+    public void Only_friends_and_who_sees_hears_or_follows_somebody_are_told_where_he_is(string viewer, float distance, bool isTold, bool isFriend = false)
     {
         Look(viewer, distance);
+        if (isFriend)
+        {
+            OnServer(() =>
+            {
+                GameCore.MatchReferee = new SceneObject("Referee").AddComponent<Whistle>();
+                GameCore.TeamManager!.AddPlayer("friends", _hidden.NetId);
+                GameCore.TeamManager.AddPlayer("friends", Spy.Connection!.Player!.NetId);
+            });
+        }
+
         Hide();
         Move(20);
         Assert.Equal(isTold, Vector3.Distance(Spy.Run(() => Spy.Find(_hidden).Transform.Position), _hidden.Transform.Position) < 1);
+    }
+
+    [Fact]
+    public void A_shot_out_of_a_bush_is_seen_though_nobody_saw_its_weapon_before()
+    {
+        Look("FoxController", distance: 15);
+        Hide();
+        var slot = Inventory.GetSlotsWithCategory(SkillCategory.Bow)[0];
+        OnServer(() => Inventory.AddSkill(Load("Bow").GetSkillProfile(SkillRarity.Rare)!, out _));
+        _world.Ticks(30);
+        var seen = Spy.Run(() => Spy.Find(_hidden).SceneObject.AddComponent<Lookout>());
+        var player = _world.Clients[1];
+        Assert.True(player.Run(() => player.Find(_hidden).GetComponent<GameInputController>()!.AddInput(
+            new ShootGameInput(slot, player.Tick, 0, Vector2.UnitX), sendToServer: true, serverValidation: false)));
+        _world.Ticks(6);
+        Assert.Equal([SkillCategory.Bow], seen.Shots);
+        Assert.NotEqual(VisibilityStatus.Invisible, Spy.Run(() => Spy.Find(_hidden).GetComponent<VisibilityController>()!.IsVisibleBy(Spy.Runtime.Get<NetworkClient>().LocalPlayer!.GetComponent<VisibilityController>())));
     }
 
     [Fact]
@@ -121,5 +151,12 @@ public sealed class SecrecyTests : IDisposable
         _world.Ticks(ticks);
         player.Run(() => player.Find(_hidden).GetComponent<GameInputController>()!.MoveInputState = null);
         _world.Ticks(15);
+    }
+
+    private sealed class Lookout : Behaviour, IShootable
+    {
+        public List<SkillCategory> Shots { get; } = [];
+
+        public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Shots.Add(category);
     }
 }

@@ -184,6 +184,31 @@ public sealed class SkillControlTests
     }
 
     [Fact]
+    public void A_ring_tells_when_the_next_charge_comes()
+    {
+        const InventorySlotType slot = InventorySlotType.Special;
+        using var match = new HudMatch();
+        var inventory = match.Ann.Inventory.Behaviour!;
+        var ring = match.Find<SkillSlotView>("Special").GetComponentsInChildren<Image>(includeInactive: true).First(static image => image.Name == "Running");
+        match.Ann.Side.Run(() =>
+        {
+            var data = inventory.GetSkillInSlot(slot)!.SkillData.Copy();
+            data.Set((byte)2, NetworkDataType.MaxCharges);
+            inventory.AddSkillInSlot(slot, new SkillProfile(data));
+        });
+        match.Wait(0.2);
+        Assert.False(ring.SceneObject.ActiveSelf);
+
+        match.Ann.Side.Run(() => inventory.UseSkillInSlot(slot, GameCore.Tick));
+        match.Wait(1);
+        var early = ring.FillAmount;
+        Assert.Equal((1, true), (match.Ann.Side.Run(() => inventory.CheckForCharges(slot)), ring.SceneObject.ActiveSelf));
+        match.Wait(1);
+        Assert.InRange(ring.FillAmount, 0.01f, early - 0.01f);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
     public void One_finger_walks_while_another_one_shoots()
     {
         const InventorySlotType slot = InventorySlotType.FirstWeapon;

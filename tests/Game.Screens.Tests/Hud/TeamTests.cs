@@ -1,8 +1,10 @@
 using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Movement;
+using Game.Match.Status;
 using Game.Match.WorldHud;
 using Game.Screens.Hud;
 
@@ -96,6 +98,32 @@ public sealed class TeamTests
         match.Ann.Side.Run(() => own.GetComponent<HealthController>()!.Revive(null));
         match.Wait(0.2);
         Assert.DoesNotContain("You are down!", match.Texts);
+        Assert.Empty(match.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_sees_through_walls_finds_enemies_on_the_map(bool isOpen)
+    {
+        using var match = new HudMatch();
+        var own = match.Ann.Own!;
+        var other = match.Bots[0];
+        var map = match.Find<MiniMapViewController>();
+        if (isOpen)
+            match.Ann.Side.Run(map.OnClickInMap);
+
+        match.Ann.Side.Run(() =>
+        {
+            own.GetComponent<MovementController>()!.SyncWarp(new Vector3(20, 0, 15));
+            other.GetComponent<MovementController>()!.SyncWarp(new Vector3(28, 0, 15));
+            var sight = Runtime.Current.Get<AssetDatabase>().Load<StatusBehaviour>("InfraredVisionStatusBehaviour")!;
+            own.GetComponent<StatusSystem>()!.Add(sight, 200, source: null, new Dictionary<string, float> { [StatusAttributes.InfraredRadius] = 20 }, EffectType.None);
+        });
+        match.Wait(1);
+        var icons = match.Root.GetComponentsInChildren<MinimapIcon>().Select(static icon => icon.RectTransform.Position).ToArray();
+        var wanted = match.Ann.Side.Run(() => match.Find<RectTransform>("land").TransformPoint(new Vector3(map.Project(other.Transform.Position), 0)));
+        Assert.Contains(icons, place => Vector3.Distance(place, wanted) < 3);
         Assert.Empty(match.Errors);
     }
 

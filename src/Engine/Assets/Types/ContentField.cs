@@ -7,7 +7,7 @@ namespace Engine;
 /// <param name="Record">Tells the record type that the field, its list or its map holds, if it holds any.</param>
 /// <param name="IsLive">A property stands before the field, so that it can change while its object is at work.</param>
 /// <param name="IsPart">It holds the element whose id is its name, without being set.</param>
-/// <param name="IsOptional">There need not be such an element.</param>
+/// <param name="IsOptional">Its type says that it may hold nothing.</param>
 /// <param name="IsPresentation">It only matters to who sees or hears its object.</param>
 /// <param name="IsLate">It takes a <see cref="LateReference"/> in place of the assets that it names.</param>
 public sealed record ContentField(string Name, Type Type, string? Alias = null, Func<ContentType>? Record = null, bool IsLive = false, bool IsPart = false, bool IsOptional = false, bool IsPresentation = false, bool IsLate = false)

@@ -31,6 +31,7 @@
 #keyword GLOW
 #keyword RAYS
 #keyword RIBBON
+#keyword PAW
 #keyword PICTURE
 #pass Forward cull=none blend=material write=off
 
@@ -133,6 +134,10 @@ float Form(vec2 p, float left) {
 #elif defined(PAPER)
     vec2 r = abs(p) - vec2(0.62, 0.42);
     return length(max(r, 0.0)) + min(max(r.x, r.y), 0.0) - 0.12;
+#elif defined(PAW)
+    float d = Blob(p * vec2(0.85, 1.0), vec2(0.0, -0.4), 0.46);
+    d = min(d, Blob(p, vec2(0.0, 0.62), 0.24));
+    return min(d, Blob(vec2(abs(p.x), p.y), vec2(0.55, 0.36), 0.23));
 #elif defined(RIBBON)
     return abs(p.y) - 0.8;
 #else

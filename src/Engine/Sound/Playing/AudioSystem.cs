@@ -20,9 +20,9 @@ public sealed partial class AudioSystem : IRuntimeService
     private readonly Stack<AudioVoice> _endedVoices = [];
     private readonly ConditionalWeakTable<SceneObject, AudioState> _objects = [];
     private readonly AudioState _global = new();
-    private readonly RandomSource _random = new();
     private uint _lastPlayingId;
     private Runtime _runtime = null!;
+    private RandomSource _random = null!;
 
     public AudioMixer Mixer { get; } = new();
 
@@ -44,6 +44,7 @@ public sealed partial class AudioSystem : IRuntimeService
     public void Attach(Runtime runtime)
     {
         _runtime = runtime;
+        _random = runtime.Random.Branch();
         runtime.Loop.On(FramePhase.LateUpdate, Update, order: 1000);
         runtime.Get<AssetDatabase>().Reloaded += RefreshBank;
     }
@@ -182,7 +183,7 @@ public sealed partial class AudioSystem : IRuntimeService
     private AudioVoice Start(RenderedSound sound, SceneObject? on, bool isPlaced, float pitch, AudioVoice? leader = null)
     {
         MakeRoom(sound);
-        if (sound.Clips == null)
+        if (sound.Clips == null && !_runtime.Options.Headless)
             Task.Run(sound.Render).Forget();
 
         if (leader == null && ++_lastPlayingId == 0)

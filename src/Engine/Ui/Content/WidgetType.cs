@@ -10,11 +10,13 @@ internal sealed class WidgetType
     private static readonly ConcurrentDictionary<Type, WidgetType> Known = new();
 
     private readonly WidgetAttribute? _mark;
+    private readonly string _element;
 
     private WidgetType(Type type)
     {
         Type = type;
         _mark = type.GetCustomAttribute<WidgetAttribute>(inherit: true);
+        _element = type.GetCustomAttribute<WidgetAttribute>(inherit: false)?.Element ?? type.Name;
         Value = _mark?.Value is { } name ? ContentTypes.Of(type)!.FindField(name) : null;
     }
 
@@ -50,7 +52,7 @@ internal sealed class WidgetType
     {
         for (var level = Type; level != null && typeof(Component).IsAssignableFrom(level); level = level.BaseType)
         {
-            var element = level.GetCustomAttribute<WidgetAttribute>(inherit: false)?.Element ?? level.Name;
+            var element = Of(level)._element;
             var name = $"{element}.{style ?? DefaultStyle}";
             if (name != except && bundle.Assets.Has(bundle, name))
                 return name;

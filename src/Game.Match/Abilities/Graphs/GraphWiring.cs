@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Reflection;
 
 namespace Game.Match.Abilities;
 
@@ -22,28 +21,11 @@ internal static class GraphWiring
         {
             var field = type.FindField(name)!;
             var value = field.Get(owner);
-            if (value == null && IsAssetRequired(field, type.Type))
+            if (value == null && !field.IsOptional && typeof(EngineObject).IsAssignableFrom(field.Type))
                 throw new InvalidOperationException($"A {type.Name} of the ability graph {graph.Name} lacks its {name}.");
 
             ConnectValue(value, graph);
         }
-    }
-
-    /// <summary>Nodes say with the type of a field whether they can do without what it names.</summary>
-    private static bool IsAssetRequired(ContentField field, Type owner)
-    {
-        if (!typeof(EngineObject).IsAssignableFrom(field.Type))
-            return false;
-
-        const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
-        var nullability = new NullabilityInfoContext();
-        var state = owner.GetMember(field.Name, any) switch
-        {
-            [PropertyInfo property] => nullability.Create(property).ReadState,
-            [FieldInfo known] => nullability.Create(known).ReadState,
-            _ => NullabilityState.Unknown,
-        };
-        return state == NullabilityState.NotNull;
     }
 
     private static void ConnectValue(object? value, AbilityGraphItem graph)

@@ -27,6 +27,7 @@ public sealed partial class PenguinRenderer : CharacterRenderer
         ResetTrigger(EndSpecialTrigger);
         PlayState(SpecialParam, SpecialLayerIndex);
         _slide.Begin();
+        Crawl(true);
     }
 
     public override void EndSpecialAnim(SpecialProperties properties)
@@ -38,6 +39,7 @@ public sealed partial class PenguinRenderer : CharacterRenderer
         ForceFollowPlayerRotation = false;
         SetTrigger(EndSpecialTrigger);
         _slide.End();
+        Crawl(false);
         StartRoutine(TakeWeapon());
     }
 
@@ -46,6 +48,7 @@ public sealed partial class PenguinRenderer : CharacterRenderer
         base.ResetState();
         _isSliding = false;
         _slide.End();
+        Crawl(false);
     }
 
     /// <summary>Who comes back into sight goes on sliding.</summary>
@@ -54,6 +57,12 @@ public sealed partial class PenguinRenderer : CharacterRenderer
         base.OnEnable();
         if (_isSliding)
             PlayState(SpecialIdleParam, SpecialLayerIndex);
+    }
+
+    private void Crawl(bool crawls)
+    {
+        if (Particles.Exists())
+            Particles.UpdateFootSteps(crawls ? BipedCrawlerState.Crawling : BipedCrawlerState.Walking);
     }
 
     private IEnumerable<Wait> TakeWeapon()

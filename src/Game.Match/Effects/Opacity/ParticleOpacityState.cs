@@ -6,6 +6,7 @@ namespace Game.Match.Effects;
 /// <summary>Fades one particle system, live particles included, relative to the colours that it had at first.</summary>
 public sealed class ParticleOpacityState
 {
+    private readonly MinMaxGradient _originalStartColor;
     private readonly float _originalOpacity;
     private readonly Gradient.AlphaKey[] _originalGradientAlphaKeys;
     private readonly Gradient.AlphaKey[] _updatedGradientAlphaKeys;
@@ -24,7 +25,8 @@ public sealed class ParticleOpacityState
     {
         Particle = particle;
         _cantBeDisabled = cantBeDisabled;
-        _originalOpacity = particle.Main.StartColor.Color.A;
+        _originalStartColor = particle.Main.StartColor;
+        _originalOpacity = _originalStartColor.Gradient is { } colors ? colors.Alphas.ToArray().Max(static key => key.Alpha) : _originalStartColor.Color.A;
         _originalEnabledState = particle.SceneObject.ActiveSelf;
         _originalGradientAlphaKeys = AlphasOf(particle.ColorOverLifetime.Color);
         _updatedGradientAlphaKeys = new Gradient.AlphaKey[_originalGradientAlphaKeys.Length];
@@ -80,16 +82,29 @@ public sealed class ParticleOpacityState
     private void RefreshStartColor(float factor)
     {
         var main = Particle.Main;
-        var color = main.StartColor.Color with { A = _originalOpacity * factor };
-        main.StartColor = color;
+        main.StartColor = FadeStartColor(factor);
         if (_particlesEmitted.Length < main.MaxParticles)
             _particlesEmitted = new Particle[main.MaxParticles];
 
         var live = _particlesEmitted.AsSpan(0, Particle.GetParticles(_particlesEmitted));
+        var alpha = (byte)MathF.Round(Math.Clamp(_originalOpacity * factor, 0, 1) * byte.MaxValue);
         foreach (ref var particle in live)
-            particle.StartColor = color;
+            particle.StartColor = particle.StartColor with { A = alpha };
 
         Particle.SetParticles(live);
+    }
+
+    /// <summary>Effects of many colours keep them all.</summary>
+    private MinMaxGradient FadeStartColor(float factor)
+    {
+        var color = _originalStartColor;
+        return color with
+        {
+            ColorMin = color.ColorMin with { A = color.ColorMin.A * factor },
+            ColorMax = color.ColorMax with { A = color.ColorMax.A * factor },
+            GradientMin = Fade(color.GradientMin, factor),
+            GradientMax = Fade(color.GradientMax, factor),
+        };
     }
 
     private void RefreshColors(float factor)
@@ -113,6 +128,9 @@ public sealed class ParticleOpacityState
             ColorMax = color.ColorMax with { A = factor },
         };
     }
+
+    private static Gradient? Fade(Gradient? gradient, float factor) =>
+        gradient == null ? null : new Gradient(gradient.Colors, [.. gradient.Alphas.ToArray().Select(key => key with { Alpha = key.Alpha * factor })], gradient.Steps);
 
     private static Gradient? Fade(Gradient? gradient, Gradient.AlphaKey[] original, Gradient.AlphaKey[] updated, float factor)
     {

@@ -45,6 +45,20 @@ public sealed class ExitReports(GameNetworkServer server)
             _underWay.RemoveAt(i);
         }
 
+        Send();
+    }
+
+    /// <summary>Sends at once what waits, since the match ends here.</summary>
+    /// <returns>Ends when the metagame server has answered all reports, or could not.</returns>
+    public Task Finish()
+    {
+        Release();
+        Send();
+        return Task.WhenAll(_underWay.Select(static report => report.Answer));
+    }
+
+    private void Send()
+    {
         foreach (var (playerId, result) in _pending.ToArray())
         {
             if (_held.Contains(playerId))

@@ -131,7 +131,8 @@ public sealed partial class SkillSlotView : UiBehaviour
 
     private void ShowTimes(SkillProfile? skill, GameInventoryController inventory)
     {
-        var left = skill == null || inventory.CheckForCharges(Slot) > 0 ? 0 : Math.Clamp(inventory.GetCooldownTimePercentLeft(Slot), 0, 1);
+        var recharge = skill == null ? 0 : Math.Clamp(inventory.GetCooldownTimePercentLeft(Slot), 0, 1);
+        var left = skill == null || inventory.CheckForCharges(Slot) > 0 ? 0 : recharge;
 
         // While inputs wait, a special that is ready cannot be used either.
         if (left == 0 && skill is { Category: SkillCategory.Special } && inventory.IsInventoryInBufferMode)
@@ -141,8 +142,10 @@ public sealed partial class SkillSlotView : UiBehaviour
         var isRunning = skill != null && inventory.GetMaxCharges(Slot) <= 1 && inventory.GetActiveCooldownTimePercentLeft(Slot, out passed);
         if (_running.Exists())
         {
-            _running.SceneObject.SetActive(isRunning);
-            _running.FillAmount = 1 - passed;
+            // While there are charges, the ring tells when the next one comes.
+            var isRecharging = left == 0 && recharge > 0 && inventory.GetMaxCharges(Slot) > 1;
+            _running.SceneObject.SetActive(isRunning || isRecharging);
+            _running.FillAmount = isRecharging ? recharge : 1 - passed;
         }
 
         if (_cross.Exists())

@@ -19,8 +19,8 @@ public sealed partial class MiniMapInfraredVision : UiBehaviour
 
     [Field] private PanelLook _opponentLook = null!;
 
-    /// <summary>Holds the icons, below those of the player's team.</summary>
-    [Part] private RectTransform _things = null!;
+    /// <summary>Holds the icons, below those of the player's team; they also show on the closed map.</summary>
+    [Field] private RectTransform _things = null!;
 
     private readonly Dictionary<uint, (MinimapIcon Icon, InfraredNetworkData Data)> _shown = [];
     private readonly List<uint> _gone = [];

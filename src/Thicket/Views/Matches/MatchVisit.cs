@@ -29,7 +29,7 @@ namespace Thicket.Views;
 /// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
 /// "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team.
 /// "Match.Scores" shows two teams who fight for points, "Match.Victory" their end, "Match.Overview" who did what,
-/// "Match.Sticker" what the player shows, "Match.Stickers" his choice, "Match.Keys" what his keys are, "Match.Leave" what he is asked at the door.
+/// "Match.Sticker" what the player shows, "Match.Stickers" his choice, "Match.Keys" what his keys are, "Match.Tracks.Kangaroo" what such an animal leaves in the snow, "Match.Leave" what he is asked at the door.
 /// </remarks>
 [View]
 internal sealed partial class MatchVisit : Behaviour, IView
@@ -63,7 +63,8 @@ internal sealed partial class MatchVisit : Behaviour, IView
         runtime.Set(MatchTransport.Create());
         runtime.Set(new MatchExit());
         var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen || moment == ShowDown || moment == ShowStickers ? ["--mode", "trio"]
-            : moment == ShowScores || moment == ShowVictory || moment == ShowOverview ? ["--mode", "deathmatch"] : [], hasHost: false)!;
+            : moment == ShowScores || moment == ShowVictory || moment == ShowOverview ? ["--mode", "deathmatch"]
+            : moment == ShowTracks ? ["--mode", "trio", "--animal", subject[(subject.IndexOf('.') + 1)..]] : [], hasHost: false)!;
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(options.Mode), new QuenzaRoomRemote());
         var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!), options.Mode);
         while (!match.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
@@ -88,6 +89,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         "KEYS" => ShowKeys,
         "STICKERS" => ShowStickers,
         "LEAVE" => ShowLeave,
+        ['T', 'R', 'A', 'C', 'K', 'S', '.', ..] => ShowTracks,
         "DEATH" => ShowDeath,
         "MAP" => ShowMap,
         "NEWS" => ShowNews,
@@ -290,6 +292,18 @@ internal sealed partial class MatchVisit : Behaviour, IView
         var input = Runtime.Current.Get<InputState>();
         input.SetMousePosition(Runtime.Current.Get<Engine.Rendering.Screen>().Size * 0.4f);
         return Visit(own, FindGround(BiomeType.GrassDefault));
+    }
+
+    /// <summary>The player runs to the right, and then up.</summary>
+    private static float ShowTracks(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.Snow) + new Vector3(-1, 0, -8)));
+        var input = Runtime.Current.Get<InputState>();
+        input.SetKey(Key.D, true);
+        Wait(1.2f);
+        input.SetKey(Key.D, false);
+        input.SetKey(Key.W, true);
+        return 0.6f;
     }
 
     private static float ShowLeave(PlayerController own)

@@ -1,0 +1,126 @@
+using Backend.Hosting;
+using Backend.Storage;
+using Game.Account.Clans;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Clans;
+
+/// <summary>Lets members of a clan help each other with their chests.</summary>
+internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
+{
+    private readonly ClanBook _book = new(visit.Transaction);
+
+    private string Me => visit.Player.Id;
+
+    private ClanRecord Own => _book.FindOf(visit.Player) ?? throw new RequestException(QuenzaCodes.PreconditionFailed, "The player has no clan.");
+
+    public async Task<DefaultAnswer> RequestHelp(RequestChestHelpArgs args)
+    {
+        var clan = Own;
+        ChestHelpRules.Ask(visit.Account, args.Slot, visit.Now);
+        Remove(clan, Me);
+        var help = new HelpRecord { Id = Guid.NewGuid().ToString(), PlayerId = Me };
+        clan.Helps.Add(help);
+        _book.Save(clan);
+        Tell(clan, IChestHelps.Updated, Describe(help)!);
+        new ClanChat(visit.Transaction).Say(clan.Id, new ChatMessage { Type = ChatMessageType.SystemMessageAskedForHelp, Timestamp = visit.Now });
+        return new DefaultAnswer();
+    }
+
+    public async Task<GetHelpRequestsAnswer> GetRequests()
+    {
+        var answer = new GetHelpRequestsAnswer();
+        foreach (var help in Own.Helps)
+        {
+            if (Describe(help) is not { } request)
+                continue;
+
+            request.Helped = help.Helpers.Contains(Me);
+            answer.Requests.Add(request);
+        }
+
+        return answer;
+    }
+
+    public async Task<DefaultAnswer> SendHelp(DefaultArgs requestId)
+    {
+        var clan = Own;
+        if (clan.Helps.FirstOrDefault(help => help.Id == requestId.Parameter) is not { } help || !IsEligible(help))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The player cannot help with this chest.");
+
+        Help(clan, help);
+        _book.Save(clan);
+        Tell(clan, IChestHelps.Updated, Describe(help) ?? Finish(help));
+        return new DefaultAnswer();
+    }
+
+    public async Task<DefaultAnswer> SendHelpToAll()
+    {
+        var clan = Own;
+        HelpRecord[] eligible = [.. clan.Helps.Where(IsEligible)];
+        if (eligible.Length == 0)
+            return new DefaultAnswer();
+
+        foreach (var help in eligible)
+            Help(clan, help);
+
+        _book.Save(clan);
+        Tell(clan, IChestHelps.ManyUpdated, new BulkChestHelpRequest { Requests = { eligible.Select(help => Describe(help) ?? Finish(help)) } });
+        return new DefaultAnswer();
+    }
+
+    /// <summary>Takes the player's request back once he does not wait for that chest any more.</summary>
+    public void Tidy()
+    {
+        if (visit.Account.Player.Data.ActiveChestHelpRequest != null || _book.FindOf(visit.Player) is not { } clan || !Remove(clan, Me))
+            return;
+
+        _book.Save(clan);
+    }
+
+    /// <summary>Takes a member's request out of his clan, which is still to be saved.</summary>
+    /// <returns>False when he had none.</returns>
+    public bool Remove(ClanRecord clan, string playerId)
+    {
+        if (clan.Helps.FirstOrDefault(help => help.PlayerId == playerId) is not { } help)
+            return false;
+
+        clan.Helps.Remove(help);
+        Tell(clan, IChestHelps.Deleted, new ChestHelpRequestDeletedPush { RequestId = help.Id });
+        return true;
+    }
+
+    private bool IsEligible(HelpRecord help) =>
+        help.PlayerId != Me && !help.Helpers.Contains(Me) && Describe(help) is { } request && help.Helpers.Count < visit.Account.Config.ClanConfig.GetMaxHelps(request.ChestType);
+
+    private void Help(ClanRecord clan, HelpRecord help)
+    {
+        ChestHelpRules.Give(visit.Account, Describe(help)!.ChestType, visit.Now);
+        ChestHelpRules.Receive(visit.Find(help.PlayerId)!.Account, visit.Now);
+        help.Helpers.Add(Me);
+        var self = clan.FindMember(Me)!;
+        self.BeginWeek(visit.Now);
+        self.Helps++;
+        self.HelpsInWeek++;
+    }
+
+    /// <summary>A request as players see it; none when its chest has unlocked.</summary>
+    private ChestHelpRequest? Describe(HelpRecord help) => visit.Find(help.PlayerId) is { } player && ChestHelpRules.FindOwn(player.Account, visit.Now) != null ? Describe(help, player) : null;
+
+    /// <summary>The same for one with which this help has made an end.</summary>
+    private ChestHelpRequest Finish(HelpRecord help) => Describe(help, visit.Find(help.PlayerId)!);
+
+    private static ChestHelpRequest Describe(HelpRecord help, Participant player)
+    {
+        var request = player.Account.Player.Data.ActiveChestHelpRequest.Clone();
+        (request.Id, request.HelpsReceived) = (help.Id, help.Helpers.Count);
+        return request;
+    }
+
+    private void Tell<T>(ClanRecord clan, Push<T> push, T news) where T : Google.Protobuf.IMessage<T>, new()
+    {
+        foreach (var member in clan.Members)
+            visit.Transaction.Send(member.PlayerId, push, news);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Text.Json;
+using Backend.Storage;
+using Google.Protobuf;
+using Microsoft.Data.Sqlite;
+
+namespace Backend.Clans;
+
+/// <summary>All clans, and the order among them.</summary>
+internal sealed class ClanBook(Transaction transaction)
+{
+    private const int PageSize = 20;
+
+    private readonly Database _database = transaction.Database;
+
+    public ClanRecord? Find(string clanId) => Read("SELECT data, score FROM clans WHERE id = ?1", clanId) is [var clan] ? clan : null;
+
+    /// <summary>The clan of a player.</summary>
+    public ClanRecord? FindOf(Participant player) => player.Account.Clan.Data.Id is { Length: > 0 } clanId ? Find(clanId) : null;
+
+    /// <summary>Keeps a clan as long as it has members.</summary>
+    public void Save(ClanRecord clan)
+    {
+        if (clan.Members.Count > 0)
+        {
+            Add(clan);
+            return;
+        }
+
+        _database.Change("DELETE FROM clans WHERE id = ?1", clan.Id);
+        new ClanChat(transaction).Remove(clan.Id);
+    }
+
+    /// <summary>Keeps a clan even if nobody is in it yet.</summary>
+    public void Add(ClanRecord clan)
+    {
+        clan.Score = clan.Members.Sum(static member => member.Trophies);
+        _database.Change(
+            "INSERT OR REPLACE INTO clans VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
+            clan.Id, clan.Name.ToLowerInvariant(), clan.Language, clan.Score, clan.Members.Count, clan.RequiredScore, clan.AllowApplication ? 1 : 0, clan.ToByteArray());
+    }
+
+    public List<ClanRecord> Search(string name) =>
+        Read("SELECT data, score FROM clans WHERE instr(name, ?1) > 0 ORDER BY score DESC LIMIT ?2", name.ToLowerInvariant(), PageSize);
+
+    /// <summary>Clans that would have a player.</summary>
+    /// <param name="languages">Those that he speaks; none for any.</param>
+    public List<ClanRecord> Recommend(IReadOnlyCollection<string> languages, int trophies, int capacity) => Read(
+        "SELECT data, score FROM clans WHERE (?1 = '[]' OR language IN (SELECT value FROM json_each(?1))) AND is_open AND required_score <= ?2 AND size < ?3 ORDER BY score DESC LIMIT ?4",
+        JsonSerializer.Serialize(languages), trophies, capacity, PageSize);
+
+    public List<ClanRecord> FindBest(int first, int count) => Read("SELECT data, score FROM clans ORDER BY score DESC LIMIT ?2 OFFSET ?1", first, count);
+
+    /// <summary>A clan's place among all, from 1.</summary>
+    public int FindPlace(int score) => 1 + (int)(long)_database.Find("SELECT COUNT(*) FROM clans WHERE score > ?1", score)!;
+
+    private List<ClanRecord> Read(string query, params object[] values) => _database.Read(query, Read, values);
+
+    private static ClanRecord Read(SqliteDataReader row)
+    {
+        var clan = ClanRecord.Parser.ParseFrom((byte[])row.GetValue(0));
+        clan.Score = row.GetInt32(1);
+        return clan;
+    }
+}

@@ -1,0 +1,35 @@
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Protos;
+
+namespace Game.Account.Clans;
+
+/// <summary>Lets members of a clan share in what one of them has bought with real money.</summary>
+public static class ClanPackageRules
+{
+    /// <summary>The clan tickets that a purchase brings its buyer.</summary>
+    public static int GetTicketBonus(PlayerAccount account, string? sku, long now) =>
+        (account.Config.ClanConfig.GetClanPurchaseConfig(sku)?.Tickets ?? 0) * PromotionRules.GetClanBonusMultiplier(account, now);
+
+    public static bool CanClaim(PlayerAccount account, string sku) => account.Config.ClanConfig.GetClanPurchaseConfig(sku) is { } package && account.Wallet.ClanTickets >= package.Cost;
+
+    /// <summary>Takes the tickets for a share, and gives it.</summary>
+    /// <exception cref="RequestException">The player has too few tickets.</exception>
+    public static void Claim(PlayerAccount account, string sku, long now)
+    {
+        if (!CanClaim(account, sku))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "There are not enough clan tickets.");
+
+        using var _ = account.Hold();
+        account.Wallet.SpendClanTickets(account.Config.ClanConfig.GetClanPurchaseConfig(sku)!.Cost);
+        Share(account, sku, now);
+    }
+
+    /// <summary>Gives what one share holds; the buyer gets the same whenever somebody takes one.</summary>
+    public static void Share(PlayerAccount account, string sku, long now)
+    {
+        if (account.Config.ClanConfig.GetClanPurchaseConfig(sku) is { } package)
+            RewardRules.Earn(account, package.Rewards, now);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Buffers;
+using Game.Account.Missions;
+using Game.Account.Routes;
+using Game.Account.TrophyRoad;
+using Protos;
+
+namespace Game.Account.Clans;
+
+/// <summary>Says who may found and join clans, and what that changes for him.</summary>
+public static class ClanRules
+{
+    public const int LongestDescription = 200;
+
+    private const int ShortestName = 2;
+    private const int LongestName = 12;
+    private const int LongestLanguage = 10;
+
+    /// <summary>There are fewer colours and emblems in any version.</summary>
+    private const int MostBadges = 100;
+
+    private static readonly SearchValues<char> Forbidden = SearchValues.Create("'!?,.\"@&$)(;:/[]{}#%^*=_|~`");
+
+    public static bool HasClan(PlayerAccount account) => account.Clan.Data.Id.Length > 0;
+
+    public static bool IsProperName(string name) =>
+        name.Trim().Length is >= ShortestName and <= LongestName && !name.AsSpan().ContainsAny(Forbidden) && !name.Any(char.IsControl);
+
+    /// <summary>What a clan says of itself can stand.</summary>
+    public static bool IsProper(PlayerAccount account, ClanCreationArgs clan) =>
+        clan.Description.Length <= LongestDescription
+        && clan.Language.Length <= LongestLanguage
+        && (clan.RequiredScore == 0 || account.Config.ClanConfig.MinimumTrophiesOptions.Contains(clan.RequiredScore))
+        && (clan.Badge is not { } badge || (IsInRange(badge.LeftColor) && IsInRange(badge.RightColor) && IsInRange(badge.Icon)));
+
+    public static bool CanFound(PlayerAccount account) =>
+        CanEnter(account, account.Config.ClanConfig.MinLeagueToCreateClan) && account.Wallet.Gold >= account.Config.ClanConfig.ClanCreationPrice;
+
+    public static bool CanApply(PlayerAccount account) => CanEnter(account, account.Config.ClanConfig.MinLeagueToJoinClan);
+
+    /// <summary>Takes the price of a new clan, and makes the player its member.</summary>
+    /// <exception cref="RequestException">He cannot found any.</exception>
+    public static void Found(PlayerAccount account, DataClan clan)
+    {
+        if (!CanFound(account))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The player cannot found a clan.");
+
+        using var _ = account.Hold();
+        account.Wallet.SpendGold(account.Config.ClanConfig.ClanCreationPrice);
+        Join(account, clan);
+    }
+
+    /// <summary>The player has asked a clan to let him in.</summary>
+    public static void Apply(PlayerAccount account, long now) => MissionRules.Count(account, MetagameMissionsType.JoinClan, 1, now);
+
+    public static void Join(PlayerAccount account, DataClan clan) => account.Clan.Replace(new DataClan { Id = clan.Id, Name = clan.Name, Badge = clan.Badge });
+
+    /// <summary>Without his clan, nobody helps the player with a chest.</summary>
+    public static void Leave(PlayerAccount account)
+    {
+        using var _ = account.Hold();
+        account.Clan.Replace(null);
+        if (account.Player.Data.ActiveChestHelpRequest == null)
+            return;
+
+        account.Player.Data.ActiveChestHelpRequest = null;
+        account.Player.Touch();
+    }
+
+    private static bool CanEnter(PlayerAccount account, int league) =>
+        !HasClan(account) && account.Player.Data.League >= league && FeatureRules.IsUnlocked(account, account.Config.ClanConfig.FeatureUnlocked);
+
+    private static bool IsInRange(int code) => code is >= 0 and < MostBadges;
+}

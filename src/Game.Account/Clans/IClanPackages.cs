@@ -1,0 +1,29 @@
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Account.Clans;
+
+/// <summary>Lets members of a clan share in what one of them has bought with real money.</summary>
+[Routes("metagame.clanHandler")]
+public interface IClanPackages
+{
+    /// <summary>Stands for a buyer who does not want to be known.</summary>
+    const string Nobody = "00000000-0000-0000-0000-000000000000";
+
+    /// <summary>A member has bought something for the others.</summary>
+    static readonly Push<ClanPurchase> Created = new("metagame.clanHandler.clanPurchaseCreated");
+
+    /// <summary>Somebody has taken a share of the purchase with this id.</summary>
+    static readonly Push<DefaultArgs> Claimed = new("metagame.clanHandler.clanPurchaseClaimed");
+
+    [Panics] Task<GetClanPurchasesAnswer> GetClanPurchases(GetClanPurchasesArgs args);
+
+    [Panics] Task<DefaultAnswer> ClaimClanPurchase(DefaultArgs purchaseId);
+}
+
+/// <summary>Hides from clan mates who has bought them something.</summary>
+[Routes("metagame.playerHandler")]
+public interface IAnonymity
+{
+    [Panics] Task<DefaultAnswer> UpdateAnonymousPurchases(DefaultBoolArgs args);
+}

@@ -1,0 +1,96 @@
+using Game.Account;
+using Game.Account.Clans;
+using Protos;
+
+namespace Game.Metagame.Clans;
+
+/// <summary>The chests with which members of the player's clan want help.</summary>
+public sealed class ClanChestHelps
+{
+    private readonly MetagameCacheCollection _caches;
+    private readonly Changes _changes;
+    private readonly Action _notify;
+    private readonly List<ChestHelpRequest> _requests = [];
+
+    internal ClanChestHelps(MetagameCacheCollection caches, Changes changes, Action notify) => (_caches, _changes, _notify) = (caches, changes, notify);
+
+    /// <summary>Those of the player first, then those that he has not helped with; what ends first comes first.</summary>
+    public IReadOnlyList<ChestHelpRequest> All
+    {
+        get
+        {
+            _changes.Read();
+            IEnumerable<ChestHelpRequest> all = Own is { } own && !_requests.Exists(IsOwn) ? [.. _requests, own] : _requests;
+            return [.. all.OrderBy(request => !IsOwn(request)).ThenBy(static request => request.Helped).ThenBy(static request => request.ExpiresAt)];
+        }
+    }
+
+    /// <summary>The player's own request; none while he has none.</summary>
+    public ChestHelpRequest? Own => ChestHelpRules.FindOwn(Account, Now);
+
+    /// <summary>Those with which the player can help now.</summary>
+    public IReadOnlyList<ChestHelpRequest> Eligible => [.. All.Where(IsEligible)];
+
+    /// <summary>The gold that helping with all of them brings.</summary>
+    public int CoinsForAll => Eligible.Sum(request => (int)(Config.GetRewardsForSpeedUpHelp(request.ChestType).FirstOrDefault()?.Amount ?? 0));
+
+    private PlayerAccount Account => _caches.Account;
+
+    private MetagameClanConfig Config => Account.Config.ClanConfig;
+
+    private long Now => _caches.Clock.Now();
+
+    public bool CanAsk(int slot) => ChestHelpRules.CanAsk(Account, slot, Now);
+
+    public bool IsEligible(ChestHelpRequest request) =>
+        !request.Helped && !IsOwn(request) && (ulong)Now < request.ExpiresAt && request.HelpsReceived < Config.GetMaxHelps(request.ChestType);
+
+    public ChestHelpRequest? Find(string requestId) => All.FirstOrDefault(request => request.Id == requestId);
+
+    public void Set(IEnumerable<ChestHelpRequest> requests)
+    {
+        _requests.Clear();
+        _requests.AddRange(requests);
+        _notify();
+    }
+
+    /// <summary>Takes in several requests as they are now. Whom the player has helped, he does not help again.</summary>
+    public void Update(IEnumerable<ChestHelpRequest> requests)
+    {
+        using var _ = Account.Hold();
+        foreach (var request in requests)
+        {
+            var known = _requests.Find(other => other.Id == request.Id);
+            _requests.Remove(known!);
+            if (!IsOwn(request) && request.HelpsReceived >= Config.GetMaxHelps(request.ChestType))
+                continue;
+
+            var current = request.Clone();
+            current.Helped |= known?.Helped ?? false;
+            _requests.Add(current);
+            if (IsOwn(request))
+                CatchUp(request.HelpsReceived);
+        }
+
+        _notify();
+    }
+
+    public void Remove(string requestId)
+    {
+        if (_requests.RemoveAll(request => request.Id == requestId) > 0)
+            _notify();
+    }
+
+    internal void RemoveOf(string memberId) => _requests.RemoveAll(request => request.PlayerId == memberId);
+
+    internal void Forget() => _requests.Clear();
+
+    private bool IsOwn(ChestHelpRequest request) => request.PlayerId == Account.Player.Data.Id;
+
+    /// <summary>The chest unlocks earlier by every help that the player had not heard of.</summary>
+    private void CatchUp(int helps)
+    {
+        while (Own is { } own && own.HelpsReceived < helps)
+            ChestHelpRules.Receive(Account, Now);
+    }
+}

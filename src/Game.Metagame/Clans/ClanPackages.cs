@@ -1,0 +1,137 @@
+using Game.Account;
+using Game.Account.Clans;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Game.Metagame.Clans;
+
+/// <summary>What members of the player's clan have bought for each other with real money.</summary>
+public sealed class ClanPackages
+{
+    private readonly MetagameCacheCollection _caches;
+    private readonly Changes _changes;
+    private readonly Action _notify;
+    private readonly List<ClanPurchase> _purchases = [];
+    private readonly List<ClanPurchaseClaim> _claims = [];
+    private bool _isLoaded;
+
+    internal ClanPackages(MetagameCacheCollection caches, Changes changes, Action notify) => (_caches, _changes, _notify) = (caches, changes, notify);
+
+    /// <summary>Somebody has had a share in what the player has bought, which brings the player something too.</summary>
+    public event Action<ClanPurchase>? OwnClaimed;
+
+    /// <summary>The server has said what there is.</summary>
+    public bool IsLoaded => Known(_isLoaded);
+
+    /// <summary>Those of which the player has had no share first; among them the dearest, then what ends first.</summary>
+    public IReadOnlyList<ClanPurchase> All =>
+    [
+        .. Known(_purchases).OrderBy(static purchase => purchase.Claimed)
+            .ThenByDescending(purchase => GetCost(purchase.Type))
+            .ThenBy(static purchase => purchase.Remaining)
+            .ThenBy(static purchase => purchase.ExpiresAt),
+    ];
+
+    /// <summary>Shares that others have had lately in what the player has bought.</summary>
+    public IReadOnlyList<ClanPurchaseClaim> RecentClaims => Known(_claims);
+
+    /// <summary>What these have brought the player.</summary>
+    public int GemsWonRecently => RecentClaims.Sum(claim => (int)(Config.GetClanPurchaseConfig(claim.Type)?.Rewards.FirstOrDefault()?.Amount ?? 0));
+
+    private PlayerAccount Account => _caches.Account;
+
+    private MetagameClanConfig Config => Account.Config.ClanConfig;
+
+    public bool IsOwn(ClanPurchase purchase) => purchase.PurchaserId == Account.Player.Data.Id;
+
+    public bool CanClaim(ClanPurchase purchase) =>
+        !IsOwn(purchase) && !purchase.Claimed && purchase.Remaining > 0 && _caches.Clock.Now() < purchase.ExpiresAt && ClanPackageRules.CanClaim(Account, purchase.Type);
+
+    /// <summary>Who has bought it, as far as he wants to be known; none for somebody who has left.</summary>
+    public string? GetOwnerName(ClanPurchase purchase) =>
+        purchase.PurchaserId == IClanPackages.Nobody || (IsOwn(purchase) && Account.Player.Data.AnonymousPurchases)
+            ? LocalizationManager.GetLocalizedString("anonymous")
+            : _caches.ClanCache.GetMemberName(purchase.PurchaserId);
+
+    public ClanPurchase? Find(string purchaseId) => Known(_purchases).Find(purchase => purchase.Id == purchaseId);
+
+    public void Set(GetClanPurchasesAnswer answer)
+    {
+        Forget();
+        _isLoaded = true;
+        _purchases.AddRange(answer.ClanPurchases);
+        _claims.AddRange(answer.RecentClaims);
+        _notify();
+    }
+
+    /// <summary>Takes in a purchase as it is now, once the others are known.</summary>
+    public void Update(ClanPurchase purchase)
+    {
+        if (!_isLoaded)
+            return;
+
+        var isClaimed = Find(purchase.Id)?.Claimed ?? false;
+        _purchases.RemoveAll(other => other.Id == purchase.Id);
+        if (purchase.Remaining > 0)
+        {
+            _purchases.Add(purchase.Clone());
+            _purchases[^1].Claimed |= isClaimed;
+        }
+
+        _notify();
+    }
+
+    /// <summary>The player takes his share.</summary>
+    /// <exception cref="Game.Account.Routes.RequestException">He has too few tickets.</exception>
+    internal void Claim(ClanPurchase purchase)
+    {
+        using var _ = Account.Hold();
+        ClanPackageRules.Claim(Account, purchase.Type, _caches.Clock.Now());
+        purchase.Claimed = true;
+        TakeShare(purchase);
+    }
+
+    /// <summary>Somebody else has had a share.</summary>
+    internal void NoteClaim(string purchaseId)
+    {
+        if (Find(purchaseId) is not { } purchase)
+            return;
+
+        using var _ = Account.Hold();
+        if (IsOwn(purchase))
+        {
+            ClanPackageRules.Share(Account, purchase.Type, _caches.Clock.Now());
+            _claims.Add(new ClanPurchaseClaim { Id = purchase.Id, Type = purchase.Type });
+        }
+
+        TakeShare(purchase);
+        if (IsOwn(purchase))
+            OwnClaimed?.Invoke(purchase);
+    }
+
+    internal void RemoveOf(string memberId) => _purchases.RemoveAll(purchase => purchase.PurchaserId == memberId);
+
+    internal void Forget()
+    {
+        _isLoaded = false;
+        _purchases.Clear();
+        _claims.Clear();
+    }
+
+    private int GetCost(string sku) => Config.GetClanPurchaseConfig(sku)?.Cost ?? 0;
+
+    private T Known<T>(T value)
+    {
+        _changes.Read();
+        return value;
+    }
+
+    private void TakeShare(ClanPurchase purchase)
+    {
+        purchase.Remaining--;
+        if (purchase.Remaining <= 0)
+            _purchases.Remove(purchase);
+
+        _notify();
+    }
+}

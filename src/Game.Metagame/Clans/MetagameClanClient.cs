@@ -1,0 +1,198 @@
+using Game.Account;
+using Game.Account.Clans;
+using Game.Account.Routes;
+using Game.Metagame.Connection;
+using Protos;
+
+namespace Game.Metagame.Clans;
+
+/// <summary>Does what the player wants with his clan, and keeps what is known of it up to date.</summary>
+/// <remarks>
+/// What changes nothing here, such as to approve an applicant, is asked of <see cref="IClans"/> itself; the clan's chat tells everybody.
+/// Helps and shares show at once. Should the server refuse all the same, the account is loaded again.
+/// </remarks>
+public sealed partial class MetagameClanClient : IDisposable
+{
+    public MetagameClanClient()
+    {
+        Pushes.Subscribe(IClans.ApplicationApproved, clan => GetOwn(clan.Id).Forget());
+        Pushes.Subscribe(IClanPackages.Claimed, purchaseId => Cache.Packages.NoteClaim(purchaseId.Parameter));
+        Pushes.Subscribe(IClanPackages.Created, purchase => Cache.Packages.Update(purchase));
+        Pushes.Subscribe(IClans.RemovedFromClan, _ => Cache.ClearClan(kickedFromClan: true));
+        Pushes.Subscribe(IChestHelps.ManyUpdated, many => Cache.Helps.Update(many.Requests));
+        Pushes.Subscribe(IChestHelps.Updated, request => Cache.Helps.Update([request]));
+        Pushes.Subscribe(IChestHelps.Deleted, request => Cache.Helps.Remove(request.RequestId));
+        Pushes.Subscribe(IClans.MemberStatusUpdated, news => Cache.UpdateMemberStatus(news));
+    }
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial IMetagameClient Pushes { get; }
+    [Dependency] private static partial IClans Clans { get; }
+    [Dependency] private static partial IClanPackages Packages { get; }
+    [Dependency] private static partial IAnonymity Anonymity { get; }
+    [Dependency] private static partial IChestHelps Helps { get; }
+
+    private MetagameClanCache Cache => Caches.ClanCache;
+
+    private PlayerAccount Account => Caches.Account;
+
+    /// <summary>Reads all about a clan; if it is the player's, the cache takes it in.</summary>
+    /// <exception cref="RequestException">There is no such clan.</exception>
+    public async Task<GetClanAnswer> GetClan(string clanId)
+    {
+        var clan = await Clans.GetClan(new DefaultArgs { Parameter = clanId });
+        if (clanId == Cache.ClanId)
+            Cache.SetClan(clanId, clan);
+
+        return clan;
+    }
+
+    /// <summary>Reads what a login does not tell of the player's clan.</summary>
+    public Task FetchDetailedClanInfoIfNecessary() => Cache is { HasClan: true, HasDetailedInfo: false } ? GetClan(Cache.ClanId) : Task.CompletedTask;
+
+    /// <summary>Founds a clan, and pays for it.</summary>
+    /// <exception cref="RequestException">The player cannot, or not one like this.</exception>
+    public async Task CreateClan(ClanCreationArgs clan)
+    {
+        var answer = await Clans.CreateClan(clan);
+        ClanRules.Found(Account, new DataClan { Id = answer.ClanId, Name = clan.Name.Trim(), Badge = clan.Badge ?? new ClanBadge() });
+        await GetClan(answer.ClanId);
+    }
+
+    /// <summary>Changes everything of the player's clan but its name.</summary>
+    /// <exception cref="RequestException">He does not own it.</exception>
+    public async Task UpdateClan(ClanCreationArgs clan)
+    {
+        await Clans.UpdateClan(clan);
+        await GetClan(Cache.ClanId);
+    }
+
+    /// <returns>True when the player is in the clan at once.</returns>
+    /// <exception cref="RequestException">The clan does not want him now.</exception>
+    public async Task<bool> ApplyForClan(string clanId, string message = "")
+    {
+        var answer = await Clans.ApplyForClan(new ClanApplicationArgs { ClanId = clanId, Message = message });
+        ClanRules.Apply(Account, Caches.Clock.Now());
+        return answer.Approved;
+    }
+
+    public Task LeaveClan() => RemoveMember(Account.Player.Data.Id);
+
+    /// <exception cref="RequestException">The player's rank is too low.</exception>
+    public async Task RemoveMember(string memberId)
+    {
+        var isSelf = memberId == Account.Player.Data.Id;
+        if (isSelf)
+            Cache.ClearClan(kickedFromClan: false);
+
+        var answer = await Clans.RemoveMember(new DefaultArgs { Parameter = memberId });
+        if (isSelf)
+            return;
+
+        Cache.RemoveMember(memberId);
+        Cache.CheckIfOwnerChanged(answer.Owner);
+    }
+
+    /// <summary>Looks for clans that would have the player.</summary>
+    public async Task<IReadOnlyList<ClanSearchResult>> GetSuggestedClansList(IEnumerable<string> languages) =>
+        Cache.RecommendedClans = (await Clans.RecommendClans(new RecommendClansArgs { Languages = { languages } })).Clans;
+
+    /// <summary>Brings the best clans, and the place of the player's own; without one, he is compared with them by himself.</summary>
+    /// <param name="page">Counted from 1.</param>
+    public async Task<(IReadOnlyList<ClanSearchResult> Best, ClanRanking Own)> GetClanRankings(int numberOfClans, int page = 1)
+    {
+        var answer = await Clans.GetClanRankings(new GetClanRankingsArgs { Page = page, PageSize = numberOfClans });
+        return (answer.TopClans, answer.PlayerClan ?? new ClanRanking { Score = (int)Account.Player.Data.Trophies });
+    }
+
+    /// <summary>Hides from clan mates who has bought them something, or not any more.</summary>
+    public async Task SetShowPurchaseName(bool makeMeAnonymous)
+    {
+        Account.Player.Data.AnonymousPurchases = makeMeAnonymous;
+        Account.Player.Touch();
+        await Anonymity.UpdateAnonymousPurchases(new DefaultBoolArgs { Parameter = makeMeAnonymous });
+    }
+
+    /// <param name="lastSeen">When the player last looked, in Unix seconds; he hears of the shares that others have had since then.</param>
+    public async Task GetClanPurchases(long lastSeen) => Cache.Packages.Set(await Packages.GetClanPurchases(new GetClanPurchasesArgs { LastSeen = (ulong)lastSeen }));
+
+    /// <summary>Takes the player's share in what somebody has bought.</summary>
+    /// <exception cref="RequestException">There is none for him.</exception>
+    public async Task CollectClanPurchase(string purchaseId)
+    {
+        if (Cache.Packages.Find(purchaseId) is not { } purchase || !Cache.Packages.CanClaim(purchase))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "There is no share for the player.");
+
+        Cache.Packages.Claim(purchase);
+        await Packages.ClaimClanPurchase(new DefaultArgs { Parameter = purchaseId });
+    }
+
+    /// <summary>Asks the clan for help with the chest that unlocks.</summary>
+    /// <exception cref="RequestException">Nobody can help with it.</exception>
+    public async Task RequestChestHelp(int slot)
+    {
+        ChestHelpRules.Ask(Account, slot, Caches.Clock.Now());
+        var own = Account.Player.Data.ActiveChestHelpRequest;
+        try
+        {
+            await Helps.RequestHelp(new RequestChestHelpArgs { Slot = slot, ChestId = own.ChestType });
+        }
+        catch (RequestException)
+        {
+            if (Account.Player.Data.ActiveChestHelpRequest == own)
+                Caches.PlayerCache.ActiveRequest = null;
+
+            throw;
+        }
+    }
+
+    public async Task GetChestHelps() => Cache.Helps.Set((await Helps.GetRequests()).Requests);
+
+    /// <summary>Helps a member with his chest, which brings the player gold.</summary>
+    /// <exception cref="RequestException">He cannot help with it.</exception>
+    public async Task GiveChestHelp(string requestId)
+    {
+        if (Cache.Helps.Find(requestId) is not { } request || !Cache.Helps.IsEligible(request))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The player cannot help with this chest.");
+
+        Help([request]);
+        await Helps.SendHelp(new DefaultArgs { Parameter = requestId });
+    }
+
+    /// <summary>Helps everybody whom the player can help.</summary>
+    public async Task HelpAllClanmates()
+    {
+        Help(Cache.Helps.Eligible);
+        await Helps.SendHelpToAll();
+    }
+
+    public void Dispose()
+    {
+        Pushes.Unsubscribe(IClans.ApplicationApproved);
+        Pushes.Unsubscribe(IClanPackages.Claimed);
+        Pushes.Unsubscribe(IClanPackages.Created);
+        Pushes.Unsubscribe(IClans.RemovedFromClan);
+        Pushes.Unsubscribe(IChestHelps.ManyUpdated);
+        Pushes.Unsubscribe(IChestHelps.Updated);
+        Pushes.Unsubscribe(IChestHelps.Deleted);
+        Pushes.Unsubscribe(IClans.MemberStatusUpdated);
+    }
+
+    private async Task GetOwn(string clanId) => Cache.SetClan(clanId, await Clans.GetClan(new DefaultArgs { Parameter = clanId }));
+
+    private void Help(IReadOnlyList<ChestHelpRequest> requests)
+    {
+        using var _ = Account.Hold();
+        var self = Cache.PlayerInfo;
+        (self.Helps, self.CurrentWeekHelps) = (self.Helps + requests.Count, self.CurrentWeekHelps + requests.Count);
+        foreach (var request in requests)
+            ChestHelpRules.Give(Account, request.ChestType, Caches.Clock.Now());
+
+        Cache.Helps.Update(requests.Select(request => new ChestHelpRequest(request)
+        {
+            Helped = true,
+            HelpsReceived = request.HelpsReceived + 1,
+            ExpiresAt = request.ExpiresAt - (ulong)Account.Config.ClanConfig.GetTimeReducedPerHelp(request.ChestType),
+        }));
+    }
+}

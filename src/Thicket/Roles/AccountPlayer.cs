@@ -1,0 +1,67 @@
+using Game.Account.Routes;
+using Game.Match.Network;
+using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Metagame.Matches;
+using Game.Metagame.Players;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+
+namespace Thicket.Roles;
+
+/// <summary>The player of this program, as a server of accounts knows him.</summary>
+internal sealed partial class AccountPlayer
+{
+    private readonly MetagameLoaderClient _loader = new(Runtime.Current.Get<Player>());
+    private MetagameCacheCollection? _caches;
+
+    [Dependency] private partial IMetagameClient Client { get; }
+    [Dependency] private partial MatchmakingClient Matchmaking { get; }
+
+    /// <summary>Brings the account as it is now, also after the connection was lost.</summary>
+    /// <returns>The match that the player has not left, if there is one.</returns>
+    /// <exception cref="RequestException">Nobody answers there, or he is not let in. <see cref="QuenzaCodes.Unauthorized"/> says that it is another server than before.</exception>
+    public async Task<DataMatchInfo?> Login()
+    {
+        if (!Client.IsConnected)
+            await Connect();
+
+        if (_caches != null)
+            return await _loader.Reload(_caches);
+
+        _caches = await _loader.Load();
+        return _loader.Answer!.DataMatchInfo;
+    }
+
+    /// <inheritdoc cref="MatchmakingClient.FindMatch"/>
+    public Task<DataMatchInfo> FindMatch(string mode) => Matchmaking.FindMatch(mode);
+
+    /// <inheritdoc cref="MatchmakingClient.CreatePass"/>
+    public IPlayerCredentials CreatePass(DataMatchInfo match) => Matchmaking.CreatePass(match);
+
+    /// <inheritdoc cref="MatchmakingClient.GetNetworkClient"/>
+    public GameNetworkClientRemote Join(DataMatchInfo match) => Matchmaking.GetNetworkClient(match);
+
+    private async Task Connect()
+    {
+        var connected = new TaskCompletionSource();
+        Client.Changed += OnChanged;
+        try
+        {
+            Client.Connect();
+            await connected.Task;
+        }
+        finally
+        {
+            Client.Changed -= OnChanged;
+        }
+
+        void OnChanged(ConnectionEvent news, RequestException? error)
+        {
+            if (news == ConnectionEvent.Connected)
+                connected.TrySetResult();
+            else
+                connected.TrySetException(error ?? new RequestException(QuenzaCodes.Unknown, $"{news}"));
+        }
+    }
+}

@@ -1,0 +1,188 @@
+using Backend.Clans;
+using Game.Account.Clans;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.Clans;
+
+public sealed class ClanTests : ServerTest
+{
+    public ClanTests()
+    {
+        Config.ConfigLeagues.Add([new ConfigLeague(), new ConfigLeague(), new ConfigLeague()]);
+        Config.ConfigClan = new ConfigClan
+        {
+            Capacity = 3,
+            MinPlayerLeague = 1,
+            MinLeagueToCreate = 2,
+            CreateClanPrice = new BuyInfo { Price = 500 },
+            MinimumTrophiesToJoin = { 0, 100 },
+            Rank = new ConfigClanRank
+            {
+                Permissions =
+                {
+                    ["member"] = new ConfigClanPermissions(),
+                    ["officer"] = new ConfigClanPermissions { Approve = true, Remove = { "member" }, Promote = { "member" } },
+                    ["owner"] = new ConfigClanPermissions { Approve = true, Remove = { "member", "officer" }, Promote = { "member", "officer" }, Demote = { "officer" } },
+                },
+            },
+        };
+    }
+
+    [Fact]
+    public async Task Founding_costs_gold_and_asks_for_a_league()
+    {
+        var ann = await Login(league: 1, gold: 900);
+        await Refuses(QuenzaCodes.PreconditionFailed, () => Found(ann));
+        await ann.Change(static account =>
+        {
+            account.Player.Data.League = 2;
+            account.Player.Touch();
+        });
+        foreach (var clan in new[] { Describe("x"), Describe("Cat's"), Describe("Otters", requiredScore: 50), Describe("Otters", color: -1) })
+            await Refuses(QuenzaCodes.BadRequest, () => IClans.Over(ann).CreateClan(clan));
+
+        await Found(ann);
+        Assert.Equal(400u, await ann.Look(static account => account.Player.Data.Gold));
+        await Refuses(QuenzaCodes.PreconditionFailed, () => Found(ann));
+        Assert.Equal("owner", (await IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = ann.Id })).MetagamePlayerProfile.ClanRank);
+    }
+
+    [Fact]
+    public async Task The_last_place_goes_to_one_of_two()
+    {
+        var ann = await Login();
+        var clanId = await Found(ann, isOpen: true);
+        await Apply(await Login(), clanId);
+        var (bob, cid) = (await Login(), await Login());
+        var ends = await Task.WhenAll(Try(bob), Try(cid));
+        Assert.Single(ends, static hasJoined => hasJoined);
+        Assert.Equal(3, (await Look(ann, clanId)).Members.Count);
+
+        async Task<bool> Try(TestPlayer player)
+        {
+            try
+            {
+                return await Apply(player, clanId);
+            }
+            catch (RequestException)
+            {
+                return false;
+            }
+        }
+    }
+
+    [Fact]
+    public async Task An_officer_lets_players_in_who_have_not_found_another_clan()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var clanId = await Found(ann);
+        foreach (var player in new[] { bob, cid })
+            Assert.False(await Apply(player, clanId));
+
+        await Refuses(QuenzaCodes.Conflict, () => Apply(bob, clanId));
+        Assert.Equal([bob.Id, cid.Id], (await Look(ann, clanId)).Applications.Select(static application => application.ApplicantId));
+        Assert.Empty((await Look(bob, clanId)).Applications);
+        await Found(cid);
+        var refusal = await Assert.ThrowsAsync<RequestException>(() => IClans.Over(ann).ApproveApplication(Args(cid)));
+        Assert.Equal("player is already in a clan", refusal.Message);
+        await IClans.Over(ann).ApproveApplication(Args(bob));
+        Assert.Equal(clanId, Assert.Single(await bob.Hear(IClans.ApplicationApproved)).Id);
+
+        var dan = await Login();
+        await Apply(dan, clanId);
+        await Refuses(QuenzaCodes.Forbidden, () => IClans.Over(bob).DenyApplication(Args(dan)));
+        await IClans.Over(ann).DenyApplication(Args(dan));
+        await Refuses(QuenzaCodes.Conflict, () => Apply(dan, clanId));
+        Wait(seconds: 24 * 60 * 60);
+        await Apply(dan, clanId);
+        Assert.Equal(["SystemMessageAskedToJoin", "SystemMessageApplicationDenied", "SystemMessageAskedToJoin", "SystemMessageApplicationAccepted"], (await Chat(clanId))[..4]);
+    }
+
+    [Fact]
+    public async Task Rank_decides_who_may_do_what_and_leadership_passes_on()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var clanId = await Found(ann, isOpen: true);
+        await Apply(bob, clanId);
+        await Apply(cid, clanId);
+        await Refuses(QuenzaCodes.Forbidden, () => IClans.Over(bob).RemoveMember(Args(ann)));
+        await Refuses(QuenzaCodes.Forbidden, () => IClans.Over(bob).UpdateClan(Describe("Foxes")));
+        await IClans.Over(ann).PromoteMember(Args(cid));
+        await Refuses(QuenzaCodes.Forbidden, () => IClans.Over(cid).PromoteMember(Args(cid)));
+        await Refuses(QuenzaCodes.Forbidden, () => IClans.Over(cid).DemoteMember(Args(ann)));
+
+        Assert.Equal(cid.Id, (await IClans.Over(ann).RemoveMember(Args(ann))).Owner);
+        Assert.Equal(["member", "owner"], (await Look(bob, clanId)).Members.Select(static member => member.Rank));
+        await IClans.Over(cid).RemoveMember(Args(bob));
+        Assert.Single(await bob.Hear(IClans.RemovedFromClan));
+        Assert.False(await bob.Look(ClanRules.HasClan));
+        await IAccounts.Over(cid).ErasePlayerAccount();
+        await Refuses(QuenzaCodes.NotFound, () => Look(bob, clanId));
+    }
+
+    [Fact]
+    public async Task Clans_are_found_by_name_language_and_rank()
+    {
+        var (ann, bob, cid) = (await Login(trophies: 30), await Login(trophies: 70), await Login());
+        await Found(ann, "Sea Otters", isOpen: true);
+        var foxes = await Found(bob, "100 Füchse", isOpen: true);
+        Assert.Equal(foxes, Assert.Single((await IClans.Over(cid).SearchClans(new DefaultArgs { Parameter = "FÜCHSE" })).Clans).Id);
+        Assert.Empty((await IClans.Over(cid).SearchClans(new DefaultArgs { Parameter = "%" })).Clans);
+        Assert.Empty((await IClans.Over(cid).RecommendClans(new RecommendClansArgs { Languages = { "fr" } })).Clans);
+        Assert.Equal(2, (await IClans.Over(cid).RecommendClans(new RecommendClansArgs { Languages = { "de", "fr" } })).Clans.Count);
+        var rankings = await IClans.Over(ann).GetClanRankings(new GetClanRankingsArgs { Page = 1, PageSize = 1 });
+        Assert.Equal((foxes, 70, 2, 30), (Assert.Single(rankings.TopClans).Id, rankings.TopClans[0].Score, rankings.PlayerClan.Rank, rankings.PlayerClan.Score));
+
+        // Trophies count as soon as others see the player again.
+        await ann.Change(static account =>
+        {
+            account.Player.Data.Trophies = 90;
+            account.Player.Touch();
+        });
+        rankings = await IClans.Over(await Login(ann.Welcome.Token)).GetClanRankings(new GetClanRankingsArgs { Page = 1, PageSize = 1 });
+        Assert.Equal((1, 90), (rankings.PlayerClan.Rank, rankings.PlayerClan.Score));
+    }
+
+    [Fact]
+    public async Task The_first_in_an_open_clan_leads_it()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        var found = (await IClans.Over(ann).RecommendClans(new RecommendClansArgs { Languages = { "zh-CN", "xx" } })).Clans;
+        Assert.All(found, static clan => Assert.True(clan.AutoApprove && ClanRules.IsProperName(clan.Name)));
+        foreach (var player in new[] { ann, bob })
+            Assert.True(await Apply(player, found[0].Id));
+
+        Assert.Equal(["owner", "member"], (await Look(bob, found[0].Id)).Members.Select(static member => member.Rank));
+        Assert.Equal(found.Count, (await IClans.Over(bob).RecommendClans(new RecommendClansArgs { Languages = { "zh-CN" } })).Clans.Count);
+    }
+
+    private static DefaultArgs Args(TestPlayer player) => new() { Parameter = player.Id };
+
+    private static ClanCreationArgs Describe(string name, bool isOpen = false, int requiredScore = 0, int color = 1) =>
+        new() { Name = name, Language = "de", AllowApplication = true, AutoApprove = isOpen, RequiredScore = requiredScore, Badge = new ClanBadge { LeftColor = color } };
+
+    private static async Task<string> Found(TestPlayer player, string name = "Otters", bool isOpen = false) => (await IClans.Over(player).CreateClan(Describe(name, isOpen))).ClanId;
+
+    private static async Task<bool> Apply(TestPlayer player, string clanId) => (await IClans.Over(player).ApplyForClan(new ClanApplicationArgs { ClanId = clanId })).Approved;
+
+    private static Task<GetClanAnswer> Look(TestPlayer player, string clanId) => IClans.Over(player).GetClan(new DefaultArgs { Parameter = clanId });
+
+    private static async Task Refuses(string code, Func<Task> ask) => Assert.Equal(code, (await Assert.ThrowsAsync<RequestException>(ask)).Code);
+
+    /// <summary>What the clan has heard, the last first.</summary>
+    private Task<string[]> Chat(string clanId) => Server.Do(transaction =>
+        new ClanChat(transaction).FindLatest(clanId, 20).Select(static text => $"{ChatMessage.Read(System.Text.Encoding.UTF8.GetBytes(text))!.Type}").ToArray());
+
+    private async Task<TestPlayer> Login(uint league = 2, uint gold = 500, uint trophies = 0)
+    {
+        var player = await Login(token: "");
+        await player.Change(account =>
+        {
+            (account.Player.Data.League, account.Player.Data.Gold, account.Player.Data.Trophies) = (league, gold, trophies);
+            account.Player.Touch();
+        });
+        return player;
+    }
+}

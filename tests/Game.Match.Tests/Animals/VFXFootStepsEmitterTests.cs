@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine.Particles;
+using Engine.Sculpting;
+using Game.Match.Animals;
+using Game.Testing;
+
+namespace Game.Match.Tests.Animals;
+
+public sealed class VFXFootStepsEmitterTests : RuntimeTest
+{
+    public VFXFootStepsEmitterTests() => ContentTypes.Include(typeof(CharacterRenderer).Assembly);
+
+    [Theory]
+    [InlineData("Fox", "StepLeft", 1)]
+    [InlineData("Fox", "Sniff", 0)]
+    [InlineData("Kangaroo", "StepRight", 2)]
+    [InlineData("Snake", "StepRight", 0)]
+    public void Each_foot_that_lands_leaves_a_print(string animal, string called, int prints)
+    {
+        var renderer = Make(animal);
+        renderer.AnimationEventController!.HandleAnimationEvent(called);
+        Assert.Equal(0, CountPrints(renderer));
+
+        renderer.Particles!.ShowFootSteps(true);
+        renderer.AnimationEventController.HandleAnimationEvent(called);
+        Assert.Equal(prints, CountPrints(renderer));
+    }
+
+    [Fact]
+    public void Prints_point_along_the_way()
+    {
+        var renderer = Make("Fox");
+        renderer.Particles!.ShowFootSteps(true);
+        Step();
+        renderer.Transform.Position += new Vector3(1, 0, 0);
+        Step();
+
+        var prints = new Particle[2];
+        Assert.Equal(2, Find(renderer, "FootPrints")!.GetParticles(prints));
+        Assert.Equal([0, -90], prints.Select(static print => MathF.Round(print.Rotation)));
+        Assert.Equal(1, prints[1].Position.X - prints[0].Position.X, 0.001f);
+
+        void Step() => renderer.AnimationEventController!.HandleAnimationEvent("StepLeft");
+    }
+
+    [Fact]
+    public void A_penguin_leaves_a_furrow_only_while_it_slides()
+    {
+        var penguin = Make("Penguin");
+        penguin.Particles!.ShowFootSteps(true);
+        Assert.Null(Find(penguin, "Furrow"));
+
+        penguin.Particles.UpdateFootSteps(BipedCrawlerState.Crawling);
+        Assert.True(Find(penguin, "Furrow")!.IsEmitting);
+
+        penguin.Particles.UpdateFootSteps(BipedCrawlerState.Walking);
+        Assert.False(Find(penguin, "Furrow")!.IsEmitting);
+    }
+
+    private static int CountPrints(CharacterRenderer renderer)
+    {
+        var prints = Find(renderer, "FootPrints");
+        return prints.Exists() ? prints.ParticleCount : 0;
+    }
+
+    private static ParticleSystem? Find(CharacterRenderer renderer, string effect) =>
+        renderer.GetComponentsInChildren<ParticleSystem>(includeInactive: true).FirstOrDefault(system => system.Name.StartsWith(effect, StringComparison.Ordinal));
+
+    private CharacterRenderer Make(string animal)
+    {
+        var template = Runtime.Get<AssetDatabase>().Load<SceneObject>(animal + "Renderer");
+        var renderer = CharacterRenderer.Create(Runtime.Get<AssetDatabase>().Load<Model>(animal)!, template, new SceneObject("Player"));
+        renderer.Setup(character: null, view: null, withSound: false, firstSoundDisabled: false);
+        return renderer;
+    }
+}

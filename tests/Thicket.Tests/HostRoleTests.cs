@@ -1,0 +1,81 @@
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Simulation;
+using Game.Metagame;
+using Protos;
+using Thicket.Roles;
+
+namespace Thicket.Tests;
+
+/// <summary>Somebody who starts the program, plays, and starts it again.</summary>
+public sealed class HostRoleTests : IDisposable
+{
+    private const float FrameSeconds = 1 / 60f;
+
+    /// <summary>Each brings a little gold.</summary>
+    private const int SecondsToLive = 20;
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
+    private readonly ManualClock _clock = new();
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public void What_a_match_brings_is_there_the_next_time()
+    {
+        var before = Visit(static _ => { });
+        var after = Visit(Win);
+        Assert.True(after.Player.Trophies > before.Player.Trophies);
+        Assert.True(after.Player.Gold > before.Player.Gold);
+        Assert.Equal(after, Visit(static _ => { }));
+    }
+
+    private (DataPlayer Player, DataPlayerChests Chests) Visit(Action<HostRole> play)
+    {
+        var options = RoleOptions.Read(["--port", "7670"], hasHost: false)!;
+        using var program = new MatchProgram(isHeadless: true, options, new RuntimeOptions { PersistentFolder = _folder.FullName, RealClock = _clock });
+        using var accounts = new AccountHost(options);
+        AccountServices.Set("local", accounts, new AccountConfigClient(accounts));
+        var role = new HostRole(program, options, accounts);
+        play(role);
+        Wait(new AccountPlayer().Login());
+        var account = program.Runtime.Get<MetagameCacheCollection>().Account;
+        return (account.Player.Data.Clone(), account.Chests.Data.Clone());
+    }
+
+    private void Win(HostRole role)
+    {
+        Runtime.Current.Get<ServerDefines>().CheatsEnabled = true;
+        role.Play().Forget();
+        Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        GameCore.MatchReferee!.Cheats.ToggleAllBotsAttack();
+        for (var i = 0; i < SecondsToLive / FrameSeconds; i++)
+            Frame();
+
+        GameCore.MatchReferee.Cheats.KillAllBots();
+        Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
+        Wait(role.Leave());
+    }
+
+    private void Wait(Task task)
+    {
+        Until(() => task.IsCompleted);
+        task.GetAwaiter().GetResult();
+    }
+
+    private void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
+        () =>
+        {
+            Frame();
+            return isSo();
+        },
+        TimeSpan.FromSeconds(60)));
+
+    /// <summary>Time stands still while the account is on its way from another thread.</summary>
+    private void Frame()
+    {
+        var seconds = GameCore.Enabled ? FrameSeconds : 0;
+        _clock.Advance(seconds);
+        Runtime.Current.Frame(seconds);
+    }
+}
