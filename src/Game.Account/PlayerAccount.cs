@@ -25,7 +25,17 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
     /// <summary>A rule has done something beside changing sections that somebody may want to report; each thing has a record of its own.</summary>
     public event Action<object>? Happened;
 
-    public MetagameConfigCollection Config => config;
+    /// <summary>Somebody looks at the configuration.</summary>
+    public event Action? ReadingConfig;
+
+    public MetagameConfigCollection Config
+    {
+        get
+        {
+            ReadingConfig?.Invoke();
+            return config;
+        }
+    }
 
     public Wallet Wallet => _wallet ??= new Wallet(this);
 

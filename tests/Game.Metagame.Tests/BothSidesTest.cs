@@ -34,17 +34,24 @@ public abstract partial class BothSidesTest : CacheTest
 
     protected AccountServer Server => _server!;
 
+    /// <summary>What opens the player's account.</summary>
+    protected string Token { get; private set; } = "";
+
     /// <summary>Lets a new player in.</summary>
     protected void Login()
     {
         _server = new AccountServer(Configure(new AccountServerOptions(Config) { Clock = new ServerClock(() => Now), Random = new Dice(), Report = (place, fault) => _faults.Add($"{place}: {fault}"), IsForTests = true }));
-        Runtime.Set<IMetagameDialer>(new LocalDialer(_server.Accept));
+        Runtime.Set<IMetagameDialer>(new LocalDialer(_server.Accept, _server.AcceptChat));
         _client = new MetagameClient("localhost");
         _client.Changed += (news, _) => _news.Add($"{news}");
         Runtime.Set<IMetagameClient>(_client);
         _client.Connect();
         Until(() => _client.IsConnected);
-        Caches.Fill(Wait(Logins.Authenticate(new AuthenticatePlayerArgs())), isFirst: true);
+        var answer = Wait(Logins.Authenticate(new AuthenticatePlayerArgs()));
+        Token = answer.Token;
+        Caches.Fill(answer, isFirst: true);
+        ListensAttribute.MakeAll();
+        Frames(1, seconds: 0);
     }
 
     /// <summary>Lets another player in, who plays without a program of his own.</summary>

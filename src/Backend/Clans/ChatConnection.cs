@@ -22,7 +22,6 @@ internal sealed class ChatConnection(World world, Stream stream, Action admitted
     private const double SecondsPerMessage = 2;
     private const double PatienceWithSilence = 1.5;
     private const int DefaultSilence = 60;
-    private const byte WrongPassword = 4;
     private const byte Refused = 0x80;
     private const byte HasName = 0x80;
     private const byte HasPassword = 0x40;
@@ -71,8 +70,7 @@ internal sealed class ChatConnection(World world, Stream stream, Action admitted
     /// <summary>Sends a message on its way; who has let too many wait does not listen any more.</summary>
     public void Hear(string clanId, string message)
     {
-        var topic = Encoding.UTF8.GetBytes(ChatAddress.OfClan(clanId));
-        if (!Send(new MqttPacket(MqttPacketType.Publish, [(byte)(topic.Length >> 8), (byte)topic.Length, .. topic, .. Encoding.UTF8.GetBytes(message)])))
+        if (!Send(MqttPacket.Publish(ChatAddress.OfClan(clanId), 0, Encoding.UTF8.GetBytes(message))))
             stream.Dispose();
     }
 
@@ -92,7 +90,7 @@ internal sealed class ChatConnection(World world, Stream stream, Action admitted
         var user = (flags & HasName) != 0 ? ChatAddress.FindPlayer(introduction.ReadText()) : null;
         var token = (flags & HasPassword) != 0 ? introduction.ReadText() : "";
         var isOwner = user != null && await world.Do(transaction => transaction.Find(user)?.TokenHash.AsSpan().SequenceEqual(LoginToken.HashOf(token)) ?? false).ConfigureAwait(false);
-        Send(new MqttPacket(MqttPacketType.ConnectAnswer, [0, isOwner ? (byte)0 : WrongPassword]));
+        Send(new MqttPacket(MqttPacketType.ConnectAnswer, [0, (byte)(isOwner ? MqttConnectionResponse.Accepted : MqttConnectionResponse.BadUsernameOrPassword)]));
         if (!isOwner)
             return null;
 
@@ -117,7 +115,7 @@ internal sealed class ChatConnection(World world, Stream stream, Action admitted
                 }
 
                 return Send(new MqttPacket(MqttPacketType.SubscribeAnswer, [.. answer]));
-            case MqttPacketType.Publish when packet.Quality == 0:
+            case MqttPacketType.Publish when packet.Quality == MqttQuality.BestEfforts:
                 var clanId = ChatAddress.FindClan(packet.ReadText());
                 if (clanId != null && ChatMessage.Read(packet.ReadRest()) is { } message && IsAllowed(message))
                     await world.Do(transaction => Say(transaction, clanId, message)).ConfigureAwait(false);

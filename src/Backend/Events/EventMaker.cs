@@ -10,8 +10,7 @@ namespace Backend.Events;
 /// <summary>Lets live events begin and end for a player, as the plan says.</summary>
 internal sealed class EventMaker(Visit visit)
 {
-    private const long Hour = 60 * 60;
-    private const long Day = 24 * Hour;
+    private const uint HoursPerDay = 24;
 
     private readonly EventScores _scores = new(visit.Database);
 
@@ -55,14 +54,11 @@ internal sealed class EventMaker(Visit visit)
 
     private void Begin(PlannedEvent planned)
     {
-        var length = planned.Hours * Hour;
-        var (turn, passed) = Math.DivRem(visit.Now, length + planned.PauseHours * Hour);
-        var id = $"{planned.Name}-{turn.ToString(CultureInfo.InvariantCulture)}";
-        if (passed >= length || planned.Variants.Count == 0 || EventRules.Find(Account, id) != null)
+        if (planned.Variants.Count == 0 || Occurrence.At(visit.Now, planned.Hours, planned.PauseHours) is not { } turn || EventRules.Find(Account, $"{planned.Name}-{turn.Id}") != null)
             return;
 
-        var evt = planned.Variants[(int)(turn % planned.Variants.Count)].Clone();
-        (evt.Id, evt.Duration, evt.EndsAt) = (id, (ulong)length, (ulong)(visit.Now - passed + length));
+        var evt = planned.Variants[(int)(long.Parse(turn.Id, CultureInfo.InvariantCulture) % planned.Variants.Count)].Clone();
+        (evt.Id, evt.Duration, evt.EndsAt) = ($"{planned.Name}-{turn.Id}", (ulong)turn.Length, (ulong)turn.End);
         Account.Events.Data.Events.Add(evt);
         Account.Events.Touch();
     }
@@ -70,12 +66,11 @@ internal sealed class EventMaker(Visit visit)
     private void RenewCurrency(EventPlan plan)
     {
         var currencies = Account.Events.Data.SeasonalCurrencies;
-        if (plan.CurrencyDays == 0 || EventCurrencyRules.FindActive(Account, visit.Now) != null)
+        if (Occurrence.At(visit.Now, plan.CurrencyDays * HoursPerDay) is not { } turn || EventCurrencyRules.FindActive(Account, visit.Now) != null)
             return;
 
         currencies.Clear();
-        var length = plan.CurrencyDays * Day;
-        currencies.Add(new SeasonalCurrency { Name = plan.Currency, ExpireDate = new Timestamp { Seconds = (visit.Now / length + 1) * length } });
+        currencies.Add(new SeasonalCurrency { Name = plan.Currency, ExpireDate = new Timestamp { Seconds = turn.End } });
         Account.Events.Touch();
     }
 }

@@ -10,9 +10,6 @@ namespace Backend.Hosting;
 /// <summary>Lets players and match servers in from the network, and answers requests by HTTP on the same port.</summary>
 public sealed class AccountListener : IDisposable
 {
-    /// <summary>Where the clan chat is, unless somebody says otherwise.</summary>
-    public const int ChatPort = 8883;
-
     private const int Backlog = 1024;
     private const byte FirstByteOfChat = 0x10;
 

@@ -45,6 +45,9 @@ public sealed class AccountServer : IAsyncDisposable
     /// <summary>Talks to a player or a match server until the connection ends.</summary>
     public void Accept(Stream stream) => Accept(_ => Task.FromResult<Stream?>(stream));
 
+    /// <summary>Lets a player talk to his clan until the connection ends.</summary>
+    public void AcceptChat(Stream stream) => Accept(_ => Task.FromResult<Stream?>(stream), isChat: true);
+
     /// <param name="open">Brings the way to somebody; none when he wants nothing more.</param>
     /// <param name="isChat">He comes to talk to his clan.</param>
     internal void Accept(Func<CancellationToken, Task<Stream?>> open, bool isChat = false)

@@ -85,6 +85,9 @@ public sealed partial class NetworkServer
             if (behaviour.SerializeMissed(_state, missed))
                 CollectChanges(identity, behaviour, observer);
         }
+
+        // A call that needs what was missed may follow on another channel.
+        observer.SendChanges();
     }
 
     /// <summary>Components attached to a live object start, and its observers hear of them.</summary>

@@ -7,6 +7,9 @@ public static class ConnectionSockets
 {
     public const int Port = 3051;
 
+    /// <summary>Where the clan chat is, unless somebody says otherwise.</summary>
+    public const int ChatPort = 8883;
+
     private const int SecondsBeforeProbes = 20;
     private const int SecondsBetweenProbes = 5;
     private const int Probes = 4;

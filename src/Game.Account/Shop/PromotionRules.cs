@@ -28,7 +28,7 @@ public static class PromotionRules
     public static bool HasActiveMiniCollection(PlayerAccount account, long now) =>
         Promos(account).MiniCollectionsInstance is { CollectionsMvpSkins.Count: > 0 } collection && IsWithin(collection.StartTime, collection.EndTime, now);
 
-    internal static bool IsWithin(ulong start, ulong end, long now) => (ulong)now > start && (ulong)now < end;
+    public static bool IsWithin(ulong start, ulong end, long now) => (ulong)now > start && (ulong)now < end;
 
     private static LiveopsPromos Promos(PlayerAccount account) => account.Get<LiveopsPromos>().Data;
 }

@@ -48,6 +48,9 @@ public abstract partial class GameInputSystem
     /// <summary>Who does not see the player misses nothing.</summary>
     public virtual bool IsOnlyForViewers => false;
 
+    /// <summary>Whoever hides gives himself away by it, so that others have to know what he holds.</summary>
+    public virtual bool GivesAway => false;
+
     /// <summary>Something still refers to it after it has run, so that it cannot carry out other inputs.</summary>
     public virtual bool OutlivesExecution => false;
 

@@ -42,6 +42,9 @@ internal sealed partial class InputRelay
             if (!observer.IsReady || observer.IsLocal || observer == _player.Connection || IsHiddenFrom(observer, system))
                 continue;
 
+            if (system.GivesAway)
+                _player.Identity.SetSeenBy(observer, isSeen: true);
+
             if (system.ExecutionTick == 0)
                 _player.TargetBroadcast(observer, packed);
             else

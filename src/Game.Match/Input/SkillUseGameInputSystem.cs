@@ -14,8 +14,10 @@ public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> 
     /// <summary>The player can still do what he ordered.</summary>
     protected bool IsStillAble => IsStillThere && !IsHelpless;
 
-    /// <summary>The slot may hold something else by now.</summary>
-    private bool IsStillThere => _ordered != null && Inventory.GetSkillInSlot(Input.SlotType) == _ordered && !Health.IsDead();
+    /// <summary>The slot may hold something else by now. Clients get another copy whenever the server tells of it.</summary>
+    private bool IsStillThere =>
+        _ordered != null && !Health.IsDead() && Inventory.GetSkillInSlot(Input.SlotType) is { } held
+        && (held == _ordered || (!IsServer && (held.Category, held.SubCategory, held.Rarity) == (_ordered.Category, _ordered.SubCategory, _ordered.Rarity)));
 
     public override bool Uses(InventorySlotType slot) => Input.SlotType == slot;
 

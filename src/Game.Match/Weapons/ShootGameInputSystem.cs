@@ -33,6 +33,8 @@ public abstract class ShootGameInputSystem : SkillUseGameInputSystem<ShootGameIn
     /// <summary>The use was spent when the shot was ordered; a client's word for that does not count.</summary>
     private bool IsSpent => Input.Buffered && !IsReceived;
 
+    public override bool GivesAway => true;
+
     public override bool PreValidate(out NetworkErrorType error)
     {
         error = NetworkErrorType.None;

@@ -18,7 +18,7 @@ public sealed record EnvironmentData
     public string BundlesUrl { get; init; } = "";
 
     public string ChatServerHost { get; init; } = "localhost";
-    public int ChatServerPort { get; init; } = 8883;
+    public int ChatServerPort { get; init; } = ConnectionSockets.ChatPort;
     public bool ChatUseSSL { get; init; } = true;
 
     /// <summary>What the names of all chat rooms begin with.</summary>

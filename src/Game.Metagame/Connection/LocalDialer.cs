@@ -4,12 +4,13 @@ namespace Game.Metagame.Connection;
 
 /// <summary>Reaches the server inside this program, whatever address is asked for.</summary>
 /// <param name="accept">Takes the server's end of each new connection.</param>
-public sealed class LocalDialer(Action<Stream> accept) : IMetagameDialer
+/// <param name="acceptChat">Does so for the clan chat, which has a port of its own.</param>
+public sealed class LocalDialer(Action<Stream> accept, Action<Stream>? acceptChat = null) : IMetagameDialer
 {
     public Task<Stream> Dial(string host, int port, CancellationToken cancellation)
     {
         var (client, server) = DuplexStream.CreatePair();
-        accept(server);
+        (port == ConnectionSockets.ChatPort && acceptChat != null ? acceptChat : accept)(server);
         return Task.FromResult(client);
     }
 }

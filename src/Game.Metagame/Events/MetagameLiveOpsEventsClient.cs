@@ -6,6 +6,7 @@ using Protos;
 namespace Game.Metagame.Events;
 
 /// <summary>Fetches live events, and what the player has reached in them.</summary>
+[Listens]
 public sealed partial class MetagameLiveOpsEventsClient : IDisposable
 {
     private Task? _fetching;

@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Game.Account.Missions;
 using Game.Platform.Texts;
+using Protos;
 
 namespace Game.Metagame.Missions;
 
@@ -18,8 +19,12 @@ public static partial class MissionTexts
         public string GetMissionNameLocalizedWithColor(Color color) => ColorStart().Replace(mission.GetMissionNameLocalized(), $"<color={color}>");
     }
 
+    /// <summary>What a mission of the saga map asks for.</summary>
+    public static string GetMissionNameLocalized(this SagaMapMission mission) =>
+        GetName(mission is { Type: MetagameMissionsType.WinRound, TargetScore: > 1 } ? "mission_name_win_rounds" : $"mission_name_{mission.Type}", mission.TargetScore, mission.Arguments);
+
     /// <param name="arguments">Characters, which the text names in the order of their keys.</param>
-    internal static string GetName(string key, int target, IEnumerable<KeyValuePair<string, string>> arguments)
+    private static string GetName(string key, int target, IEnumerable<KeyValuePair<string, string>> arguments)
     {
         if (target == 1 && LocalizationManager.ContainsKey($"{key}_singular"))
             return LocalizationManager.GetLocalizedString($"{key}_singular", 1);

@@ -60,8 +60,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         if (!Listen(server, ConnectionSockets.Port, isChat: false))
             return false;
 
-        if (!Listen(server, AccountListener.ChatPort, isChat: true))
-            Log.Warning($"Port {AccountListener.ChatPort} is taken: clans cannot chat.");
+        if (!Listen(server, ConnectionSockets.ChatPort, isChat: true))
+            Log.Warning($"Port {ConnectionSockets.ChatPort} is taken: clans cannot chat.");
 
         return true;
     }

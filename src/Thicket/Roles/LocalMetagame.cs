@@ -1,6 +1,10 @@
+using Backend.Blasts;
+using Backend.Collections;
 using Backend.Events;
 using Backend.Matches;
+using Backend.SagaMaps;
 using Backend.Shop;
+using Backend.TowerOfFortune;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Hosting;
@@ -19,7 +23,16 @@ internal static class LocalMetagame
     public static OfferPlan Offers => Read<OfferPlan>("offers");
 
     /// <summary>What else they have for players in the course of time.</summary>
-    public static IReadOnlyList<IMessage> Plans => [Read<EventPlan>("events"), Read<PlayerBattlePass>("battle-pass")];
+    public static IReadOnlyList<IMessage> Plans =>
+    [
+        Read<EventPlan>("events"),
+        Read<PromotionPlan>("promotions"),
+        Read<PlayerBattlePass>("battle-pass"),
+        Read<BlastPlan>("blast"),
+        Read<AlbumPlan>("album"),
+        Read<SagaMapPlan>("saga-map"),
+        Read<TowerPlan>("tower"),
+    ];
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
     public static QuenzaClusterServer CreateCluster(string gameMode)

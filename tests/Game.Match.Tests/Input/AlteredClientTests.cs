@@ -176,6 +176,19 @@ public sealed class AlteredClientTests
     }
 
     [Fact]
+    public void Nobody_orders_an_item_for_much_later()
+    {
+        using var world = OpenFighters();
+        world.Match.Register("TrapController");
+        world.Add("Trap");
+        world.Match.Ticks(3);
+        Send(world.Match.Clients[0], static (tick, to) => new ConsumableGameInput(InventorySlotType.FirstConsumable, tick, Vector2.UnitX, 190).Serialize(to));
+        world.Match.Ticks(14);
+        Assert.False(world.OnServer(static fighter => fighter.HasSkillInSlot(InventorySlotType.FirstConsumable)));
+        Assert.Empty(world.Match.Errors);
+    }
+
+    [Fact]
     public void One_use_makes_one_burst_however_many_releases_are_sent_for_later()
     {
         using var world = OpenFighters();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Abilities;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -10,6 +11,7 @@ using Game.Match.Skills;
 using Game.Match.Tests.Inventory;
 using Game.Match.Tests.Simulation;
 using Game.Match.Visibility;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Visibility;
 
@@ -86,6 +88,52 @@ public sealed class SecrecyTests : IDisposable
     }
 
     [Fact]
+    public void A_shot_out_of_a_bush_is_seen_though_nobody_saw_its_weapon_before()
+    {
+        Look("FoxController", distance: 15);
+        Hide();
+        var slot = Inventory.GetSlotsWithCategory(SkillCategory.Bow)[0];
+        OnServer(() => Inventory.AddSkill(Load("Bow").GetSkillProfile(SkillRarity.Rare)!, out _));
+        _world.Ticks(30);
+        var seen = Spy.Run(() => Spy.Find(_hidden).SceneObject.AddComponent<Lookout>());
+        var player = _world.Clients[1];
+        Assert.True(player.Run(() => player.Find(_hidden).GetComponent<GameInputController>()!.AddInput(
+            new ShootGameInput(slot, player.Tick, 0, Vector2.UnitX), sendToServer: true, serverValidation: false)));
+        _world.Ticks(6);
+        Assert.Equal([SkillCategory.Bow], seen.Shots);
+        Assert.NotEqual(VisibilityStatus.Invisible, Spy.Run(() => Spy.Find(_hidden).GetComponent<VisibilityController>()!.IsVisibleBy(Spy.Runtime.Get<NetworkClient>().LocalPlayer!.GetComponent<VisibilityController>())));
+    }
+
+    [Fact]
+    public void No_call_tells_where_somebody_went_whom_one_does_not_see()
+    {
+        const float x = 4.321f;
+        var place = new Vector3(x, 0, 2);
+        var told = 0;
+        Look("FoxController", distance: 15);
+        Spy.Runtime.Get<ITransport>().OnClientDataReceived += (_, data) => told += data.AsSpan().IndexOf(BitConverter.GetBytes(x)) >= 0 ? 1 : 0;
+        Leap();
+        Assert.Equal(4, told);
+
+        Hide();
+        told = 0;
+        Leap();
+        Assert.Equal(0, told);
+
+        void Leap()
+        {
+            OnServer(() =>
+            {
+                _hidden.GetComponent<MovementController>()!.RpcWarp(place);
+                _hidden.GetComponent<MovementController>()!.RpcSetPosition(place);
+                _hidden.GetComponent<AbilitySystem>()!.RpcMoveOnClient(place, 0.1f, GameCore.Tick, Ease.Linear);
+                _hidden.GetComponent<AbilitySystem>()!.RpcCancelMovement(place);
+            });
+            _world.Ticks(5);
+        }
+    }
+
+    [Fact]
     public void Whoever_falls_in_his_hiding_place_lies_there()
     {
         Look("FoxController", distance: 15);
@@ -133,5 +181,12 @@ public sealed class SecrecyTests : IDisposable
         _world.Ticks(ticks);
         player.Run(() => player.Find(_hidden).GetComponent<GameInputController>()!.MoveInputState = null);
         _world.Ticks(15);
+    }
+
+    private sealed class Lookout : Behaviour, IShootable
+    {
+        public List<SkillCategory> Shots { get; } = [];
+
+        public void OnPlayerShot(SkillCategory category, SkillSubCategory subCategory, short damage, int projectileId) => Shots.Add(category);
     }
 }

@@ -19,14 +19,20 @@ public sealed class LoginTests : ConnectionTest
     private const string Env = "localhost";
     private const string RoomKey = "key of the rooms";
 
-    private readonly AccountServer _server;
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
+    private readonly ConfigGameInfo _config = new()
+    {
+        ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 2 } } } } },
+        ConfigLeagues = { new ConfigLeague(), new ConfigLeague { TrophiesMin = 100 } },
+    };
+
+    private AccountServer _server;
 
     public LoginTests()
     {
-        var config = new ConfigGameInfo { ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 2 } } } } } };
-        _server = new AccountServer(new AccountServerOptions(config) { RoomKey = RoomKey, IsForTests = true });
-        Runtime.Set<IMetagameDialer>(new LocalDialer(_server.Accept));
-        Runtime.Set<IMetagameConfigClient>(new ConfigClient(_server));
+        _server = Start();
+        Runtime.Set<IMetagameDialer>(new LocalDialer(stream => _server.Accept(stream)));
+        Runtime.Set<IMetagameConfigClient>(new ConfigClient(hash => _server.FindConfig(hash)));
         Runtime.Set(new Player(Env));
         Runtime.Set<IMetagameClient>(Client);
     }
@@ -37,6 +43,7 @@ public sealed class LoginTests : ConnectionTest
     {
         base.Dispose();
         _server.DisposeAsync().AsTask().Wait();
+        _folder.Delete(recursive: true);
     }
 
     [Fact]
@@ -78,6 +85,34 @@ public sealed class LoginTests : ConnectionTest
         Assert.Equal("m", matchmaking.GetNetworkClient(match).MatchId);
     }
 
+    [Fact]
+    public void A_league_that_begins_elsewhere_shows_on_open_screens()
+    {
+        Connect();
+        var loader = new MetagameLoaderClient(Player);
+        var caches = Wait(loader.Load());
+        var (playerId, shown) = (caches.PlayerCache.PublicId, new List<uint>());
+        using var screen = new Reaction<uint>(null, () => caches.Account.Config.LeagueConfig.GetConfigForId(1).TrophiesMin, shown.Add);
+
+        _config.ConfigLeagues[1].TrophiesMin = 150;
+        Restart();
+        Until(() => !Client.IsConnected);
+        Client.Reconnect();
+        Until(() => Client.IsConnected);
+        Wait(loader.Reload(caches));
+
+        Assert.Equal([100, 150], shown);
+        Assert.Equal(playerId, caches.PlayerCache.PublicId);
+    }
+
+    private void Restart()
+    {
+        _server.DisposeAsync().AsTask().Wait();
+        _server = Start();
+    }
+
+    private AccountServer Start() => new(new AccountServerOptions(_config.Clone(), Path.Combine(_folder.FullName, "accounts.db")) { RoomKey = RoomKey, IsForTests = true });
+
     private string Fail(Task task)
     {
         Until(() => task.IsCompleted);
@@ -91,9 +126,9 @@ public sealed class LoginTests : ConnectionTest
         return await ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = RoomKey });
     }
 
-    private sealed class ConfigClient(AccountServer server) : IMetagameConfigClient
+    private sealed class ConfigClient(Func<string, Task<string?>> find) : IMetagameConfigClient
     {
-        public async Task<ConfigGameInfo> GetMetagameConfig(string hash) => JsonParser.Default.Parse<ConfigGameInfo>(await server.FindConfig(hash));
+        public async Task<ConfigGameInfo> GetMetagameConfig(string hash) => JsonParser.Default.Parse<ConfigGameInfo>(await find(hash));
         public string GetHash() => "";
     }
 }

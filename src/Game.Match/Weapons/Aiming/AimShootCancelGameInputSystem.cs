@@ -19,6 +19,8 @@ public sealed class AimShootCancelGameInputSystem : GameInputSystem<AimShootCanc
     /// <summary>Others would not see the burst, or see its player look there for ever.</summary>
     public override bool IsRelayThrottled => false;
 
+    public override bool GivesAway => !Input.Canceled;
+
     private SkillProfile? Skill => Inventory.GetSkillInSlot(Input.SlotType);
 
     public override bool PreValidate(out NetworkErrorType error)

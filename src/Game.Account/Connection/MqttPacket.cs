@@ -1,14 +1,23 @@
 using System.Buffers.Binary;
 using System.Text;
 
-namespace Backend.Clans;
+namespace Game.Account.Connection;
 
 /// <summary>What a packet of MQTT is for, in the upper half of its first byte.</summary>
-internal enum MqttPacketType
+public enum MqttPacketType
 {
     Connect = 1,
     ConnectAnswer = 2,
     Publish = 3,
+
+    /// <summary>A message that may arrive twice has arrived.</summary>
+    PublishAnswer = 4,
+
+    /// <summary>The three steps by which a message arrives exactly once.</summary>
+    PublishReceived = 5,
+    PublishRelease = 6,
+    PublishComplete = 7,
+
     Subscribe = 8,
     SubscribeAnswer = 9,
     Ping = 12,
@@ -16,20 +25,61 @@ internal enum MqttPacketType
     Disconnect = 14,
 }
 
+/// <summary>How surely a message has to arrive.</summary>
+public enum MqttQuality
+{
+    /// <summary>Once or never.</summary>
+    BestEfforts = 0,
+
+    AtLeastOnce = 1,
+    OnceAndOnceOnly = 2,
+}
+
+/// <summary>How a broker answers somebody who comes.</summary>
+public enum MqttConnectionResponse
+{
+    Accepted = 0,
+    UnacceptableProtocol = 1,
+    IdentifierRejected = 2,
+    BrokerUnavailable = 3,
+    BadUsernameOrPassword = 4,
+    NotAuthorized = 5,
+}
+
 /// <summary>One packet of MQTT 3.1 or 3.1.1.</summary>
-internal sealed class MqttPacket(MqttPacketType type, byte[] body, int flags = 0)
+public sealed class MqttPacket(MqttPacketType type, byte[] body, int flags = 0)
 {
     private const int LongestBody = 1 << 14;
     private const int LengthBytes = 4;
+
+    private const int Retained = 1;
+    private const int Duplicate = 8;
 
     private int _position;
 
     public MqttPacketType Type => type;
 
-    /// <summary>How surely a published message has to arrive; 0 for once at the most.</summary>
-    public int Quality => (flags >> 1) & 3;
+    public MqttQuality Quality => (MqttQuality)((flags >> 1) & 3);
+
+    /// <summary>The broker has kept the message for those who come late.</summary>
+    public bool IsRetained => (flags & Retained) != 0;
 
     public bool IsAtEnd => _position == body.Length;
+
+    /// <param name="id">Names the message until it has arrived; left out where nobody asks for that.</param>
+    public static MqttPacket Publish(string topic, ushort id, ReadOnlySpan<byte> payload, MqttQuality quality = MqttQuality.BestEfforts, bool isRetained = false) =>
+        new(MqttPacketType.Publish, [.. Encode(topic), .. quality > 0 ? Encode(id) : [], .. payload], ((int)quality << 1) | (isRetained ? Retained : 0));
+
+    public static byte[] Encode(ushort number) => [(byte)(number >> 8), (byte)number];
+
+    public static byte[] Encode(string text)
+    {
+        var bytes = Encoding.UTF8.GetBytes(text);
+        return [.. Encode(checked((ushort)bytes.Length)), .. bytes];
+    }
+
+    /// <summary>The same packet, sent once more.</summary>
+    public MqttPacket Repeat() => type == MqttPacketType.Publish ? new MqttPacket(type, body, flags | Duplicate) : this;
 
     /// <summary>Waits for the next packet; none once the connection has ended.</summary>
     /// <exception cref="InvalidDataException">The packet is too long.</exception>

@@ -1,0 +1,124 @@
+using System.Globalization;
+using Backend.Hosting;
+using Backend.Shop;
+using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Blasts;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Blasts;
+
+/// <inheritdoc cref="IBlasts"/>
+internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
+{
+    private PlayerAccount Account => visit.Account;
+
+    private Section<BlastRecord> Record => Account.Get<BlastRecord>();
+
+    public async Task<GetBlastsResponse> GetBlasts(GetBlastsArgs args)
+    {
+        Begin();
+        return Account.Get<GetBlastsResponse>().Data;
+    }
+
+    public async Task<EnterBoardResponse> EnterBoard(EnterBoardArgs args)
+    {
+        RequireBoard(args.BlastId, args.BoardId);
+        BlastRules.EnterBoard(Account, visit.Now);
+        var blast = BlastRules.Find(Account)!;
+        if (blast.GetCurrentBoard()!.SymbolsFlipped.Count == 0)
+            Hide(blast);
+
+        return new EnterBoardResponse { Picks = blast.Picks, Charged = blast.GetCurrentBoard()!.EntryCostAmount > 0 };
+    }
+
+    public async Task<BlastFlipSymbolAnswer> FlipSymbol(BlastFlipSymbolArgs args)
+    {
+        RequireBoard(args.BlastId, args.BoardId);
+        if (!BlastRules.CanFlip(Account, args.SlotIndex, visit.Now))
+            throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player cannot look at {args.SlotIndex}.");
+
+        var hidden = Record.Data.Symbols[(int)args.SlotIndex - 1];
+        var collected = hidden.Reward.Category == RewardCategory.Empty ? [] : RandomRewards.Draw(Account, [hidden.Reward], visit.Now, visit.Random);
+        var symbol = new BlastFlipSymbolAnswer.Types.Symbol { SlotIndex = args.SlotIndex, Type = hidden.Type, Reward = collected.FirstOrDefault() ?? hidden.Reward };
+        BlastRules.Flip(Account, symbol);
+        RewardRules.Earn(Account, collected, visit.Now);
+        return new BlastFlipSymbolAnswer { Symbol = symbol, CollectedRewards = { collected }, NextAction = MoveOn(hidden.Type == BlastExtension.JackpotSymbol) };
+    }
+
+    public async Task<DefaultAnswer> ExitBoard(ExitBoardArgs args)
+    {
+        BlastRules.ExitBoard(Account);
+        return new DefaultAnswer();
+    }
+
+    /// <summary>Sells picks for the board on which the player is, also when he has left it meanwhile.</summary>
+    public bool Deliver(StoreOrder order, string offerId)
+    {
+        if (offerId.Length > 0 || BlastRules.FindRunning(Account, visit.Now)?.GetProduct() is not { } product || product.BuyInfo?.Info != order.Sku)
+            return false;
+
+        RewardRules.Earn(Account, product.Rewards, visit.Now);
+        return true;
+    }
+
+    private void Begin()
+    {
+        if (!Account.IsBlastEnabled || visit.GetPlan<BlastPlan>() is not { Boards.Count: > 0 } plan
+            || Occurrence.At(visit.Now, plan.Hours, plan.PauseHours) is not { } turn || BlastRules.Find(Account)?.Id == turn.Id)
+            return;
+
+        var blast = new Blast { Id = turn.Id, Scheduling = new BlastScheduling { StartDate = (ulong)turn.Start, EndDate = (ulong)turn.End } };
+        foreach (var planned in plan.Boards)
+        {
+            var number = (uint)blast.Boards.Count + 1;
+            blast.Boards.Add(new BlastBoard(planned.Board) { Id = number.ToString(CultureInfo.InvariantCulture), Number = number });
+        }
+
+        blast.CurrentBoard = new BlastCurrentBoard { Id = blast.Boards[0].Id };
+        Account.Get<GetBlastsResponse>().Replace(new GetBlastsResponse { Blasts = { blast } });
+    }
+
+    private BlastFlipSymbolAnswer.Types.NextAction MoveOn(bool isJackpot)
+    {
+        var blast = BlastRules.Find(Account)!;
+        if (!isJackpot)
+            return new() { Action = BlastNextAction.ActionStaySameBoard };
+
+        if (blast.IsLastBoard())
+        {
+            BlastRules.Finish(Account);
+            return new() { Action = BlastNextAction.ActionEndBlast };
+        }
+
+        var next = blast.Boards[blast.GetCurrentBoardIndex() + 1].Id;
+        BlastRules.MoveTo(Account, next);
+        Hide(blast);
+        return new() { Action = BlastNextAction.ActionMoveBoard, NextBoard = next };
+    }
+
+    /// <summary>Lays out the present board, so that it cannot matter when and where the player looks.</summary>
+    private void Hide(Blast blast)
+    {
+        var board = blast.GetCurrentBoard()!;
+        var rewards = visit.GetPlan<BlastPlan>()?.Boards.ElementAtOrDefault(blast.GetCurrentBoardIndex())?.Rewards ?? [];
+        var empty = new HiddenSymbol { Type = BlastExtension.EmptySymbol, Reward = new Reward { Category = RewardCategory.Empty } };
+        HiddenSymbol[] symbols =
+        [
+            new() { Type = BlastExtension.JackpotSymbol, Reward = board.Jackpot },
+            .. rewards.Select(static reward => new HiddenSymbol { Type = BlastExtension.RewardSymbol, Reward = reward }),
+            .. Enumerable.Repeat(empty, (int)board.NumberOfSymbols),
+        ];
+        symbols = symbols[..(int)board.NumberOfSymbols];
+        visit.Random.Shuffle(symbols);
+        Record.Replace(new BlastRecord { Symbols = { symbols } });
+    }
+
+    private void RequireBoard(string blastId, string boardId)
+    {
+        if (BlastRules.Find(Account) is not { } blast || blast.Id != blastId || (boardId.Length > 0 && blast.GetCurrentBoard()?.Id != boardId))
+            throw new RequestException(QuenzaCodes.NotFound, "The player is on another board.");
+    }
+}

@@ -1,0 +1,96 @@
+using System.Globalization;
+using Backend.Hosting;
+using Game.Account;
+using Game.Account.Collections;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Google.Protobuf.WellKnownTypes;
+using Protos;
+
+namespace Backend.Collections;
+
+/// <inheritdoc cref="ICollections"/>
+internal sealed class CollectionsHandler(Visit visit) : ICollections
+{
+    private const uint HoursPerDay = 24;
+
+    private PlayerAccount Account => visit.Account;
+
+    public async Task<GetPlayerAlbumsAnswer> GetPlayerAlbums(GetPlayerAlbumsArgs args)
+    {
+        Begin();
+        return Account.Get<GetPlayerAlbumsAnswer>().Data;
+    }
+
+    public async Task<BulkGetPackDetailsAnswer> BulkGetPackDetails(BulkGetPackDetailsArgs args) => new() { Details = { args.PackIds.Distinct().Select(Find).OfType<GetPackDetailsAnswer>() } };
+
+    /// <remarks>Packs without an album wait for the next one.</remarks>
+    public async Task<RewardList> ProcessPackReward(DefaultArgs transactionId)
+    {
+        var rewards = new RewardList();
+        if (CollectionRules.FindActive(Account) is not { } album)
+            return rewards;
+
+        var owned = album.Chapters.SelectMany(static chapter => chapter.Sets).SelectMany(static set => set.PlayerCards).Where(static card => card.Stuck).Select(static card => card.Card.Index).ToHashSet();
+        foreach (var pack in Account.Get<UnopenedPacks>().Data.Packs)
+        {
+            if (Find(pack.Type) is not { } details)
+                continue;
+
+            rewards.Rewards.Add(pack.Clone());
+            for (var i = 0; i < Math.Max(1, pack.Amount); i++)
+                rewards.Rewards.Add(details.Pack.Slots.Select(slot => Draw(slot, pack.Type, owned)));
+        }
+
+        CollectionRules.Unpack(Account, rewards.Rewards);
+        RewardRules.Earn(Account, rewards.Rewards.Where(static reward => reward.IsCollectionsDuplicate).ToArray(), visit.Now);
+        return rewards;
+    }
+
+    public async Task<RewardList> CollectMilestoneReward(CollectMilestoneRewardArgs args) =>
+        new() { Rewards = { RandomRewards.Earn(Account, [CollectionRules.Claim(Account, args.AlbumId, args.MilestoneType, args.Index)], visit.Now, visit.Random) } };
+
+    private GetPackDetailsAnswer? Find(string packId) =>
+        visit.GetPlan<AlbumPlan>()?.Packs.FirstOrDefault(details => details.Pack.Id.ToString(CultureInfo.InvariantCulture) == packId) is { } found ? Fill(found) : null;
+
+    /// <summary>Names the cards that can be in a pack, as players are told and as they are drawn.</summary>
+    private GetPackDetailsAnswer Fill(GetPackDetailsAnswer planned)
+    {
+        var details = planned.Clone();
+        Card[] cards = [.. visit.GetPlan<AlbumPlan>()!.Album.Chapters.SelectMany(static chapter => chapter.Sets).SelectMany(static set => set.PlayerCards).Select(static card => card.Card)];
+        foreach (var slot in details.Pack.Slots.Where(static slot => slot.AvailableCards.Count == 0))
+            slot.AvailableCards.Add(cards.Where(card => slot.Odds.Any(odd => odd.Odd > 0 && odd.Rarity == card.Rarity)));
+
+        return details;
+    }
+
+    private Reward Draw(PackSlot slot, string packId, HashSet<ulong> owned)
+    {
+        var odds = slot.Odds.Where(odd => slot.AvailableCards.Any(card => card.Rarity == odd.Rarity)).ToArray();
+        var lot = visit.Random.NextDouble() * odds.Sum(static odd => odd.Odd);
+        var rarity = odds.FirstOrDefault(odd => (lot -= odd.Odd) < 0, odds[^1]).Rarity;
+        var cards = slot.AvailableCards.Where(card => card.Rarity == rarity).ToArray();
+        var card = cards[visit.Random.Next(cards.Length)];
+        var reward = owned.Add(card.Index)
+            ? new Reward { Category = RewardCategory.Card, Type = card.Name, Amount = 1, Rarity = card.Rarity }
+            : visit.GetPlan<AlbumPlan>()!.Duplicates[(int)card.Rarity - 1].Clone();
+        reward.Metadata = new RewardMetadata { Data = { [ProtoRewardExtension.PackIdKey] = packId, [ProtoRewardExtension.CardIndexKey] = card.Index.ToString(CultureInfo.InvariantCulture) } };
+        return reward;
+    }
+
+    private void Begin()
+    {
+        if (visit.GetPlan<AlbumPlan>() is not { Album: { } planned } plan || !CollectionRules.IsOpen(Account) || Occurrence.At(visit.Now, plan.Days * HoursPerDay) is not { } turn)
+            return;
+
+        var id = long.Parse(turn.Id, CultureInfo.InvariantCulture);
+        if (CollectionRules.FindActive(Account)?.Id == id)
+            return;
+
+        var album = new Album(planned) { Id = id, Scheduling = new Scheduling { StartDate = At(turn.Start), EndDate = At(turn.End), Duration = turn.Length } };
+        album.Packs.Add(plan.Packs.Select(static details => new Pack { Id = details.Pack.Id, Index = details.Pack.Index, Name = details.Pack.Name, NumCards = details.Pack.NumCards, AssetCatalogKey = details.Pack.AssetCatalogKey }));
+        Account.Get<GetPlayerAlbumsAnswer>().Replace(new GetPlayerAlbumsAnswer { Albums = { album } });
+
+        static Timestamp At(long seconds) => new() { Seconds = seconds };
+    }
+}

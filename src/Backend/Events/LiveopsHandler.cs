@@ -1,0 +1,59 @@
+using Backend.Hosting;
+using Game.Account.Events;
+using Game.Account.RemoteActions;
+using Protos;
+
+namespace Backend.Events;
+
+/// <summary>Tells players' programs which promotions run.</summary>
+internal sealed class LiveopsHandler(Visit visit) : ILiveops, IClientDependencies
+{
+    /// <remarks>The rules know a promotion on both sides from the same moment on: when the player's program has asked.</remarks>
+    public async Task<GetLiveopsPromosAnswer> GetLiveopsPromos()
+    {
+        var running = new LiveopsPromos();
+        foreach (var planned in visit.GetPlan<PromotionPlan>()?.Promotions ?? [])
+        {
+            if (Occurrence.At(visit.Now, planned.Hours, planned.PauseHours) is { } turn)
+                running.MergeFrom(SetTimes(planned.Promotion.Clone(), (ulong)turn.Start, (ulong)turn.End));
+        }
+
+        var promos = visit.Account.Get<LiveopsPromos>();
+        if (!promos.Data.Equals(running))
+            promos.Replace(running);
+
+        return new GetLiveopsPromosAnswer { LiveopsPromos = promos.Data };
+    }
+
+    /// <remarks>This server sends nothing for which it would have to wait.</remarks>
+    public async Task<DefaultAnswer> ClientDependencyLoaded(DependencyLoadedArgs args) => new();
+
+    private static LiveopsPromos SetTimes(LiveopsPromos promos, ulong start, ulong end)
+    {
+        if (promos.CoinRushInstance is { } rush)
+            (rush.StartTime, rush.EndTime) = (start, end);
+
+        if (promos.RerollInstance?.FreeData is { } draws)
+            (draws.StartDate, draws.EndDate) = (start, end);
+
+        if (promos.UpgradeManiaInstance is { } mania)
+            (mania.StartTime, mania.EndTime) = (start, end);
+
+        if (promos.ClanBonusInstance is { } bonus)
+            (bonus.StartTime, bonus.EndTime) = (start, end);
+
+        if (promos.TrophyMultiplierInstance is { } trophies)
+            (trophies.StartTime, trophies.EndTime) = (start, end);
+
+        if (promos.CharTokensInChestsMultiplierInstance is { } tokens)
+            (tokens.StartTime, tokens.EndTime) = (start, end);
+
+        if (promos.MiniCollectionsInstance is { } collection)
+            (collection.StartTime, collection.EndTime) = (start, end);
+
+        foreach (var crates in promos.CratePromosInstances)
+            (crates.StartTime, crates.EndTime) = (start, end);
+
+        return promos;
+    }
+}

@@ -1,0 +1,21 @@
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Account.Collections;
+
+/// <summary>Lets players collect cards.</summary>
+[Routes("metagame.collectionsHandler")]
+public interface ICollections
+{
+    Task<GetPlayerAlbumsAnswer> GetPlayerAlbums(GetPlayerAlbumsArgs args);
+
+    /// <summary>Tells what packs can hold.</summary>
+    Task<BulkGetPackDetailsAnswer> BulkGetPackDetails(BulkGetPackDetailsArgs args);
+
+    /// <summary>Opens all packs that the player has.</summary>
+    /// <returns>The packs, the cards, and what came in the place of cards that he had.</returns>
+    Task<RewardList> ProcessPackReward(DefaultArgs transactionId);
+
+    /// <summary>Pays for a complete chapter or album.</summary>
+    Task<RewardList> CollectMilestoneReward(CollectMilestoneRewardArgs args);
+}

@@ -1,0 +1,122 @@
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Protos;
+
+namespace Game.Account.TowerOfFortune;
+
+/// <summary>Leads players up the tower of fortune, floor by floor, until they take home what they have won or the guard takes it.</summary>
+public static class TowerRules
+{
+    private const string Free = "free";
+    private const string Gold = "softcurrency";
+    private const string Gems = "hardcurrency";
+
+    /// <summary>The tower, as long as players can enter it.</summary>
+    public static TofInstance? FindRunning(PlayerAccount account, long now) =>
+        Section(account).Data.Instance is { } tower && tower.StartDate.Seconds <= now && now <= tower.EndDate.Seconds ? tower : null;
+
+    /// <summary>How far the player is; before his first climb he has finished one.</summary>
+    public static TofPlayerStatus GetStatus(PlayerAccount account) => Section(account).Data.PlayerStatus ?? new TofPlayerStatus { GameState = TofState.Finished };
+
+    /// <summary>How often the player has entered in the present interval.</summary>
+    public static int GetEntries(PlayerAccount account, long now) =>
+        GetStatus(account) is { GameState: TofState.Finished } status && status.NextEntryIntervalResetTime?.Seconds < now ? 0 : GetStatus(account).EntriesCount;
+
+    /// <summary>What the next climb costs, which depends on the player's league.</summary>
+    public static TofCurrencySpec GetEntryCost(PlayerAccount account, TofInstance tower, long now)
+    {
+        var costs = GetEntryCosts(account, tower);
+        return costs[Math.Min(GetEntries(account, now), costs.Count - 1)];
+    }
+
+    /// <summary>How many climbs in a row cost nothing from now on.</summary>
+    public static int GetRemainingFreeEntries(PlayerAccount account, TofInstance tower, long now)
+    {
+        var costs = GetEntryCosts(account, tower);
+        return costs.Skip(Math.Min(GetEntries(account, now), costs.Count - 1)).TakeWhile(static cost => cost.Amount < 1 && string.IsNullOrWhiteSpace(cost.Value)).Count();
+    }
+
+    /// <summary>What another try costs after the guard.</summary>
+    public static TofCurrencySpec GetContinueCost(PlayerAccount account, TofInstance tower) => tower.ContinueCosts[Math.Min(GetStatus(account).ContinuesUsed, tower.ContinueCosts.Count - 1)];
+
+    /// <summary>What the player lacks to pay; 0 when he can.</summary>
+    /// <exception cref="ArgumentException">Nobody can pay with that.</exception>
+    public static long GetMissing(PlayerAccount account, TofCurrencySpec cost) => cost.Type switch
+    {
+        Free => 0,
+        Gold => Math.Max(0, cost.Amount - account.Wallet.Gold),
+        Gems => Math.Max(0, cost.Amount - account.Wallet.Gems),
+        _ => throw new ArgumentException($"Invalid currency type: {cost.Type} amount: {cost.Amount} value: {cost.Value}"),
+    };
+
+    /// <summary>Takes what something costs.</summary>
+    /// <exception cref="RequestException">The player has too little.</exception>
+    public static void Pay(PlayerAccount account, TofCurrencySpec cost)
+    {
+        if (GetMissing(account, cost) > 0)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player lacks {cost.Type}.");
+
+        if (cost.Type == Gold)
+            account.Wallet.SpendGold((int)cost.Amount);
+        else if (cost.Type == Gems)
+            account.Wallet.SpendGems((int)cost.Amount);
+    }
+
+    /// <summary>Begins a climb that is paid.</summary>
+    public static void Start(PlayerAccount account, TofInstance tower, long now)
+    {
+        var (status, entries) = (GetStatus(account), GetEntries(account, now));
+        Section(account).Data.PlayerStatus = status;
+        status.EntriesCount = entries;
+        (status.InstanceID, status.GameState, status.TowerLevel, status.ContinuesUsed, status.FloorFirstTryUsed, status.PlayerRewards) = (tower.Id, TofState.Playing, 0, 0, false, new RewardList());
+        Section(account).Touch();
+    }
+
+    /// <summary>Takes in what was behind a door.</summary>
+    public static void Take(PlayerAccount account, Reward reward)
+    {
+        var status = GetStatus(account);
+        (status.GameState, status.FloorFirstTryUsed) = reward.IsBomb ? (TofState.Continue, true) : (TofState.Playing, false);
+        if (!reward.IsBomb)
+        {
+            status.TowerLevel++;
+            Store(status.PlayerRewards.Rewards, reward);
+        }
+
+        Section(account).Touch();
+    }
+
+    /// <summary>Lets the player try the same floor again, which is paid.</summary>
+    public static void Continue(PlayerAccount account)
+    {
+        var status = GetStatus(account);
+        (status.GameState, status.ContinuesUsed) = (TofState.Playing, status.ContinuesUsed + 1);
+        Section(account).Touch();
+    }
+
+    /// <summary>Ends a climb. Who gives up before the guard takes nothing home.</summary>
+    /// <returns>What the player has won, which is still to be given.</returns>
+    public static IReadOnlyList<Reward> Finish(PlayerAccount account, bool losesRewards)
+    {
+        var status = GetStatus(account);
+        IReadOnlyList<Reward> rewards = losesRewards || status.GameState != TofState.Playing ? [] : [.. status.PlayerRewards.Rewards];
+        (status.GameState, status.PlayerRewards, status.EntriesCount) = (TofState.Finished, new RewardList(), status.EntriesCount + 1);
+        Section(account).Touch();
+        return rewards;
+    }
+
+    private static Section<TofInstanceAnswer> Section(PlayerAccount account) => account.Get<TofInstanceAnswer>();
+
+    private static IReadOnlyList<TofCurrencySpec> GetEntryCosts(PlayerAccount account, TofInstance tower) =>
+        tower.EntryCosts[Math.Clamp((int)account.Player.Data.League, 1, tower.EntryCosts.Count) - 1].List;
+
+    /// <summary>The same twice is one with twice the amount. A skin's amount is its number, and an item belongs to somebody.</summary>
+    private static void Store(ICollection<Reward> rewards, Reward reward)
+    {
+        var same = reward.IsSkin ? null : rewards.FirstOrDefault(other => other.Category == reward.Category && other.Type == reward.Type && other.ReceiverChar == reward.ReceiverChar);
+        if (same != null)
+            same.Amount += reward.Amount;
+        else
+            rewards.Add(reward.Clone());
+    }
+}

@@ -1,0 +1,67 @@
+using Engine.Ui;
+using Game.Account.Collections;
+using Game.Match.Animals;
+using Game.Match.Configuration;
+using Game.Platform.Assets;
+using Game.Platform.Reporting;
+using Protos;
+
+namespace Game.Metagame.Collections;
+
+/// <summary>Finds the pictures of an album. They are published with it, or come with the program; an animal's name stands for its portrait.</summary>
+public sealed partial class CollectionArt
+{
+    private const string Characters = "CharactersConfigData";
+
+    private readonly Dictionary<string, IAssetDataGroup?> _published = [];
+    private readonly Changes _changes = new();
+
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial IAssetCatalogWrapper? Catalog { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    private Album? Album => CollectionRules.FindActive(Caches.Account);
+
+    public Sprite? FindCard(ulong cardIndex) => CollectionRules.FindCard(Caches.Account, cardIndex) is var (card, _) ? Find(card.Card.AssetCatalogKey) : null;
+
+    public Sprite? FindSet(ulong setIndex) => Album?.Chapters.SelectMany(static chapter => chapter.Sets).FirstOrDefault(set => set.Index == setIndex) is { } found ? Find(found.AssetCatalogKey) : null;
+
+    public Sprite? FindPack(string packId) => Album?.Packs.FirstOrDefault(pack => $"{pack.Id}" == packId) is { } found ? Find(found.AssetCatalogKey) : null;
+
+    /// <summary>Brings what has been published for all albums, also for those that are only announced.</summary>
+    public Task Load() => Task.WhenAll(Caches.CollectionsCache.PlayerAlbums.Concat(Caches.CollectionsCache.WarmUpAlbums).SelectMany(static album => album.Bundle).Select(Load));
+
+    private Sprite? Find(string key)
+    {
+        _changes.Read();
+        if (key.Length == 0)
+            return null;
+
+        var published = _published.Values.Where(static group => group.Exists()).Select(group => group!.GetAsset<Sprite>(key)).FirstOrDefault(static picture => picture.Exists());
+        if (published.Exists())
+            return published;
+
+        if (Assets.Main.Contains(key))
+            return Assets.Load<Sprite>(key);
+
+        var animal = Assets.Load<CharactersConfigObject>(Characters)!.CharactersData.Find(character => character.Key == key);
+        return animal.Exists() ? animal.CharIcon : null;
+    }
+
+    private async Task Load(Protos.Bundle bundle)
+    {
+        if (Catalog is not { } catalog || !_published.TryAdd(bundle.Label, null))
+            return;
+
+        try
+        {
+            _published[bundle.Label] = await catalog.LoadAssetGroup(bundle.Label);
+            _changes.Raise();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            _published.Remove(bundle.Label);
+            ObservabilityToolsWrapper.RecordException(exception);
+        }
+    }
+}

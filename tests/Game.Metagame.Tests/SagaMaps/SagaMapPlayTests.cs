@@ -1,0 +1,103 @@
+using Backend.Hosting;
+using Backend.SagaMaps;
+using Game.Account.Missions;
+using Game.Account.Rewards;
+using Game.Account.SagaMaps;
+using Game.Match.Configuration;
+using Game.Metagame.SagaMaps;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Metagame.Tests.SagaMaps;
+
+public sealed partial class SagaMapPlayTests : BothSidesTest
+{
+    private readonly RandomSource _random = new(3);
+
+    public SagaMapPlayTests() => Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    private MetagameSagaMapCache Cache => Caches.SagaMapCache;
+
+    [Fact]
+    public void Matches_and_claims_lead_to_the_end_of_the_map()
+    {
+        Login();
+        var client = Runtime.Get<MetagameSagaMapClient>();
+        Assert.True(Wait(client.GetSagaMap()));
+        Wait(client.GetSagaMap());
+        for (var i = 0; !Cache.Map!.Completed; i++)
+        {
+            Assert.True(i < 2000);
+            Play();
+
+            // The push comes before the next answer.
+            Agree();
+            if (Cache.Map.LevelsSorted.FirstOrDefault(level => Cache.Map.HasRewardsToClaim(level.Level)) is { } ready)
+                Claim(client, ready.Level);
+
+            var open = Cache.Map.LevelsSorted.Where(level => Cache.Map.IsSelectable(level.Level) && !level.Claimed).ToArray();
+            if (open.Length > 0 && (Cache.Map.GetState(Cache.Map.SelectedLevel) == SagaMapLevelStateEnum.Completed || _random.Next(20) == 0))
+                Wait(client.SelectLevel(open[_random.Next(open.Length)].Level));
+
+            if (Cache.Map.ReadyToClaimTopReward)
+                RewardRules.Earn(Account, Wait(client.ClaimTopReward()).Select(static reward => reward.Reward), Now);
+
+            Agree();
+        }
+
+        Assert.Equal(Cache.Map.TotalStars, Cache.Map.Stars);
+    }
+
+    [Fact]
+    public void What_a_player_leaves_on_a_map_waits_on_the_next_one()
+    {
+        Login();
+        var client = Runtime.Get<MetagameSagaMapClient>();
+        Wait(client.GetSagaMap());
+        while (!Cache.Map!.HasRewardsToClaim(1))
+        {
+            Play();
+            Agree();
+        }
+
+        Assert.True(Cache.GetPendingFeedback()?.PendingDelta > 0);
+        var waiting = Cache.Map!.GetMissions(1).Where(static mission => mission.CanBeClaimed).Select(static mission => mission.Reward.Category).ToArray();
+        Wait(28 * 24 * 60 * 60);
+        Assert.True(Cache.IsExpired);
+        Wait(client.GetSagaMap());
+        Assert.True(Cache.Map is { HasUnclaimedRewardsFromPreviousSagaMap: true, Stars: 0 });
+
+        var rewards = Wait(client.ClaimExpiredSagaMapRewards());
+        Assert.Equal(waiting, rewards.Take(waiting.Length).Select(static reward => reward.Category));
+        RewardRules.Earn(Account, rewards, Now);
+        Agree();
+    }
+
+    protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Plans = [JsonParser.Default.Parse<SagaMapPlan>(Assets.LoadText("saga-map"))] };
+
+    private void Claim(MetagameSagaMapClient client, int level)
+    {
+        var open = Cache.Map!.Levels.Count(static level => level.Unlocked);
+        RewardRules.Earn(Account, Wait(client.ClaimLevelReward(level)).Select(static reward => reward.Reward), Now);
+        Assert.Equal(Cache.Map.Levels.Count(static level => level.Unlocked) - open, Cache.LastLevelsUnlocked.Count);
+    }
+
+    private void Play()
+    {
+        var match = new PlayerExitArgs
+        {
+            Char = Account.Inventory.Data.SelectedCharId,
+            RankPosition = _random.Next(3) + 1,
+            MilesRan = _random.Next(3),
+            MilesSwan = _random.Next(3),
+            MedkitsUsed = _random.Next(4),
+            SecondsStandStill = _random.Next(15),
+            HasMostKills = _random.Next(2) == 0,
+            Kills = { Enumerable.Range(0, _random.Next(6)).Select(_ => new PlayerStatsKill { Biome = "bush", OtherBiome = "water", OtherOnRedzone = true, OtherCharID = _random.Next(2) == 0 ? "guard_red" : "fox" }) },
+        };
+        Report(match);
+        MissionRules.FinishMatch(Account, match, Now);
+    }
+}
