@@ -48,7 +48,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest
     {
         Login();
         Change(Furnish);
-        using var events = new MetagameLiveOpsEventsClient();
+        var events = Runtime.Get<MetagameLiveOpsEventsClient>();
         for (var i = 0; i < 900; i++)
         {
             Act(events);
