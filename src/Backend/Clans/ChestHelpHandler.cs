@@ -79,6 +79,18 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         _book.Save(clan);
     }
 
+    /// <summary>Takes a member's request out of his clan, which is still to be saved.</summary>
+    /// <returns>False when he had none.</returns>
+    public bool Remove(ClanRecord clan, string playerId)
+    {
+        if (clan.Helps.FirstOrDefault(help => help.PlayerId == playerId) is not { } help)
+            return false;
+
+        clan.Helps.Remove(help);
+        Tell(clan, IChestHelps.Deleted, new ChestHelpRequestDeletedPush { RequestId = help.Id });
+        return true;
+    }
+
     private bool IsEligible(HelpRecord help) =>
         help.PlayerId != Me && !help.Helpers.Contains(Me) && Describe(help) is { } request && help.Helpers.Count < visit.Account.Config.ClanConfig.GetMaxHelps(request.ChestType);
 
@@ -104,16 +116,6 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         var request = player.Account.Player.Data.ActiveChestHelpRequest.Clone();
         (request.Id, request.HelpsReceived) = (help.Id, help.Helpers.Count);
         return request;
-    }
-
-    private bool Remove(ClanRecord clan, string playerId)
-    {
-        if (clan.Helps.FirstOrDefault(help => help.PlayerId == playerId) is not { } help)
-            return false;
-
-        clan.Helps.Remove(help);
-        Tell(clan, IChestHelps.Deleted, new ChestHelpRequestDeletedPush { RequestId = help.Id });
-        return true;
     }
 
     private void Tell<T>(ClanRecord clan, Push<T> push, T news) where T : Google.Protobuf.IMessage<T>, new()

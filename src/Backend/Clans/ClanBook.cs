@@ -20,21 +20,24 @@ internal sealed class ClanBook(Transaction transaction)
     /// <summary>Keeps a clan as long as it has members.</summary>
     public void Save(ClanRecord clan)
     {
-        if (clan.Members.Count == 0)
+        if (clan.Members.Count > 0)
         {
-            _database.Change("DELETE FROM clans WHERE id = ?1", clan.Id);
-            new ClanChat(transaction).Remove(clan.Id);
+            Add(clan);
             return;
         }
 
-        clan.Score = SumScore(clan);
+        _database.Change("DELETE FROM clans WHERE id = ?1", clan.Id);
+        new ClanChat(transaction).Remove(clan.Id);
+    }
+
+    /// <summary>Keeps a clan even if nobody is in it yet.</summary>
+    public void Add(ClanRecord clan)
+    {
+        clan.Score = clan.Members.Sum(static member => member.Trophies);
         _database.Change(
             "INSERT OR REPLACE INTO clans VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
             clan.Id, clan.Name.ToLowerInvariant(), clan.Language, clan.Score, clan.Members.Count, clan.RequiredScore, clan.AllowApplication ? 1 : 0, clan.ToByteArray());
     }
-
-    /// <summary>Brings a clan to where its members have led it.</summary>
-    public void UpdateScore(ClanRecord clan) => _database.Change("UPDATE clans SET score = ?2 WHERE id = ?1 AND score != ?2", clan.Id, SumScore(clan));
 
     public List<ClanRecord> Search(string name) =>
         Read("SELECT data, score FROM clans WHERE instr(name, ?1) > 0 ORDER BY score DESC LIMIT ?2", name.ToLowerInvariant(), PageSize);
@@ -49,8 +52,6 @@ internal sealed class ClanBook(Transaction transaction)
 
     /// <summary>A clan's place among all, from 1.</summary>
     public int FindPlace(int score) => 1 + (int)(long)_database.Find("SELECT COUNT(*) FROM clans WHERE score > ?1", score)!;
-
-    private int SumScore(ClanRecord clan) => clan.Members.Sum(member => (int)(transaction.Find(member.PlayerId)?.Account.Player.Data.Trophies ?? 0));
 
     private List<ClanRecord> Read(string query, params object[] values) => _database.Read(query, Read, values);
 

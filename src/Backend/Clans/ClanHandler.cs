@@ -57,7 +57,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         if (!ClanRules.IsProperName(args.Name) || !ClanRules.IsProper(visit.Account, args))
             throw new RequestException(QuenzaCodes.BadRequest, "The clan cannot be like this.");
 
-        var clan = new ClanRecord { Id = Guid.NewGuid().ToString(), Name = args.Name.Trim(), Members = { new MemberRecord { PlayerId = Me, Rank = MetagameClanConfig.Owner } } };
+        var clan = new ClanRecord { Id = Guid.NewGuid().ToString(), Name = args.Name.Trim(), Members = { CreateMember(visit.Player, MetagameClanConfig.Owner) } };
         Set(clan, args);
         ClanRules.Found(visit.Account, clan.Summarize());
         _book.Save(clan);
@@ -179,8 +179,11 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
 
     public async Task<SearchClansAnswer> SearchClans(DefaultArgs name) => new() { Clans = { Summarize(_book.Search(name.Parameter.Trim())) } };
 
-    public async Task<SearchClansAnswer> RecommendClans(RecommendClansArgs args) =>
-        new() { Clans = { Summarize(_book.Recommend(args.Languages, (int)visit.Account.Player.Data.Trophies, Config.ClanCapacity)) } };
+    public async Task<SearchClansAnswer> RecommendClans(RecommendClansArgs args)
+    {
+        OpenClans.Found(visit, args.Languages);
+        return new SearchClansAnswer { Clans = { Summarize(_book.Recommend(args.Languages, (int)visit.Account.Player.Data.Trophies, Config.ClanCapacity)) } };
+    }
 
     public async Task<GetClanRankingsAnswer> GetClanRankings(GetClanRankingsArgs args)
     {
@@ -202,10 +205,16 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
 
     public void Show()
     {
-        if (_book.FindOf(visit.Player) is not { } clan)
+        if (_book.FindOf(visit.Player) is not { } clan || clan.FindMember(Me) is not { } self)
             return;
 
-        _book.UpdateScore(clan);
+        var trophies = (int)visit.Account.Player.Data.Trophies;
+        if (self.Trophies != trophies)
+        {
+            self.Trophies = trophies;
+            _book.Save(clan);
+        }
+
         var team = visit.Shared<Lineups>().Find(Me);
         var news = new ClanMemberStatusPush { PlayerId = Me, Status = visit.Shared<Presence>().Find(Me), TeamSize = team?.Members.Count ?? 1, GameMode = team?.Mode.Key ?? "" };
         foreach (var member in clan.Members)
@@ -232,6 +241,8 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         (clan.RequiredScore, clan.Badge, clan.Language) = (args.RequiredScore, args.Badge ?? new ClanBadge(), args.Language);
     }
 
+    private static MemberRecord CreateMember(Participant player, string rank) => new() { PlayerId = player.Id, Rank = rank, Trophies = (int)player.Account.Player.Data.Trophies };
+
     private static ApplicationRecord FindApplication(ClanRecord clan, string playerId) =>
         clan.Applications.FirstOrDefault(application => application.PlayerId == playerId && !application.IsDenied) ?? throw new RequestException(QuenzaCodes.NotFound, "no such application");
 
@@ -252,7 +263,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         foreach (var application in clan.Applications.Where(application => application.PlayerId == player.Id).ToArray())
             clan.Applications.Remove(application);
 
-        clan.Members.Add(new MemberRecord { PlayerId = player.Id, Rank = MetagameClanConfig.Member });
+        clan.Members.Add(CreateMember(player, clan.Members.Count == 0 ? MetagameClanConfig.Owner : MetagameClanConfig.Member));
         ClanRules.Join(player.Account, clan.Summarize());
         _book.Save(clan);
         player.Send(IClans.ApplicationApproved, clan.Summarize());
@@ -263,9 +274,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
     {
         var hasOwned = clan.GetRank(player.Id) == MetagameClanConfig.Owner;
         clan.Members.Remove(clan.FindMember(player.Id));
-        foreach (var help in clan.Helps.Where(help => help.PlayerId == player.Id).ToArray())
-            clan.Helps.Remove(help);
-
+        new ChestHelpHandler(visit).Remove(clan, player.Id);
         var heir = hasOwned ? clan.Members.OrderBy(static member => member.Rank != MetagameClanConfig.Officer).FirstOrDefault() : null;
         heir?.Rank = MetagameClanConfig.Owner;
         ClanRules.Leave(player.Account);

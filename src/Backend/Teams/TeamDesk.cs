@@ -40,7 +40,11 @@ internal sealed class TeamDesk(Transaction transaction)
     {
         Quit(playerId);
         StopSearch(lineup);
+        var invitation = Lineups.FindInvitation(playerId);
         Lineups.Join(playerId, lineup);
+        if (invitation != null && invitation != lineup)
+            Tell(invitation);
+
         Tell(lineup);
         Show(lineup.Members);
     }
@@ -79,9 +83,12 @@ internal sealed class TeamDesk(Transaction transaction)
             transaction.Send(playerId, ITeams.Updated, team);
     }
 
-    /// <summary>Looks for a match for the whole team.</summary>
-    public void Search(Lineup lineup)
+    /// <summary>Looks for a match once everybody is ready, and back from the last one.</summary>
+    public void SearchIfReady(Lineup lineup)
     {
+        if (lineup.Search != null || !lineup.IsEverybodyReady || lineup.Members.Any(member => _presence.Find(member) != OnlineStatus.Online))
+            return;
+
         string[] players = [.. lineup.Members];
         var score = (int)players.Average(playerId => transaction.Find(playerId)!.Account.Player.Data.Trophies);
         var world = transaction.World;

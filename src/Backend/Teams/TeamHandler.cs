@@ -46,9 +46,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
         own.SetReady(Me);
         _desk.Tell(own);
-        if (own.IsEverybodyReady && own.Members.All(member => Presence.Find(member) == OnlineStatus.Online))
-            _desk.Search(own);
-
+        _desk.SearchIfReady(own);
         return new DefaultAnswer();
     }
 
@@ -195,6 +193,8 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
         if (own.Members.Count + own.Invited.Count > 1)
             _desk.Tell(own);
+
+        _desk.SearchIfReady(own);
     }
 
     public void Erase()

@@ -9,8 +9,11 @@ namespace Game.Account.Modes;
 public static class GameModeRules
 {
     /// <summary>The player's best league and what he has unlocked open a slot to him.</summary>
-    public static bool IsOpen(PlayerAccount account, MetagameGameModeSlot slot) =>
-        !slot.IsLocked(account.Config.LeagueConfig.GetLeagueForScore((int)account.Player.Data.MaxTrophies), FeatureRules.IsUnlocked(account, slot.Requirements?.FeatureUnlocked));
+    public static bool IsOpen(PlayerAccount account, MetagameGameModeSlot slot)
+    {
+        var player = account.Player.Data;
+        return !slot.IsLocked(account.Config.LeagueConfig.GetLeagueForScore((int)Math.Max(player.Trophies, player.MaxTrophies)), FeatureRules.IsUnlocked(account, slot.Requirements?.FeatureUnlocked));
+    }
 
     /// <summary>A mode among those that the player is offered.</summary>
     /// <exception cref="RequestException">There is no such mode, or it is still closed to him.</exception>

@@ -16,7 +16,7 @@ public sealed partial class GameModeSchedule
     private long Now => Caches.Clock.Now();
 
     /// <summary>The player's league or a feature that he lacks keeps the slot closed.</summary>
-    public bool IsLocked(MetagameGameModeSlot slot) => slot.IsLocked(Caches.PlayerCache.MaxLeague, IsFeatureEnabled(slot));
+    public bool IsLocked(MetagameGameModeSlot slot) => !GameModeRules.IsOpen(Caches.Account, slot);
 
     public GameModeTag? GetGameModeTag(MetagameGameModeSlot slot)
     {

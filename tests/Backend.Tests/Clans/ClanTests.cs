@@ -134,6 +134,28 @@ public sealed class ClanTests : ServerTest
         Assert.Equal(2, (await IClans.Over(cid).RecommendClans(new RecommendClansArgs { Languages = { "de", "fr" } })).Clans.Count);
         var rankings = await IClans.Over(ann).GetClanRankings(new GetClanRankingsArgs { Page = 1, PageSize = 1 });
         Assert.Equal((foxes, 70, 2, 30), (Assert.Single(rankings.TopClans).Id, rankings.TopClans[0].Score, rankings.PlayerClan.Rank, rankings.PlayerClan.Score));
+
+        // Trophies count as soon as others see the player again.
+        await ann.Change(static account =>
+        {
+            account.Player.Data.Trophies = 90;
+            account.Player.Touch();
+        });
+        rankings = await IClans.Over(await Login(ann.Welcome.Token)).GetClanRankings(new GetClanRankingsArgs { Page = 1, PageSize = 1 });
+        Assert.Equal((1, 90), (rankings.PlayerClan.Rank, rankings.PlayerClan.Score));
+    }
+
+    [Fact]
+    public async Task The_first_in_an_open_clan_leads_it()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        var found = (await IClans.Over(ann).RecommendClans(new RecommendClansArgs { Languages = { "zh-CN", "xx" } })).Clans;
+        Assert.All(found, static clan => Assert.True(clan.AutoApprove && ClanRules.IsProperName(clan.Name)));
+        foreach (var player in new[] { ann, bob })
+            Assert.True(await Apply(player, found[0].Id));
+
+        Assert.Equal(["owner", "member"], (await Look(bob, found[0].Id)).Members.Select(static member => member.Rank));
+        Assert.Equal(found.Count, (await IClans.Over(bob).RecommendClans(new RecommendClansArgs { Languages = { "zh-CN" } })).Clans.Count);
     }
 
     private static DefaultArgs Args(TestPlayer player) => new() { Parameter = player.Id };

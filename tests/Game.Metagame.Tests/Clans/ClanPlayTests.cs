@@ -37,7 +37,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
     public void Members_help_each_other_on_both_sides()
     {
         Login();
-        using var client = new MetagameClanClient();
+        var client = Runtime.Get<MetagameClanClient>();
         var (bob, bobId) = Join(client);
         Change(account =>
         {
@@ -71,7 +71,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
     public void Members_share_in_purchases_on_both_sides()
     {
         Login();
-        using var client = new MetagameClanClient();
+        var client = Runtime.Get<MetagameClanClient>();
         var (bob, bobId) = Join(client);
         Wait(client.GetClanPurchases(0));
         Buy(bobId);
@@ -95,7 +95,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
     public void Who_is_thrown_out_hears_of_it_and_can_join_again()
     {
         Login();
-        using var client = new MetagameClanClient();
+        var client = Runtime.Get<MetagameClanClient>();
         var (bob, bobId) = Join(client);
         Wait(Clans.PromoteMember(new DefaultArgs { Parameter = bobId }));
         Cache.PromoteClanMember(bobId);
@@ -113,6 +113,67 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Until(() => refused.IsCompleted);
         Assert.IsType<RequestException>(refused.Exception!.InnerException);
         Agree();
+    }
+
+    [Fact]
+    public void Both_sides_come_to_the_same_whoever_helps_whom()
+    {
+        var random = new RandomSource(3);
+        Login();
+        using var client = new MetagameClanClient();
+        var (bob, bobId) = Join(client);
+        Wait(client.GetClanPurchases(0));
+        Change(static account => account.Wallet.SetClanTickets(50));
+        Change(bobId, static account => account.Wallet.SetClanTickets(50));
+        for (var i = 0; i < 400; i++)
+        {
+            switch (random.Next(9))
+            {
+                case 0:
+                    Change(Unlock);
+                    break;
+                case 1:
+                    Change(bobId, Unlock);
+                    break;
+                case 2:
+                    Wait(client.RequestChestHelp(0));
+                    break;
+                case 3:
+                    Wait((Task)IChestHelps.Over(bob).RequestHelp(new RequestChestHelpArgs { Slot = 0 }));
+                    break;
+                case 4:
+                    Wait((Task)IChestHelps.Over(bob).SendHelpToAll());
+                    break;
+                case 5:
+                    Wait(client.HelpAllClanmates());
+                    break;
+                case 6:
+                    Buy(random.Next(2) == 0 ? bobId : Account.Player.Data.Id);
+                    break;
+                case 7 when Cache.Packages.All.FirstOrDefault(Cache.Packages.CanClaim) is { } package:
+                    Wait(client.CollectClanPurchase(package.Id));
+                    break;
+                case 8 when Cache.Packages.All.FirstOrDefault(Cache.Packages.IsOwn) is { } own:
+                    Wait((Task)IClanPackages.Over(bob).ClaimClanPurchase(new DefaultArgs { Parameter = own.Id }));
+                    break;
+            }
+
+            // News of the others arrives before an answer.
+            Wait(client.GetClan(Cache.ClanId));
+            Agree();
+            Wait(seconds: random.Next(Hour / 2));
+        }
+
+        Assert.True(Math.Min(Cache.PlayerInfo.Helps, Cache.GetMemberById(bobId)!.Helps) > 4 && Caches.PlayerCache.ClanTickets < 45, $"{Cache.PlayerInfo.Helps} {Cache.GetMemberById(bobId)!.Helps} {Caches.PlayerCache.ClanTickets}");
+
+        void Unlock(PlayerAccount account)
+        {
+            if (ChestRules.FindUnlocking(account, Now) != null)
+                return;
+
+            account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_1" };
+            ChestRules.StartUnlocking(account, 0, Now);
+        }
     }
 
     private static Reward Gold(uint amount) => new() { Category = RewardCategory.Currency, Type = "soft", Amount = amount };

@@ -14,6 +14,7 @@ using Game.Metagame.Chests;
 using Game.Metagame.Events;
 using Game.Metagame.Matches;
 using Game.Metagame.Missions;
+using Game.Metagame.Players;
 using Google.Protobuf;
 using Protos;
 
@@ -35,6 +36,8 @@ public sealed partial class ProgressPlayTests : BothSidesTest
             .Select(static type => new ConfigMission { Type = type, TargetScores = { 1, 2, 3, 4 } }));
     }
 
+    [Dependency] private static partial MatchProgress Progress { get; }
+    [Dependency] private static partial MetagamePlayerClient Player { get; }
     [Dependency] private static partial MetagameMissionClient Missions { get; }
     [Dependency] private static partial MetagameDataBattlePassRoadClient BattlePass { get; }
     [Dependency] private static partial MetagameChestClient Chests { get; }
@@ -45,7 +48,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest
     {
         Login();
         Change(Furnish);
-        using var events = new MetagameLiveOpsEventsClient();
+        var events = Runtime.Get<MetagameLiveOpsEventsClient>();
         for (var i = 0; i < 900; i++)
         {
             Act(events);
@@ -98,6 +101,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest
                 break;
             case 8:
                 Wait(events.GetEvents());
+                Wait(Player.RefillEventEnergy());
                 break;
             case 9 when cache.PreviousEventsWithPendingRewards is [var over, ..]:
                 Earn(Wait(events.ClaimAllPendingRewardsFromEvent(over.Id)), "event");
@@ -125,7 +129,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest
 
     private void FinishMatch()
     {
-        var special = Caches.LiveOpsEventsCache.SpecialEvent;
+        var (special, profile, units) = (Caches.LiveOpsEventsCache.SpecialEvent, Enter(), _random.Next(12));
         var character = Account.Inventory.Data.SelectedCharId;
         PlayerStatsKillData[] kills =
         [
@@ -143,14 +147,19 @@ public sealed partial class ProgressPlayTests : BothSidesTest
             HasMostKills = _random.Next(3) == 0,
             KillsData = [.. kills.Select(static kill => kill.ToString())],
             IsPayingEnergy = special != null && _random.Next(3) == 0,
+            TrophiesDelta = (short)_random.Between(-10, 30),
+            Gold = 10,
+            Chest = profile.NextChest.Type,
+            ChestUnitsGained = (byte)units,
+            ChestUnitsGainNeeded = byte.CreateSaturating(profile.ChestUnitsToWinReward),
+            ChestSecondsToOpenOverride = -1,
         };
-        Report(match.Describe(character));
+        var report = match.Describe(character);
+        report.ReceiveChest = profile.ChestUnitsToWinReward >= 0 && units >= profile.ChestUnitsToWinReward;
+        Report(report);
 
         var before = special?.Score;
-        Caches.PlayerCache.FinishMatch(0, 0, match.IsPayingEnergy);
-        Caches.MissionsCache.UpdateGameplayMissions(match, character);
-        Caches.LiveOpsEventsCache.UpdateGameplayTasks(match, character);
-        Caches.BattlePassRoadCache.IncreaseBattlePassPointsWithKills(match.Kills);
+        Progress.Finish(match, character);
         _done.Add("match");
         if (special?.Score > before)
             _done.Add("special");

@@ -1,0 +1,30 @@
+using Game.Match.Flow;
+
+namespace Game.Metagame.Matches;
+
+/// <summary>Brings the player's account to where the server has it after a match, without asking.</summary>
+public sealed partial class MatchProgress
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    /// <param name="charId">The character that the player has played.</param>
+    public MatchGains Finish(MatchEndedStruct match, string charId)
+    {
+        using var _ = Caches.Account.Hold();
+
+        // The chest is of the league in which the match began. Who has no room for one is told of it all the same.
+        Caches.ChestCache.AddMatchChestUnits(match.ChestUnitsGained);
+        if (match.WonChest && Caches.ChestCache.HasEmptyChestSlot)
+            Caches.ChestCache.AddMatchChest(match.Chest!, Caches.PlayerCache.League, match.ChestSecondsToOpenOverride);
+
+        Caches.MissionsCache.UpdateGameplayMissions(match, charId);
+        var points = Caches.LiveOpsEventsCache.UpdateGameplayTasks(match, charId);
+        Caches.BattlePassRoadCache.IncreaseBattlePassPointsWithKills(match.Kills);
+        return new MatchGains(Caches.PlayerCache.FinishMatch(match.TrophiesDelta, match.Gold, match.IsPayingEnergy), points);
+    }
+}
+
+/// <summary>What a match has brought beyond what players were told at its end.</summary>
+/// <param name="Gold">With all bonuses.</param>
+/// <param name="EventPoints">Of all live events.</param>
+public sealed record MatchGains(int Gold, int EventPoints);

@@ -1,0 +1,75 @@
+using Backend.Blasts;
+using Backend.Hosting;
+using Backend.Shop;
+using Game.Account.Blasts;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.Blasts;
+
+public sealed class BlastTests : ServerTest
+{
+    private readonly StandInStore _store = new();
+
+    public BlastTests()
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["blast_enabled"] = "true" } };
+        Config.ConfigStore = new ConfigStore { Refund = new Refund { Map = { ["picks"] = 600 } } };
+    }
+
+    [Fact]
+    public async Task Symbols_are_uncovered_by_who_has_paid_for_the_board_and_has_a_pick()
+    {
+        var ann = await Login();
+        var blast = Assert.Single((await IBlasts.Over(ann).GetBlasts(new GetBlastsArgs())).Blasts);
+        await Assert.ThrowsAsync<RequestException>(() => Flip(1));
+        await Assert.ThrowsAsync<RequestException>(Enter);
+
+        await ann.Change(static account => account.Wallet.EarnGems(1500));
+        var gems = await ann.Look(static account => account.Wallet.Gems);
+
+        // What the player's program thinks of the price does not matter.
+        Assert.Equal(2u, (await Enter()).Picks);
+        await Assert.ThrowsAsync<RequestException>(Enter);
+        Assert.Equal(gems - 1000, await ann.Look(static account => account.Wallet.Gems));
+
+        await Flip(1);
+        await Assert.ThrowsAsync<RequestException>(() => Flip(1));
+        await Assert.ThrowsAsync<RequestException>(() => Flip(100));
+        await Flip(2);
+        await Assert.ThrowsAsync<RequestException>(() => Flip(3));
+
+        Assert.True(await Server.Settle(_store.Sell("picks", 600, $$"""{"o": "", "p": "{{ann.Id}}"}""")));
+        await Flip(3);
+        Assert.Equal(4u, await ann.Look(static account => BlastRules.Find(account)!.Picks));
+
+        Task<EnterBoardResponse> Enter() => IBlasts.Over(ann).EnterBoard(new EnterBoardArgs { BlastId = blast.Id, BoardId = "1", TicketAmount = 0 });
+        Task<BlastFlipSymbolAnswer> Flip(uint slot) => IBlasts.Over(ann).FlipSymbol(new BlastFlipSymbolArgs { BlastId = blast.Id, BoardId = "1", SlotIndex = slot });
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
+    {
+        Receipts = _store,
+        Plans =
+        [
+            new BlastPlan
+            {
+                Hours = 24,
+                Boards =
+                {
+                    new PlannedBoard
+                    {
+                        Board = new BlastBoard
+                        {
+                            EntryCostAmount = 1000,
+                            InitialPicksAmount = 2,
+                            NumberOfSymbols = 90,
+                            Jackpot = new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 1 },
+                            Offers = { new Product { Id = "more", BuyInfo = new BuyInfo { Type = "sku", Info = "picks" }, Rewards = { new Reward { Category = RewardCategory.BlastPick, Amount = 5 } } } },
+                        },
+                    },
+                },
+            },
+        ],
+    };
+}

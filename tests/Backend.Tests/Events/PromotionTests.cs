@@ -1,0 +1,34 @@
+using Backend.Events;
+using Backend.Hosting;
+using Game.Account.Events;
+using Game.Account.Shop;
+using Protos;
+
+namespace Backend.Tests.Events;
+
+public sealed class PromotionTests : ServerTest
+{
+    private const int Hour = 60 * 60;
+
+    [Fact]
+    public async Task Promotions_come_and_go_for_everybody_who_asks()
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["coin_rush"] = "true" } };
+        var ann = await Login();
+
+        // Noon is within the first ten hours of every sixteen on this day.
+        var rush = (await ILiveops.Over(ann).GetLiveopsPromos()).LiveopsPromos.CoinRushInstance;
+        Assert.Equal(10 * Hour, (int)(rush.EndTime - rush.StartTime));
+        Assert.InRange(Now, (long)rush.StartTime, (long)rush.EndTime);
+        Assert.Equal(2, await ann.Look(account => PromotionRules.GetCoinRushMultiplier(account, Now)));
+
+        Wait((long)rush.EndTime - Now);
+        Assert.Null((await ILiveops.Over(ann).GetLiveopsPromos()).LiveopsPromos?.CoinRushInstance);
+        Assert.Equal(1, await ann.Look(account => PromotionRules.GetCoinRushMultiplier(account, Now)));
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
+    {
+        Plans = [new PromotionPlan { Promotions = { new PlannedPromotion { Hours = 10, PauseHours = 6, Promotion = new LiveopsPromos { CoinRushInstance = new CoinRushSpec { ShopChestMultiplier = 2 } } } } }],
+    };
+}
