@@ -14,6 +14,7 @@ using Game.Metagame.Chests;
 using Game.Metagame.Events;
 using Game.Metagame.Matches;
 using Game.Metagame.Missions;
+using Game.Metagame.Players;
 using Google.Protobuf;
 using Protos;
 
@@ -36,6 +37,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest
     }
 
     [Dependency] private static partial MatchProgress Progress { get; }
+    [Dependency] private static partial MetagamePlayerClient Player { get; }
     [Dependency] private static partial MetagameMissionClient Missions { get; }
     [Dependency] private static partial MetagameDataBattlePassRoadClient BattlePass { get; }
     [Dependency] private static partial MetagameChestClient Chests { get; }
@@ -46,7 +48,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest
     {
         Login();
         Change(Furnish);
-        using var events = new MetagameLiveOpsEventsClient();
+        var events = Runtime.Get<MetagameLiveOpsEventsClient>();
         for (var i = 0; i < 900; i++)
         {
             Act(events);
@@ -99,6 +101,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest
                 break;
             case 8:
                 Wait(events.GetEvents());
+                Wait(Player.RefillEventEnergy());
                 break;
             case 9 when cache.PreviousEventsWithPendingRewards is [var over, ..]:
                 Earn(Wait(events.ClaimAllPendingRewardsFromEvent(over.Id)), "event");
