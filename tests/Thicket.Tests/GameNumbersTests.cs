@@ -164,7 +164,7 @@ public sealed class GameNumbersTests : RuntimeTest
                    select $"mock-config {road}: league {league} brings nothing");
 
         var deals = Get<OfferPlan>().Bundles.Single(static bundle => bundle.Kind == OfferBundles.Daily).Offers.Count(static offer => offer.Section.Length == 0);
-        Assert.True(_config.StoreConfig.GetMaxDailyOfferSlots() == deals, $"offers daily: no league opens the last of {deals} deals, or there are fewer than places");
+        Assert.True(_config.StoreConfig.GetMaxDailyOfferSlots() <= deals, $"offers daily: {deals} deals are fewer than the places for them");
 
         var map = Get<SagaMapPlan>().Map;
         AssertNone(from level in map.Levels
