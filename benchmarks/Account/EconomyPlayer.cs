@@ -23,7 +23,7 @@ using EventHandler = Backend.Events.EventHandler;
 namespace Benchmarks.Account;
 
 /// <summary>Plays matches as average players do, fetches whatever waits, and spends all that is of use. Real money is none of it.</summary>
-internal sealed class EconomyPlayer(AccountServer server) : IAsyncDisposable
+internal sealed class EconomyPlayer(AccountServer server, int seed) : IAsyncDisposable
 {
     private const string Mode = "solo";
     private const int Places = 20;
@@ -36,10 +36,10 @@ internal sealed class EconomyPlayer(AccountServer server) : IAsyncDisposable
     /// <summary>More than anybody can do between two matches.</summary>
     private const int MostDeeds = 2000;
 
-    /// <summary>The gems that the player keeps for a new animal.</summary>
-    private const int Savings = 250;
+    /// <summary>The gold that the player keeps for the next upgrade, and the gems for a new animal.</summary>
+    private static readonly ShopCurrency Savings = new(Gold: 100, Gems: 120);
 
-    private readonly Random _chance = new(7);
+    private readonly Random _chance = new(seed);
     private ClientConnection? _connection;
     private AuthenticatePlayerAnswer _welcome = new();
     private int _upgrades;
@@ -63,16 +63,16 @@ internal sealed class EconomyPlayer(AccountServer server) : IAsyncDisposable
         }
     }
 
-    /// <summary>A row of the table; what was done counts from the last one on.</summary>
-    public Task<string> Describe() => server.Do(transaction =>
+    /// <summary>What was done counts from the last evening on.</summary>
+    public Task<EconomyDay> EndDay() => server.Do(transaction =>
     {
         var account = transaction.Find(_welcome.DataPlayer.Id)!.Account;
         var player = account.Player.Data;
         var levels = account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => (int)character.Level + 1).ToArray();
         var waiting = ChestRules.GetMatchChests(account).Count(static chest => !chest.IsNull);
-        var row = $"{player.Trophies} | {player.League} | {levels.Length} | {levels.Max()} | {levels.Sum()} | {account.Wallet.Gold} | {account.Wallet.Gems} | {_upgrades} | {_opened} | {waiting}";
+        var day = new EconomyDay((int)player.Trophies, (int)player.League, levels.Length, levels.Max(), levels.Sum(), account.Items.Data.Items.Sum(static item => (int)item.Level), account.Wallet.Gold, account.Wallet.Gems, _upgrades, _opened, waiting);
         (_upgrades, _opened) = (0, 0);
-        return row;
+        return day;
     });
 
     public ValueTask DisposeAsync() => _connection?.DisposeAsync() ?? default;
@@ -235,6 +235,10 @@ internal sealed class EconomyPlayer(AccountServer server) : IAsyncDisposable
         return deal == null ? null : new OfferHandler(visit).PurchaseOffer(new PurchaseOfferArgs { OfferId = deal.ProductId });
     }
 
-    private static bool IsWorthIt(PlayerAccount account, ShopProduct product) =>
-        product.GetPrice() is var price && (price.Gems == 0 || product.Deal?.Type == OfferTypes.NewChar || account.Wallet.Gems >= Savings + price.Gems);
+    private static bool IsWorthIt(PlayerAccount account, ShopProduct product) => product.GetPrice() switch
+    {
+        { Gold: > 0 and var gold } => account.Wallet.Gold >= Savings.Gold + gold,
+        { Gems: > 0 and var gems } => product.Deal?.Type == OfferTypes.NewChar || account.Wallet.Gems >= Savings.Gems + gems,
+        _ => true,
+    };
 }

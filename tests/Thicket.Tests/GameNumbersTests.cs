@@ -14,10 +14,10 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Account.Subscriptions;
 using Game.Account.TrophyRoad;
+using Game.Match.Configuration;
 using Game.Match.Drops;
 using Game.Metagame.Rewards;
 using Game.Platform.Texts;
-using Game.Platform.Web;
 using Game.Screens.Widgets;
 using Game.Testing;
 using Google.Protobuf;
@@ -40,9 +40,8 @@ public sealed class GameNumbersTests : RuntimeTest
         GameContent.IncludeTypes();
         LocalizationManager.Initialize();
         _config = new MetagameConfigCollection(LocalMetagame.Config, Now);
-        string[] pieces = ["mock-config", "upgrade-tree", "items-account", .. _config.CharacterConfig.Chars.Select(static character => $"{character.Id}-account")];
-        foreach (var piece in pieces)
-            _files.Add(piece, JsonParserUtils.NewParser().Parse<ConfigGameInfo>(Assets.LoadText(piece)));
+        foreach (var (name, piece) in LocalMetagameConfigClient.ReadPieces())
+            _files.Add(name, piece);
 
         _files.Add("offers", LocalMetagame.Offers);
         foreach (var (name, plan) in LocalMetagame.Plans)
@@ -117,17 +116,17 @@ public sealed class GameNumbersTests : RuntimeTest
         var slots = modes.Slots.ToDictionary(static slot => slot.Key);
         AssertNone(
         [
-            .. FindStrangers("mock-config configPiggyBank", Source.ConfigPiggyBank.Chests.Keys, IsChest),
-            .. FindStrangers("mock-config discountedChests", store.Subscription.DiscountedChests, IsChest),
-            .. FindStrangers("mock-config chestSpeedUp", clan.ChestSpeedUp.ChestConfigs.Keys, IsChest),
-            .. FindStrangers("mock-config purchase", clan.Purchase.Schemas.Keys, skus.Contains),
-            .. FindStrangers("mock-config refund", store.Refund.Map.Keys, skus.Contains),
-            .. FindStrangers("mock-config subscription", store.Subscription.Skus, skus.Contains),
-            .. FindStrangers("mock-config configMissions", Source.ConfigMissions.Missions.Select(static mission => mission.Type), missions.Contains),
-            .. FindStrangers("mock-config rewardTag", modes.Slots.SelectMany(static slot => slot.GameModes).Select(static mode => mode.RewardTag), modes.MatchRewards.ContainsKey),
-            .. FindStrangers("mock-config featureUnlocked", modes.Slots.Select(static slot => slot.Requirements?.FeatureUnlocked ?? "").Append(Source.ConfigEvents.FeatureUnlocked).Append(clan.FeatureUnlocked), IsFeature),
-            .. FindStrangers("mock-config features", Source.ConfigTrophyRoad.Features.Where(static feature => feature.Category == "game_mode").Select(static feature => feature.Type), slots.ContainsKey),
-            .. FindStrangers("mock-config configConsumables", Source.ConfigConsumables.Consumables.Select(static item => item.ItemKey), consumables.Contains),
+            .. FindStrangers("piggy-bank chests", Source.ConfigPiggyBank.Chests.Keys, IsChest),
+            .. FindStrangers("shop-account discountedChests", store.Subscription.DiscountedChests, IsChest),
+            .. FindStrangers("clans-account chestSpeedUp", clan.ChestSpeedUp.ChestConfigs.Keys, IsChest),
+            .. FindStrangers("clans-account purchase", clan.Purchase.Schemas.Keys, skus.Contains),
+            .. FindStrangers("shop-account refund", store.Refund.Map.Keys, skus.Contains),
+            .. FindStrangers("shop-account subscription", store.Subscription.Skus, skus.Contains),
+            .. FindStrangers("missions-account types", Source.ConfigMissions.Missions.Select(static mission => mission.Type), missions.Contains),
+            .. FindStrangers("modes-account rewardTag", modes.Slots.SelectMany(static slot => slot.GameModes).Select(static mode => mode.RewardTag), modes.MatchRewards.ContainsKey),
+            .. FindStrangers("featureUnlocked of modes, events and clans", modes.Slots.Select(static slot => slot.Requirements?.FeatureUnlocked ?? "").Append(Source.ConfigEvents.FeatureUnlocked).Append(clan.FeatureUnlocked), IsFeature),
+            .. FindStrangers("trophy-road features", Source.ConfigTrophyRoad.Features.Where(static feature => feature.Category == "game_mode").Select(static feature => feature.Type), slots.ContainsKey),
+            .. FindStrangers("items-account configConsumables", Source.ConfigConsumables.Consumables.Select(static item => item.ItemKey), consumables.Contains),
             .. FindStrangers("saga-map animals", map.Levels.Select(static level => level.CharId).Concat(map.CharacterBonusPoint.Keys), IsAnimal),
             .. FindStrangers("saga-map missions", map.Missions.Select(static mission => mission.Type), missions.Contains),
             .. FindStrangers("album cards", FindAll<Card>().Select(static found => found.Message.AssetCatalogKey).Where(static key => key.Length > 0), key => IsAnimal(key) || Assets.Main.Contains(key)),
@@ -143,7 +142,7 @@ public sealed class GameNumbersTests : RuntimeTest
             .Append(("battle-pass freeRoad", Get<PlayerBattlePass>().FreeRoad.Select(static tier => (tier.ScoreRequired, tier.Rewards?.Rewards.Count ?? 0))))
             .Append(("battle-pass premiumRoad", Get<PlayerBattlePass>().PremiumRoad.Select(static tier => (tier.ScoreRequired, tier.Rewards?.Rewards.Count ?? 0))))
             .Concat(FindAll<Event>().Select(static found => (found.Place, found.Message.Milestones.Select(static milestone => ((int)milestone.Points, milestone.Rewards.Count)))))
-            .Append(("mock-config configLeagues", Source.ConfigLeagues.Skip(1).Select(static league => ((int)league.TrophiesMin + 1, 1))))
+            .Append(("leagues-account", Source.ConfigLeagues.Skip(1).Select(static league => ((int)league.TrophiesMin + 1, 1))))
             .Append(("upgrade-tree", Enumerable.Range(2, _config.CharacterUpgradeConfig.MaxLevel - 1).Select(level => (_config.CharacterUpgradeConfig.PowerUnitsRequiredByLevel(level), 1))));
         foreach (var (road, steps) in roads)
         {
@@ -161,7 +160,7 @@ public sealed class GameNumbersTests : RuntimeTest
         AssertNone(from road in Source.ConfigTrophyRoad.Roads.Keys
                    from league in Enumerable.Range(1, _config.LeagueConfig.GetTotalLeagueCount() - 1)
                    where _config.TrophyRoadConfig.GetItemsForLeague(league, road).All(static item => item.Rewards.Count == 0)
-                   select $"mock-config {road}: league {league} brings nothing");
+                   select $"trophy-road {road}: league {league} brings nothing");
 
         var deals = Get<OfferPlan>().Bundles.Single(static bundle => bundle.Kind == OfferBundles.Daily).Offers.Count(static offer => offer.Section.Length == 0);
         Assert.True(_config.StoreConfig.GetMaxDailyOfferSlots() <= deals, $"offers daily: {deals} deals are fewer than the places for them");
@@ -182,14 +181,15 @@ public sealed class GameNumbersTests : RuntimeTest
         var leagues = _config.LeagueConfig.GetTotalLeagueCount();
         foreach (var (name, chest) in Source.ConfigChest.Groups.Values.SelectMany(static group => group.Types_))
         {
-            Assert.True(chest.SecondsToOpen > 0 && chest.Soft.Count == leagues && chest.Soft.All(static gold => gold.Min > 0 && gold.Min <= gold.Max), $"mock-config {name}: every league has gold");
-            Assert.True(chest.Hard.Count is 0 || (chest.Hard.Count == leagues && chest.Hard.All(static gems => gems.Min <= gems.Max)), $"mock-config {name}: every league has gems, or none");
-            Assert.All(chest.ItemChances, chance => Assert.True(chance.CommonChance + chance.RareChance + chance.EpicChance + chance.UniqueChance is > 0 and var sum && sum <= 1 + Tolerance, $"mock-config {name}: {chance}"));
-            Assert.All(chest.NewCharChance, chance => Assert.True(chance is >= 0 and <= 1, $"mock-config {name}: newCharChance {chance}"));
+            Assert.True(chest.SecondsToOpen > 0 && chest.Soft.Count == leagues && chest.Soft.All(static gold => gold.Min > 0 && gold.Min <= gold.Max), $"chests-account {name}: every league has gold");
+            Assert.True(chest.Hard.Count is 0 || (chest.Hard.Count == leagues && chest.Hard.All(static gems => gems.Min <= gems.Max)), $"chests-account {name}: every league has gems, or none");
+            Assert.All(chest.ItemChances, chance => Assert.True(chance.CommonChance + chance.RareChance + chance.EpicChance + chance.UniqueChance is > 0 and var sum && sum <= 1 + Tolerance, $"chests-account {name}: {chance}"));
+            Assert.True(chest.NewCharChance.Count == 0 || chest.NewCharChance.Count >= _config.CharacterConfig.Chars.Count, $"chests-account {name}: new animals end after {chest.NewCharChance.Count}");
+            Assert.All(chest.NewCharChance, chance => Assert.True(chance is >= 0 and <= 1, $"chests-account {name}: newCharChance {chance}"));
         }
 
         foreach (var (name, chest) in Source.ConfigChest.ConfigGambleChests.SelectMany(static league => league.GambleChests))
-            Assert.True(Math.Abs(chest.RewardsPool.Sum(static entry => entry.Chance.Single()) - 1) < Tolerance, $"mock-config {name}: the chances make no whole");
+            Assert.True(Math.Abs(chest.RewardsPool.Sum(static entry => entry.Chance.Single()) - 1) < Tolerance, $"chests-account {name}: the chances make no whole");
 
         foreach (var pack in Get<AlbumPlan>().Packs.Select(static answer => answer.Pack))
         {
