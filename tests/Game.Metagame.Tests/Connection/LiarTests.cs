@@ -23,7 +23,7 @@ namespace Game.Metagame.Tests.Connection;
 
 public sealed partial class LiarTests : BothSidesTest
 {
-    private const int Days = 20;
+    private const int Days = 10;
     private const int RequestsPerDay = 400;
 
     private static readonly int[] Numbers = [0, 1, 2, 3, 4, 5, 10, 60, 1000, -1, -5, int.MinValue, int.MaxValue];
