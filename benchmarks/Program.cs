@@ -51,7 +51,7 @@ switch (args)
         await AccountCrash.Run();
         break;
     case ["account", "serve", var folder]:
-        await AccountCrash.Serve(folder);
+        await AccountCrash.Serve(folder, ReadConfig());
         break;
     case ["falls", var matches]:
         Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));

@@ -11,10 +11,12 @@ internal static class AccountCrash
 {
     public const string Code = "RICH";
     public const int Gems = 1_000_000;
+    public const int MostGoldInChest = 200;
+    public const int MostGemsInChest = 20;
 
     private const int Deaths = 100;
     private const int Players = 20;
-    private const int LongestLife = 400;
+    private const int LongestLife = 1500;
 
     public static async Task Run()
     {
@@ -39,14 +41,20 @@ internal static class AccountCrash
             await life;
         }
 
-        Console.WriteLine($"{Deaths} deaths, {players.Sum(static player => player.Purchases)} purchases, {players.Sum(static player => player.Matches)} matches, {players.Sum(static player => player.Doubts)} without an answer: nothing is lost, nothing counted twice.");
+        var deeds = players.SelectMany(static player => player.Deeds).GroupBy(static deed => deed.Key, static deed => deed.Value).OrderBy(static deed => deed.Key, StringComparer.Ordinal);
+        Console.WriteLine($"{Deaths} deaths, {players.Sum(static player => player.Doubts)} requests without an answer; {string.Join(", ", deeds.Select(static deed => $"{deed.Key}: {deed.Sum()}"))}. Nothing is lost, nothing counted twice.");
         folder.Delete(recursive: true);
     }
 
     /// <summary>Is the server, until somebody kills it.</summary>
-    public static async Task Serve(string folder)
+    /// <param name="config">The game as it is played.</param>
+    public static async Task Serve(string folder, ConfigGameInfo config)
     {
-        var config = new ConfigGameInfo { ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo { Price = 1 } } } };
+        // What a match brings is the same all day long, and so is the price of a name.
+        config = config.Clone();
+        (config.ConfigPrestige, config.ConfigPlayer) = (null, new ConfigPlayer { ChangeNameCosts = { new BuyInfo { Price = 1 } } });
+        config.ConfigBattle.ConfigRewards.MaxGoldPerDayByLeague.Clear();
+        config.ConfigBattle.ConfigRewards.MaxGoldPerDayByLeague.Add(Enumerable.Repeat(int.MaxValue, config.ConfigLeagues.Count));
         var secrets = new ServerSecrets(folder);
         await using var server = new AccountServer(new AccountServerOptions(config, Path.Combine(folder, "accounts.db"))
         {

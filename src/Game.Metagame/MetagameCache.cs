@@ -6,10 +6,13 @@ using Google.Protobuf;
 namespace Game.Metagame;
 
 /// <summary>Any cache, for what is done with all of them.</summary>
-internal interface IMetagameCache
+public interface IMetagameCache
 {
+    /// <summary>The type of the message behind the cache.</summary>
+    internal Type Message { get; }
+
     /// <summary>Lets everybody who asks for this kind of cache get this one.</summary>
-    void Serve(Runtime runtime);
+    internal void Serve(Runtime runtime);
 }
 
 /// <summary>The client's copy of one part of the account.</summary>
@@ -89,5 +92,6 @@ public abstract class MetagameCache<TCache, TData> : IMetagameCache where TCache
             NotifyObservers();
     }
 
+    Type IMetagameCache.Message => typeof(TData);
     void IMetagameCache.Serve(Runtime runtime) => runtime.Set((TCache)this);
 }

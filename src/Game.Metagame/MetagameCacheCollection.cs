@@ -1,3 +1,4 @@
+using System.Reflection;
 using Game.Account;
 using Game.Metagame.AbTests;
 using Game.Metagame.Ads;
@@ -51,7 +52,14 @@ public sealed class MetagameCacheCollection : IDisposable
         typeof(DataEvents),
     ];
 
-    private readonly List<IMetagameCache> _own = [];
+    /// <summary>Every kind of cache, each made from the collection to which it belongs.</summary>
+    private static readonly Type[] Kinds =
+    [
+        .. typeof(IMetagameCache).Assembly.GetTypes().Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(IMetagameCache))).OrderBy(static type => type.FullName, StringComparer.Ordinal),
+    ];
+
+    private readonly Dictionary<Type, IMetagameCache> _caches = [];
+    private readonly MetagameCacheCollection? _real;
     private readonly List<IDisposable>? _reactions;
     private readonly Changes _configChanges = new();
 
@@ -59,75 +67,15 @@ public sealed class MetagameCacheCollection : IDisposable
     {
         (Account, Clock, _reactions) = (account, clock, []);
         Account.ReadingConfig += _configChanges.Read;
-        RemoteAbTestCache = new(this);
-        SubscriptionCache = new(this);
-        SeasonCache = new(this);
-        UnlockedFeaturesCache = new(this);
-        PlayerCache = new(this);
-        InventoryCache = new(this);
-        AdsCache = new(this);
-        ChestCache = new(this);
-        MissionsCache = new(this);
-        ItemCache = new(this);
-        StickerCache = new(this);
-        ShopCache = new(this);
-        LoadoutCache = new(this);
-        ClanCache = new(this);
-        PiggyBankCache = new(this);
-        GooglePlayPassCache = new(this);
-        TeamCache = new(this);
-        FeatureToggleCache = new(this);
-        LiveOpsEventsCache = new(this);
-        RemoteActionsCache = new(this);
-        BattlePassRoadCache = new(this);
-        FriendsCache = new(this);
-        AccountCache = new(this);
-        MetaCache = new(this);
-        ScheduledDiscountCache = new(this);
-        CratePromosCache = new(this);
-        SagaMapCache = new(this);
-        PlayerStatusCache = new(this);
-        PlayerCrateEventsCache = new(this);
-        BlastCache = new(this);
-        CollectionsCache = new(this);
+        foreach (var kind in Kinds)
+            Get(kind);
     }
 
     /// <summary>A collection on which rewards can be tried: what they change is copied, the rest is that of the real one.</summary>
     private MetagameCacheCollection(MetagameCacheCollection real)
     {
-        (Account, Clock, _configChanges) = (real.Account.Copy(Copied.Contains), real.Clock, real._configChanges);
+        (Account, Clock, _real, _configChanges) = (real.Account.Copy(Copied.Contains), real.Clock, real, real._configChanges);
         Account.ReadingConfig += _configChanges.Read;
-        RemoteAbTestCache = real.RemoteAbTestCache;
-        SubscriptionCache = new(this);
-        SeasonCache = real.SeasonCache;
-        UnlockedFeaturesCache = new(this);
-        PlayerCache = new(this);
-        InventoryCache = new(this);
-        AdsCache = real.AdsCache;
-        ChestCache = new(this);
-        MissionsCache = new(this);
-        ItemCache = new(this);
-        StickerCache = new(this);
-        ShopCache = real.ShopCache;
-        LoadoutCache = new(this);
-        ClanCache = real.ClanCache;
-        PiggyBankCache = new(this);
-        GooglePlayPassCache = real.GooglePlayPassCache;
-        TeamCache = real.TeamCache;
-        FeatureToggleCache = real.FeatureToggleCache;
-        LiveOpsEventsCache = new(this);
-        RemoteActionsCache = real.RemoteActionsCache;
-        BattlePassRoadCache = real.BattlePassRoadCache;
-        FriendsCache = real.FriendsCache;
-        AccountCache = real.AccountCache;
-        MetaCache = real.MetaCache;
-        ScheduledDiscountCache = real.ScheduledDiscountCache;
-        CratePromosCache = real.CratePromosCache;
-        SagaMapCache = new(this);
-        PlayerStatusCache = real.PlayerStatusCache;
-        PlayerCrateEventsCache = real.PlayerCrateEventsCache;
-        BlastCache = new(this);
-        CollectionsCache = new(this);
     }
 
     /// <summary>The messages behind the caches, on which the rules work.</summary>
@@ -136,37 +84,37 @@ public sealed class MetagameCacheCollection : IDisposable
     /// <summary>The server's time, which everything of the account goes by.</summary>
     public SafeClock Clock { get; }
 
-    public MetagameRemoteAbTestCache RemoteAbTestCache { get; }
-    public MetagameSubscriptionCache SubscriptionCache { get; }
-    public MetagameSeasonCache SeasonCache { get; }
-    public MetagameUnlockedFeaturesCache UnlockedFeaturesCache { get; }
-    public MetagamePlayerCache PlayerCache { get; }
-    public MetagameInventoryCache InventoryCache { get; }
-    public MetagameAdsCache AdsCache { get; }
-    public MetagameChestCache ChestCache { get; }
-    public MetagameMissionsCache MissionsCache { get; }
-    public MetagameItemCache ItemCache { get; }
-    public MetagameStickerCache StickerCache { get; }
-    public MetagameShopCache ShopCache { get; }
-    public MetagameLoadoutCache LoadoutCache { get; }
-    public MetagameClanCache ClanCache { get; }
-    public MetagamePiggyBankCache PiggyBankCache { get; }
-    public MetagameGooglePlayPassCache GooglePlayPassCache { get; }
-    public MetagameTeamCache TeamCache { get; }
-    public MetagameFeatureToggleCache FeatureToggleCache { get; }
-    public MetagameLiveOpsEventsCache LiveOpsEventsCache { get; }
-    public MetagameRemoteActionsCache RemoteActionsCache { get; }
-    public MetagameBattlePassRoadCache BattlePassRoadCache { get; }
-    public MetagameFriendsCache FriendsCache { get; }
-    public MetagameAccountCache AccountCache { get; }
-    public MetagameMetaCache MetaCache { get; }
-    public MetagameScheduledDiscountCache ScheduledDiscountCache { get; }
-    public MetagameCratePromosCache CratePromosCache { get; }
-    public MetagameSagaMapCache SagaMapCache { get; }
-    public MetagamePlayerStatusCache PlayerStatusCache { get; }
-    public MetagamePlayerCrateEventsCache PlayerCrateEventsCache { get; }
-    public MetagameBlastCache BlastCache { get; }
-    public MetagameCollectionsCache CollectionsCache { get; }
+    public MetagameRemoteAbTestCache RemoteAbTestCache => Get<MetagameRemoteAbTestCache>();
+    public MetagameSubscriptionCache SubscriptionCache => Get<MetagameSubscriptionCache>();
+    public MetagameSeasonCache SeasonCache => Get<MetagameSeasonCache>();
+    public MetagameUnlockedFeaturesCache UnlockedFeaturesCache => Get<MetagameUnlockedFeaturesCache>();
+    public MetagamePlayerCache PlayerCache => Get<MetagamePlayerCache>();
+    public MetagameInventoryCache InventoryCache => Get<MetagameInventoryCache>();
+    public MetagameAdsCache AdsCache => Get<MetagameAdsCache>();
+    public MetagameChestCache ChestCache => Get<MetagameChestCache>();
+    public MetagameMissionsCache MissionsCache => Get<MetagameMissionsCache>();
+    public MetagameItemCache ItemCache => Get<MetagameItemCache>();
+    public MetagameStickerCache StickerCache => Get<MetagameStickerCache>();
+    public MetagameShopCache ShopCache => Get<MetagameShopCache>();
+    public MetagameLoadoutCache LoadoutCache => Get<MetagameLoadoutCache>();
+    public MetagameClanCache ClanCache => Get<MetagameClanCache>();
+    public MetagamePiggyBankCache PiggyBankCache => Get<MetagamePiggyBankCache>();
+    public MetagameGooglePlayPassCache GooglePlayPassCache => Get<MetagameGooglePlayPassCache>();
+    public MetagameTeamCache TeamCache => Get<MetagameTeamCache>();
+    public MetagameFeatureToggleCache FeatureToggleCache => Get<MetagameFeatureToggleCache>();
+    public MetagameLiveOpsEventsCache LiveOpsEventsCache => Get<MetagameLiveOpsEventsCache>();
+    public MetagameRemoteActionsCache RemoteActionsCache => Get<MetagameRemoteActionsCache>();
+    public MetagameBattlePassRoadCache BattlePassRoadCache => Get<MetagameBattlePassRoadCache>();
+    public MetagameFriendsCache FriendsCache => Get<MetagameFriendsCache>();
+    public MetagameAccountCache AccountCache => Get<MetagameAccountCache>();
+    public MetagameMetaCache MetaCache => Get<MetagameMetaCache>();
+    public MetagameScheduledDiscountCache ScheduledDiscountCache => Get<MetagameScheduledDiscountCache>();
+    public MetagameCratePromosCache CratePromosCache => Get<MetagameCratePromosCache>();
+    public MetagameSagaMapCache SagaMapCache => Get<MetagameSagaMapCache>();
+    public MetagamePlayerStatusCache PlayerStatusCache => Get<MetagamePlayerStatusCache>();
+    public MetagamePlayerCrateEventsCache PlayerCrateEventsCache => Get<MetagamePlayerCrateEventsCache>();
+    public MetagameBlastCache BlastCache => Get<MetagameBlastCache>();
+    public MetagameCollectionsCache CollectionsCache => Get<MetagameCollectionsCache>();
 
     /// <summary>How often the server has told the whole account.</summary>
     public int Logins { get; private set; }
@@ -177,9 +125,12 @@ public sealed class MetagameCacheCollection : IDisposable
         var runtime = Runtime.Current;
         runtime.Set(this);
         runtime.Set(Clock);
-        foreach (var cache in _own)
+        foreach (var cache in _caches.Values)
             cache.Serve(runtime);
     }
+
+    /// <summary>Any cache by its class, made when it is first asked for.</summary>
+    public TCache Get<TCache>() where TCache : class, IMetagameCache => (TCache)Get(typeof(TCache));
 
     /// <summary>Copies into which an opened chest's rewards go while the player may still draw again.</summary>
     public MetagameCacheCollection CloneForRewards() => new(this);
@@ -225,7 +176,7 @@ public sealed class MetagameCacheCollection : IDisposable
             reaction.Dispose();
     }
 
-    internal void Add(IMetagameCache cache) => _own.Add(cache);
+    internal void Add(IMetagameCache cache) => _caches.Add(cache.GetType(), cache);
 
     /// <summary>Calls back whenever a rule reports something of this kind, unless this is a preview.</summary>
     internal void Hear<T>(Action<T> hear)
@@ -241,4 +192,15 @@ public sealed class MetagameCacheCollection : IDisposable
     }
 
     internal void React<T>(Func<T> read, Action<T> react) => _reactions?.Add(new Reaction<T>(null, read, react));
+
+    private IMetagameCache Get(Type kind)
+    {
+        if (_caches.TryGetValue(kind, out var known))
+            return known;
+
+        if (_real?.Get(kind) is { } real && !Copied.Contains(real.Message))
+            return real;
+
+        return (IMetagameCache)Activator.CreateInstance(kind, BindingFlags.DoNotWrapExceptions, null, [this], null)!;
+    }
 }

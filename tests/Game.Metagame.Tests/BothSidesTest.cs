@@ -50,6 +50,8 @@ public abstract partial class BothSidesTest : CacheTest
         var answer = Wait(Logins.Authenticate(new AuthenticatePlayerArgs()));
         Token = answer.Token;
         Caches.Fill(answer, isFirst: true);
+        ListensAttribute.MakeAll();
+        Frames(1, seconds: 0);
     }
 
     /// <summary>Lets another player in, who plays without a program of his own.</summary>

@@ -2,10 +2,14 @@ using System.Diagnostics.CodeAnalysis;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Account;
+using Game.Account.Routes;
+using Game.Metagame;
 using Game.Platform.Clock;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Testing;
+using Google.Protobuf;
 
 namespace Game.Screens.Tests;
 
@@ -42,6 +46,9 @@ public abstract class ScreenTest : RuntimeTest
     /// <summary>The screen that the player sees; none before the first.</summary>
     protected IViewController? Top => Runtime.Get<SceneWireframe>().GetActiveSceneViewController()?.GetTopMostViewController();
 
+    /// <summary>What the player owns, on whom the screens' samples work unless the test gives this account to <see cref="Open"/>.</summary>
+    protected PlayerAccount Account => Runtime.Find<MetagameCacheCollection>()?.Account ?? SampleScreens.LogIn();
+
     /// <summary>Every text that can be read, as the template has them one after the other.</summary>
     protected IReadOnlyList<string> Texts => [.. Shown<Text>().Where(static text => text.Value.Length > 0).Select(static text => text.Value)];
 
@@ -50,9 +57,18 @@ public abstract class ScreenTest : RuntimeTest
     protected T Open<T>(params object[] given) where T : ViewController, new()
     {
         ContentTypes.Include(typeof(T).Assembly);
-        var screen = SampleScreens.Open<T>(given);
-        Wait(SecondsToSettle);
-        return screen;
+        try
+        {
+            var screen = SampleScreens.Open<T>(given);
+            Wait(SecondsToSettle);
+            return screen;
+        }
+        catch (Exception problem) when (Logged.Count > 0)
+        {
+            // What is wrong with the template stands in the log.
+            Fail(problem.GetBaseException().Message);
+            return null;
+        }
     }
 
     /// <summary>Makes an element on its own.</summary>
@@ -99,6 +115,13 @@ public abstract class ScreenTest : RuntimeTest
             Frames(1);
 
         Frames(2);
+    }
+
+    /// <summary>Lets the server say something unasked.</summary>
+    protected void Hear<T>(Push<T> push, T message) where T : IMessage<T>, new()
+    {
+        Runtime.Get<SampleServer>().Tell(push, message);
+        Wait(Frame);
     }
 
     /// <summary>Lets time pass, on every clock that the game asks.</summary>

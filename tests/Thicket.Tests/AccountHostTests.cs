@@ -11,8 +11,11 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
 {
     private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7650"], hasHost: false)!;
 
-    private readonly MatchProgram _program = new(isHeadless: true, Options);
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
+    private readonly MatchProgram _program;
     private string _scene = "";
+
+    public AccountHostTests() => _program = new MatchProgram(isHeadless: true, Options, new RuntimeOptions { SkipsPresentation = true, PersistentFolder = _folder.FullName });
 
     [Fact]
     public void Players_find_a_match_in_a_room_that_opens_for_them()
@@ -41,7 +44,11 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
 
     void IGameNetworkClientObserver.OnSceneChanged(string sceneName) => _scene = sceneName;
 
-    public void Dispose() => _program.Dispose();
+    public void Dispose()
+    {
+        _program.Dispose();
+        _folder.Delete(recursive: true);
+    }
 
     private static async Task Search(AccountHost accounts, Action<AuthenticatePlayerAnswer, DataMatchInfo> found)
     {

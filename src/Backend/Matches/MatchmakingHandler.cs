@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Game.Account.Events;
 using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Routes;
@@ -12,7 +13,7 @@ internal sealed class MatchmakingHandler(Visit visit) : IMatchmaking, IArrival
     public async Task<DefaultAnswer> FindMatch(FindMatchArgs args)
     {
         var mode = visit.Account.Config.GameModeConfig.GetGameMode(args.GameMode, MetagameGameModeConfig.SlotsAny) ?? throw new RequestException(QuenzaCodes.NotFound, "no such game mode");
-        var party = new Party(visit.Player.Id, [visit.Player.Id], mode, (int)visit.Account.Player.Data.Trophies, IMatchmaking.Found) { IsPayingEnergy = args.IsPayingEnergy };
+        var party = new Party(visit.Player.Id, [visit.Player.Id], mode, (int)visit.Account.Player.Data.Trophies, IMatchmaking.Found) { IsPayingEnergy = args.IsPayingEnergy && EventEnergyRules.HasEnough(visit.Account, visit.Now) };
         visit.Afterwards(() => visit.Shared<Matchmaking>().Search(party));
         return new DefaultAnswer();
     }

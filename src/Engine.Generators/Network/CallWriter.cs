@@ -45,7 +45,8 @@ internal static class CallWriter
         foreach (var parameter in sent)
             code.Append(WireCode.Write(parameter.Type, parameter.Name, "writer__", WireOptions.Of(parameter))).Append(";\n");
 
-        code.Append($"Send{kind}Call(writer__, {ChannelOf(call)}{target});\n}}\n");
+        var isForViewers = ArgumentOf(call, "IsForViewers") is true ? ", isForViewers: true" : "";
+        code.Append($"Send{kind}Call(writer__, {ArgumentOf(call, "Channel") ?? 0}{target}{isForViewers});\n}}\n");
     }
 
     private static void WriteReceiver(StringBuilder code, IMethodSymbol call)
@@ -58,9 +59,9 @@ internal static class CallWriter
         code.Append($"arrival.CheckEnd(reader);\nOn{call.Name}({string.Join(", ", sent.Select(static (_, i) => "argument" + i))});\nreturn true;\n}}\n");
     }
 
-    private static int ChannelOf(IMethodSymbol call)
+    private static object? ArgumentOf(IMethodSymbol call, string name)
     {
         var attribute = call.GetAttributes().First(static attribute => attribute.AttributeClass!.BaseType.Is("Engine.Network.RemoteCallAttribute"));
-        return attribute.NamedArguments.FirstOrDefault(static pair => pair.Key == "Channel").Value.Value as int? ?? 0;
+        return attribute.NamedArguments.FirstOrDefault(pair => pair.Key == name).Value.Value;
     }
 }

@@ -78,7 +78,7 @@ public sealed class RouteGenerator : IIncrementalGenerator
         {
             var answer = method.AnswerOf()!.Code();
             var args = method.Parameters.FirstOrDefault()?.Type.Code();
-            routes.Append($"private static readonly global::Game.Account.Routes.Route<{answer}> {method.Name}Route = {method.RouteCode()};\n");
+            routes.Append($"public static readonly global::Game.Account.Routes.Route<{answer}> {method.Name}Route = {method.RouteCode()};\n");
             sender.Append($"public {method.ReturnType.Code()} {method.Name}({(args == null ? "" : $"{args} args")}) => ")
                 .Append($"global::Game.Account.Routes.RequestSenderExtensions.Ask(sender, {method.Name}Route, {(args == null ? "new global::Protos.DefaultArgs()" : "args")});\n");
             answers.Append(args == null

@@ -15,7 +15,11 @@ public abstract class RemoteCallAttribute : Attribute
 public sealed class ServerCallAttribute : RemoteCallAttribute;
 
 /// <summary>A call from the server to every client that observes the object, the host's own included.</summary>
-public sealed class ClientCallAttribute : RemoteCallAttribute;
+public sealed class ClientCallAttribute : RemoteCallAttribute
+{
+    /// <summary>Leaves out who does not see the object, see <see cref="NetworkIdentity.SetSeenBy"/>: the call would tell him where it is.</summary>
+    public bool IsForViewers { get; init; }
+}
 
 /// <summary>
 /// A call from the server to one client: the <see cref="NetworkConnection"/> among the arguments, or without one the owner.

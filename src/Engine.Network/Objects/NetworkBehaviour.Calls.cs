@@ -16,12 +16,15 @@ public abstract partial class NetworkBehaviour
         IsOnServer(signature) && Identity.Observers.Count > 0 ? BeginCall(call) : null;
 
     [EditorBrowsable(EditorBrowsableState.Never)]
-    protected void SendClientCall(NetworkWriter writer, int channel)
+    protected void SendClientCall(NetworkWriter writer, int channel, bool isForViewers = false)
     {
         using (writer)
         {
             foreach (var observer in Identity.Observers)
-                observer.Transmit(channel, writer.WrittenSegment);
+            {
+                if (!isForViewers || !Identity.IsUnseenBy(observer))
+                    observer.Transmit(channel, writer.WrittenSegment);
+            }
         }
     }
 

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Engine;
 
 /// <summary>A service that wants to know its runtime before its first use.</summary>
@@ -76,7 +78,7 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         if (provider == null && (type.IsAbstract || type.GetConstructor(Type.EmptyTypes) == null))
             throw new InvalidOperationException($"Nobody provides {type}: mark a class with [Service<{type.Name}>], or put one in place.");
 
-        var made = provider?.Create() ?? Activator.CreateInstance<T>();
+        var made = provider?.Create() ?? (T)type.GetConstructor(Type.EmptyTypes)!.Invoke(BindingFlags.DoNotWrapExceptions, null, null, null);
         Set(made);
         if (made is Component component)
         {

@@ -29,12 +29,12 @@ public static class EventRules
 
     public static Event? Find(PlayerAccount account, string eventId) => account.Events.Data.Events.FirstOrDefault(evt => evt.Id == eventId);
 
-    /// <summary>Counts a match; for the special event only one that has cost energy.</summary>
+    /// <summary>Counts a match; for the special event only one that costs energy, which is still to be spent.</summary>
     public static void FinishMatch(PlayerAccount account, PlayerExitArgs match, long now)
     {
         using var _ = account.Hold();
         var skin = $"{match.Char}_{CharacterRules.Find(account, match.Char)?.ActiveSkin ?? 0}";
-        var special = match.IsPayingEnergy ? FindSpecial(account, now) : null;
+        var special = match.IsPayingEnergy && EventEnergyRules.HasEnough(account, now) ? FindSpecial(account, now) : null;
         Event[] events = special == null ? [.. GetActive(account, now)] : [.. GetActive(account, now), special];
         foreach (var evt in events)
         {

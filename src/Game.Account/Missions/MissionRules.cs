@@ -87,7 +87,7 @@ public static class MissionRules
     /// <exception cref="RequestException">There is no such mission.</exception>
     public static MetagameMission Get(PlayerAccount account, string missionId) => Find(account, missionId) ?? throw new RequestException(QuenzaCodes.NotFound, "no such mission");
 
-    /// <remarks>Live events may count a mission that is done; one whose reward was fetched must not be done again.</remarks>
+    /// <summary>Those that can still get on. What is done stays done, since live events have counted it.</summary>
     private static MetagameMission[] GetOpen(PlayerAccount account) => [.. GetAll(account).Where(static mission => mission is { IsSpare: false, Claimed: false, IsDone: false })];
 
     private static void AddScore(MetagameMission mission, int amount, long now)

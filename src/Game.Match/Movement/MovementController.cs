@@ -453,9 +453,9 @@ public sealed partial class MovementController
 
     [ClientCall] public partial void RpcStunEffect(int durationInTicks);
 
-    [ClientCall] public partial void RpcWarp(Vector3 toPosition);
+    [ClientCall(IsForViewers = true)] public partial void RpcWarp(Vector3 toPosition);
 
-    [ClientCall] public partial void RpcSetPosition(Vector3 position);
+    [ClientCall(IsForViewers = true)] public partial void RpcSetPosition(Vector3 position);
 
     /// <summary>Tells the owner how its speed in water came about, for whoever looks into the messages.</summary>
     [TargetCall]

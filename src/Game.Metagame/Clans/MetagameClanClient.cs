@@ -11,6 +11,7 @@ namespace Game.Metagame.Clans;
 /// What changes nothing here, such as to approve an applicant, is asked of <see cref="IClans"/> itself; the clan's chat tells everybody.
 /// Helps and shares show at once. Should the server refuse all the same, the account is loaded again.
 /// </remarks>
+[Listens]
 public sealed partial class MetagameClanClient : IDisposable
 {
     public MetagameClanClient()

@@ -1,6 +1,7 @@
 using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using Game.Account.Connection;
 
 namespace Game.Metagame.Connection;
 
@@ -13,7 +14,8 @@ public sealed class KnownServers(string file) : IServerTrust
 
     public void Check(string host, int port, X509Certificate2 shown)
     {
-        var (address, hash) = ($"{host}:{port}", shown.GetCertHashString(HashAlgorithmName.SHA256));
+        // The clan chat belongs to the server of the accounts, and hears what opens them.
+        var (address, hash) = ($"{host}:{(port == ConnectionSockets.ChatPort ? ConnectionSockets.Port : port)}", shown.GetCertHashString(HashAlgorithmName.SHA256));
         lock (_lock)
         {
             var lines = File.Exists(file) ? File.ReadAllLines(file) : [];

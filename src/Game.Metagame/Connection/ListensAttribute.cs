@@ -5,8 +5,12 @@ public sealed class ListensAttribute : ClassAttribute
 {
     private Action _make = null!;
 
-    public void For<T>() where T : class => _make = static () => Runtime.Current.Get<T>();
+    /// <summary>The runtime gets all these clients, unless it has them.</summary>
+    public static void MakeAll()
+    {
+        foreach (var client in Classes.With<ListensAttribute>())
+            client._make();
+    }
 
-    /// <summary>The runtime gets the client, unless it has one.</summary>
-    public void Make() => _make();
+    public void For<T>() where T : class => _make = static () => Runtime.Current.Get<T>();
 }

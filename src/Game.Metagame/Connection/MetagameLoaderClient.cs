@@ -27,9 +27,7 @@ public sealed partial class MetagameLoaderClient(Player player)
         var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(config, clock.Now())), clock);
         caches.Fill(answer, isFirst: true);
         caches.Serve();
-        foreach (var client in Classes.With<ListensAttribute>())
-            client.Make();
-
+        ListensAttribute.MakeAll();
         return caches;
     }
 

@@ -70,5 +70,7 @@ public static class EventTexts
         private IEnumerable<string> GetModeKeys() => task.Mode is "solo" or "duo" ? [$"match_game_mode_{task.Mode}"] : [];
     }
 
+    public static string GetCurrencyLocalizedName(string currencyId) => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing($"seasonal_currency_{currencyId}", "seasonal_currency_event_default", TextProcessingMode.None);
+
     private static string NameOf(string charId) => $"character_{charId}";
 }

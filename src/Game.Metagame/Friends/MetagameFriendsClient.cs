@@ -6,6 +6,7 @@ namespace Game.Metagame.Friends;
 
 /// <summary>Keeps the player's friends up to date.</summary>
 /// <remarks>To ask, accept and decline needs no more than <see cref="IFriends"/>; the lists show it with what others say of it.</remarks>
+[Listens]
 public sealed partial class MetagameFriendsClient : IDisposable
 {
     public MetagameFriendsClient()

@@ -9,6 +9,9 @@ public sealed partial class Player : IPlayerCredentials
     /// <summary>The access token of a player who has begun without a server, and whom none knows yet.</summary>
     public const string NotLinked = "Link-Stamp";
 
+    /// <summary>The access token of a player who is still in the tutorial, and needs no server for it.</summary>
+    public const string OnlyHere = "Home-Ticket";
+
     public Player(string env)
     {
         Env = env;
@@ -35,7 +38,7 @@ public sealed partial class Player : IPlayerCredentials
     }
 
     /// <summary>A server has given the player an account.</summary>
-    public bool HasServerAccount => AccessToken is not ("" or NotLinked);
+    public bool HasServerAccount => AccessToken is not ("" or NotLinked or OnlyHere);
 
     public void Save(string accessToken, string publicId) => (AccessToken, PublicId) = (accessToken, publicId);
 

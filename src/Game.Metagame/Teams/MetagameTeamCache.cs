@@ -88,6 +88,13 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         if (team.Members.Count == 1 && ActualGameMode?.Type.IsEventGameMode() == true)
             team.GameMode = GameModeType.Event.GameModeString();
 
+        // The same news twice is no change that anybody could have missed.
+        if (team.Equals(Data))
+        {
+            NotifyObservers();
+            return;
+        }
+
         if (ActualTeam.IsValid && ActualTeam.Me?.Status != TeamMemberStatus.Invited)
             _previous = Data;
 

@@ -1,5 +1,13 @@
 using System.Reflection;
 using Engine.Ui;
+using Game.Account;
+using Game.Account.Configuration;
+using Game.Match.Configuration;
+using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Platform.Clock;
+using Google.Protobuf;
+using Protos;
 
 namespace Game.Screens.Navigation;
 
@@ -43,12 +51,15 @@ public static class SampleScreens
     /// <summary>What is given, and what the sample methods give beyond that, also takes the place of the services of those types.</summary>
     private static IEnumerable<object> Samples(Type screen, IReadOnlyList<object> given)
     {
+        var methods = screen.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+            .Where(static method => method.IsDefined(typeof(SampleAttribute)))
+            .ToLookup(static method => method.GetParameters().Length > 0);
         var left = given.ToList();
-        foreach (var method in screen.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
-        {
-            if (!method.IsDefined(typeof(SampleAttribute)))
-                continue;
+        if (left.RemoveAll(static one => one is PlayerAccount) == 0 && methods[true].Any())
+            methods[true].Single().CreateDelegate<Action<PlayerAccount>>()(LogIn());
 
+        foreach (var method in methods[false])
+        {
             var sample = left.Find(method.ReturnType.IsInstanceOfType);
             if (sample != null)
                 left.Remove(sample);
@@ -58,6 +69,27 @@ public static class SampleScreens
 
         foreach (var service in left)
             yield return Serve(service.GetType(), service);
+    }
+
+    /// <summary>Lets in a player who has nothing yet, whom all screens show from now on.</summary>
+    public static PlayerAccount LogIn()
+    {
+        var runtime = Runtime.Current;
+        if (runtime.Find<MetagameCacheCollection>() is { } present)
+        {
+            foreach (var section in present.Account.Sections)
+                section.Read(ByteString.Empty);
+
+            present.Fill(new AuthenticatePlayerAnswer(), isFirst: true);
+            return present.Account;
+        }
+
+        var clock = new SafeClock();
+        var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(LocalMetagameConfigClient.GetLocalGameConfig(), clock.Now())), clock);
+        caches.Serve();
+        runtime.Set<IMetagameClient>(runtime.Get<SampleServer>());
+        ListensAttribute.MakeAll();
+        return caches.Account;
     }
 
     private static object Serve(Type type, object sample)

@@ -66,11 +66,16 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return true;
     }
 
-    /// <summary>Brings a player of this program there, whatever address he asks for.</summary>
+    /// <summary>Brings a player of this program there, whatever host he asks for.</summary>
     public async Task<Stream> Dial(string host, int port, CancellationToken cancellation)
     {
         var (client, server) = DuplexStream.CreatePair();
-        (await _server.WaitAsync(cancellation).ConfigureAwait(false)).Accept(server);
+        var accounts = await _server.WaitAsync(cancellation).ConfigureAwait(false);
+        if (port == ConnectionSockets.ChatPort)
+            accounts.AcceptChat(server);
+        else
+            accounts.Accept(server);
+
         return client;
     }
 

@@ -63,12 +63,19 @@ public sealed class EventTests
     {
         var (ranked, special, over) = (Begin("event_daily"), Begin("event_single"), Begin("event_weekly"));
         over.EndsAt = Now;
+        special.EventEnergy = new EventEnergyConfig { EnergyCost = 2 };
+        _account.Player.Data.EventEnergy = new EventEnergy { Amount = 3 };
         foreach (var evt in new[] { ranked, special, over })
             evt.Tasks.Add(new EventTask { Type = "play_match", Points = 3 });
 
         EventRules.FinishMatch(_account, Match, Now);
-        EventRules.FinishMatch(_account, new PlayerExitArgs(Match) { IsPayingEnergy = true }, Now);
-        Assert.Equal((6, 3, 0), (ranked.Score, special.Score, over.Score));
+        for (var i = 0; i < 2; i++)
+        {
+            EventRules.FinishMatch(_account, new PlayerExitArgs(Match) { IsPayingEnergy = true }, Now);
+            EventEnergyRules.Spend(_account, Now);
+        }
+
+        Assert.Equal((9, 3, 0), (ranked.Score, special.Score, over.Score));
     }
 
     [Theory]

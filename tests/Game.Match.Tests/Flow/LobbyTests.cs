@@ -105,6 +105,20 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void Nobody_buries_his_team_in_signs()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", "trio");
+        using var _ = match;
+        match.ServerSide.Run(() =>
+        {
+            for (var x = 1; x < 50; x++)
+                ann.Own!.GetComponent<TeamInputController>()!.CmdSendInput(new NotifyTeamInput(new Vector2(x, 0), NotifyTeamType.Ground));
+        });
+        match.Wait(0.3);
+        Assert.Equal(1, Assert.Single(match.ServerSide.Run(() => SceneObjectContainer.GetSceneObjectsWithTag("TeamNotification").ToArray())).Transform.Position.X);
+    }
+
+    [Fact]
     public void A_team_sees_the_last_thing_that_a_member_points_out()
     {
         var (match, ann) = OpenMatch.Hosted("ann", "trio");

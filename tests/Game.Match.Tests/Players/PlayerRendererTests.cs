@@ -48,6 +48,16 @@ public sealed class PlayerRendererTests : RuntimeTest
         }
     }
 
+    [Fact]
+    public void Stars_are_gone_when_a_stun_has_worn_off()
+    {
+        _player.Status.StartEffect(EffectType.Stun, 1);
+        Frames(30);
+        Assert.NotEmpty(Playing());
+        Frames(40);
+        Assert.Empty(Playing());
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

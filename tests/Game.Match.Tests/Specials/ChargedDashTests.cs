@@ -11,19 +11,20 @@ namespace Game.Match.Tests.Specials;
 public sealed class ChargedDashTests
 {
     [Theory]
-    [InlineData(0f, 0.3f, 2f)]
-    [InlineData(5f, 2.5f, 12f)]
-    public void The_dash_goes_farther_the_longer_it_was_charged(float heldSeconds, float least, float most)
+    [InlineData(0f, 10, 0.3f, 2f)]
+    [InlineData(5f, 30, 5f, 12f)]
+    [InlineData(5f, 6, 0.3f, 4.5f)]
+    public void The_dash_goes_farther_the_longer_it_was_charged_whatever_the_player_says(float saidSeconds, int ticks, float least, float most)
     {
         using var match = Open(out var holder);
         match.Player.Run(() => holder.SpecialInputDown(Vector2.UnitX));
-        match.World.Ticks(10);
+        match.World.Ticks(ticks / 2);
         var start = match.Position.X;
-        match.Run(Vector2.UnitX, 10);
+        match.Run(Vector2.UnitX, ticks / 2);
         Assert.Equal(start, match.Position.X, 0.1f);
         Assert.True(CanUse(match));
 
-        match.Player.Run(() => holder.SpecialInputUp(Vector2.UnitX, heldSeconds));
+        match.Player.Run(() => holder.SpecialInputUp(Vector2.UnitX, saidSeconds));
         match.World.Ticks(20);
         Assert.InRange(match.Position.X - start, least, most);
         Assert.False(CanUse(match));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Abilities;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
@@ -101,6 +102,35 @@ public sealed class SecrecyTests : IDisposable
         _world.Ticks(6);
         Assert.Equal([SkillCategory.Bow], seen.Shots);
         Assert.NotEqual(VisibilityStatus.Invisible, Spy.Run(() => Spy.Find(_hidden).GetComponent<VisibilityController>()!.IsVisibleBy(Spy.Runtime.Get<NetworkClient>().LocalPlayer!.GetComponent<VisibilityController>())));
+    }
+
+    [Fact]
+    public void No_call_tells_where_somebody_went_whom_one_does_not_see()
+    {
+        const float x = 4.321f;
+        var place = new Vector3(x, 0, 2);
+        var told = 0;
+        Look("FoxController", distance: 15);
+        Spy.Runtime.Get<ITransport>().OnClientDataReceived += (_, data) => told += data.AsSpan().IndexOf(BitConverter.GetBytes(x)) >= 0 ? 1 : 0;
+        Leap();
+        Assert.Equal(4, told);
+
+        Hide();
+        told = 0;
+        Leap();
+        Assert.Equal(0, told);
+
+        void Leap()
+        {
+            OnServer(() =>
+            {
+                _hidden.GetComponent<MovementController>()!.RpcWarp(place);
+                _hidden.GetComponent<MovementController>()!.RpcSetPosition(place);
+                _hidden.GetComponent<AbilitySystem>()!.RpcMoveOnClient(place, 0.1f, GameCore.Tick, Ease.Linear);
+                _hidden.GetComponent<AbilitySystem>()!.RpcCancelMovement(place);
+            });
+            _world.Ticks(5);
+        }
     }
 
     [Fact]

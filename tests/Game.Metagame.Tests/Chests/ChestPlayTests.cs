@@ -45,8 +45,8 @@ public sealed partial class ChestPlayTests : BothSidesTest
     {
         Login();
         Change(Furnish);
-        using var ads = new MetagameAdsClient();
-        using var subscriptions = new MetagameSubscriptionClient();
+        var ads = Runtime.Get<MetagameAdsClient>();
+        var subscriptions = Runtime.Get<MetagameSubscriptionClient>();
         for (var i = 0; i < 700; i++)
         {
             Act(ads, subscriptions);

@@ -37,7 +37,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
     public void Members_help_each_other_on_both_sides()
     {
         Login();
-        using var client = new MetagameClanClient();
+        var client = Runtime.Get<MetagameClanClient>();
         var (bob, bobId) = Join(client);
         Change(account =>
         {
@@ -71,7 +71,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
     public void Members_share_in_purchases_on_both_sides()
     {
         Login();
-        using var client = new MetagameClanClient();
+        var client = Runtime.Get<MetagameClanClient>();
         var (bob, bobId) = Join(client);
         Wait(client.GetClanPurchases(0));
         Buy(bobId);
@@ -95,7 +95,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
     public void Who_is_thrown_out_hears_of_it_and_can_join_again()
     {
         Login();
-        using var client = new MetagameClanClient();
+        var client = Runtime.Get<MetagameClanClient>();
         var (bob, bobId) = Join(client);
         Wait(Clans.PromoteMember(new DefaultArgs { Parameter = bobId }));
         Cache.PromoteClanMember(bobId);

@@ -47,6 +47,9 @@ public sealed class TlsTests : ConnectionTest
         Assert.Contains($"remove the line \"friend:1\" from {file}", refusal.Message, StringComparison.Ordinal);
         File.WriteAllLines(file, File.ReadLines(file).Skip(1));
         new KnownServers(file).Check("friend", 1, other);
+
+        new KnownServers(file).Check("friend", ConnectionSockets.Port, certificate);
+        Assert.Throws<AuthenticationException>(() => new KnownServers(file).Check("friend", ConnectionSockets.ChatPort, other));
     }
 
     private async Task Listen(TcpListener listener, X509Certificate2 certificate)

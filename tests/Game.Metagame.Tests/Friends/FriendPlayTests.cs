@@ -14,7 +14,7 @@ public sealed partial class FriendPlayTests : BothSidesTest
     public void A_friend_is_won_seen_and_lost()
     {
         Login();
-        using var client = new MetagameFriendsClient();
+        var client = Runtime.Get<MetagameFriendsClient>();
         var (bob, welcome) = Meet();
         var id = welcome.DataPlayer.Id;
         Wait(Friends.CreateFriendRequest(new CreateFriendRequestArgs { RequesteeId = id[..8] }));

@@ -37,7 +37,7 @@ public sealed class PlayerPlayTests : BothSidesTest
             account.Events.Data.Events.Add(new Event { Id = "feast", Type = "event_single", EndsAt = (ulong)(Now + 3 * Week), EventEnergy = new EventEnergyConfig { EventStartRefillAmount = 6, AutoRefillLimit = 6, AmountToRefill = 1, HoursToRefill = 2, EnergyCost = 2 } });
             account.Events.Touch();
         });
-        using var seasons = new MetagameSeasonClient();
+        var seasons = Runtime.Get<MetagameSeasonClient>();
         for (var i = 0; i < 150; i++)
         {
             Act();

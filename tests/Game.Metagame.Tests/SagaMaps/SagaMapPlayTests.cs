@@ -24,7 +24,7 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
     public void Matches_and_claims_lead_to_the_end_of_the_map()
     {
         Login();
-        using var client = new MetagameSagaMapClient();
+        var client = Runtime.Get<MetagameSagaMapClient>();
         Assert.True(Wait(client.GetSagaMap()));
         Wait(client.GetSagaMap());
         for (var i = 0; !Cache.Map!.Completed; i++)
@@ -54,7 +54,7 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
     public void What_a_player_leaves_on_a_map_waits_on_the_next_one()
     {
         Login();
-        using var client = new MetagameSagaMapClient();
+        var client = Runtime.Get<MetagameSagaMapClient>();
         Wait(client.GetSagaMap());
         while (!Cache.Map!.HasRewardsToClaim(1))
         {

@@ -34,7 +34,7 @@ public sealed partial class TeamPlayTests : BothSidesTest
     public void Two_players_go_into_a_match_and_come_back_together()
     {
         Login();
-        using var client = new MetagameTeamClient();
+        var client = Runtime.Get<MetagameTeamClient>();
         var room = Connect(new() { [RoomKey.Option] = Key });
         Wait(IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "first", Address = ":7001" }));
         var (bob, welcome) = Meet();
@@ -66,7 +66,7 @@ public sealed partial class TeamPlayTests : BothSidesTest
     public void A_team_plays_on_when_its_mode_ends()
     {
         Login();
-        using var client = new MetagameTeamClient();
+        var client = Runtime.Get<MetagameTeamClient>();
         Wait(client.CreateTeam(GameModeType.Duo));
         Wait(seconds: Hour + 1);
         Until(() => Cache.ActualTeam.TeamGameMode == "arena_04_duo");

@@ -1,8 +1,4 @@
 using Engine.Ui;
-using Game.Account;
-using Game.Account.Configuration;
-using Game.Metagame;
-using Game.Platform.Clock;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -166,15 +162,12 @@ public sealed class WidgetTests : ScreenTest
     public void Chests_and_stickers_have_pictures_of_their_own_and_things_dress_for_the_season()
     {
         var pictures = Runtime.Get<AssetDatabase>().Load<RewardPictures>("RewardPictures")!;
-        var account = new PlayerAccount(new MetagameConfigCollection(new ConfigGameInfo(), now: 0));
-        using var caches = new MetagameCacheCollection(account, new SafeClock(0));
-        caches.Serve();
         var (first, second) = (Find(RewardCategory.Chest, "chest_1"), Find(RewardCategory.Chest, "chest_2"));
         Assert.NotSame(first, second);
         Assert.NotEqual("heart", Find(RewardCategory.Sticker, "cat_skin0_type1").Name);
 
         // Whatever has no picture for the season keeps its own.
-        account.AbTests.Data.Groups["asset_group"] = "unique";
+        Account.AbTests.Data.Groups["asset_group"] = "unique";
         Assert.Equal("bow_unique", Find(RewardCategory.Item, "bow").Name);
         Assert.Same(first, Find(RewardCategory.Chest, "chest_1"));
 

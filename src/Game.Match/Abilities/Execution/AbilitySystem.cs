@@ -205,10 +205,10 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     [TargetCall(Channel = 3)] public partial void TargetRpcPlaySound(NetworkConnection connection, SoundType sound);
 
     /// <summary>Turns the player on all sides, and lets his own program move him as the server does.</summary>
-    [ClientCall] public partial void RpcMoveOnClient(Vector3 destination, float travelTime, int tickMoved, Ease ease);
+    [ClientCall(IsForViewers = true)] public partial void RpcMoveOnClient(Vector3 destination, float travelTime, int tickMoved, Ease ease);
 
     /// <summary>Ends such a move where it was on the server.</summary>
-    [ClientCall] public partial void RpcCancelMovement(Vector3 position);
+    [ClientCall(IsForViewers = true)] public partial void RpcCancelMovement(Vector3 position);
 
     /// <summary>Ends one shot; whoever fires several at once must not lose the others.</summary>
     [ClientCall] public partial void RpcShouldExit(int shot);

@@ -124,7 +124,7 @@ public sealed partial class LowFlightController
 
     [ClientCall] private partial void RpcClientExecute();
 
-    [ClientCall] private partial void RpcStartAttack(Vector3 position);
+    [ClientCall(IsForViewers = true)] private partial void RpcStartAttack(Vector3 position);
 
     [ClientCall] private partial void RpcFinishAttack();
 

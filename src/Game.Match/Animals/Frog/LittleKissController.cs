@@ -143,7 +143,7 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
 
     [ClientCall] private partial void RpcLockTargetInventory(uint targetNetId, float stunSeconds);
 
-    [ClientCall] private partial void RpcJumpToTarget(Vector3 tonguePosition);
+    [ClientCall(IsForViewers = true)] private partial void RpcJumpToTarget(Vector3 tonguePosition);
 
     [ClientCall] private partial void RpcPullBack(float tongueSpeed);
 

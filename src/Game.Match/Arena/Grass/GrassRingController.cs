@@ -47,8 +47,16 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
             _ring.Transform.SetParent(Transform, keepWorldPose: false);
         }
 
-        _ring.Show(radius);
+        _ring.Show(radius, GetRoundness(radius));
     }
+
+    /// <summary>How much of a sight that a special lends is open; that of a lookout always is.</summary>
+    private float GetRoundness(float radius) => AlwaysShown switch
+    {
+        VisibilityType.None => 0,
+        VisibilityType.Grass => 1,
+        _ => Math.Clamp((radius - _visibility.GetRawVisibilityRadius(VisibilityType.Grass)) / _visibility.GetRawVisibilityRadius(AlwaysShown), 0, 1),
+    };
 
     protected override void AwakeCallback()
     {

@@ -14,6 +14,9 @@ public sealed class ChargedDashSpecialGameInputSystem : SpecialGameInputSystem, 
 {
     private const string Charging = "Rotating";
 
+    /// <summary>By how many ticks the player may have held longer than the server saw him do so: messages travel unevenly.</summary>
+    private const int MostTicksMore = 4;
+
     /// <summary>For how many ticks the special was held; none for the press.</summary>
     private short? _ticksHeld;
 
@@ -26,7 +29,9 @@ public sealed class ChargedDashSpecialGameInputSystem : SpecialGameInputSystem, 
         if (!IsServer)
             return true;
 
-        if (PlayerObject.GetComponent<DashCharge>() is { } charge)
+        var charge = PlayerObject.GetComponent<DashCharge>();
+        _ticksHeld = (short)Math.Min(_ticksHeld.Value, (charge.Exists() ? charge.Ticks : 0) + MostTicksMore);
+        if (charge.Exists())
             charge.Release();
 
         return mayDash;

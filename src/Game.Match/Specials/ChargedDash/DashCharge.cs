@@ -10,6 +10,11 @@ public sealed class DashCharge : GameBehaviour, IHealth
 {
     private const int Endless = -1;
 
+    private int _firstTick;
+
+    /// <summary>For how long he has charged.</summary>
+    public int Ticks => Tick - _firstTick;
+
     public void Release()
     {
         if (GetComponent<MovementController>() is { } movement)
@@ -20,5 +25,9 @@ public sealed class DashCharge : GameBehaviour, IHealth
 
     void IHealth.OnFall() => Release();
 
-    protected override void AwakeCallback() => GetComponent<MovementController>()!.LockMovement(LockOrigin.Unknown, Endless, int.MaxValue);
+    protected override void AwakeCallback()
+    {
+        _firstTick = Tick;
+        GetComponent<MovementController>()!.LockMovement(LockOrigin.Unknown, Endless, int.MaxValue);
+    }
 }

@@ -158,7 +158,7 @@ public sealed partial class JumpObstaclesController : GameNetworkBehaviour, IGam
 
     [ClientCall] private partial void RpcCancelJump();
 
-    [ClientCall] private partial void RpcJump(Vector3 targetPosition);
+    [ClientCall(IsForViewers = true)] private partial void RpcJump(Vector3 targetPosition);
 
     [ClientCall] private partial void RpcMoveToPosition(Vector3 force, int tick);
 

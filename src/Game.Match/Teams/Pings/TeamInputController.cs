@@ -20,6 +20,10 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
     /// <summary>Nobody has to point exactly.</summary>
     private const float Thickness = 2;
 
+    /// <summary>Each sign is an object and a sound for the whole team.</summary>
+    private const int TicksBetweenSigns = 4;
+
+    private int _nextTick;
     private GameInputSystemFactory _systemFactory = null!;
 
     /// <summary>Points out what a ray through the screen meets.</summary>
@@ -54,9 +58,10 @@ public sealed partial class TeamInputController : GameNetworkBehaviour
 
     private void OnCmdSendInput(NotifyTeamInput input)
     {
-        if (GameCore.TeamManager is not { } teams || !_systemFactory.CreateSystem(input, InputSide.Server).Validate(out _))
+        if (Tick < _nextTick || GameCore.TeamManager is not { } teams || !_systemFactory.CreateSystem(input, InputSide.Server).Validate(out _))
             return;
 
+        _nextTick = Tick + TicksBetweenSigns;
         foreach (var member in teams.GetTeamObjects(NetId, strongOnly: false))
         {
             if (member.Exists() && member.GetComponent<NetworkIdentity>() is { Connection: { IsReady: true } connection })

@@ -1,0 +1,1 @@
+CREATE INDEX event_scores_by_end ON event_scores (ends_at);

@@ -1,0 +1,68 @@
+using Game.Account.Characters;
+using Game.Account.Tutorials;
+using Game.Platform.Preferences;
+
+namespace Game.Metagame.Tutorials;
+
+/// <summary>Chooses what the menus remind players of before a match.</summary>
+public static class ConditionalTutorialExtension
+{
+    extension(ConditionalTutorialType type)
+    {
+        public bool IsOnTutorialReminder => type != ConditionalTutorialType.None;
+    }
+
+    extension(MetagameCacheCollection caches)
+    {
+        /// <summary>The character has more items to choose from than he carries, and could carry more.</summary>
+        public bool CanEquipItemsForBattle(string charKey)
+        {
+            var carried = caches.LoadoutCache.GetLoadoutByChar(charKey).ItemKeys;
+            var others = caches.ItemCache.AvailableItemsForChar(charKey).Distinct().Except(carried).Count();
+            return caches.LoadoutCache.HasEmptySlot(charKey)
+                && carried.Count < others
+                && carried.Count < (caches.InventoryCache.GetMetagameCharacter(charKey)?.LoadoutSize ?? 0);
+        }
+
+        /// <summary>What the player has forgotten, if anything; the first of these that may be shown.</summary>
+        public ConditionalTutorialType GetBeforeBattleTutorialReminder()
+        {
+            var (charId, chests) = (caches.InventoryCache.SelectedCharId, caches.ChestCache);
+            if (!caches.InventoryCache.HasReachFirstMiniUpgrade(charId) && caches.PlayerCache.TutorialStep.IsComplete && CanShow(ConditionalTutorialType.CharUpgrade, ConditionalTutorialType.CharUpgrade2d))
+                return Choose(ConditionalTutorialType.CharUpgrade, ConditionalTutorialType.CharUpgrade2d);
+
+            if (caches.CanEquipItemsForBattle(charId) && CanShow(ConditionalTutorialType.ItemEquip, ConditionalTutorialType.ItemEquip2d))
+                return Choose(ConditionalTutorialType.ItemEquip, ConditionalTutorialType.ItemEquip2d);
+
+            if (chests.HasChestToUnlock && CanShow(ConditionalTutorialType.PendingChestUnlock))
+                return ConditionalTutorialType.PendingChestUnlock;
+
+            if (chests.HasChestToOpen && CanShow(ConditionalTutorialType.PendingChestOpen))
+                return ConditionalTutorialType.PendingChestOpen;
+
+            if (!chests.HasEmptyChestSlot && CanShow(ConditionalTutorialType.ChestsSlotsFull))
+                return ConditionalTutorialType.ChestsSlotsFull;
+
+            var upgrade = caches.InventoryCache.GetCharacterUpgrade(charId);
+            var hasPoints = Enum.GetValues<WeaponNumber>().Any(weapon => upgrade.GetWeapon(weapon).WeaponPointsAvailable > 0);
+            return hasPoints && CanShow(ConditionalTutorialType.WeaponPointsAvailable, ConditionalTutorialType.WeaponPointsAvailable2d)
+                ? Choose(ConditionalTutorialType.WeaponPointsAvailable, ConditionalTutorialType.WeaponPointsAvailable2d)
+                : ConditionalTutorialType.None;
+        }
+    }
+
+    private static bool CanShow(params ReadOnlySpan<ConditionalTutorialType> types)
+    {
+        foreach (var type in types)
+        {
+            if (!PlayerPreferences.GetCanShowReminder(type))
+                return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Each menu for choosing animals has reminders of its own.</summary>
+    private static ConditionalTutorialType Choose(ConditionalTutorialType old, ConditionalTutorialType flat) =>
+        Runtime.Current.Get<PlayerPreferencesVolatile>().IsNewSelectionMenu ? flat : old;
+}

@@ -1,0 +1,205 @@
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Configuration;
+using Game.Account.Connection;
+using Game.Account.Friends;
+using Game.Account.Items;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Account.Tutorials;
+using Game.Match.Configuration;
+using Google.Protobuf;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+using SyncPlayer = Game.Metagame.Tutorials.LocalTutorialPlayer.SyncPlayer;
+
+namespace Game.Metagame.Tutorials;
+
+/// <summary>Stands in for a server of accounts while a player learns the game, whom this device alone knows.</summary>
+/// <remarks>It answers only what the tutorial asks. Once that is over, the next login goes to a real server, which takes the player over.</remarks>
+public sealed partial class LocalMetagameServer
+{
+    private const double SecondsToAnswer = 0.1;
+    private const int MatchesOfTutorial = 2;
+    private const int ChestPlaces = 4;
+    private const string DefaultChests = "default";
+
+    private readonly Dispatcher<SyncPlayer> _routes = new();
+    private readonly Runtime _runtime = Runtime.Current;
+    private readonly Player _player;
+
+    public LocalMetagameServer(Player player)
+    {
+        _player = player;
+        Add<AuthenticatePlayerArgs, AuthenticatePlayerAnswer>(LoginWire.AuthenticateRoute, Login);
+        Add<DefaultArgs, DefaultAnswer>(TutorialStepsWire.CompleteTutorialStepRoute, CompleteStep);
+        Add<DefaultArgs, DefaultAnswer>(TutorialSkipWire.CompleteTutorialRoute, CompleteTutorial);
+        Add<DefaultArgs, DefaultAnswer>(PlayersWire.ChangeCharRoute, static (tutorial, charId) => Note(() => tutorial.SelectedCharId = charId.Parameter));
+        Add<DefaultArgs, DefaultAnswer>(PlayersWire.ChangeNameRoute, static (tutorial, name) => Note(() => tutorial.Name = name.Parameter.Length > 0 ? name.Parameter : tutorial.Name));
+        Add<DefaultArgs, GetMetagamePlayerProfileAnswer>(PlayersWire.GetMetagamePlayerProfileRoute, static (tutorial, _) => Describe(tutorial));
+        Add<StartUnlockingChestArgs, DefaultAnswer>(ChestsWire.StartUnlockingRoute, static (_, _) => new DefaultAnswer());
+        Add<OpenChestArgs, OpenMatchChestAnswer>(ChestsWire.OpenMatchChestRoute, static (tutorial, _) => OpenChest(tutorial));
+        Add<DefaultArgs, DefaultAnswer>(PlayerItemsWire.MarkNotNewRoute, static (_, _) => new DefaultAnswer());
+        Add<CharacterUpgradeArgs, CharacterUpgradeAnswer>(CharactersWire.UpgradeCharacterLevelRoute, static (tutorial, _) => Upgrade(tutorial));
+        Add<GetRelationshipsArgs, GetRelationshipsResponse>(FriendsWire.GetRelationshipsRoute, static (_, _) => new GetRelationshipsResponse());
+        Add<DefaultArgs, DefaultAnswer>(OffersWire.GetOfferBundleRoute, static (_, _) => new DefaultAnswer());
+    }
+
+    [Dependency] private static partial RandomSource Random { get; }
+
+    private static MetagameConfigCollection Config => new(LocalMetagameConfigClient.GetLocalGameConfig(), Now);
+
+    private static long Now => new DateTimeOffset(Runtime.Current.Time.UtcNow).ToUnixTimeSeconds();
+
+    /// <summary>Talks to the player's program until it leaves.</summary>
+    public void Accept(Stream stream) => Task.Run(() => Converse(stream)).Forget();
+
+    private static DefaultAnswer Note(Action change)
+    {
+        change();
+        return new DefaultAnswer();
+    }
+
+    private static GetMetagamePlayerProfileAnswer Describe(SyncPlayer tutorial) => new()
+    {
+        MetagamePlayerProfile = new MetagamePlayerProfile
+        {
+            Player = new Protos.Player { Id = tutorial.Id, Name = tutorial.Name, Score = tutorial.Trophies, MaxScore = tutorial.Trophies, League = 1 },
+            DataInventory = CreateInventory(tutorial),
+            DataLoadouts = CreateLoadouts(tutorial),
+            Stats = new PlayerStats
+            {
+                WinStreakCurrent = (uint)tutorial.Wins,
+                WinStreakMax = (uint)tutorial.Wins,
+                CharStats = { [tutorial.SelectedCharId] = new PlayerCharStats { MatchesPlayed = MatchesOfTutorial, MatchesWon = (uint)tutorial.Wins, Kills = (uint)tutorial.Kills } },
+            },
+        },
+    };
+
+    private static OpenMatchChestAnswer OpenChest(SyncPlayer tutorial)
+    {
+        var range = Config.Source.ConfigChest.Groups[DefaultChests].Types_[TutorialConstants.ChestReward].Soft[0];
+        var gold = (int)(range.Min + (range.Max - range.Min) * Random.NextDouble());
+        (tutorial.Gold, tutorial.CharAmount, tutorial.Chest) = (tutorial.Gold + gold, tutorial.CharAmount + 1, false);
+        return new OpenMatchChestAnswer
+        {
+            Rewards =
+            {
+                new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = (uint)gold },
+                new Reward { Category = RewardCategory.Character, Type = tutorial.SelectedCharId, Amount = 1 },
+            },
+        };
+    }
+
+    private static CharacterUpgradeAnswer Upgrade(SyncPlayer tutorial)
+    {
+        tutorial.WeaponsDamageUpgrade[0] = 1;
+        return new CharacterUpgradeAnswer { CharUpgrade = CreateUpgrade(tutorial) };
+    }
+
+    private static DataInventory CreateInventory(SyncPlayer tutorial) => new()
+    {
+        SelectedCharId = tutorial.SelectedCharId,
+        Characters = { new DataCharacter { Id = tutorial.SelectedCharId, Level = (uint)tutorial.CharLevel, Amount = (uint)tutorial.CharAmount, Trophies = (uint)tutorial.Trophies, IsUnlocked = true } },
+        CharacterUpgrades = { CreateUpgrade(tutorial) },
+    };
+
+    private static CharacterUpgrade CreateUpgrade(SyncPlayer tutorial)
+    {
+        var upgrade = CharacterUpgradeExtensions.Create(Config.CharacterUpgradeConfig, tutorial.SelectedCharId, upgradeAllEnabled: false);
+        (upgrade.Weapon1.Damage, upgrade.Weapon2.Damage, upgrade.Weapon3.Damage) = (tutorial.WeaponsDamageUpgrade[0], tutorial.WeaponsDamageUpgrade[1], tutorial.WeaponsDamageUpgrade[2]);
+        if (tutorial.WeaponsDamageUpgrade[0] is > 0 and var level)
+            upgrade.Upgrades = new Upgrade { LevelsReached = { "1.0", $"1.{level}" }, LevelsUnlocked = { $"1.{level + 1}" } };
+
+        return upgrade;
+    }
+
+    private static DataLoadouts CreateLoadouts(SyncPlayer tutorial) =>
+        new() { Loadouts = { new DataLoadout { CharId = tutorial.SelectedCharId, LoadoutId = Guid.NewGuid().ToString() } } };
+
+    private static AuthenticatePlayerAnswer Login(SyncPlayer tutorial, AuthenticatePlayerArgs args)
+    {
+        if (args.AccessToken.Length == 0)
+        {
+            tutorial.Locale = args.Locale;
+            if (tutorial.TutorialStep.IsComplete)
+                tutorial.TutorialStep = MetagameTutorialStepType.SelectCharacterName;
+        }
+
+        var chests = new DataPlayerChests { MatchChests = { Enumerable.Range(0, ChestPlaces).Select(static _ => new DataChest()) } };
+        if (tutorial.Chest)
+            chests.MatchChests[0] = new DataChest { Type = TutorialConstants.ChestReward, League = 1 };
+
+        return new AuthenticatePlayerAnswer
+        {
+            Token = Player.OnlyHere,
+            TimestampUtc = (ulong)Now,
+            DataPlayer = new DataPlayer { Id = tutorial.Id, Name = tutorial.Name, Trophies = (uint)tutorial.Trophies, Gold = (uint)tutorial.Gold, Gems = tutorial.Gems, League = 1, Tutorial = (uint)tutorial.TutorialStep },
+            DataPlayerChests = chests,
+            DataInventory = CreateInventory(tutorial),
+            DataLoadouts = CreateLoadouts(tutorial),
+            DataItems = new DataItems(),
+            DataMissions = new DataMissions(),
+        };
+    }
+
+    private DefaultAnswer CompleteStep(SyncPlayer tutorial, DefaultArgs args)
+    {
+        if (tutorial.TutorialStep.IsOnBotMatchTutorialStep)
+            (tutorial.Gold, tutorial.Trophies, tutorial.Chest) = (tutorial.Gold + TutorialConstants.GoldReward, tutorial.Trophies + TutorialConstants.TrophiesReward, true);
+
+        tutorial.TutorialStep = tutorial.TutorialStep.Next;
+        if (tutorial.TutorialStep.IsComplete)
+            HandOver(tutorial);
+
+        return new DefaultAnswer();
+    }
+
+    private DefaultAnswer CompleteTutorial(SyncPlayer tutorial, DefaultArgs args)
+    {
+        tutorial.Trophies = MatchesOfTutorial * TutorialConstants.TrophiesReward;
+        tutorial.Gold = TutorialConstants.InitialGold + 2 * MatchesOfTutorial * TutorialConstants.GoldReward;
+        tutorial.Gems = TutorialConstants.InitialGems + MatchesOfTutorial;
+        (tutorial.TutorialStep, tutorial.Chest, tutorial.CharAmount, tutorial.CharLevel) = (MetagameTutorialStepType.Complete, false, 2, 1);
+        HandOver(tutorial);
+        return new DefaultAnswer();
+    }
+
+    /// <summary>Lets the next server that the player comes to make an account of what he has.</summary>
+    private void HandOver(SyncPlayer tutorial) => _player.Save(Player.NotLinked, tutorial.Id);
+
+    /// <summary>Answers with the player as he is stored, and stores him again.</summary>
+    private void Add<TArgs, TAnswer>(Route<TAnswer> route, Func<SyncPlayer, TArgs, TAnswer> answer) where TArgs : IMessage<TArgs>, new() where TAnswer : IMessage<TAnswer>, new() =>
+        _routes.Add<TArgs, TAnswer>(route, (tutorial, args) => Task.FromResult(answer(tutorial, args)));
+
+    private async Task Converse(Stream stream)
+    {
+        await using var connection = new ServerConnection(stream);
+        await connection.Serve(Answer).ConfigureAwait(false);
+    }
+
+    /// <summary>Preferences are the main thread's.</summary>
+    private Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args)
+    {
+        var answer = new TaskCompletionSource<IMessage>(TaskCreationOptions.RunContinuationsAsynchronously);
+        _runtime.Post(() => AnswerSoon(route, args, answer).Forget());
+        return answer.Task;
+    }
+
+    private async Task AnswerSoon(string route, ReadOnlyMemory<byte> args, TaskCompletionSource<IMessage> answer)
+    {
+        await GameTask.Delay(SecondsToAnswer, Clock.Unscaled);
+        var tutorial = LocalTutorialPlayer.FetchPlayer(_player.Env);
+        try
+        {
+            answer.SetResult(await _routes.Answer(route, args, tutorial));
+            LocalTutorialPlayer.SaveLocalPlayer(_player.Env, tutorial);
+        }
+        catch (Exception failure)
+        {
+            Log.Error(route);
+            answer.SetException(failure);
+        }
+    }
+}

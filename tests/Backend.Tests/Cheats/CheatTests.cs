@@ -1,0 +1,30 @@
+using Backend.Hosting;
+using Game.Account.Ads;
+using Game.Account.Cheats;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.Cheats;
+
+public sealed class CheatTests : ServerTest
+{
+    private bool _isForTests = true;
+
+    [Fact]
+    public async Task Only_servers_for_tests_give_presents()
+    {
+        var ann = await Login();
+        var gold = await ann.Look(static account => account.Wallet.Gold);
+        var rewards = (await ICheats.Over(ann).GiveMultipleRewards()).Rewards;
+        Assert.Equal(gold + (int)rewards[0].Amount, await ann.Look(static account => account.Wallet.Gold));
+        await ICheats.Over(ann).SetAdsSegment(new DefaultInt32Args { Parameter = (int)AdsSegment.AdsWhale });
+        Assert.Equal((int)AdsSegment.AdsWhale, await ann.Look(static account => account.Get<DataAdsSegment>().Data.Segment));
+
+        await Stop();
+        _isForTests = false;
+        var bob = await Login();
+        Assert.Equal(QuenzaCodes.NotFound, (await Assert.ThrowsAsync<RequestException>(() => ICheats.Over(bob).GiveMultipleRewards())).Code);
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { IsForTests = _isForTests };
+}

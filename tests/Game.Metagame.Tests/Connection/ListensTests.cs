@@ -1,0 +1,37 @@
+using System.Reflection;
+using Game.Account.Routes;
+using Game.Metagame.Connection;
+
+namespace Game.Metagame.Tests.Connection;
+
+public sealed class ListensTests : CacheTest
+{
+    [Fact]
+    public void Whatever_the_server_says_unasked_is_heard_from_the_login_on()
+    {
+        var client = DispatchProxy.Create<IMetagameClient, Ear>();
+        Runtime.Set(client);
+        Caches.Serve();
+        ListensAttribute.MakeAll();
+
+        var pushes = from type in typeof(Push<>).Assembly.GetTypes()
+                     from field in type.GetFields(BindingFlags.Static | BindingFlags.Public)
+                     where field.FieldType.IsGenericType && field.FieldType.GetGenericTypeDefinition() == typeof(Push<>)
+                     select field.GetValue(null);
+        Assert.Empty(pushes.Except(((Ear)(object)client).Heard));
+    }
+
+    /// <summary>A connection that only notes who listens to what.</summary>
+    public class Ear : DispatchProxy
+    {
+        public List<object?> Heard { get; } = [];
+
+        protected override object? Invoke(MethodInfo? method, object?[]? args)
+        {
+            if (method!.Name == nameof(IMetagameClient.Subscribe))
+                Heard.Add(args![0]);
+
+            return method.ReturnType == typeof(bool) ? false : null;
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using Game.Platform.Inbox;
+using Game.Testing;
+
+namespace Game.Platform.Tests.Inbox;
+
+public sealed class MailboxTests : RuntimeTest
+{
+    private const long Now = 1_900_000_000;
+    private const long Week = 7 * 24 * 60 * 60;
+
+    public MailboxTests() : base(new ManualClock(DateTimeOffset.FromUnixTimeSeconds(Now).UtcDateTime))
+    {
+    }
+
+    [Fact]
+    public void News_are_new_until_they_are_read_or_old()
+    {
+        using var server = new LocalServer();
+        Runtime.Set(new MailboxData { Config = { ProductionUrl = server.Address } });
+        server.Answers["/public/vennor-china/news"] = $$"""
+            [{"id": "a", "type": "news:message", "releaseEpoch": {{Now}}}, {"id": "b", "type": "news:message", "releaseEpoch": {{Now - Week - 1}}},
+             {"id": "c", "type": "claim:message", "releaseEpoch": 5}, {"id": "d", "type": "Video", "releaseEpoch": 5}, {"id": "e", "type": "Video"}]
+            """;
+        Assert.Equal((1, 1, 0, 1), Open(out var inbox));
+
+        inbox.Read(MailCategory.News);
+        inbox.Read(MailCategory.Videos);
+        Assert.Equal(1, inbox.UnreadCount);
+        inbox.Dispose();
+        Assert.Equal((0, 1, 0, 0), Open(out inbox));
+        inbox.Dispose();
+    }
+
+    private (int News, int Personal, int Community, int Videos) Open(out MailboxWrapper inbox)
+    {
+        var opened = inbox = new MailboxWrapper();
+        opened.Initialize();
+        SpinWait.SpinUntil(() => { Frames(1); return opened.UnreadCount > 0; }, TimeSpan.FromSeconds(30));
+        return (opened.CountUnread(MailCategory.News), opened.CountUnread(MailCategory.Personal), opened.CountUnread(MailCategory.Community), opened.CountUnread(MailCategory.Videos));
+    }
+}
