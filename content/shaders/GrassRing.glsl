@@ -2,6 +2,7 @@
 #queue 3005
 #property _Color 1 1 1 1
 #property _Opacity 1
+#property _Blades 1
 #pass Forward cull=none blend=alpha depth=always write=off
 
 #vertex
@@ -20,6 +21,7 @@ in vec2 vPlace;
 in vec4 vColor;
 in float vSize;
 out vec4 outColor;
+uniform vec4 _Blades;
 
 void main() {
     // In units, so that the rim keeps its width whatever the radius.
@@ -27,7 +29,8 @@ void main() {
     float blades = max(8.0, floor(vSize * 12.0));
     float blade = abs(fract((atan(vPlace.y, vPlace.x) / 6.2831853 + _Time.x * 0.006) * blades) - 0.5);
     float edge = max(fwidth(inside), 1e-4);
-    float rim = smoothstep(0.0, edge, inside) * (1.0 - smoothstep(0.09 + 0.16 * (0.5 - blade), 0.09 + 0.16 * (0.5 - blade) + edge, inside));
+    float width = 0.09 + 0.16 * (0.5 - blade) * _Blades.x;
+    float rim = smoothstep(0.0, edge, inside) * (1.0 - smoothstep(width, width + edge, inside));
     float glow = smoothstep(0.0, edge, inside) * (1.0 - smoothstep(0.0, 0.9, inside)) * 0.22;
     outColor = vec4(vColor.rgb, vColor.a * max(rim * 0.8, glow));
 }

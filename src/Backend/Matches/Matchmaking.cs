@@ -75,7 +75,7 @@ internal sealed class Matchmaking(World world)
         if (_rooms.Where(room => room.Judge(party) != null).MinBy(room => room.Judge(party)) is not { } room)
             return;
 
-        if (room.Mode == null)
+        if (room.IsFree)
             world.Later(LongestWay, _ => room.GiveUpWaiting());
 
         _waiting.Remove(party);

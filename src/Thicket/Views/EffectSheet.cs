@@ -18,6 +18,9 @@ internal sealed partial class EffectSheet : Behaviour, IView, IPictured
     /// <summary>Units a second for what only shows while it moves.</summary>
     private const float Speed = 6;
 
+    /// <summary>Long enough for several shots.</summary>
+    private const float SecondsOfRig = 6;
+
     private SceneObject _template = null!;
     private SceneObject? _effect;
     private float _length;
@@ -79,6 +82,12 @@ internal sealed partial class EffectSheet : Behaviour, IView, IPictured
     private void Prepare(SceneObject template)
     {
         _template = template;
+        if (template.GetComponentInChildren<VFXArenaCaster>().Exists() || template.GetComponentInChildren<VFXGunTester>().Exists())
+        {
+            _length = SecondsOfRig;
+            return;
+        }
+
         foreach (var system in template.GetComponentsInChildren<ParticleSystem>(includeInactive: true))
         {
             _length = MathF.Max(_length, system.Main.Duration + system.Main.StartDelay.Scalar);

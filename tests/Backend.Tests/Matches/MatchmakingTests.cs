@@ -58,6 +58,9 @@ public sealed class MatchmakingTests : ServerTest
         await using var room = await OpenRoom("first", 7001);
         var (ann, bob) = (await Login(), await Login());
         await Search(ann, "solo");
+
+        // A slow machine needs long to load the arena.
+        Wait(seconds: 31);
         Assert.Equal((ann.Id, "solo"), await Enter(room, PlayerPass.Create(ann.Welcome.Token, ann.Id, "first")));
         Assert.Null((await Enter(room, PlayerPass.Create(ann.Welcome.Token, ann.Id, "second"))).PlayerId);
         Assert.Null((await Enter(room, PlayerPass.Create(bob.Welcome.Token, ann.Id, "first"))).PlayerId);

@@ -95,6 +95,35 @@ public sealed class BindingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void Elements_of_a_list_are_as_long_as_what_they_show()
+    {
+        var list = Find<List>(Open("""
+            <List id="offers" items="{Offers}" spacing="0 10">
+              <Group anchor="fill top"><LayoutElement preferredHeight="{Length}"/><ContentSizeFitter verticalFit="PreferredSize"/></Group>
+            </List>
+            """), "offers");
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal([30, 31, 32, 33], Lengths().Take(4));
+        Assert.Equal(100 * 30 + 99 * 100 / 2 + 99 * 10, list.Scroller.ContentLength, 0.1f);
+
+        _shop.Offers[1].Length = 130;
+        for (var i = 0; i < 3; i++)
+            Runtime.Frame(1 / 60.0);
+
+        Assert.Equal([30, 130, 32], Lengths().Take(3));
+        var third = list.Scroller.ActiveCellViews[2].RectTransform;
+        Assert.Equal(30 + 10 + 130 + 10, -third.AnchoredPosition.Y, 0.1f);
+
+        list.JumpToAPosition(list.Scroller.Content.TransformPoint(new Vector3(0, -2000, 0)));
+        for (var i = 0; i < 40; i++)
+            Runtime.Frame(1 / 60.0);
+
+        Assert.Equal(2000 - 200, list.Scroller.ScrollPosition, 0.1f);
+
+        IEnumerable<float> Lengths() => list.Scroller.ActiveCellViews.Select(static cell => MathF.Round(cell.RectTransform.Size.Y));
+    }
+
+    [Fact]
     public void Items_of_different_classes_have_cells_of_their_own()
     {
         var screen = Open("""
@@ -208,8 +237,10 @@ internal sealed partial class SampleShop
     [Handler] private void Follow(int index) => Followed.Add(index);
 }
 
-internal sealed record SampleOffer(string Name, int Price)
+internal sealed partial record SampleOffer(string Name, int Price)
 {
+    [Bind] public partial float Length { get; set; } = Price;
+
     public string Unit => "gems";
 }
 

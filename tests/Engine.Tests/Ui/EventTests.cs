@@ -136,6 +136,18 @@ public sealed class EventTests : RuntimeTest
     }
 
     [Fact]
+    public void NothingStaysHeldThatWentDownAsTheWindowLostTheKeyboard()
+    {
+        _input.SetKey(Key.W, true);
+        _input.SetButton(MouseButton.Left, true);
+        _input.SetTouch(3, TouchPhase.Began, Vector2.One);
+        _input.ReleaseAll();
+        Frames(4);
+        Assert.False(_input.IsHeld(Key.W) || _input.IsHeld(MouseButton.Left));
+        Assert.True(_input.Touches.IsEmpty);
+    }
+
+    [Fact]
     public void AKeyTappedWithinAFramePressesItsControl()
     {
         var control = AddRecorder("Control", 200);

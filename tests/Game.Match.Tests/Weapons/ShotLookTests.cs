@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Rendering;
+using Game.Match.Effects;
 using Game.Match.Pools;
 using Game.Match.Simulation;
 using Game.Match.Weapons;
@@ -7,7 +8,7 @@ using Game.Platform.Assets;
 
 namespace Game.Match.Tests.Weapons;
 
-public sealed class ShotLookTests
+public sealed partial class ShotLookTests
 {
     [Fact]
     public void A_bomb_from_the_pool_shows_again_after_it_went_off()
@@ -19,13 +20,42 @@ public sealed class ShotLookTests
             factory.LoadRenderObjectPool(new GamePoolConfig { TimeBombRendererCapacity = 1 });
             var bomb = Throw(factory);
             bomb.Strike(isUnique: false);
-            Assert.DoesNotContain(bomb.Transform.Children, static part => part.SceneObject.ActiveSelf);
+            Assert.DoesNotContain(bomb.Transform.Children, static part => part.SceneObject.ActiveSelf && !part.SceneObject.GetComponent<PooledParticleSystem>().Exists());
 
             factory.Destroy("TimeBombRenderer", bomb);
             Assert.Same(bomb, Throw(factory));
             Assert.All(bomb.Transform.Children, static part => Assert.True(part.SceneObject.ActiveInHierarchy));
             return bomb;
         });
+    }
+
+    [Fact]
+    public void A_bomb_hops_on_towards_its_target_in_ever_lower_arcs()
+    {
+        using var world = new MatchWorld(clients: 0, host: true);
+        var factory = world.Server.Run(() => new SceneObjectFactory(world.Server.Bundle, GameCore.Config));
+        var (thrown, heard) = world.Server.Run(() =>
+        {
+            factory.LoadRenderObjectPool(new GamePoolConfig { TimeBombRendererCapacity = 1 });
+            var parent = new SceneObject("Bomb");
+            var listener = parent.AddComponent<BounceListener>();
+            var bomb = factory.Instantiate<ThrownRenderer>("TimeBombRenderer", parent.Transform);
+            bomb.Setup(Vector2.Zero, new Vector2(10, 0), new Vector2(10, 0), radius: 3, GameCore.Tick, GameCore.Tick + 40, damage: 100, isFriendly: false);
+            return (bomb.Transform.Children.First(static part => part.Name == "Body"), listener.Numbers);
+        });
+
+        var peaks = new float[4];
+        for (var last = -1f; last < 9.99f;)
+        {
+            world.Ticks(1);
+            var place = thrown.Position;
+            Assert.True(place.X > last || place.X > 9.9f, $"It stood still at {last}.");
+            last = place.X;
+            peaks[heard.Count] = MathF.Max(peaks[heard.Count], place.Y);
+        }
+
+        Assert.Equal([0, 1, 2], heard);
+        Assert.True(peaks[0] > 2 * peaks[1] && peaks[1] > peaks[2] && peaks[2] > 0, string.Join(' ', peaks));
     }
 
     [Fact]
@@ -61,5 +91,16 @@ public sealed class ShotLookTests
         var bomb = factory.Instantiate<ThrownRenderer>("TimeBombRenderer");
         bomb.Setup(Vector2.Zero, Vector2.One, Vector2.One, radius: 3, spawnTick: 0, impactTick: 20, damage: 100, isFriendly: false);
         return bomb;
+    }
+
+    private sealed partial class BounceListener : Component, ITimeBomb
+    {
+        public List<int> Numbers { get; } = [];
+
+        public void OnExplode()
+        {
+        }
+
+        public void OnBounce(int number, bool isOnWater) => Numbers.Add(number);
     }
 }

@@ -3,7 +3,10 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>A virtualised list of any length with one element for each item, in one or more columns.</summary>
-/// <remarks>Across the columns an element keeps its size, or fills its column when its anchors span it.</remarks>
+/// <remarks>
+/// Across the columns an element keeps its size, or fills its column when its anchors span it. Along the list one with a
+/// <see cref="ContentSizeFitter"/> is as long as what it shows.
+/// </remarks>
 [Widget]
 public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 {
@@ -47,6 +50,17 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             Scroller.JumpToDataIndex(line, ease: Ease.OutCubic, duration: seconds ?? Math.Clamp(Math.Abs(line - Scroller.StartDataIndex) * SecondsPerLine, ShortestJump, LongestJump));
     }
 
+    /// <summary>Scrolls until a point of the world is in the middle of the window, as far as there is content.</summary>
+    public void JumpToAPosition(Vector3 point)
+    {
+        if (!IsActiveAndEnabled)
+            return;
+
+        var place = Scroller.Content.InverseTransformPoint(point) - new Vector3(Scroller.Content.Rect.X, Scroller.Content.Rect.Max.Y, 0);
+        var (away, window) = Scroller.ScrollDirection == Axis.Vertical ? (-place.Y, Scroller.ScrollRect.Viewport.Size.Y) : (place.X, Scroller.ScrollRect.Viewport.Size.X);
+        Scroller.JumpToPosition(away - window / 2, Ease.OutExpo, ShortestJump);
+    }
+
     public void OnShapeChanged()
     {
         if (_lines.Count > 0 && Breadth() != _breadth)
@@ -57,6 +71,9 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     {
         if (!IsActiveAndEnabled)
             return;
+
+        if (Breadth() != _breadth)
+            ForgetLengths();
 
         _breadth = Breadth();
         (var isFirst, Scroller.Spacing) = (_lines.Count == 0, Spacing[(int)Scroller.ScrollDirection]);
@@ -78,6 +95,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
     protected override void LateUpdate()
     {
+        FollowLengths();
         var line = Scroller.MiddleDataIndex;
         var middle = line < 0 ? -1 : _lines[line].First;
         if (middle == _middle)
@@ -92,8 +110,8 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
     float ICellSource.GetCellViewSize(RecyclingScroller scroller, int dataIndex)
     {
-        var kind = _lines[dataIndex].Kind;
-        return SizeOf(kind)[(int)Scroller.ScrollDirection] * ScaleOf(kind);
+        var line = _lines[dataIndex];
+        return (line.Length ?? SizeOf(line.Kind)[(int)Scroller.ScrollDirection]) * ScaleOf(line.Kind);
     }
 
     ScrollerCellView ICellSource.GetCellView(RecyclingScroller scroller, int dataIndex, int cellIndex)
@@ -159,10 +177,11 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             if (kind < 0)
                 continue;
 
+            float? length = Fits(kind) ? Measure(kind, Items[i]) : null;
             if (_lines.Count > 0 && _lines[^1] is var last && last.Kind == kind && last.First + last.Count == i && last.Count < ColumnsOf(kind))
-                _lines[^1] = last with { Count = last.Count + 1 };
+                _lines[^1] = last with { Count = last.Count + 1, Length = length > last.Length ? length : last.Length };
             else
-                _lines.Add(new ListLine(i, 1, kind));
+                _lines.Add(new ListLine(i, 1, kind, length));
         }
     }
 
@@ -187,4 +206,8 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 }
 
 /// <summary>Items that stand beside each other.</summary>
-internal readonly record struct ListLine(int First, int Count, int Kind);
+/// <param name="First">The place of the first one.</param>
+/// <param name="Count">How many they are.</param>
+/// <param name="Kind">What shows them.</param>
+/// <param name="Length">That of the longest one, where their content decides.</param>
+internal readonly record struct ListLine(int First, int Count, int Kind, float? Length);

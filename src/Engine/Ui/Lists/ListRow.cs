@@ -16,10 +16,25 @@ internal sealed partial class ListRow : ScrollerCellView
 
             Place(_cells[i].SceneObject.Transform, list, line.Kind, i);
             _cells[i].Show(list.Items[line.First + i]);
+            if (line.Length != null)
+                LayoutSystem.RebuildNow((RectTransform)_cells[i].SceneObject.Transform);
         }
 
         for (var i = line.Count; i < _cells.Count; i++)
             _cells[i].Rest();
+    }
+
+    /// <summary>How long the longest element is now.</summary>
+    public float MeasureLength(List list)
+    {
+        var length = 0f;
+        foreach (var cell in _cells)
+        {
+            if (cell.SceneObject.ActiveSelf)
+                length = MathF.Max(length, ((RectTransform)cell.SceneObject.Transform).Size[(int)list.Scroller.ScrollDirection]);
+        }
+
+        return length;
     }
 
     public void Enter(ref int index)
@@ -37,7 +52,8 @@ internal sealed partial class ListRow : ScrollerCellView
             cell.Rest();
     }
 
-    private static void Place(Transform transform, List list, int kind, int column)
+    /// <summary>Puts an element into its column.</summary>
+    public static void Place(Transform transform, List list, int kind, int column)
     {
         var cell = (RectTransform)transform;
         var (across, columns) = ((int)list.Across, list.ColumnsOf(kind));

@@ -33,9 +33,8 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
 
         var type = AlwaysShown == VisibilityType.None ? VisibilityType.Grass : AlwaysShown;
         var isShown = IsOwn && (AlwaysShown != VisibilityType.None || Tick <= _lastTickInside + TicksAfterExit);
-        var radius = !isShown ? 0
-            : type == AlwaysShown && type == VisibilityType.Grass ? _visibility.GetRawVisibilityRadius(type)
-            : _visibility.GetCurrentVisibilityRadius(type);
+        // Outside of bushes, the present sight into them is closed.
+        var radius = !isShown ? 0 : AlwaysShown == VisibilityType.Grass ? _visibility.GetRawVisibilityRadius(type) : _visibility.GetCurrentVisibilityRadius(type);
         if (GetComponentInChildren<FoliageWalker>() is { } walker)
             walker.Sight = radius;
 
@@ -48,8 +47,16 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
             _ring.Transform.SetParent(Transform, keepWorldPose: false);
         }
 
-        _ring.Show(radius);
+        _ring.Show(radius, GetRoundness(radius));
     }
+
+    /// <summary>How much of a sight that a special lends is open; that of a lookout always is.</summary>
+    private float GetRoundness(float radius) => AlwaysShown switch
+    {
+        VisibilityType.None => 0,
+        VisibilityType.Grass => 1,
+        _ => Math.Clamp((radius - _visibility.GetRawVisibilityRadius(VisibilityType.Grass)) / _visibility.GetRawVisibilityRadius(AlwaysShown), 0, 1),
+    };
 
     protected override void AwakeCallback()
     {

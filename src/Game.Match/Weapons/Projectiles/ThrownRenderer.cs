@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Arena;
 using Game.Match.Effects;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -22,8 +23,11 @@ public sealed partial class ThrownRenderer : BaseRenderer
     /// <summary>Degrees by which it turns on its way.</summary>
     [Field] private float _turn = 720;
 
-    /// <summary>It hops that high, again and again lower, until it lies.</summary>
-    [Field] private float _bounce;
+    /// <summary>It touches down before it arrives, and hops on.</summary>
+    [Field] private bool _hops;
+
+    [Field] private PooledParticleSystem? _dust;
+    [Field] private PooledParticleSystem? _splash;
 
     /// <summary>Its tip leads the way.</summary>
     [Field] private bool _pointsAhead;
@@ -34,14 +38,14 @@ public sealed partial class ThrownRenderer : BaseRenderer
     /// <summary>Comes down with those of unique weapons.</summary>
     [Field] private PooledParticleSystem? _uniqueImpact;
 
-    /// <summary>The angle of its hops in the time that it lies.</summary>
-    private const float BounceAngle = 22;
+    /// <summary>Hands let go of it that high.</summary>
+    private const float HandHeight = 1;
 
     private WeaponModel? _weapon;
     private Vector2 _origin;
     private Vector2 _target;
     private int _damage;
-    private int _bounces;
+    private int _hop;
     private bool _isFriendly;
     private bool _hasStruck;
     private float _totalSeconds;
@@ -58,9 +62,10 @@ public sealed partial class ThrownRenderer : BaseRenderer
     public void Setup(Vector2 origin, Vector2 target, Vector2 center, float radius, int spawnTick, int impactTick, int damage, bool isFriendly)
     {
         (_origin, _target, _damage, _isFriendly) = (origin, target, damage, isFriendly);
-        (_hasStruck, _bounces) = (false, 0);
+        _hasStruck = false;
         _totalSeconds = Math.Max(impactTick - spawnTick, 1) / (float)GameConstants.TicksPerSecond;
         _seconds = (Tick - spawnTick) / (float)GameConstants.TicksPerSecond;
+        _hop = HoppingWay.At(GetCovered()).Hop;
         _body.SetActive(true);
         _hint.ShowCircle(center.ToVector3(), radius);
         Fly();
@@ -98,15 +103,15 @@ public sealed partial class ThrownRenderer : BaseRenderer
     {
         var progress = Math.Clamp(_seconds / _totalSeconds, 0, 1);
         _hint.Paint(ThreatColors.Rim(_isFriendly, progress), ThreatColors.Fill(_damage, progress), progress);
-        var share = Math.Clamp(_seconds / (_totalSeconds * _flightShare), 0, 1);
+        var share = GetCovered();
         var place = Vector2.Lerp(_origin, _target, share);
         var height = 4 * share * (1 - share) * _throwHeight;
-        if (share == 1 && _bounce > 0)
+        if (_hops)
         {
-            var rest = _seconds / _totalSeconds - _flightShare;
-            height = MathF.Abs(MathF.Sin(rest * BounceAngle)) * _bounce * MathF.Exp(-rest * 9);
-            for (; rest * BounceAngle >= _bounces * MathF.PI; _bounces++)
-                TellOfBounce(_bounces);
+            var (hop, lift) = HoppingWay.At(share);
+            height = lift * _throwHeight + HandHeight * MathF.Max(0, 1 - share / HoppingWay.GetStart(1));
+            for (; _hop < hop; _hop++)
+                TouchDown(_hop);
         }
 
         var way = (_target - _origin).ToVector3();
@@ -116,12 +121,25 @@ public sealed partial class ThrownRenderer : BaseRenderer
         _body.Transform.SetPose(new Vector3(place.X, height, place.Y), rotation);
     }
 
-    private void TellOfBounce(int number)
+    /// <summary>The share of the way that lies behind it. What hops loses speed.</summary>
+    private float GetCovered()
     {
+        var time = Math.Clamp(_seconds / (_totalSeconds * _flightShare), 0, 1);
+        return _hops ? Easing.Evaluate(Ease.OutQuad, time) : time;
+    }
+
+    private void TouchDown(int number)
+    {
+        var place = Vector2.Lerp(_origin, _target, HoppingWay.GetStart(number + 1)).ToVector3();
+        var isOnWater = ArenaRoot.FloorAt(place.ToVector2()).IsWater();
+        var effect = isOnWater ? _splash : _dust;
+        if (effect.Exists())
+            effect.Play(place, Quaternion.Identity);
+
         if (!Transform.Parent.Exists())
             return;
 
         foreach (var observer in Transform.Parent.SceneObject.Each<ITimeBomb>())
-            observer.OnBounce(number);
+            observer.OnBounce(number, isOnWater);
     }
 }

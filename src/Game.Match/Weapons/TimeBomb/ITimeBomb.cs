@@ -6,7 +6,7 @@ public interface ITimeBomb
     void OnExplode();
 
     /// <summary>It touched the ground, the first time with 0.</summary>
-    void OnBounce(int number)
+    void OnBounce(int number, bool isOnWater)
     {
     }
 }

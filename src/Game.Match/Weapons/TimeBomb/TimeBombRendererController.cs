@@ -1,7 +1,5 @@
-using Game.Match.Arena;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Platform.Geometry;
 using Game.Platform.Sound;
 
 namespace Game.Match.Weapons;
@@ -43,13 +41,12 @@ public sealed partial class TimeBombRendererController : ThrownRendererControlle
             Renderer!.Dress(bomb.PlayerNetId, SkillCategory.Bomb, (SkillRarity)bomb.Rarity, bomb.IsCluster ? ClusterSize : 1);
     }
 
-    public void OnBounce(int number)
+    public void OnBounce(int number, bool isOnWater)
     {
         var owner = _bomb.TimeBombProperties.PlayerNetId;
         if (number == 0)
             AttackSound.Play(owner, SkillCategory.Bomb, SoundType.SkillTimer, SceneObject);
 
-        var isOnWater = ArenaRoot.FloorAt(Transform.Position.ToVector2()).IsWater();
         AttackSound.Play(owner, SkillCategory.Bomb, isOnWater ? SoundType.SkillBombWaterBounce : SoundType.SkillBombBounce, SceneObject);
     }
 }

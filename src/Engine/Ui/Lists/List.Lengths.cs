@@ -1,0 +1,71 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Engine.Ui;
+
+public sealed partial class List
+{
+    private const float Tolerance = 0.5f;
+
+    /// <summary>What was measured, for as long as the items live.</summary>
+    private readonly ConditionalWeakTable<object, StrongBox<float>> _lengths = [];
+    private readonly Dictionary<int, Cell> _rulers = [];
+
+    /// <summary>True for elements that are as long as what they show.</summary>
+    private bool Fits(int kind) =>
+        Cells[kind].GetComponent<ContentSizeFitter>() is { Enabled: true } fitter
+        && (Scroller.ScrollDirection == Axis.Vertical ? fitter.VerticalFit : fitter.HorizontalFit) != FitMode.Unconstrained;
+
+    /// <summary>Shows an item where nobody sees it, to find out how long its element gets.</summary>
+    private float Measure(int kind, object? item)
+    {
+        if (item != null && _lengths.TryGetValue(item, out var known))
+            return known.Value;
+
+        if (!_rulers.TryGetValue(kind, out var ruler))
+        {
+            var column = new SceneObject("Ruler", Scroller.Content.SceneObject).AddComponent<RectTransform>();
+            _rulers[kind] = ruler = CreateCell(kind, column.SceneObject);
+        }
+
+        var place = (RectTransform)ruler.SceneObject.Transform;
+        var breadth = Vector2.Zero;
+        breadth[(int)Across] = _breadth;
+        ((RectTransform)place.Parent!).SizeDelta = breadth;
+        ListRow.Place(place, this, kind, column: 0);
+        ruler.Show(item);
+        LayoutSystem.RebuildNow(place);
+        var length = place.Size[(int)Scroller.ScrollDirection];
+        ruler.Rest();
+        if (item != null)
+            _lengths.AddOrUpdate(item, new StrongBox<float>(length));
+
+        return length;
+    }
+
+    private void ForgetLengths() => _lengths.Clear();
+
+    /// <summary>Makes room for elements that have grown, or closes up to those that have shrunk.</summary>
+    private void FollowLengths()
+    {
+        var hasChanged = false;
+        foreach (var row in Scroller.ActiveCellViews)
+        {
+            var line = _lines[row.DataIndex];
+            if (line.Length is not { } before || ((ListRow)row).MeasureLength(this) is var length && MathF.Abs(length - before) <= Tolerance)
+                continue;
+
+            _lines[row.DataIndex] = line with { Length = length };
+            for (var i = 0; i < line.Count; i++)
+            {
+                if (Items[line.First + i] is { } item)
+                    _lengths.Remove(item);
+            }
+
+            hasChanged = true;
+        }
+
+        if (hasChanged)
+            Scroller.ReloadDataWithoutScroll();
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Engine.Rendering;
+
+namespace Game.Match.Arena;
+
+/// <summary>Blades along a circle, one unit wide; their material lets them stand up and sway.</summary>
+public sealed partial class GrassBlades : MeshRenderer
+{
+    [Dependency] private partial Shared Kept { get; }
+
+    private static readonly int Swaying = ShaderProperty.ToId("_Sway");
+    private static readonly int Roundness = ShaderProperty.ToId("_Roundness");
+
+    private readonly MaterialPropertyBlock _look = new();
+
+    public GrassBlades() => Shadows = ShadowCasting.Off;
+
+    /// <param name="sway">How much they sway, beside those in a storm.</param>
+    /// <param name="roundness">At 1 they lie down outwards and leave a round rim.</param>
+    public void Bend(float sway, float roundness)
+    {
+        _look.SetFloat(Swaying, sway);
+        _look.SetFloat(Roundness, roundness);
+        SetPropertyBlock(_look);
+    }
+
+    protected override void Awake()
+    {
+        Mesh = Kept.Ring;
+        base.Awake();
+    }
+
+    private sealed class Shared
+    {
+        private const int Count = 110;
+
+        public Mesh Ring { get; } = Build();
+
+        /// <summary>Of each triangle two corners stand on the rim; the third one's height is told in the second texture place, as is the blade's number.</summary>
+        private static Mesh Build()
+        {
+            var mesh = new Mesh { Name = "GrassBlades" };
+            mesh.Resize(Count * 3, Count * 3);
+            for (var i = 0; i < mesh.VertexCount; i++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau / Count * (i / 3 + i % 3 * 0.62f));
+                mesh.Vertices[i] = new MeshVertex(new Vector3(sin, 0, cos) * 0.5f, Vector3.UnitY, new Color32(255, 255, 255))
+                {
+                    Uv2 = new Vector4(i % 3 == 1 ? 1 : 0, i / 3 / (float)Count, 0, 0),
+                };
+                mesh.Indices[i] = i;
+            }
+
+            mesh.RecalculateBounds();
+            return mesh;
+        }
+    }
+}
