@@ -231,7 +231,7 @@ public sealed class GameNumbersTests : RuntimeTest
             var value = field.Accessor.GetValue(message);
             var inner = value switch
             {
-                IMessage single => [($"{place} {field.Name}", single)],
+                IMessage single => [($"{place} {GetId(single) ?? field.Name}", single)],
                 IDictionary map => map.Keys.Cast<object>().Where(key => map[key] is IMessage).Select(key => ($"{place} {key}", (IMessage)map[key]!)),
                 IList list => list.OfType<IMessage>().Select((entry, index) => ($"{place} {GetId(entry) ?? $"{field.Name}[{index}]"}", entry)),
                 _ => Enumerable.Empty<(string, IMessage)>(),
@@ -342,7 +342,9 @@ public sealed class GameNumbersTests : RuntimeTest
             return (reward.Amount * drawn.Sum(static entry => entry.Worth.Gold * entry.Chance), reward.Amount * drawn.Sum(static entry => entry.Worth.Gems * entry.Chance));
         }
 
-        var chest = Source.ConfigChest.Groups["default"].Types_[reward.Type];
+        if (!Source.ConfigChest.Groups["default"].Types_.TryGetValue(reward.Type, out var chest))
+            return default;
+
         var rush = FindAll<PromotionPlan>().Single().Message.Promotions.Max(static promotion => promotion.Promotion.CoinRushInstance?.ShopChestMultiplier ?? 1);
         return (reward.Amount * rush * Average(chest.Soft, league), reward.Amount * Average(chest.Hard, league));
     }
