@@ -14,18 +14,23 @@ public sealed class AccountViewTests : ScreenTest
         Assert.True(AccountVisit.Show("Account"));
         Wait(1);
         Tap("15");
-        See("25");
+        SpinUntil(() => Top is LootController);
 
         var caches = Runtime.Get<MetagameCacheCollection>();
+        var gold = caches.PlayerCache.Gold;
+        Assert.True(gold > 50);
         var login = new MetagameLoaderClient(Runtime.Get<Player>()).Reload(caches);
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                Frames(1, seconds: 0);
-                return login.IsCompleted;
-            },
-            TimeSpan.FromSeconds(60)));
-        Assert.Equal(25, caches.PlayerCache.Gems);
-        Assert.Equal("chest_1", Assert.Single(caches.ChestCache.ShopChests).Type);
+        SpinUntil(() => login.IsCompleted);
+        Assert.Equal((gold, 25), (caches.PlayerCache.Gold, caches.PlayerCache.Gems));
+        Assert.Empty(caches.ChestCache.ShopChests);
     }
+
+    /// <summary>The server answers from threads of its own.</summary>
+    private void SpinUntil(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
+        () =>
+        {
+            Frames(1, seconds: 0);
+            return isSo();
+        },
+        TimeSpan.FromSeconds(60)));
 }
