@@ -91,7 +91,14 @@ internal sealed partial class AccountController : MenuController<AccountView>
 
     [Handler] private void Claim(ShownMission mission) => Try(async () => RewardRules.Earn(Caches.Account, await MissionClient.ClaimMission(mission.Id), Now));
 
-    [Handler] private void Buy(Deal deal) => Try(() => Shop.Purchase(Location, deal.Product));
+    /// <summary>Chests open as soon as they are bought.</summary>
+    [Handler]
+    private void Buy(Deal deal) => Try(async () =>
+    {
+        await Shop.Purchase(Location, deal.Product);
+        if (Caches.ChestCache.ShopChests is [.., var chest])
+            Present<LootController>(await ChestClient.Open(chest, Location)).Forget();
+    });
 
     [Sample]
     internal static void Sample(PlayerAccount account)
