@@ -274,7 +274,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
     {
         var hasOwned = clan.GetRank(player.Id) == MetagameClanConfig.Owner;
         clan.Members.Remove(clan.FindMember(player.Id));
-        new ChestHelpHandler(visit).Remove(clan, player.Id);
+        new ChestHelpHandler(visit).Leave(clan, player);
         var heir = hasOwned ? clan.Members.OrderBy(static member => member.Rank != MetagameClanConfig.Officer).FirstOrDefault() : null;
         heir?.Rank = MetagameClanConfig.Owner;
         ClanRules.Leave(player.Account);

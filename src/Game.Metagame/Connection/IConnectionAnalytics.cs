@@ -22,9 +22,4 @@ public interface IConnectionAnalytics
     void MetagameClientNetworkStateChanged(string operation, string state, NetworkError? error)
     {
     }
-
-    /// <summary>Sends what was held back during a match.</summary>
-    void StopRecordingAndSendEvents()
-    {
-    }
 }

@@ -5,6 +5,7 @@ using Game.Platform.Device;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.RemoteSettings;
+using Game.Platform.Reporting;
 using Google.Protobuf;
 
 namespace Game.Metagame.Connection;
@@ -35,6 +36,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     }
 
     [Dependency] private static partial GameStateObserverController Phases { get; }
+    [Dependency] private static partial GameAnalytics Reports { get; }
     [Dependency] private static partial IConnectionAnalytics? Analytics { get; }
 
     public event Action<ConnectionEvent, RequestException?>? Changed;
@@ -62,7 +64,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         _operation = null;
         _client.Disconnect();
         Analytics?.MetagameClientDisconnect();
-        Analytics?.StopRecordingAndSendEvents();
+        Reports.StopRecordingAndSendEvents();
     }
 
     public void ForceDisconnect()
