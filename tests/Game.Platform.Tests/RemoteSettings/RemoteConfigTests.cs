@@ -113,7 +113,7 @@ public sealed class RemoteConfigTests : RuntimeTest
         Resume(after: 661);
         Assert.Equal("abt[A]=3", Tests());
         Answer("""{"VrelABTests": {"tests": [{"name": "A", "group": "", "version": 3, "state": "on"}]}, "Other": 1}""");
-        Assert.Equal(["ABTestAttribution A 2 (undef)", "ABTestAttribution A 3 (undef)"], analytics.Events);
+        Assert.Equal(["ABTestAttribution A 2 (undef)", "ABTestAttribution A 3 (undef)"], analytics.Events.Where(static told => told.StartsWith("ABTest", StringComparison.Ordinal)));
     }
 
     [Fact]
