@@ -59,7 +59,7 @@ public abstract partial class ViewController : IViewController
 
     /// <summary>Runs as the screen becomes visible.</summary>
     protected virtual void Present() =>
-        Metrics.PresentViewController(View()!.GetType().FullName!);
+        Metrics.PresentViewController(View()!.GetType().Name);
 
     /// <summary>Runs once the screen has appeared, and again when what covered it is gone.</summary>
     protected virtual void AfterEnter()

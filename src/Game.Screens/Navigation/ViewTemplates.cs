@@ -11,7 +11,7 @@ internal static partial class ViewTemplates
     /// <summary>Makes the view of a screen, which gives it its values. It stays switched off until the screen is presented.</summary>
     public static T Create<T>(ViewController screen) where T : View
     {
-        Metrics.SaveViewMetrics(typeof(T).FullName!);
+        Metrics.SaveViewMetrics(typeof(T).Name);
         var name = ScreenAttribute.TemplateOf(screen.GetType());
         var template = Assets.Load<T>(name)
             ?? throw new InvalidOperationException($"There is no template \"{name}\" with a {typeof(T).Name}.");
