@@ -95,7 +95,6 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         if (clan.Applications.Any(application => application.PlayerId == Me))
             throw new RequestException(QuenzaCodes.Conflict, "The player has asked already.");
 
-        ClanRules.Apply(visit.Account, visit.Now);
         if (clan.AutoApprove)
         {
             Join(clan, visit.Player, ChatMessageType.SystemMessageJoinedClan);
@@ -264,7 +263,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
             clan.Applications.Remove(application);
 
         clan.Members.Add(CreateMember(player, clan.Members.Count == 0 ? MetagameClanConfig.Owner : MetagameClanConfig.Member));
-        ClanRules.Join(player.Account, clan.Summarize());
+        ClanRules.Enter(player.Account, clan.Summarize(), visit.Now);
         _book.Save(clan);
         player.Send(IClans.ApplicationApproved, clan.Summarize());
         Say(clan, news, target: player);

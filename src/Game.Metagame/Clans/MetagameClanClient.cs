@@ -16,7 +16,7 @@ public sealed partial class MetagameClanClient : IDisposable
 {
     public MetagameClanClient()
     {
-        Pushes.Subscribe(IClans.ApplicationApproved, clan => GetOwn(clan.Id).Forget());
+        Pushes.Subscribe(IClans.ApplicationApproved, clan => Enter(clan).Forget());
         Pushes.Subscribe(IClanPackages.Claimed, purchaseId => Cache.Packages.NoteClaim(purchaseId.Parameter));
         Pushes.Subscribe(IClanPackages.Created, purchase => Cache.Packages.Update(purchase));
         Pushes.Subscribe(IClans.RemovedFromClan, _ => Cache.ClearClan(kickedFromClan: true));
@@ -70,12 +70,8 @@ public sealed partial class MetagameClanClient : IDisposable
 
     /// <returns>True when the player is in the clan at once.</returns>
     /// <exception cref="RequestException">The clan does not want him now.</exception>
-    public async Task<bool> ApplyForClan(string clanId, string message = "")
-    {
-        var answer = await Clans.ApplyForClan(new ClanApplicationArgs { ClanId = clanId, Message = message });
-        ClanRules.Apply(Account, Caches.Clock.Now());
-        return answer.Approved;
-    }
+    public async Task<bool> ApplyForClan(string clanId, string message = "") =>
+        (await Clans.ApplyForClan(new ClanApplicationArgs { ClanId = clanId, Message = message })).Approved;
 
     public Task LeaveClan() => RemoveMember(Account.Player.Data.Id);
 
@@ -179,7 +175,11 @@ public sealed partial class MetagameClanClient : IDisposable
         Pushes.Unsubscribe(IClans.MemberStatusUpdated);
     }
 
-    private async Task GetOwn(string clanId) => Cache.SetClan(clanId, await Clans.GetClan(new DefaultArgs { Parameter = clanId }));
+    private Task Enter(DataClan clan)
+    {
+        Cache.EnterClan(clan);
+        return GetClan(clan.Id);
+    }
 
     private void Help(IReadOnlyList<ChestHelpRequest> requests)
     {

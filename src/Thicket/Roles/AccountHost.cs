@@ -154,6 +154,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         {
             RoomKey = _roomKey,
             OpenRoom = OpenRoom,
+            AreModesOpen = !IsPublic,
             FindCode = new RedeemCodes(_folder).Find,
             Offers = offers,
             Plans = plans,

@@ -1,3 +1,4 @@
+using Backend.Hosting;
 using Backend.Matches;
 using Game.Account.Connection;
 using Game.Account.Matches;
@@ -8,6 +9,8 @@ namespace Backend.Tests.Matches;
 
 public sealed class MatchmakingTests : ServerTest
 {
+    private bool _areModesOpen;
+
     public MatchmakingTests()
     {
         Config.ConfigChars.Add(new ConfigCharacter { Id = "lion" });
@@ -36,6 +39,30 @@ public sealed class MatchmakingTests : ServerTest
 
         Wait(seconds: 8);
         Assert.Equal(QuenzaCodes.NotFound, Assert.Single(await dan.Hear(IMatchmaking.Found)).Code);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Players_alone_choose_among_what_they_have_unlocked_unless_all_is_open(bool areModesOpen)
+    {
+        _areModesOpen = areModesOpen;
+        Config.ConfigLeagues.Add([new ConfigLeague(), new ConfigLeague { TrophiesMin = 100 }]);
+        Config.ConfigGameMode.Slots[1].Requirements = new GameModeRequirements { MinLeague = 1 };
+        await using var room = await OpenRoom("first", 7001);
+        var ann = await Login();
+        if (!areModesOpen)
+        {
+            var refusal = await Assert.ThrowsAsync<RequestException>(() => Find(ann, "trio"));
+            Assert.Equal(QuenzaCodes.PreconditionFailed, refusal.Code);
+            await ann.Change(static account =>
+            {
+                account.Player.Data.MaxTrophies = 100;
+                account.Player.Touch();
+            });
+        }
+
+        Assert.Equal("first", (await Search(ann, "trio")).MatchId);
     }
 
     [Fact]
@@ -83,6 +110,8 @@ public sealed class MatchmakingTests : ServerTest
         refusal = await Assert.ThrowsAsync<RequestException>(() => IRoomRemote.Over(stranger).GetGameConfig());
         Assert.Equal(QuenzaCodes.Unauthorized, refusal.Code);
     }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AreModesOpen = _areModesOpen };
 
     private static async Task<List<FindMatchAnswer>> Find(TestPlayer player, string mode)
     {
