@@ -4,7 +4,7 @@ using Game.Platform.Samples;
 namespace Game.Platform.Reporting;
 
 /// <summary>Takes what happens in the game, as records with <see cref="AnalyticsEventAttribute"/>, and tells everybody who listens.</summary>
-/// <remarks>Listeners hear an event before the call returns, in the order in which they were added. By default only a local file listens.</remarks>
+/// <remarks>Listeners hear an event before the call returns, in the order in which they were added. By default a local file and the crash reports listen.</remarks>
 public sealed partial class GameAnalytics : IRuntimeService, IDisposable
 {
     [Dependency] private partial IAnalyticsPlayer Player { get; }
@@ -21,7 +21,7 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
     private Guid _interaction;
     private bool _isRecording;
 
-    public GameAnalytics() => _loggers = [_file];
+    public GameAnalytics() => _loggers = [_file, new MonitorAnalyticsLogger()];
 
     /// <summary>Ties together the events of one visit to a screen; zeros while there is none.</summary>
     public string InteractionId => _interaction.ToString();
