@@ -17,7 +17,7 @@ public sealed partial class MetagameClanClient : IDisposable
     public MetagameClanClient()
     {
         Pushes.Subscribe(IClans.ApplicationApproved, clan => Enter(clan).Forget());
-        Pushes.Subscribe(IClanPackages.Claimed, purchaseId => Cache.Packages.NoteClaim(purchaseId.Parameter));
+        Pushes.Subscribe(IClanPackages.Claimed, purchaseId => NoteClaim(purchaseId.Parameter).Forget());
         Pushes.Subscribe(IClanPackages.Created, purchase => Cache.Packages.Update(purchase));
         Pushes.Subscribe(IClans.RemovedFromClan, _ => Cache.ClearClan(kickedFromClan: true));
         Pushes.Subscribe(IChestHelps.ManyUpdated, many => Cache.Helps.Update(many.Requests));
@@ -179,6 +179,20 @@ public sealed partial class MetagameClanClient : IDisposable
     {
         Cache.EnterClan(clan);
         return GetClan(clan.Id);
+    }
+
+    private async Task NoteClaim(string purchaseId)
+    {
+        if (Cache.Packages.Find(purchaseId) != null)
+        {
+            Cache.Packages.NoteClaim(purchaseId);
+            return;
+        }
+
+        // The player may not have looked at the purchases yet, but has his part of this one if it is his.
+        var answer = await Packages.GetClanPurchases(new GetClanPurchasesArgs());
+        if (answer.RecentClaims.FirstOrDefault(claim => claim.Id == purchaseId) is { } own)
+            ClanPackageRules.Share(Account, own.Type, Caches.Clock.Now());
     }
 
     private void Help(IReadOnlyList<ChestHelpRequest> requests)

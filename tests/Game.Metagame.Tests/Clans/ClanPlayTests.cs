@@ -94,6 +94,20 @@ public sealed partial class ClanPlayTests : BothSidesTest
     }
 
     [Fact]
+    public void A_buyer_has_his_part_also_before_he_looks_at_the_purchases()
+    {
+        Login();
+        var (bob, bobId) = Join(Runtime.Get<MetagameClanClient>());
+        Buy(Account.Player.Data.Id);
+        Change(bobId, static account => account.Wallet.SetClanTickets(2));
+        var gold = Caches.PlayerCache.Gold;
+        var purchase = Assert.Single(Wait(IClanPackages.Over(bob).GetClanPurchases(new GetClanPurchasesArgs())).ClanPurchases);
+        Wait(IClanPackages.Over(bob).ClaimClanPurchase(new DefaultArgs { Parameter = purchase.Id }));
+        Until(() => Caches.PlayerCache.Gold == gold + 7);
+        Agree();
+    }
+
+    [Fact]
     public void Who_is_thrown_out_hears_of_it_and_can_join_again()
     {
         Login();
