@@ -48,6 +48,9 @@ internal sealed class Matchmaking(World world)
             earlier.Ended?.Invoke();
         }
 
+        foreach (var room in _rooms)
+            room.Withdraw(party);
+
         _waiting.Add(party);
         Seat(party);
         if (!_waiting.Contains(party))

@@ -32,12 +32,12 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 
     public IReadOnlyList<Party> Parties => _parties;
 
-    private double AverageScore => _parties.Average(static party => party.Score);
+    private double AverageScore => _parties.Select(static party => party.Score).DefaultIfEmpty().Average();
 
     /// <summary>How badly a party fits in; none when it does not at all. A free room fits everybody, but worse than company.</summary>
     public double? Judge(Party party)
     {
-        if (HasStarted)
+        if (HasStarted || party.PlayerIds.Any(_left.Contains))
             return null;
 
         if (IsFree)
@@ -54,6 +54,13 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 
         (Mode, _hasWaited) = (party.Mode, false);
         _parties.Add(party);
+    }
+
+    /// <summary>Keeps no place for a party that looks for another match before this one begins.</summary>
+    public void Withdraw(Party party)
+    {
+        if (!HasStarted)
+            _parties.RemoveAll(other => other.PlayerIds.SequenceEqual(party.PlayerIds));
     }
 
     /// <summary>The party with which a player belongs here; none when he has not come, or has left for good.</summary>

@@ -120,6 +120,24 @@ public sealed class ClanTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_has_found_a_clan_is_not_taken_into_another_later()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var (otters, foxes) = (await Found(ann), await Found(bob, "Foxes", isOpen: true));
+        await Apply(cid, otters);
+        Wait(seconds: 10);
+        await Apply(cid, foxes);
+        await IClans.Over(cid).RemoveMember(Args(cid));
+        Assert.Empty((await Look(ann, otters)).Applications);
+        await Refuses(QuenzaCodes.NotFound, () => IClans.Over(ann).ApproveApplication(Args(cid)));
+
+        // He may still change his mind.
+        await Apply(cid, otters);
+        await IClans.Over(ann).ApproveApplication(Args(cid));
+        Assert.Equal(otters, await cid.Look(static account => account.Clan.Data.Id));
+    }
+
+    [Fact]
     public async Task Rank_decides_who_may_do_what_and_leadership_passes_on()
     {
         var (ann, bob, cid) = (await Login(), await Login(), await Login());

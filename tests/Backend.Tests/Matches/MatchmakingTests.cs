@@ -41,6 +41,27 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal(QuenzaCodes.NotFound, Assert.Single(await dan.Hear(IMatchmaking.Found)).Code);
     }
 
+    [Fact]
+    public async Task Who_changes_his_mind_takes_one_place_only()
+    {
+        await using var first = await OpenRoom("first", 7001);
+        await using var second = await OpenRoom("second", 7002);
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        await Last(ann, "solo");
+        Assert.Equal("first", await Last(ann, "solo"));
+        Assert.Equal("first", await Last(bob, "solo"));
+        Assert.Equal("second", await Last(ann, "trio"));
+        Assert.Equal("first", await Last(cid, "solo"));
+        Assert.Equal("second", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.MatchId);
+
+        // Who has left a match for good is not led back to it.
+        await using var third = await OpenRoom("third", 7003);
+        await IMatchRemote.Over(first).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = bob.Id });
+        Assert.Equal("third", await Last(bob, "solo"));
+
+        static async Task<string> Last(TestPlayer player, string mode) => (await Find(player, mode))[^1].MatchInfo.MatchId;
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
