@@ -1,4 +1,5 @@
 using System.Globalization;
+using Backend.Hosting;
 using BenchmarkDotNet.Running;
 using Benchmarks.Account;
 using Benchmarks.Match;
@@ -53,6 +54,9 @@ switch (args)
     case ["account", "serve", var folder]:
         await AccountCrash.Serve(folder, ReadConfig());
         break;
+    case ["economy"]:
+        await Economy.Run(ReadOptions());
+        break;
     case ["falls", var matches]:
         Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));
         break;
@@ -68,8 +72,10 @@ switch (args)
 
 return 0;
 
-static ConfigGameInfo ReadConfig()
+static ConfigGameInfo ReadConfig() => ReadOptions().Config;
+
+static AccountServerOptions ReadOptions()
 {
     using var program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!);
-    return LocalMetagame.Config;
+    return new AccountServerOptions(LocalMetagame.Config) { Offers = LocalMetagame.Offers, Plans = [.. LocalMetagame.Plans.Values] };
 }

@@ -1,5 +1,7 @@
 using Backend.Hosting;
 using Backend.Storage;
+using Game.Account;
+using Game.Account.Chests;
 using Game.Account.Clans;
 using Game.Account.Routes;
 using Protos;
@@ -13,6 +15,8 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
 
     private string Me => visit.Player.Id;
 
+    private Section<PastHelp> Past => visit.Account.Get<PastHelp>();
+
     private ClanRecord Own => _book.FindOf(visit.Player) ?? throw new RequestException(QuenzaCodes.PreconditionFailed, "The player has no clan.");
 
     public async Task<DefaultAnswer> RequestHelp(RequestChestHelpArgs args)
@@ -20,7 +24,8 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         var clan = Own;
         ChestHelpRules.Ask(visit.Account, args.Slot, visit.Now);
         Remove(clan, Me);
-        var help = new HelpRecord { Id = Guid.NewGuid().ToString(), PlayerId = Me };
+        var past = Past.Data;
+        var help = new HelpRecord { Id = Guid.NewGuid().ToString(), PlayerId = Me, Helpers = { past.Slot == args.Slot ? past.Helpers : [] } };
         clan.Helps.Add(help);
         _book.Save(clan);
         Tell(clan, IChestHelps.Updated, Describe(help)!);
@@ -73,15 +78,27 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
     /// <summary>Takes the player's request back once he does not wait for that chest any more.</summary>
     public void Tidy()
     {
+        if (Past.Data.Helpers.Count > 0 && ChestRules.Find(visit.Account, ChestType.MatchChest, Past.Data.Slot)?.IsUnlocking(visit.Now) != true)
+            Past.Replace(null);
+
         if (visit.Account.Player.Data.ActiveChestHelpRequest != null || _book.FindOf(visit.Player) is not { } clan || !Remove(clan, Me))
             return;
 
         _book.Save(clan);
     }
 
+    /// <summary>Takes the request of somebody who leaves out of his clan, which is still to be saved.</summary>
+    public void Leave(ClanRecord clan, Participant player)
+    {
+        if (player.Account.Player.Data.ActiveChestHelpRequest is { } wish && clan.Helps.FirstOrDefault(help => help.PlayerId == player.Id) is { } help)
+            player.Account.Get<PastHelp>().Replace(new PastHelp { Slot = wish.Slot, Helpers = { help.Helpers } });
+
+        Remove(clan, player.Id);
+    }
+
     /// <summary>Takes a member's request out of his clan, which is still to be saved.</summary>
     /// <returns>False when he had none.</returns>
-    public bool Remove(ClanRecord clan, string playerId)
+    private bool Remove(ClanRecord clan, string playerId)
     {
         if (clan.Helps.FirstOrDefault(help => help.PlayerId == playerId) is not { } help)
             return false;

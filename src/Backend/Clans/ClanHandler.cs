@@ -60,6 +60,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         var clan = new ClanRecord { Id = Guid.NewGuid().ToString(), Name = args.Name.Trim(), Members = { CreateMember(visit.Player, MetagameClanConfig.Owner) } };
         Set(clan, args);
         ClanRules.Found(visit.Account, clan.Summarize());
+        NoteEntry(visit.Player);
         _book.Save(clan);
         return new ClanCreationAnswer { ClanId = clan.Id, ClanScore = clan.Score };
     }
@@ -92,10 +93,12 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         foreach (var old in clan.Applications.Where(application => application.SentAt <= visit.Now - Day && (application.IsDenied || application.PlayerId == Me)).ToArray())
             clan.Applications.Remove(old);
 
+        if (clan.Applications.FirstOrDefault(application => application.PlayerId == Me && !application.IsDenied && !Holds(application, visit.Player)) is { } past)
+            clan.Applications.Remove(past);
+
         if (clan.Applications.Any(application => application.PlayerId == Me))
             throw new RequestException(QuenzaCodes.Conflict, "The player has asked already.");
 
-        ClanRules.Apply(visit.Account, visit.Now);
         if (clan.AutoApprove)
         {
             Join(clan, visit.Player, ChatMessageType.SystemMessageJoinedClan);
@@ -115,10 +118,13 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
     {
         var clan = Own;
         Require(Config.GetPermissions(clan.GetRank(Me)).Approve);
-        FindApplication(clan, playerId.Parameter);
+        var application = FindApplication(clan, playerId.Parameter);
         var applicant = visit.Find(playerId.Parameter) ?? throw new RequestException(QuenzaCodes.NotFound, "no such player");
         if (ClanRules.HasClan(applicant.Account))
             throw Refuse("player is already in a clan");
+
+        if (!Holds(application, applicant))
+            throw new RequestException(QuenzaCodes.NotFound, "no such application");
 
         RequireRoom(clan);
         Join(clan, applicant, ChatMessageType.SystemMessageApplicationAccepted);
@@ -252,6 +258,16 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         return (clan, clan.FindMember(playerId) ?? throw new RequestException(QuenzaCodes.NotFound, "no such member"));
     }
 
+    /// <summary>Who has found a clan does not want into those any more that he had asked before.</summary>
+    private static bool Holds(ApplicationRecord application, Participant player) => application.SentAt >= player.Account.Get<PlayerRecord>().Data.EnteredClanAt;
+
+    private void NoteEntry(Participant player)
+    {
+        var record = player.Account.Get<PlayerRecord>();
+        record.Data.EnteredClanAt = visit.Now;
+        record.Touch();
+    }
+
     private void RequireRoom(ClanRecord clan)
     {
         if (clan.Members.Count >= Config.ClanCapacity)
@@ -264,7 +280,8 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
             clan.Applications.Remove(application);
 
         clan.Members.Add(CreateMember(player, clan.Members.Count == 0 ? MetagameClanConfig.Owner : MetagameClanConfig.Member));
-        ClanRules.Join(player.Account, clan.Summarize());
+        ClanRules.Enter(player.Account, clan.Summarize(), visit.Now);
+        NoteEntry(player);
         _book.Save(clan);
         player.Send(IClans.ApplicationApproved, clan.Summarize());
         Say(clan, news, target: player);
@@ -274,7 +291,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
     {
         var hasOwned = clan.GetRank(player.Id) == MetagameClanConfig.Owner;
         clan.Members.Remove(clan.FindMember(player.Id));
-        new ChestHelpHandler(visit).Remove(clan, player.Id);
+        new ChestHelpHandler(visit).Leave(clan, player);
         var heir = hasOwned ? clan.Members.OrderBy(static member => member.Rank != MetagameClanConfig.Officer).FirstOrDefault() : null;
         heir?.Rank = MetagameClanConfig.Owner;
         ClanRules.Leave(player.Account);
@@ -304,7 +321,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         from application in clan.Applications
         where !application.IsDenied
         let player = visit.Find(application.PlayerId)
-        where player != null && !ClanRules.HasClan(player.Account)
+        where player != null && !ClanRules.HasClan(player.Account) && Holds(application, player)
         select new ClanApplication { ApplicantId = player.Id, ApplicantName = player.Account.Player.Data.Name, Message = application.Message };
 
     private IEnumerable<ClanSearchResult> Summarize(IEnumerable<ClanRecord> clans) => clans.Select(clan => new ClanSearchResult

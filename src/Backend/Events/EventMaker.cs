@@ -37,14 +37,14 @@ internal sealed class EventMaker(Visit visit)
     /// <summary>Tells the ranking what the player has reached.</summary>
     public void CountScores()
     {
-        foreach (var evt in Account.Events.Data.Events.Where(static evt => !evt.IsSpecial))
+        foreach (var evt in Account.Events.Data.Events.Where(evt => !evt.IsSpecial && !EventScores.IsForgotten(evt, visit.Now)))
             _scores.Update(visit.Player.Id, evt);
     }
 
     /// <summary>Says how the player is placed in an event that is over.</summary>
     public void Place(Event evt)
     {
-        if (evt is not { IsSpecial: false, Score: > 0, RankPosition: 0 } || (long)evt.EndsAt > visit.Now)
+        if (evt is not { IsSpecial: false, Score: > 0, RankPosition: 0 } || (long)evt.EndsAt > visit.Now || EventScores.IsForgotten(evt, visit.Now))
             return;
 
         evt.RankPosition = _scores.FindPlace(evt.Id, evt.Score);

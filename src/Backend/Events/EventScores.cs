@@ -11,6 +11,9 @@ internal sealed class EventScores(Database database)
     /// <summary>How long players may take to ask how an event has ended for them.</summary>
     private const int Patience = 60 * Day;
 
+    /// <summary>The others' scores are gone, so nobody can be placed any more.</summary>
+    public static bool IsForgotten(Event evt, long now) => (long)evt.EndsAt < now - Patience;
+
     /// <summary>Brings a player to where he belongs. Who has no points takes no part.</summary>
     public void Update(string playerId, Event evt)
     {

@@ -24,6 +24,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>Starts one more match server, since players wait and no room is free.</summary>
     public Action OpenRoom { get; init; } = static () => { };
 
+    /// <summary>Whoever plays alone may choose any game mode, also one that he has not unlocked.</summary>
+    public bool AreModesOpen { get; init; }
+
     /// <summary>What players get for a code, which is in capitals; none for an unknown one.</summary>
     public Func<string, RewardList?> FindCode { get; init; } = static _ => null;
 

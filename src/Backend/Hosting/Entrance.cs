@@ -28,6 +28,9 @@ internal sealed class Entrance(Transaction transaction, Session session)
 
     private Visit Admit(Participant player)
     {
+        if (transaction.World.Sessions.Find(player.Id) is { } earlier && earlier != session)
+            earlier.Retire();
+
         transaction.Afterwards(() => session.Enter(player.Id));
         return new Visit(transaction, player);
     }

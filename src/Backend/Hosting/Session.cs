@@ -14,6 +14,7 @@ internal sealed class Session(World world, ServerConnection connection, Action a
     private static readonly CheatRoutes Cheats = new();
 
     private string _playerId = "";
+    private bool _isRetired;
 
     /// <summary>What the player's program said of itself.</summary>
     public IReadOnlyDictionary<string, string> Options => connection.Options;
@@ -25,6 +26,9 @@ internal sealed class Session(World world, ServerConnection connection, Action a
     public void End() => world.Do(_ => Leave());
 
     public void Send<T>(Push<T> push, T message) where T : IMessage<T>, new() => connection.Send(push, message);
+
+    /// <summary>Somebody logs in as this player, and has been told of the account as it is: what was asked here and not done comes too late.</summary>
+    public void Retire() => _isRetired = true;
 
     /// <summary>Sends away whoever is there as this player.</summary>
     public void Kick()
@@ -38,7 +42,7 @@ internal sealed class Session(World world, ServerConnection connection, Action a
         if (_playerId != playerId)
             Leave();
 
-        _playerId = playerId;
+        (_playerId, _isRetired) = (playerId, false);
         world.Sessions.Enter(playerId, this);
         world.Get<Presence>().Tell(playerId);
         admitted();
@@ -58,7 +62,7 @@ internal sealed class Session(World world, ServerConnection connection, Action a
         if (Entrances.Knows(route))
             return Entrances.Answer(route, args, new Entrance(transaction, this));
 
-        var player = transaction.Find(_playerId) ?? throw new RequestException(QuenzaCodes.Unauthorized, "not logged in");
+        var player = (_isRetired ? null : transaction.Find(_playerId)) ?? throw new RequestException(QuenzaCodes.Unauthorized, "not logged in");
         var visit = new Visit(transaction, player);
         return world.Options.IsForTests && Cheats.Knows(route) ? Cheats.Answer(route, args, new Cheat(visit)) : Routes.Answer(route, args, visit);
     }

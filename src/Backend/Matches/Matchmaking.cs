@@ -48,6 +48,9 @@ internal sealed class Matchmaking(World world)
             earlier.Ended?.Invoke();
         }
 
+        foreach (var room in _rooms)
+            room.Withdraw(party);
+
         _waiting.Add(party);
         Seat(party);
         if (!_waiting.Contains(party))
@@ -75,7 +78,7 @@ internal sealed class Matchmaking(World world)
         if (_rooms.Where(room => room.Judge(party) != null).MinBy(room => room.Judge(party)) is not { } room)
             return;
 
-        if (room.Mode == null)
+        if (room.IsFree)
             world.Later(LongestWay, _ => room.GiveUpWaiting());
 
         _waiting.Remove(party);

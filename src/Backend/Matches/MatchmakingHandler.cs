@@ -12,11 +12,16 @@ internal sealed class MatchmakingHandler(Visit visit) : IMatchmaking, IArrival
 {
     public async Task<DefaultAnswer> FindMatch(FindMatchArgs args)
     {
-        var mode = visit.Account.Config.GameModeConfig.GetGameMode(args.GameMode, MetagameGameModeConfig.SlotsAny) ?? throw new RequestException(QuenzaCodes.NotFound, "no such game mode");
+        var mode = FindMode(args.GameMode);
         var party = new Party(visit.Player.Id, [visit.Player.Id], mode, (int)visit.Account.Player.Data.Trophies, IMatchmaking.Found) { IsPayingEnergy = args.IsPayingEnergy && EventEnergyRules.HasEnough(visit.Account, visit.Now) };
         visit.Afterwards(() => visit.Shared<Matchmaking>().Search(party));
         return new DefaultAnswer();
     }
 
     public void Complete(AuthenticatePlayerAnswer answer) => answer.DataMatchInfo = visit.Shared<Matchmaking>().FindMatchOf(visit.Player.Id);
+
+    private DataGameMode FindMode(string key) =>
+        visit.Options.AreModesOpen
+            ? visit.Account.Config.GameModeConfig.GetGameMode(key, MetagameGameModeConfig.SlotsAny) ?? throw new RequestException(QuenzaCodes.NotFound, "no such game mode")
+            : GameModeRules.Find(visit.Account, key);
 }

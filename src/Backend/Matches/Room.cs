@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Game.Account.Modes;
 using Protos;
 
@@ -8,6 +9,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 {
     private readonly List<Party> _parties = [];
     private readonly HashSet<string> _left = [];
+    private bool _hasWaited;
 
     public RoomSession Session => session;
 
@@ -15,8 +17,12 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 
     public string MatchId => info.MatchId;
 
-    /// <summary>None while the room is free for any.</summary>
+    /// <summary>None while nobody has been sent there.</summary>
     public DataGameMode? Mode { get; private set; }
+
+    /// <summary>Anybody can have the room; those it was for have not come.</summary>
+    [MemberNotNullWhen(false, nameof(Mode))]
+    public bool IsFree => Mode == null || (_hasWaited && !IsEntered);
 
     /// <summary>The match has begun, and takes nobody else.</summary>
     public bool HasStarted { get; set; }
@@ -26,15 +32,15 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 
     public IReadOnlyList<Party> Parties => _parties;
 
-    private double AverageScore => _parties.Average(static party => party.Score);
+    private double AverageScore => _parties.Select(static party => party.Score).DefaultIfEmpty().Average();
 
     /// <summary>How badly a party fits in; none when it does not at all. A free room fits everybody, but worse than company.</summary>
     public double? Judge(Party party)
     {
-        if (HasStarted)
+        if (HasStarted || party.PlayerIds.Any(_left.Contains))
             return null;
 
-        if (Mode == null)
+        if (IsFree)
             return double.MaxValue;
 
         var places = Mode.GetMaxPlayers() - _parties.Sum(static other => other.PlayerIds.Count);
@@ -43,8 +49,18 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 
     public void Add(Party party)
     {
-        Mode = party.Mode;
+        if (IsFree)
+            _parties.Clear();
+
+        (Mode, _hasWaited) = (party.Mode, false);
         _parties.Add(party);
+    }
+
+    /// <summary>Keeps no place for a party that looks for another match before this one begins.</summary>
+    public void Withdraw(Party party)
+    {
+        if (!HasStarted)
+            _parties.RemoveAll(other => other.PlayerIds.SequenceEqual(party.PlayerIds));
     }
 
     /// <summary>The party with which a player belongs here; none when he has not come, or has left for good.</summary>
@@ -52,13 +68,6 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 
     public void Leave(string playerId) => _left.Add(playerId);
 
-    /// <summary>Makes the room free for others when nobody has come of those it was for.</summary>
-    public void GiveUpWaiting()
-    {
-        if (IsEntered)
-            return;
-
-        Mode = null;
-        _parties.Clear();
-    }
+    /// <summary>Lets others have the room if nobody has come of those it was for. Until then, they still can.</summary>
+    public void GiveUpWaiting() => _hasWaited = true;
 }

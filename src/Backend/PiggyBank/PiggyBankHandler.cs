@@ -28,8 +28,14 @@ internal sealed class PiggyBankHandler(Visit visit) : IPiggyBank, IArrival, IPay
         if (!PiggyBankRules.CanBeOpened(Account, visit.Now) || !PiggyBankRules.IsIap(Account))
             throw new RequestException(QuenzaCodes.PreconditionFailed, "The piggy bank cannot be bought now.");
 
-        Record.Replace(new PiggyBankRecord { Sku = PiggyBankRules.GetContents(Account)!.BuyInfo.Info, Promised = Prepare() });
-        return Record.Data.Promised;
+        // Asking again does not draw other prizes.
+        var sku = PiggyBankRules.GetContents(Account)!.BuyInfo.Info;
+        if (Record.Data is { Promised: { } promised } last && last.Sku == sku && Account.PiggyBank.Data.Equals(last.Bank))
+            return promised;
+
+        promised = Prepare();
+        Record.Replace(new PiggyBankRecord { Sku = sku, Promised = promised, Bank = Account.PiggyBank.Data.Clone() });
+        return promised;
     }
 
     /// <remarks>The player gets exactly what he was promised, also when the bank has been emptied by time meanwhile.</remarks>

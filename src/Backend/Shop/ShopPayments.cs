@@ -14,10 +14,14 @@ internal sealed class ShopPayments(Visit visit) : IPaymentPart
         if (product is not { IsSubscription: false } || !ShopRules.IsOnSale(product, visit.Now))
             return false;
 
+        var rewards = RandomRewards.Draw(account, product.Rewards, visit.Now, visit.Random);
+        if (rewards.Count < product.Rewards.Count)
+            return false;
+
         if (order.Sku == account.Config.StoreConfig.UniqueOpportunityDiscountedIapId && !visit.Once($"unique opportunity:{visit.Player.Id}"))
             return false;
 
-        ShopRules.Deliver(product, RandomRewards.Draw(account, product.Rewards, visit.Now, visit.Random), visit.Now);
+        ShopRules.Deliver(product, rewards, visit.Now);
 
         // An offer that has ended meanwhile lies there.
         account.Get<OfferRecord>().Touch();

@@ -60,6 +60,7 @@ internal sealed class TeamDesk(Transaction transaction)
         {
             Show([playerId, .. lineup.Members]);
             Tell(lineup);
+            SearchAgain(lineup);
             return;
         }
 
@@ -106,6 +107,13 @@ internal sealed class TeamDesk(Transaction transaction)
             lineup.SetNobodyReady();
             world.Soon(later => new TeamDesk(later).Tell(lineup));
         }
+    }
+
+    /// <summary>Whoever is ready waits for a match, also when the team has changed meanwhile. A player who is left alone is asked again.</summary>
+    public void SearchAgain(Lineup lineup)
+    {
+        if (lineup.Members.Count > 1)
+            SearchIfReady(lineup);
     }
 
     public void StopSearch(Lineup lineup)

@@ -65,6 +65,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         own.Choose(GameModeRules.Find(visit.Account, args.GameMode), visit.Account.GetGameSlotsAbGroup());
         _desk.StopSearch(own);
         _desk.Tell(own);
+        _desk.SearchAgain(own);
         return new DefaultAnswer();
     }
 

@@ -89,7 +89,7 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
 
     /// <summary>Somebody who has everything gets gold.</summary>
     private Reward Draw(Reward reward) =>
-        RandomRewards.Draw(Account, [reward], visit.Now, visit.Random).FirstOrDefault() ?? new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 100 };
+        RandomRewards.Draw(Account, [reward], visit.Now, visit.Random, Status.PlayerRewards?.Rewards).FirstOrDefault() ?? new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 100 };
 
     private TowerStage FindStage(int floor)
     {

@@ -29,8 +29,15 @@ internal sealed class ButtonSet<T> where T : struct, Enum
         _waiting.Clear();
     }
 
+    /// <summary>Also lets go of what went down since the last frame.</summary>
     public void ReleaseAll()
     {
+        for (var i = _waiting.Count - 1; i >= 0; i--)
+        {
+            if (_waiting[i].IsDown)
+                _waiting.Add((_waiting[i].Button, false));
+        }
+
         foreach (var button in _held)
             _waiting.Add((button, false));
     }

@@ -68,6 +68,12 @@ public sealed partial class InputState
         _mouseButtons.ReleaseAll();
         _gamepadButtons.ReleaseAll();
         SetSticks(Vector2.Zero, Vector2.Zero);
+        for (var i = _touchEvents.Count - 1; i >= 0; i--)
+        {
+            if (_touchEvents[i] is { Phase: TouchPhase.Began } landed)
+                _touchEvents.Add(landed with { Phase = TouchPhase.Canceled });
+        }
+
         foreach (var touch in _touches)
             _touchEvents.Add(new TouchEvent(touch.Id, TouchPhase.Canceled, touch.Position, 0));
     }

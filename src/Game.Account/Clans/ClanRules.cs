@@ -49,8 +49,17 @@ public static class ClanRules
         Join(account, clan);
     }
 
-    /// <summary>The player has asked a clan to let him in.</summary>
-    public static void Apply(PlayerAccount account, long now) => MissionRules.Count(account, MetagameMissionsType.JoinClan, 1, now);
+    /// <summary>A clan that the player had asked has let him in.</summary>
+    public static void Enter(PlayerAccount account, DataClan clan, long now)
+    {
+        // His program may hear of it when a login has told it already.
+        if (account.Clan.Data.Id == clan.Id)
+            return;
+
+        using var _ = account.Hold();
+        Join(account, clan);
+        MissionRules.Count(account, MetagameMissionsType.JoinClan, 1, now);
+    }
 
     public static void Join(PlayerAccount account, DataClan clan) => account.Clan.Replace(new DataClan { Id = clan.Id, Name = clan.Name, Badge = clan.Badge });
 

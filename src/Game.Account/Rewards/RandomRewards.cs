@@ -18,10 +18,11 @@ public static class RandomRewards
     }
 
     /// <summary>The rewards with everything drawn; what they were before stays noted in them.</summary>
+    /// <param name="promised">What the player will get besides, and does not want twice.</param>
     /// <returns>Without those of which nothing is left that the player could get.</returns>
-    public static List<Reward> Draw(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random)
+    public static List<Reward> Draw(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random, IReadOnlyCollection<Reward>? promised = null)
     {
-        var drawn = new List<Reward>();
+        var drawn = new List<Reward>(promised ?? []);
         foreach (var reward in rewards)
         {
             var result = reward.Clone();
@@ -29,7 +30,7 @@ public static class RandomRewards
                 drawn.Add(result);
         }
 
-        return drawn;
+        return drawn[(promised?.Count ?? 0)..];
     }
 
     /// <summary>The reward does not say exactly what it is.</summary>

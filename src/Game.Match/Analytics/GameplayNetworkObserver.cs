@@ -1,25 +1,53 @@
+using System.Net.NetworkInformation;
 using Game.Match.Flow;
 using Game.Match.Network;
+using Game.Platform.Device;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 
 namespace Game.Match.Analytics;
 
 /// <summary>Reports how a match client's connection fares, and how far the match was.</summary>
-public sealed class GameplayNetworkObserver(INetworkAnalytics analytics) : IGameNetworkClientObserver, IMatchRefereeObserver
+public sealed partial class GameplayNetworkObserver : IGameNetworkClientObserver, IMatchRefereeObserver
 {
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
     private MatchState _currentMatchState = MatchState.Uninitialized;
+
+    private static string Network => NetworkInterface.GetIsNetworkAvailable() ? "ReachableViaLocalAreaNetwork" : "NotReachable";
+
+    private MatchPlace Place => new(Analytics.MatchId, Analytics.GameMode, Region.Id);
 
     public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer) => _currentMatchState = newState;
 
-    public void OnNetworkClientStartConnection(string address) => analytics.ConnectingRoom(address);
+    public void OnNetworkClientStartConnection(string address) =>
+        Analytics.Send(new Connecting(address, PlayerPreferences.AutoRegion, PlayerPreferences.Region, Place));
 
-    public void OnNetworkClientConnect(string address) => analytics.ConnectedRoom(address);
+    public void OnNetworkClientConnect(string address) =>
+        Analytics.Send(new Connected(address, PlayerPreferences.AutoRegion, PlayerPreferences.Region, Place));
 
     /// <summary>That a client leaves a match which is over is no news.</summary>
     public void OnNetworkClientDisconnect(DisconnectReason reason)
     {
         if (!_currentMatchState.HasFinished())
-            analytics.DisconnectedRoom(reason, _currentMatchState);
+            Analytics.Send(new Disconnected(reason, Network, !Runtime.Current.IsPaused, _currentMatchState, Place));
     }
 
-    public void OnNetworkClientError(MatchErrorType error) => analytics.GameNetworkClientError(error, _currentMatchState);
+    public void OnNetworkClientError(MatchErrorType error) =>
+        Analytics.Send(new Failed(error, Network, !Runtime.Current.IsPaused, _currentMatchState, Place));
+
+    [AnalyticsParameters(HasCapitalKeys = true)]
+    private sealed record MatchPlace(string MatchId, [property: AnalyticsKey("gameMode")] string GameMode, string Locale);
+
+    [AnalyticsEvent("ConnectingRoom")]
+    private sealed record Connecting([property: AnalyticsKey("RoomUrl")] string RoomUrl, string AutoRegion, string ChosenRegion, MatchPlace Place);
+
+    [AnalyticsEvent("ConnectedInRoom")]
+    private sealed record Connected([property: AnalyticsKey("RoomUrl")] string RoomUrl, string AutoRegion, string ChosenRegion, MatchPlace Place);
+
+    [AnalyticsEvent("DisconnectedRoom", HasCapitalKeys = true)]
+    private sealed record Disconnected(DisconnectReason Reason, string Network, bool IsForeground, MatchState MatchState, MatchPlace Place);
+
+    [AnalyticsEvent("NetworkClientError", HasCapitalKeys = true)]
+    private sealed record Failed(MatchErrorType ErrorCode, string Network, bool IsForeground, MatchState MatchState, MatchPlace Place);
 }

@@ -1,18 +1,19 @@
-using Game.Match.Simulation;
+using Game.Platform.Reporting;
 
 namespace Game.Match.Analytics;
 
 /// <summary>Tells the analytics how long an arena took until it was on the screen.</summary>
-public sealed class LoadSceneReporterBehaviour : Behaviour
+public sealed partial class LoadSceneReporterBehaviour : Behaviour
 {
-    private IAnalytics _analytics = null!;
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
     private string _sceneName = "";
     private double _loadingSince;
     private int _counter;
 
     /// <param name="loadingSince">The reading of the runtime's real clock when the loading began.</param>
-    public void Setup(IAnalytics analytics, double loadingSince, string sceneName) =>
-        (_analytics, _loadingSince, _sceneName, _counter) = (analytics, loadingSince, sceneName, 0);
+    public void Setup(double loadingSince, string sceneName) =>
+        (_loadingSince, _sceneName, _counter) = (loadingSince, sceneName, 0);
 
     protected override void Update()
     {
@@ -21,7 +22,11 @@ public sealed class LoadSceneReporterBehaviour : Behaviour
             return;
 
         var seconds = Runtime.Current.Options.RealClock.Seconds - _loadingSince;
-        _analytics.OnLoadGameplayScene(_sceneName, (long)(seconds * 1000), useAsyncLoad: true);
+        Analytics.Send(new ArenaLoaded(_sceneName, (int)(seconds * 1000), IsAsync: true));
         SceneObject.Destroy();
     }
+
+    /// <param name="LoadTime">From the start of the loading to the second frame after it, in milliseconds.</param>
+    [AnalyticsEvent("OnLoadGameplayScene", HasCapitalKeys = true)]
+    private sealed record ArenaLoaded(string SceneName, int LoadTime, [property: AnalyticsKey("asyncLoad")] bool IsAsync);
 }

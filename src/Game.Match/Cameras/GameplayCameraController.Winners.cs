@@ -168,7 +168,7 @@ public sealed partial class GameplayCameraController
     private static Vector3 FindStage(Vector3 around, float width)
     {
         // Tall things behind the winners would look out between their heads.
-        foreach (var (room, behind) in (ReadOnlySpan<(float, float)>)[(MathF.Max(width, 2.2f), 8), (MathF.Max(width, 2.2f), 2), (2.2f, 2), (1.2f, 2)])
+        foreach (var (room, behind) in (ReadOnlySpan<(float, float)>)[(MathF.Max(width, 2.2f), 14), (MathF.Max(width, 2.2f), 8), (MathF.Max(width, 2.2f), 2), (2.2f, 2), (1.2f, 2)])
         {
             for (var i = 0; i < 500; i++)
             {

@@ -10,16 +10,41 @@ namespace Game.Match.Configuration;
 /// <summary>Gives out the configuration that comes with the program, for play without a metagame server.</summary>
 public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 {
+    /// <summary>The files beside what they are about, but for those of the animals; together they are the configuration.</summary>
+    private static readonly string[] Pieces =
+    [
+        "mock-config",
+        "ads-account",
+        "battle-pass-account",
+        "chests-account",
+        "clans-account",
+        "events-account",
+        "items-account",
+        "leagues-account",
+        "missions-account",
+        "modes-account",
+        "piggy-bank",
+        "players-account",
+        "shop-account",
+        "stickers-account",
+        "trophy-road",
+        "upgrade-tree",
+    ];
+
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     /// <summary>Reads the configuration anew.</summary>
     public static ConfigGameInfo GetLocalGameConfig()
     {
         var characters = Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData;
-        string[] names = ["mock-config", "weapon-upgrades", "upgrade-tree", "items-account", .. characters.Select(AccountOf)];
+        string[] names = [.. Pieces, "weapon-upgrades", .. characters.Select(AccountOf)];
         var skins = string.Join(' ', characters.Select(static character => character.Skins.Length));
         return ConfigFile.Get(names.Select(ReadText).Append(skins), () => Compose(characters));
     }
+
+    /// <summary>What each file says by itself, by the file's name.</summary>
+    public static IEnumerable<KeyValuePair<string, ConfigGameInfo>> ReadPieces() =>
+        Pieces.Concat(Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(AccountOf)).Select(static name => KeyValuePair.Create(name, Read<ConfigGameInfo>(name)));
 
     /// <remarks>Who plays without a server has no seasons.</remarks>
     public Task<ConfigGameInfo> GetMetagameConfig(string hash)
@@ -35,9 +60,10 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
 
     private static ConfigGameInfo Compose(IEnumerable<CharacterObject> characters)
     {
-        var config = Read<ConfigGameInfo>("mock-config");
-        config.MergeFrom(Read<ConfigGameInfo>("upgrade-tree"));
-        config.MergeFrom(Read<ConfigGameInfo>("items-account"));
+        var config = new ConfigGameInfo();
+        foreach (var piece in Pieces)
+            config.MergeFrom(Read<ConfigGameInfo>(piece));
+
         foreach (var character in characters)
         {
             config.MergeFrom(Read<ConfigGameInfo>(AccountOf(character)));

@@ -22,7 +22,7 @@ using MatchType = Game.Match.Flow.MatchType;
 namespace Game.Match.Flow;
 
 /// <summary>Builds matches, for each role that the program can play in one, and takes them down again.</summary>
-public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig, IAnalytics analytics)
+public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig)
 {
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial ServerDefines ServerDefines { get; }
@@ -164,7 +164,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
 
         // Its first layout takes long enough by itself.
         await GameTask.NextFrame();
-        new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, start, sceneName);
+        new SceneObject(nameof(LoadSceneReporterBehaviour)).AddComponent<LoadSceneReporterBehaviour>().Setup(start, sceneName);
     }
 
     /// <summary>Anybody may come into view, and an animal that is only loaded then would hold up that frame.</summary>
@@ -212,9 +212,9 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
 
     private HolderCollection CreateHolderCollection(MatchType matchType) =>
         new(
-            new MatchRefereeHolder(matchType, analytics),
+            new MatchRefereeHolder(matchType),
             new RedZoneHolder(),
-            new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(analytics), new GameMovementHolder(analytics)));
+            new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(), new GameMovementHolder()));
 
     private RulesetData CopyRuleset(string name)
     {

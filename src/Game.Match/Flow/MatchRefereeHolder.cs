@@ -1,11 +1,10 @@
-using Game.Match.Analytics;
 using Game.Match.Simulation;
 using Game.Match.Teams;
 
 namespace Game.Match.Flow;
 
 /// <summary>Refers to the referee of a match, which comes later than those who need it.</summary>
-public sealed class MatchRefereeHolder(MatchType matchType = MatchType.Server, IAnalytics? clientAnalytics = null) : NetworkBehaviourHolder<MatchReferee>
+public sealed class MatchRefereeHolder(MatchType matchType = MatchType.Server) : NetworkBehaviourHolder<MatchReferee>
 {
     private readonly List<IMatchRefereeObserver> _observersAddPool = [];
     private readonly List<IMatchRefereeObserver> _observersRemovePool = [];
@@ -18,9 +17,6 @@ public sealed class MatchRefereeHolder(MatchType matchType = MatchType.Server, I
 
     /// <summary>Where and for what the match is played.</summary>
     public MatchType MatchType => matchType;
-
-    /// <summary>What this side reports to; none on a dedicated server.</summary>
-    public IAnalytics? ClientAnalytics { get; } = clientAnalytics;
 
     /// <summary>Whether two players share a team; nobody does before there is a referee.</summary>
     public bool IsSameTeam(uint netId, uint otherNetId, bool strongOnly) =>

@@ -32,6 +32,9 @@ internal sealed partial class PlayerEntry : IDisposable
 
     private const int BeginnersScore = 200;
 
+    /// <summary>Whoever was let in before the start and has not loaded the arena by then waits for the next match; he might be a spare life of somebody else.</summary>
+    private const int MostTicksToLoad = 90 * GameConstants.TicksPerSecond;
+
     private readonly MatchReferee _referee;
     private readonly GameNetworkServer _server;
     private readonly Dictionary<string, PlayerSpawnDelay> _playersConnected = [];
@@ -136,9 +139,15 @@ internal sealed partial class PlayerEntry : IDisposable
         if (playerId != null && Players.IsPlayerConnected(playerId))
             return true;
 
+        if (playerId != null && _playersConnected.TryGetValue(playerId, out var player) && IsTooLate(player))
+            return false;
+
         var others = _playersConnected.Count(other => other.Key != playerId && (other.Value.HasSpawned || other.Value.Connection.IsConnected));
         return others == 0 || (others < _referee.Places && (playerId != null || !_referee.State.HasStarted()));
     }
+
+    private bool IsTooLate(PlayerSpawnDelay player) =>
+        player is { IsFromLobby: true, HasSpawned: false } && _referee.State.HasStarted() && _referee.TicksSinceMatchStarted > MostTicksToLoad;
 
     private void OnPlayerReady(string playerId, string token, string teamId, int estimatedSeconds, NetworkConnection connection)
     {
@@ -164,7 +173,8 @@ internal sealed partial class PlayerEntry : IDisposable
 
         DecideForBeginners(profile.Score);
         profile.TeamId = teamId;
-        var player = _playersConnected[playerId] = new PlayerSpawnDelay(profile, teamId, estimatedSeconds, connection, HasSpawned: false);
+        var isFromLobby = !_referee.State.HasStarted() || _playersConnected.GetValueOrDefault(playerId).IsFromLobby;
+        var player = _playersConnected[playerId] = new PlayerSpawnDelay(profile, teamId, estimatedSeconds, connection, HasSpawned: false, isFromLobby);
         if (_referee.SpawnerServer != null)
             Invite(playerId, player);
     }
@@ -188,6 +198,12 @@ internal sealed partial class PlayerEntry : IDisposable
 
     private void SpawnPlayer(string playerId, PlayerSpawnDelay player)
     {
+        if (IsTooLate(player))
+        {
+            Refuse(player.Connection, MatchErrorType.SceneNotLoaded_01, playerId, "the match has begun without the player");
+            return;
+        }
+
         try
         {
             if (Players.IsPlayerConnected(playerId))

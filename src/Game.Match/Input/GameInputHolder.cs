@@ -4,6 +4,7 @@ using Game.Match.Animals;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
+using Game.Platform.Reporting;
 
 namespace Game.Match.Input;
 
@@ -11,6 +12,7 @@ namespace Game.Match.Input;
 public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputController>
 {
     [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial NetworkClient NetworkClient { get; }
 
     private const short UseDelay = 2;
@@ -153,7 +155,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
 
         Behaviour!.AddInput(new LandingPositionInput(point.ToVector2()), sendToServer: true, serverValidation: false);
         if (Core.Client is { } client)
-            Core.RefereeHolder.ClientAnalytics?.LandingAction(client.MatchId, Behaviour.Transform.Position.ToVector2(), point.ToVector2());
+            Analytics.Send(new LandingChosen(client.MatchId, Behaviour.Transform.Position.ToVector2(), point.ToVector2()));
     }
 
     /// <summary>Shows a sticker to those who choose where to land.</summary>
@@ -197,4 +199,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     /// <summary>The aim goes when the use that follows it comes, and is none itself.</summary>
     private short DelayOfHiding(InventorySlotType slot) =>
         _inventoryController.Exists() ? (short)_inventoryController.GetDelayOfNextUse(slot) : (short)0;
+
+    [AnalyticsEvent("LandingMinigameAction")]
+    private sealed record LandingChosen(string MatchId, Vector2 PositionBefore, Vector2 PositionAfter);
 }

@@ -1,8 +1,8 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using Game.Match.Analytics;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Reporting;
 
 namespace Game.Match.Inventory;
 
@@ -11,9 +11,12 @@ namespace Game.Match.Inventory;
 /// Questions have an answer also while there is no player to follow. What only an owner can do is possible only with
 /// the client's own player.
 /// </remarks>
-public sealed partial class GameInventoryHolder(IAnalytics analytics) : NetworkBehaviourHolder<GameInventoryController>
+public sealed partial class GameInventoryHolder : NetworkBehaviourHolder<GameInventoryController>
 {
+    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial GameCore Core { get; }
+
+    private int _collected;
 
     /// <summary>A med-kit, the first, has taken the place of another; either may be none.</summary>
     public event Action<SkillProfile?, SkillProfile?>? OnAddOrUseMedKit;
@@ -113,13 +116,13 @@ public sealed partial class GameInventoryHolder(IAnalytics analytics) : NetworkB
     }
 
     private void Report(SkillProfile skill, Vector3 position) =>
-        analytics.CollectWeapon(
+        Analytics.Send(new Collected(
             Core.Client?.MatchId ?? "",
-            skill.Category.ToString(),
-            skill.Rarity.ToString(),
+            skill.Category,
+            skill.Rarity,
             new Vector2(position.X, position.Z),
-            Tick,
-            isSuccess: true);
+            Tick / (float)GameConstants.TicksPerSecond,
+            ++_collected));
 
     private bool IsAlive([NotNullWhen(true)] out GameInventoryController? held)
     {
@@ -130,4 +133,7 @@ public sealed partial class GameInventoryHolder(IAnalytics analytics) : NetworkB
     private bool IsReady([NotNullWhen(true)] out GameInventoryController? held) => IsAlive(out held) && IsStarted;
 
     private bool IsOwn([NotNullWhen(true)] out GameInventoryController? held) => IsAlive(out held) && IsLocal;
+
+    [AnalyticsEvent("DroppableCollectAction")]
+    private sealed record Collected(string MatchId, SkillCategory WeaponName, SkillRarity Rarity, Vector2 Position, float MatchTime, int NumberOfDropsCollected);
 }

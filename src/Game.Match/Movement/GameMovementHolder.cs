@@ -1,11 +1,13 @@
-using Game.Match.Analytics;
 using Game.Match.Simulation;
+using Game.Platform.Reporting;
 
 namespace Game.Match.Movement;
 
 /// <summary>Refers to the local player's movement and reports how often the server had to correct it.</summary>
-public sealed class GameMovementHolder(IAnalytics analytics) : NetworkBehaviourHolder<MovementController>
+public sealed partial class GameMovementHolder : NetworkBehaviourHolder<MovementController>
 {
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
     private int _desyncCount;
     private int _lastDesyncCount;
 
@@ -26,6 +28,9 @@ public sealed class GameMovementHolder(IAnalytics analytics) : NetworkBehaviourH
     private void Report(int tick, float positionError, string character, int ping, string matchId)
     {
         _desyncCount++;
-        analytics.MovementDesync(tick, positionError, character, ping, matchId);
+        Analytics.Send(new Corrected(tick, positionError, ping, character, matchId));
     }
+
+    [AnalyticsEvent("MovementDesync")]
+    private sealed record Corrected([property: AnalyticsKey("Tick")] int Tick, [property: AnalyticsKey("Error")] float Error, int Ping, string Character, string MatchId);
 }

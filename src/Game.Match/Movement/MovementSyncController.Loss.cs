@@ -1,5 +1,6 @@
 using Engine.Network;
 using Game.Match.Simulation;
+using Game.Platform.Reporting;
 using Game.Platform.Samples;
 
 namespace Game.Match.Movement;
@@ -60,6 +61,9 @@ public sealed partial class MovementSyncController
             return;
 
         _analyticsCounter = TicksBetweenFreezeReports;
-        Core.RefereeHolder.ClientAnalytics?.PlayersFreezingInGameplay(NetworkClient.RoundTripTime);
+        Analytics.Send(new OthersFrozen(NetworkClient.RoundTripTime));
     }
+
+    [AnalyticsEvent("PlayersFreezingInGameplay")]
+    private sealed record OthersFrozen(int Ping);
 }

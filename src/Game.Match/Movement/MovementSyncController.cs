@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Match.Simulation;
 using Game.Platform.Objects;
+using Game.Platform.Reporting;
 
 namespace Game.Match.Movement;
 
@@ -10,6 +11,7 @@ namespace Game.Match.Movement;
 public sealed partial class MovementSyncController : GameNetworkBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private partial NetworkSession Session { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial NetworkClient NetworkClient { get; }
     [Dependency] private partial NetworkServer Server { get; }

@@ -38,13 +38,13 @@ public sealed partial class GameNetworkServer
     public bool IsDeserted =>
         (_left.Count > 0 || _deferred.Count > 0) && _playerByConnection.Count == 0 && (_left.Count == _playerProfiles.Count || Now - _lastVisited > SecondsToComeBack);
 
-    /// <summary>Whether a player has said that he does not come back to this match.</summary>
-    public bool HasLeft(string playerId) => _left.Contains(playerId);
-
     private static double Now => Runtime.Current.Time.RealNow;
 
     /// <summary>The profile of a player who was let in; none for anybody else.</summary>
     public GetPlayerProfileAnswer? GetPlayerProfileAnswer(string playerId) => _playerProfiles.GetValueOrDefault(playerId);
+
+    /// <summary>Whether a player has said that he does not come back to this match.</summary>
+    public bool HasLeft(string playerId) => _left.Contains(playerId);
 
     /// <summary>Asks the metagame server who an access token belongs to, once for each token.</summary>
     public bool AuthorizePlayer(string token, out AuthorizedPlayerRoom room)

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Engine.Network;
 using Game.Match.Cheats;
-using ReportedEvents = Game.Platform.Reporting.Analytics;
+using Game.Platform.Reporting;
 
 namespace Game.Match.Network;
 
@@ -9,6 +9,7 @@ namespace Game.Match.Network;
 public static partial class MatchTransport
 {
     [Dependency] private static partial DebugOptionsCheats DebugOptionsCheats { get; }
+    [Dependency] private static partial GameAnalytics Reports { get; }
 
     public static ITransport Create()
     {
@@ -18,13 +19,12 @@ public static partial class MatchTransport
     }
 
     private static void Report(ConnectionAnnouncement step) =>
-        ReportedEvents.LogEvent(
+        Reports.SendEvent(
             step.Name,
-            new Dictionary<string, object>
+            new Dictionary<string, string>
             {
                 ["Address"] = step.Address,
                 ["Protocol"] = step.Endpoint.Protocol.ToString(),
                 ["Port"] = step.Endpoint.Port.ToString(CultureInfo.InvariantCulture),
-            },
-            oneTime: false);
+            });
 }

@@ -67,10 +67,7 @@ public sealed partial class GameCore : Singleton<GameCore>
         GameConfig config, RulesetData ruleset, AbstractSceneObjectFactory factory, GameNetworkClient client, MatchRefereeHolder refereeHolder, RedZoneHolder redZoneHolder)
     {
         Setup(config, ruleset, factory, null, client, refereeHolder, redZoneHolder);
-        if (refereeHolder.ClientAnalytics is not { } analytics)
-            return;
-
-        _gameplayNetworkObserver = new GameplayNetworkObserver(analytics);
+        _gameplayNetworkObserver = new GameplayNetworkObserver();
         client.AddObserver(_gameplayNetworkObserver);
         refereeHolder.AddObserver(_gameplayNetworkObserver);
     }

@@ -1,4 +1,5 @@
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Metagame.AbTests;
@@ -11,7 +12,7 @@ public sealed partial class LocalABTestManager
     private readonly OrderedDictionary<string, LocalABTest> _tests = [];
 
     [Dependency] private partial RandomSource Random { get; }
-    [Dependency] private static partial IAbTestAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
 
     public void AddTest(LocalABTest test)
     {
@@ -30,7 +31,7 @@ public sealed partial class LocalABTestManager
             PlayerPreferences.SetString(GroupKey(test.Name), group);
             PlayerPreferences.SetInt(DrawnKey(test.Name), 1);
             if (test.WinningGroup == null)
-                Analytics?.LocalABTestAttribution(test.Name, group, 1);
+                Analytics.Send(new TestAttribution(test.Name, group));
         }
     }
 

@@ -19,7 +19,7 @@ public sealed partial class MetagameRemoteAbTestCache : MetagameCache<MetagameRe
 
     public MetagameRemoteAbTestCache(MetagameCacheCollection caches) : base(caches) => ObservabilityToolsWrapper.SetMetagameRemoteAbTestCache(this);
 
-    [Dependency] private static partial IAbTestAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
 
     public override void UpdateCache(DataAbTests? data)
     {
@@ -40,7 +40,7 @@ public sealed partial class MetagameRemoteAbTestCache : MetagameCache<MetagameRe
     public void SendAnalyticsEvents()
     {
         foreach (var (key, group) in Data.Groups)
-            Analytics?.LocalABTestAttribution(key, group, 1);
+            Analytics.Send(new TestAttribution(key, group));
     }
 
     public bool IsAnalyticsEventBlacklisted(string name) => _blacklistedEvents.Contains(name);

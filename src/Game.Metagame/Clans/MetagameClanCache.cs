@@ -80,24 +80,27 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
         base.UpdateCache(data);
     }
 
+    /// <summary>A clan has let the player in; all about it is still to be read.</summary>
+    public void EnterClan(DataClan clan)
+    {
+        using var _ = Account.Hold();
+        ForgetOther(clan.Id);
+        ClanRules.Enter(Account, clan, Clock.Now());
+    }
+
     /// <summary>Takes in all about the player's clan.</summary>
     public void SetClan(string clanId, GetClanAnswer details)
     {
         using var _ = Account.Hold();
+        ForgetOther(clanId);
         (_details, _detailedId) = (details, clanId);
-        if (clanId != Data.Id)
-        {
-            _kicked = false;
-            Forget();
-        }
-
         ClanRules.Join(Account, new DataClan { Id = clanId, Name = details.Name, Badge = details.Badge });
     }
 
     /// <param name="kickedFromClan">He did not want to leave.</param>
     public void ClearClan(bool kickedFromClan)
     {
-        _kicked = kickedFromClan;
+        (_kicked, _detailedId) = (kickedFromClan, "");
         Forget();
         ClanRules.Leave(Account);
     }
@@ -158,6 +161,15 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
         foreach (var application in details.Applications.Where(application => application.ApplicantId == applicantId).ToArray())
             details.Applications.Remove(application);
     });
+
+    private void ForgetOther(string clanId)
+    {
+        if (clanId == Data.Id)
+            return;
+
+        _kicked = false;
+        Forget();
+    }
 
     private void Forget()
     {

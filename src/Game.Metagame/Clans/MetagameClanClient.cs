@@ -16,8 +16,8 @@ public sealed partial class MetagameClanClient : IDisposable
 {
     public MetagameClanClient()
     {
-        Pushes.Subscribe(IClans.ApplicationApproved, clan => GetOwn(clan.Id).Forget());
-        Pushes.Subscribe(IClanPackages.Claimed, purchaseId => Cache.Packages.NoteClaim(purchaseId.Parameter));
+        Pushes.Subscribe(IClans.ApplicationApproved, clan => Enter(clan).Forget());
+        Pushes.Subscribe(IClanPackages.Claimed, purchaseId => NoteClaim(purchaseId.Parameter).Forget());
         Pushes.Subscribe(IClanPackages.Created, purchase => Cache.Packages.Update(purchase));
         Pushes.Subscribe(IClans.RemovedFromClan, _ => Cache.ClearClan(kickedFromClan: true));
         Pushes.Subscribe(IChestHelps.ManyUpdated, many => Cache.Helps.Update(many.Requests));
@@ -70,12 +70,8 @@ public sealed partial class MetagameClanClient : IDisposable
 
     /// <returns>True when the player is in the clan at once.</returns>
     /// <exception cref="RequestException">The clan does not want him now.</exception>
-    public async Task<bool> ApplyForClan(string clanId, string message = "")
-    {
-        var answer = await Clans.ApplyForClan(new ClanApplicationArgs { ClanId = clanId, Message = message });
-        ClanRules.Apply(Account, Caches.Clock.Now());
-        return answer.Approved;
-    }
+    public async Task<bool> ApplyForClan(string clanId, string message = "") =>
+        (await Clans.ApplyForClan(new ClanApplicationArgs { ClanId = clanId, Message = message })).Approved;
 
     public Task LeaveClan() => RemoveMember(Account.Player.Data.Id);
 
@@ -179,7 +175,25 @@ public sealed partial class MetagameClanClient : IDisposable
         Pushes.Unsubscribe(IClans.MemberStatusUpdated);
     }
 
-    private async Task GetOwn(string clanId) => Cache.SetClan(clanId, await Clans.GetClan(new DefaultArgs { Parameter = clanId }));
+    private Task Enter(DataClan clan)
+    {
+        Cache.EnterClan(clan);
+        return GetClan(clan.Id);
+    }
+
+    private async Task NoteClaim(string purchaseId)
+    {
+        if (Cache.Packages.Find(purchaseId) != null)
+        {
+            Cache.Packages.NoteClaim(purchaseId);
+            return;
+        }
+
+        // The player may not have looked at the purchases yet, but has his part of this one if it is his.
+        var answer = await Packages.GetClanPurchases(new GetClanPurchasesArgs());
+        if (answer.RecentClaims.FirstOrDefault(claim => claim.Id == purchaseId) is { } own)
+            ClanPackageRules.Share(Account, own.Type, Caches.Clock.Now());
+    }
 
     private void Help(IReadOnlyList<ChestHelpRequest> requests)
     {

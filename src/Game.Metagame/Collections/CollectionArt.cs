@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Account.Collections;
 using Game.Match.Animals;
-using Game.Match.Configuration;
 using Game.Platform.Assets;
 using Game.Platform.Reporting;
 using Protos;

@@ -5,6 +5,7 @@ using Game.Platform.Device;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.RemoteSettings;
+using Game.Platform.Reporting;
 using Google.Protobuf;
 
 namespace Game.Metagame.Connection;
@@ -35,7 +36,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     }
 
     [Dependency] private static partial GameStateObserverController Phases { get; }
-    [Dependency] private static partial IConnectionAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
 
     public event Action<ConnectionEvent, RequestException?>? Changed;
 
@@ -48,28 +49,28 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     public void Connect()
     {
         Open(Operation.Connect);
-        Analytics?.MetagameClientConnect();
+        Analytics.Send(new Connecting(Region.Id));
     }
 
     public void Reconnect()
     {
         Open(Operation.Reconnect);
-        Analytics?.MetagameClientReconnect();
+        Analytics.Send(new Reconnecting(Region.Id));
     }
 
     public void Disconnect()
     {
         _operation = null;
         _client.Disconnect();
-        Analytics?.MetagameClientDisconnect();
-        Analytics?.StopRecordingAndSendEvents();
+        Analytics.Send(new Disconnected(Region.Id));
+        Analytics.StopRecordingAndSendEvents();
     }
 
     public void ForceDisconnect()
     {
         PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = true;
         _client.Disconnect();
-        Analytics?.MetagameClientForceDisconnect();
+        Analytics.Send(new ForceDisconnected(Region.Id));
     }
 
     public void Dispose()
@@ -130,6 +131,8 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         _ => null,
     };
 
+    private static string? NullIfEmpty(string? text) => string.IsNullOrEmpty(text) ? null : text;
+
     private void OnNetworkStateChanged(QuenzaNetworkState state, NetworkError? error)
     {
         if (_operation is not { } operation)
@@ -141,7 +144,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
             return;
         }
 
-        Analytics?.MetagameClientNetworkStateChanged(operation.ToString(), state.ToString(), error);
+        Analytics.Send(new StateChanged(operation, state, Region.Id, NullIfEmpty(error?.Error), NullIfEmpty(error?.Description)));
         if (state == QuenzaNetworkState.Connected)
         {
             Changed?.Invoke(operation == Operation.Connect ? ConnectionEvent.Connected : ConnectionEvent.Reconnected, null);
@@ -171,4 +174,19 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     {
         public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => client.Send<T>(route, args, HealthCheckTimeout);
     }
+
+    [AnalyticsEvent("MetagameClientConnect", HasCapitalKeys = true)]
+    private sealed record Connecting(string Locale);
+
+    [AnalyticsEvent("MetagameClientReconnect", HasCapitalKeys = true)]
+    private sealed record Reconnecting(string Locale);
+
+    [AnalyticsEvent("MetagameClientDisconnect", HasCapitalKeys = true)]
+    private sealed record Disconnected(string Locale);
+
+    [AnalyticsEvent("MetagameClientForceDisconnect", HasCapitalKeys = true)]
+    private sealed record ForceDisconnected(string Locale);
+
+    [AnalyticsEvent("MetagameClientNetworkStateChanged", HasCapitalKeys = true)]
+    private sealed record StateChanged(Operation Operation, QuenzaNetworkState NetworkState, string Locale, string? Error, string? DescriptionError);
 }

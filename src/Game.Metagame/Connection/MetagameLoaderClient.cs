@@ -2,6 +2,7 @@ using Game.Account;
 using Game.Account.Configuration;
 using Game.Account.Routes;
 using Game.Platform.Clock;
+using Game.Platform.Reporting;
 using Protos;
 using Player = Game.Metagame.Players.Player;
 
@@ -13,7 +14,7 @@ public sealed partial class MetagameLoaderClient(Player player)
     private readonly MetagameLoginClient _login = new();
 
     [Dependency] private partial IMetagameConfigClient Configs { get; }
-    [Dependency] private static partial ILoginAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
 
     /// <summary>What the server said at the last login.</summary>
     public AuthenticatePlayerAnswer? Answer { get; private set; }
@@ -53,8 +54,11 @@ public sealed partial class MetagameLoaderClient(Player player)
         }
         catch (RequestException)
         {
-            Analytics?.MetagameFailedToConnect();
+            Analytics.Send(new FailedToLoad());
             throw;
         }
     }
+
+    [AnalyticsEvent("MetagameFailedToConnect")]
+    private sealed record FailedToLoad;
 }

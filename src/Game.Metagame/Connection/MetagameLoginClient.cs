@@ -4,6 +4,7 @@ using Game.Metagame.AbTests;
 using Game.Metagame.Tutorials;
 using Game.Platform.Device;
 using Game.Platform.RemoteSettings;
+using Game.Platform.Reporting;
 using Protos;
 using Player = Game.Metagame.Players.Player;
 
@@ -14,7 +15,7 @@ public sealed partial class MetagameLoginClient
 {
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial LocalABTestManager Tests { get; }
-    [Dependency] private static partial ILoginAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
 
     /// <summary>Fails with a <see cref="Game.Account.Routes.RequestException"/>, whose answer says more of a ban.</summary>
     public async Task<AuthenticatePlayerAnswer> AuthenticatePlayer(Player player)
@@ -26,7 +27,7 @@ public sealed partial class MetagameLoginClient
 
         var answer = await ILogin.Over(Client).Authenticate(args);
         if (isNew && answer.Token.Length > 0)
-            Analytics?.PlayerReceivePublicId(answer.DataPlayer.Id);
+            Analytics.Send(new TakenOver(answer.DataPlayer.Id));
 
         return answer;
     }
@@ -67,4 +68,8 @@ public sealed partial class MetagameLoginClient
         Kills = (uint)player.Kills,
         Wins = (uint)player.Wins,
     };
+
+    /// <summary>A server has taken over a player who had begun without one.</summary>
+    [AnalyticsEvent("PlayerReceivePublicId", HasCapitalKeys = true)]
+    private sealed record TakenOver(string VrelPlayerId);
 }

@@ -7,6 +7,7 @@ using Game.Match.Network;
 using Game.Metagame.Connection;
 using Game.Platform.Device;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Protos;
 using Player = Game.Metagame.Players.Player;
 
@@ -22,6 +23,7 @@ public sealed partial class MatchmakingClient : IDisposable
 
     public MatchmakingClient() => Client.Subscribe(IMatchmaking.Found, OnFindMatch);
 
+    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial IMatchmaking Matchmaking { get; }
     [Dependency] private partial Player Player { get; }
@@ -63,6 +65,7 @@ public sealed partial class MatchmakingClient : IDisposable
             match.Ports.Add(new PortInfo { Port = port, Protocol = "TCP" });
 
         var client = new GameNetworkClientRemote(colon >= 0 ? match.Address[..colon] : "", [.. match.Ports.Select(Describe)], match.MatchId, CreatePass(match));
+        Analytics.SetMatchMemory(match.MatchId, match.GameMode);
         client.Connect();
         return client;
     }

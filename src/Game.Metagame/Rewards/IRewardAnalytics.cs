@@ -1,22 +1,8 @@
 namespace Game.Metagame.Rewards;
 
-/// <summary>Takes in what players win, buy and pay.</summary>
+/// <summary>Takes in what players win that they did not have.</summary>
 public interface IRewardAnalytics
 {
-    /// <param name="change">In gems.</param>
-    void HardVariation(int change)
-    {
-    }
-
-    /// <param name="change">In gold.</param>
-    void SoftVariation(int change)
-    {
-    }
-
-    void EnergyVariation(int change)
-    {
-    }
-
     void UnlockCharacter(string charId)
     {
     }

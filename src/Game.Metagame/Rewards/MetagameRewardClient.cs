@@ -2,6 +2,7 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Metagame.Characters;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Metagame.Rewards;
@@ -13,6 +14,7 @@ public sealed partial class MetagameRewardClient
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private static partial IRewardAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Reports { get; }
 
     /// <summary>Adds rewards to the player's caches, or to those of a preview.</summary>
     /// <param name="rewards">Each says exactly what it is.</param>
@@ -36,9 +38,7 @@ public sealed partial class MetagameRewardClient
     /// <summary>Reports what the player has got, and puts the first new skin on.</summary>
     internal void Follow(IReadOnlyList<Reward> rewards, ShopCurrency price, RewardsDelta news)
     {
-        Analytics?.HardVariation(rewards.GetGemRewards() - price.Gems);
-        Analytics?.SoftVariation(rewards.GetGoldRewards() - price.Gold);
-        Analytics?.EnergyVariation(rewards.GetEnergyRewards());
+        ReportWallet(rewards.GetGemRewards() - price.Gems, rewards.GetGoldRewards() - price.Gold, rewards.GetEnergyRewards());
         foreach (var charId in news.NewEarnedCharacters)
             Analytics?.UnlockCharacter(charId);
 
@@ -60,9 +60,28 @@ public sealed partial class MetagameRewardClient
             Wear(wearer, skin).Forget();
     }
 
+    private void ReportWallet(int gems, int gold, int energy)
+    {
+        var player = Caches.PlayerCache;
+        if (gems != 0)
+            Reports.Send(new CurrencyChanged("hard", player.Gems, gems));
+
+        if (gold != 0)
+            Reports.Send(new CurrencyChanged("soft", player.Gold, gold));
+
+        if (energy != 0)
+            Reports.Send(new EnergyChanged("energy", player.EventEnergyAmount, energy));
+    }
+
     private async Task Wear(string charId, uint skinId)
     {
         await Inventory.ChangeCharacterActiveSkin(charId, skinId);
         Analytics?.ChangeCharacterActiveSkin(charId, skinId);
     }
+
+    [AnalyticsEvent("CurrencyVariation")]
+    private sealed record CurrencyChanged(string Kind, int BalanceAfter, int Delta);
+
+    [AnalyticsEvent("EnergyVariation")]
+    private sealed record EnergyChanged(string Kind, uint BalanceAfter, int Delta);
 }

@@ -39,6 +39,7 @@ public sealed partial class MetagameShopClient : IDisposable
     [Dependency] private static partial ISubscriptions Subscriptions { get; }
     [Dependency] private static partial IShopAnalytics? Analytics { get; }
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial Installation Installation { get; }
     [Dependency] private partial IAPSystem Payments { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -77,7 +78,7 @@ public sealed partial class MetagameShopClient : IDisposable
         IAPTransaction?.Invoke(true);
         try
         {
-            var transactionId = await Payments.Buy(sku, new Payload(offerId, liveOpsMetadata, Caches.MetaCache.ServerStack, Caches.PlayerCache.PublicId, Platform.Reporting.Analytics.FirstInstallId));
+            var transactionId = await Payments.Buy(sku, new Payload(offerId, liveOpsMetadata, Caches.MetaCache.ServerStack, Caches.PlayerCache.PublicId, Installation.FirstInstallId));
             _receipts.Expect(transactionId);
             Payments.SendAdjustLogs(sku, transactionId);
             return transactionId;

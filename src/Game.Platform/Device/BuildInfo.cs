@@ -1,10 +1,12 @@
 using Game.Platform.Modules;
+using Game.Platform.Reporting;
 
 namespace Game.Platform.Device;
 
 /// <summary>Tells which build is running, and whether it is the first run of it.</summary>
 public sealed partial class BuildInfo : AutoCreateManager<BuildInfo>
 {
+    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial PreferenceStore Preferences { get; }
 
@@ -50,5 +52,11 @@ public sealed partial class BuildInfo : AutoCreateManager<BuildInfo>
         Log.Info("Last run build number: " + _lastRunBuildNumber);
         Preferences.SetString(LastRunKey, _data.BuildNumber);
         Preferences.Save();
+        if (_data.BuildNumber != _lastRunBuildNumber)
+            Analytics.Send(new AppUpdate(_lastRunBuildNumber));
     }
+
+    /// <param name="OldVersion">Empty at the first start.</param>
+    [AnalyticsEvent("AppUpdate", IsTechnical = true, HasCapitalKeys = true)]
+    private sealed record AppUpdate(string OldVersion);
 }

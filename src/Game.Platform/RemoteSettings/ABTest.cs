@@ -9,6 +9,7 @@ namespace Game.Platform.RemoteSettings;
 /// <summary>Remembers the tests that the player takes part in, and tells the configuration service and the analytics about them.</summary>
 public static partial class ABTest
 {
+    [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private static partial PreferenceStore Preferences { get; }
     [Dependency] private static partial QueryParameters Shared { get; }
 
@@ -73,14 +74,12 @@ public static partial class ABTest
     /// <summary>Tells the analytics about the player's group, once an installation.</summary>
     private static void Report(Test test)
     {
-        const string eventId = "ABTestAttribution";
-        var marker = string.Create(CultureInfo.InvariantCulture, $"ABTestLogEvent{eventId}{test.Name}{test.Version}{test.FormatedGroup}");
+        var marker = string.Create(CultureInfo.InvariantCulture, $"ABTestLogEventABTestAttribution{test.Name}{test.Version}{test.FormatedGroup}");
         if (Preferences.Has(marker))
             return;
 
         Preferences.SetInt(marker, 1);
-        var parameters = new OrderedDictionary<string, object> { ["name"] = test.Name, ["version"] = test.Version, ["group"] = test.FormatedGroup };
-        Analytics.LogEvent(eventId, parameters, oneTime: false);
+        Analytics.Send(new Attribution(test.Name, test.Version, test.FormatedGroup));
     }
 
     private static List<Test> LoadKnownTests()
@@ -99,6 +98,9 @@ public static partial class ABTest
             return [];
         }
     }
+
+    [AnalyticsEvent("ABTestAttribution", IsTechnical = true)]
+    private sealed record Attribution(string Name, int Version, string Group);
 
     /// <summary>The one collection that every download carries; refilled, never added again.</summary>
     private sealed class QueryParameters

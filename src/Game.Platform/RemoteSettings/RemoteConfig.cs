@@ -12,6 +12,7 @@ namespace Game.Platform.RemoteSettings;
 /// <remarks>The last document is kept, so that the game has one from its first frame, also without a network.</remarks>
 public sealed partial class RemoteConfig : AutoCreateManager<RemoteConfig>
 {
+    [Dependency] private static partial Installation Installation { get; }
     [Dependency] private partial PreferenceStore Preferences { get; }
 
     public const string ApiVersion = "2.1.0";

@@ -4,4 +4,12 @@ namespace Game.Platform.Reporting;
 public interface IPublisherClient
 {
     bool Initialized { get; }
+
+    /// <summary>The player's id with the publisher; empty without one.</summary>
+    string UserId => "";
+
+    /// <summary>The shop or page that this program came from.</summary>
+    string SdkChannel => "";
+
+    string SubSdkChannel => "";
 }

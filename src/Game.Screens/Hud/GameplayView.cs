@@ -11,6 +11,7 @@ using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
+using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
@@ -23,6 +24,7 @@ public sealed partial class GameplayView : CanvasView
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial SoundBankListLoader Sounds { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MatchExit? Exit { get; }
     [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial InputState Input { get; }
@@ -140,11 +142,16 @@ public sealed partial class GameplayView : CanvasView
     }
 
     /// <summary>What comes up during the match lies on it from here on.</summary>
-    protected override void Start() => Wireframe.PresentGameplay(new GameplayViewController(this));
+    protected override void Start()
+    {
+        Analytics.StartRecording();
+        Wireframe.PresentGameplay(new GameplayViewController(this));
+    }
 
     protected override void OnDestroy()
     {
         SoundsManager.PlayMusic(SoundType.None);
+        Analytics.StopRecordingAndSendEvents();
         base.OnDestroy();
     }
 

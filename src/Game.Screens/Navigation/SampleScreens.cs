@@ -51,20 +51,15 @@ public static class SampleScreens
     /// <summary>What is given, and what the sample methods give beyond that, also takes the place of the services of those types.</summary>
     private static IEnumerable<object> Samples(Type screen, IReadOnlyList<object> given)
     {
+        var methods = screen.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+            .Where(static method => method.IsDefined(typeof(SampleAttribute)))
+            .ToLookup(static method => method.GetParameters().Length > 0);
         var left = given.ToList();
-        foreach (var method in screen.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+        if (left.RemoveAll(static one => one is PlayerAccount) == 0 && methods[true].Any())
+            methods[true].Single().CreateDelegate<Action<PlayerAccount>>()(LogIn());
+
+        foreach (var method in methods[false])
         {
-            if (!method.IsDefined(typeof(SampleAttribute)))
-                continue;
-
-            if (method.GetParameters().Length > 0)
-            {
-                if (!left.Exists(static one => one is PlayerAccount))
-                    method.CreateDelegate<Action<PlayerAccount>>()(LogIn());
-
-                continue;
-            }
-
             var sample = left.Find(method.ReturnType.IsInstanceOfType);
             if (sample != null)
                 left.Remove(sample);

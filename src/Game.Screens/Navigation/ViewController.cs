@@ -6,7 +6,7 @@ namespace Game.Screens.Navigation;
 /// <summary>The logic of a screen, and its place among the others: at most one on top of it, and any number beside it.</summary>
 public abstract partial class ViewController : IViewController
 {
-    [Dependency] private partial IPerformanceAnalytics? PerformanceAnalytics { get; }
+    [Dependency] private partial ViewMetrics Metrics { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
@@ -59,7 +59,7 @@ public abstract partial class ViewController : IViewController
 
     /// <summary>Runs as the screen becomes visible.</summary>
     protected virtual void Present() =>
-        PerformanceAnalytics?.PresentViewController(View()!.GetType().FullName!);
+        Metrics.PresentViewController(View()!.GetType().Name);
 
     /// <summary>Runs once the screen has appeared, and again when what covered it is gone.</summary>
     protected virtual void AfterEnter()
@@ -96,14 +96,4 @@ public abstract partial class ViewController : IViewController
 
         return unchecked((int)hash);
     }
-}
-
-/// <summary>Measures what screens cost.</summary>
-public interface IPerformanceAnalytics
-{
-    /// <summary>Notes the memory in use before a screen is made.</summary>
-    void SaveViewMetrics(string view);
-
-    /// <summary>Reports the difference now that it shows.</summary>
-    void PresentViewController(string view);
 }

@@ -40,7 +40,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
         var (config, offers, plans) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans);
-        _server = Task.Run(() => Start(config, offers, plans));
+        _server = Task.Run(() => Start(config, offers, [.. plans.Values]));
     }
 
     /// <summary>Players of other machines come here, too.</summary>
@@ -154,6 +154,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         {
             RoomKey = _roomKey,
             OpenRoom = OpenRoom,
+            AreModesOpen = !IsPublic,
             FindCode = new RedeemCodes(_folder).Find,
             Offers = offers,
             Plans = plans,

@@ -58,15 +58,16 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
             {
                 var exit = new MatchExit();
                 program.Runtime.Set(exit);
+                var entering = EnterMatch();
                 await program.ShowLoading();
-                var pass = await EnterMatch();
-                _server = new GameNetworkServer(pass == null ? LocalMetagame.CreateCluster(options.Mode) : _cluster, new QuenzaRoomRemote());
-                _client = new GameNetworkClientLocal(pass ?? CreateGuest());
 
                 // Each step reads many files; the loading picture moves between them.
                 await GameTask.NextFrame();
                 var matches = program.Matches;
                 await GameTask.NextFrame();
+                var pass = await entering;
+                _server = new GameNetworkServer(pass == null ? LocalMetagame.CreateCluster(options.Mode) : _cluster, new QuenzaRoomRemote());
+                _client = new GameNetworkClientLocal(pass ?? CreateGuest());
                 await matches.CreateLocalMatch(_server, _client, options.Mode, pass == null ? null : matches.FindCountingType(options.Mode));
                 GameCore.Instance!.RefereeHolder.AddObserver(this);
                 await exit.Left;

@@ -22,17 +22,17 @@ internal static class LocalMetagame
     /// <summary>What servers of accounts offer their players.</summary>
     public static OfferPlan Offers => Read<OfferPlan>("offers");
 
-    /// <summary>What else they have for players in the course of time.</summary>
-    public static IReadOnlyList<IMessage> Plans =>
+    /// <summary>What else they have for players in the course of time, by the file that plans it.</summary>
+    public static IReadOnlyDictionary<string, IMessage> Plans => new Dictionary<string, IMessage>(
     [
-        Read<EventPlan>("events"),
-        Read<PromotionPlan>("promotions"),
-        Read<PlayerBattlePass>("battle-pass"),
-        Read<BlastPlan>("blast"),
-        Read<AlbumPlan>("album"),
-        Read<SagaMapPlan>("saga-map"),
-        Read<TowerPlan>("tower"),
-    ];
+        Plan<EventPlan>("events"),
+        Plan<PromotionPlan>("promotions"),
+        Plan<PlayerBattlePass>("battle-pass"),
+        Plan<BlastPlan>("blast"),
+        Plan<AlbumPlan>("album"),
+        Plan<SagaMapPlan>("saga-map"),
+        Plan<TowerPlan>("tower"),
+    ]);
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
     public static QuenzaClusterServer CreateCluster(string gameMode)
@@ -67,6 +67,8 @@ internal static class LocalMetagame
 
         return new PlayerCredentials(pass.AccessToken, pass.PlayerId);
     }
+
+    private static KeyValuePair<string, IMessage> Plan<T>(string name) where T : IMessage, new() => new(name, Read<T>(name));
 
     private static T Read<T>(string name) where T : IMessage, new() => JsonParser.Default.Parse<T>(Runtime.Current.Get<AssetDatabase>().LoadText(name));
 }

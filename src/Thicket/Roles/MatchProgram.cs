@@ -1,5 +1,4 @@
 using System.Runtime;
-using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Cheats;
 using Game.Match.Configuration;
@@ -142,7 +141,7 @@ internal sealed partial class MatchProgram : IDisposable
     {
         var assets = new ContentAssets();
         var config = new GameConfig(assets);
-        var matches = new MatchFactory(new SceneObjectFactory(assets, config), config, new SilentAnalytics()) { Progress = progress };
+        var matches = new MatchFactory(new SceneObjectFactory(assets, config), config) { Progress = progress };
         matches.Configure(LocalMetagame.Config);
         return matches;
     }

@@ -1,5 +1,6 @@
 using Backend.Shop;
 using Game.Account;
+using Game.Account.Chests;
 using Game.Account.Clans;
 using Game.Account.Routes;
 using Protos;
@@ -36,11 +37,7 @@ public sealed class ClanGiftTests : ServerTest
     {
         var (ann, bob, cid, dan) = (await Join(), await Join(), await Join(), await Join());
         await Refuses(() => IChestHelps.Over(ann).RequestHelp(new RequestChestHelpArgs { Slot = 0 }));
-        await ann.Change(account =>
-        {
-            account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_1", UnlockTimestamp = (ulong)(Now + 3 * Hour) };
-            account.Chests.Touch();
-        });
+        await Unlock(ann);
         await IChestHelps.Over(ann).RequestHelp(new RequestChestHelpArgs { Slot = 0 });
         await Refuses(() => IChestHelps.Over(ann).RequestHelp(new RequestChestHelpArgs { Slot = 0 }));
         var request = Assert.Single((await IChestHelps.Over(bob).GetRequests()).Requests);
@@ -58,6 +55,30 @@ public sealed class ClanGiftTests : ServerTest
         Assert.Equal(1, (await IClans.Over(bob).GetClan(new DefaultArgs { Parameter = bob.Welcome.DataClan.Id })).Members[1].CurrentWeekHelps);
         Wait(Hour);
         Assert.Empty((await IChestHelps.Over(dan = await Login(dan.Welcome.Token)).GetRequests()).Requests);
+    }
+
+    [Fact]
+    public async Task Nobody_gets_more_help_by_leaving_his_clan()
+    {
+        var (bob, ann, cid, dan) = (await Join(), await Join(), await Join(), await Join());
+        await Unlock(ann);
+        await IChestHelps.Over(ann).RequestHelp(new RequestChestHelpArgs());
+        await Help(bob, Assert.Single((await IChestHelps.Over(bob).GetRequests()).Requests));
+
+        await IClans.Over(ann).RemoveMember(new DefaultArgs { Parameter = ann.Id });
+        await Enter(ann);
+        await IChestHelps.Over(ann).RequestHelp(new RequestChestHelpArgs());
+        var request = Assert.Single((await IChestHelps.Over(bob).GetRequests()).Requests);
+        await Refuses(() => Help(bob, request));
+        await Help(cid, request);
+        await Refuses(() => Help(dan, request));
+
+        // Another chest in the same place is another one.
+        Wait(Hour);
+        await IChests.Over(ann).OpenMatchChest(new OpenChestArgs());
+        await Unlock(ann);
+        await IChestHelps.Over(ann).RequestHelp(new RequestChestHelpArgs());
+        await Help(bob, Assert.Single((await IChestHelps.Over(bob).GetRequests()).Requests));
     }
 
     [Fact]
@@ -101,11 +122,22 @@ public sealed class ClanGiftTests : ServerTest
     private async Task<TestPlayer> Join()
     {
         var player = await Login();
+        await Enter(player);
+        return player;
+    }
+
+    private static async Task Enter(TestPlayer player)
+    {
         if ((await IClans.Over(player).RecommendClans(new RecommendClansArgs())).Clans is [var clan])
             await IClans.Over(player).ApplyForClan(new ClanApplicationArgs { ClanId = clan.Id });
         else
             await IClans.Over(player).CreateClan(new ClanCreationArgs { Name = "Otters", AllowApplication = true, AutoApprove = true });
-
-        return player;
     }
+
+    /// <summary>Lets a chest of the player unlock.</summary>
+    private Task Unlock(TestPlayer player) => player.Change(account =>
+    {
+        account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_1", UnlockTimestamp = (ulong)(Now + 3 * Hour) };
+        account.Chests.Touch();
+    });
 }

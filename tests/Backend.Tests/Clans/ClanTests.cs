@@ -1,5 +1,6 @@
 using Backend.Clans;
 using Game.Account.Clans;
+using Game.Account.Missions;
 using Game.Account.Players;
 using Game.Account.Routes;
 using Protos;
@@ -98,6 +99,42 @@ public sealed class ClanTests : ServerTest
         Wait(seconds: 24 * 60 * 60);
         await Apply(dan, clanId);
         Assert.Equal(["SystemMessageAskedToJoin", "SystemMessageApplicationDenied", "SystemMessageAskedToJoin", "SystemMessageApplicationAccepted"], (await Chat(clanId))[..4]);
+    }
+
+    [Fact]
+    public async Task Only_who_is_let_in_gets_on_with_the_mission_to_join_a_clan()
+    {
+        Config.ConfigMissions = new ConfigMissions { Missions = { new ConfigMission { Type = MetagameMissionsType.JoinClan, TargetScores = { 3 } } } };
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var clanId = await Found(ann);
+        foreach (var player in new[] { bob, cid })
+            await Apply(player, clanId);
+
+        Assert.Equal(0, await Count(bob));
+        await IClans.Over(ann).ApproveApplication(Args(bob));
+        await IClans.Over(ann).DenyApplication(Args(cid));
+        await IClans.Over(ann).UpdateClan(Describe("Otters"));
+        Assert.Equal((1, 0), (await Count(bob), await Count(cid)));
+
+        static Task<int> Count(TestPlayer player) => player.Look(static account => account.Missions.Data.Missions.Max(static mission => mission.Score));
+    }
+
+    [Fact]
+    public async Task Who_has_found_a_clan_is_not_taken_into_another_later()
+    {
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var (otters, foxes) = (await Found(ann), await Found(bob, "Foxes", isOpen: true));
+        await Apply(cid, otters);
+        Wait(seconds: 10);
+        await Apply(cid, foxes);
+        await IClans.Over(cid).RemoveMember(Args(cid));
+        Assert.Empty((await Look(ann, otters)).Applications);
+        await Refuses(QuenzaCodes.NotFound, () => IClans.Over(ann).ApproveApplication(Args(cid)));
+
+        // He may still change his mind.
+        await Apply(cid, otters);
+        await IClans.Over(ann).ApproveApplication(Args(cid));
+        Assert.Equal(otters, await cid.Look(static account => account.Clan.Data.Id));
     }
 
     [Fact]

@@ -37,6 +37,22 @@ public sealed class EventTests : ServerTest
         Assert.NotEqual(evt.Id, Assert.Single((await IEvents.Over(eve).GetEvents(new DefaultArgs())).Events).Id);
     }
 
+    [Fact]
+    public async Task Nobody_wins_an_event_by_asking_when_the_others_are_forgotten()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        for (var i = 0; i < 4; i++)
+            await Finish(ann, new PlayerExitArgs());
+
+        for (var i = 0; i < 3; i++)
+            await Finish(bob, new PlayerExitArgs());
+
+        Wait(70 * 24 * Hour);
+        var late = Assert.Single((await Login(bob.Welcome.Token)).Welcome.DataEvents.Events, evt => (long)evt.EndsAt <= Now);
+        Assert.Equal((0, 0), (late.RankPosition, late.Rank));
+        Assert.Equal([50u], late.AllPendingRewards().Select(static reward => reward.Amount));
+    }
+
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
     {
         Plans =

@@ -28,6 +28,23 @@ public sealed class LoginTests : ServerTest
     }
 
     [Fact]
+    public async Task Nothing_changes_behind_the_back_of_who_has_just_logged_in()
+    {
+        var first = await Login();
+        var token = first.Welcome.Token;
+        for (var i = 0; i < 50; i++)
+        {
+            await using var second = await TestPlayer.Connect(Server);
+            var login = second.Login(token);
+            Task[] late = [.. Enumerable.Range(0, 20).Select(_ => IPlayers.Over(first).ExchangeGems(new ExchangeGemsArgs { MissingGold = 1 }))];
+            await login;
+            await Task.WhenAll(late).ContinueWith(static _ => { }, TaskScheduler.Default);
+            Assert.Equal(second.Welcome.DataPlayer.Gold, await second.Look(static account => account.Player.Data.Gold));
+            first = await Login(token);
+        }
+    }
+
+    [Fact]
     public async Task Strangers_do_nothing_but_log_in()
     {
         await using var stranger = await TestPlayer.Connect(Server);

@@ -1,3 +1,4 @@
+using Backend.Hosting;
 using Backend.Matches;
 using Game.Account.Connection;
 using Game.Account.Matches;
@@ -8,6 +9,8 @@ namespace Backend.Tests.Matches;
 
 public sealed class MatchmakingTests : ServerTest
 {
+    private bool _areModesOpen;
+
     public MatchmakingTests()
     {
         Config.ConfigChars.Add(new ConfigCharacter { Id = "lion" });
@@ -39,6 +42,51 @@ public sealed class MatchmakingTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_changes_his_mind_takes_one_place_only()
+    {
+        await using var first = await OpenRoom("first", 7001);
+        await using var second = await OpenRoom("second", 7002);
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        await Last(ann, "solo");
+        Assert.Equal("first", await Last(ann, "solo"));
+        Assert.Equal("first", await Last(bob, "solo"));
+        Assert.Equal("second", await Last(ann, "trio"));
+        Assert.Equal("first", await Last(cid, "solo"));
+        Assert.Equal("second", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.MatchId);
+
+        // Who has left a match for good is not led back to it.
+        await using var third = await OpenRoom("third", 7003);
+        await IMatchRemote.Over(first).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = bob.Id });
+        Assert.Equal("third", await Last(bob, "solo"));
+
+        static async Task<string> Last(TestPlayer player, string mode) => (await Find(player, mode))[^1].MatchInfo.MatchId;
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Players_alone_choose_among_what_they_have_unlocked_unless_all_is_open(bool areModesOpen)
+    {
+        _areModesOpen = areModesOpen;
+        Config.ConfigLeagues.Add([new ConfigLeague(), new ConfigLeague { TrophiesMin = 100 }]);
+        Config.ConfigGameMode.Slots[1].Requirements = new GameModeRequirements { MinLeague = 1 };
+        await using var room = await OpenRoom("first", 7001);
+        var ann = await Login();
+        if (!areModesOpen)
+        {
+            var refusal = await Assert.ThrowsAsync<RequestException>(() => Find(ann, "trio"));
+            Assert.Equal(QuenzaCodes.PreconditionFailed, refusal.Code);
+            await ann.Change(static account =>
+            {
+                account.Player.Data.MaxTrophies = 100;
+                account.Player.Touch();
+            });
+        }
+
+        Assert.Equal("first", (await Search(ann, "trio")).MatchId);
+    }
+
+    [Fact]
     public async Task A_room_to_which_nobody_comes_is_free_again()
     {
         await using var room = await OpenRoom("first", 7001);
@@ -58,6 +106,9 @@ public sealed class MatchmakingTests : ServerTest
         await using var room = await OpenRoom("first", 7001);
         var (ann, bob) = (await Login(), await Login());
         await Search(ann, "solo");
+
+        // A slow machine needs long to load the arena.
+        Wait(seconds: 31);
         Assert.Equal((ann.Id, "solo"), await Enter(room, PlayerPass.Create(ann.Welcome.Token, ann.Id, "first")));
         Assert.Null((await Enter(room, PlayerPass.Create(ann.Welcome.Token, ann.Id, "second"))).PlayerId);
         Assert.Null((await Enter(room, PlayerPass.Create(bob.Welcome.Token, ann.Id, "first"))).PlayerId);
@@ -80,6 +131,8 @@ public sealed class MatchmakingTests : ServerTest
         refusal = await Assert.ThrowsAsync<RequestException>(() => IRoomRemote.Over(stranger).GetGameConfig());
         Assert.Equal(QuenzaCodes.Unauthorized, refusal.Code);
     }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AreModesOpen = _areModesOpen };
 
     private static async Task<List<FindMatchAnswer>> Find(TestPlayer player, string mode)
     {

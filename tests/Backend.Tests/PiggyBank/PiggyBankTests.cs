@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Shop;
+using Game.Account.Characters;
 using Game.Account.PiggyBank;
 using Game.Account.Routes;
 using Protos;
@@ -15,11 +16,12 @@ public sealed class PiggyBankTests : ServerTest
         Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["eu21_piggy_bank"] = "group" } };
         Config.ConfigLeagues.Add([new ConfigLeague(), new ConfigLeague()]);
         Config.ConfigStore = new ConfigStore { Refund = new Refund { Map = { ["bank"] = 600 } } };
+        Config.ConfigChest = new ConfigChest { Groups = { ["default"] = new ConfigChestGroup { Types_ = { ["chest_2"] = new ConfigChestType { CharMin = 10 } } } } };
         Config.ConfigPiggyBank = new ConfigPiggyBank
         {
             MinimumToOpenFactor = 0.5,
             Chests = { ["chest_1"] = 25 },
-            PiggyBanksABTestTypes = { ["group"] = new PiggyBankABTestType { PiggyBanks = { ["1"] = Bank(new BuyInfo { Type = "hard", Price = 20 }), ["2"] = Bank(new BuyInfo { Type = "sku", Info = "bank" }) } } },
+            PiggyBanksABTestTypes = { ["group"] = new PiggyBankABTestType { PiggyBanks = { ["1"] = Bank(new BuyInfo { Type = "hard", Price = 20 }), ["2"] = Bank(new BuyInfo { Type = "sku", Info = "bank" }, odds: "chest_2") } } },
         };
     }
 
@@ -58,9 +60,29 @@ public sealed class PiggyBankTests : ServerTest
         Assert.Equal(promised.PiggyBank, await ann.Look(static account => account.PiggyBank.Data));
     }
 
+    [Fact]
+    public async Task Asking_again_does_not_change_what_the_bank_holds()
+    {
+        Config.ConfigChars.Add("abcdefgh".Select(static id => new ConfigCharacter { Id = $"{id}" }));
+        var ann = await Login();
+        await ann.Change(static account =>
+        {
+            foreach (var character in account.Config.CharacterConfig.Chars)
+                CharacterRules.Earn(account, character.Id, 1);
+        });
+        await Fill(ann, chests: 2);
+        await IPiggyBank.Over(ann).OpenPiggyBank();
+        await Fill(ann, chests: 4);
+
+        var promised = await IPiggyBank.Over(ann).CanOpenPiggyBank();
+        Assert.Contains(promised.Rewards, static reward => reward.Category == RewardCategory.Character);
+        for (var i = 0; i < 10; i++)
+            Assert.Equal(promised, await IPiggyBank.Over(ann).CanOpenPiggyBank());
+    }
+
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Receipts = _store };
 
-    private static PiggyBankContents Bank(BuyInfo price) => new() { BuyInfo = price, ExpirationTime = 3600, MaxPoints = 100, Rewards = new PiggyBankRewards { SoftCurrency = 1000, HardCurrency = 40 } };
+    private static PiggyBankContents Bank(BuyInfo price, string odds = "") => new() { BuyInfo = price, ExpirationTime = 3600, MaxPoints = 100, Rewards = new PiggyBankRewards { SoftCurrency = 1000, HardCurrency = 40, UseOddsFromChestType = odds } };
 
     private Task Fill(TestPlayer player, int chests) => player.Change(account =>
     {

@@ -55,6 +55,26 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
+    public async Task Those_who_are_ready_wait_for_nobody_who_has_left()
+    {
+        Config.ConfigGameMode.Slots[2].Requirements = null;
+        await using var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "first", Address = ":7001" });
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var team = (await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "trio" })).Team;
+        foreach (var player in new[] { bob, cid })
+            await ITeams.Over(player).Join(new JoinTeamArgs { TeamId = team.Id });
+
+        foreach (var player in new[] { ann, bob })
+            await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+        Assert.Empty(await ann.Hear(IMatchmaking.FoundForTeam));
+        await ITeams.Over(cid).Leave(Nothing);
+        foreach (var player in new[] { ann, bob })
+            Assert.Equal("first", Assert.Single(await player.Hear(IMatchmaking.FoundForTeam)).MatchInfo.MatchId);
+    }
+
+    [Fact]
     public async Task Who_stays_away_leaves_no_ghost()
     {
         var (ann, bob) = await Pair();

@@ -43,8 +43,9 @@ public sealed class ParticlePictureTests : IDisposable
 
             renderer.SharedMaterial = material;
             system.Simulate(0.1f);
-            // Rings alone are empty in the middle.
-            var color = At(Draw(), form == "RING" ? 112 : 64, 60);
+            // Rings are empty in the middle, and paws have a gap between toes and pad.
+            var (x, y) = form switch { "RING" => (112, 60), "PAW" => (64, 46), _ => (64, 60) };
+            var color = At(Draw(), x, y);
             Assert.True(color.R > 180 && color.B < 90, $"{form} gave {color}.");
         }
 

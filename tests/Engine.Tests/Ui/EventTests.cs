@@ -136,6 +136,39 @@ public sealed class EventTests : RuntimeTest
     }
 
     [Fact]
+    public void AFingerThatRestsOnACurtainPlaysTheStickBelowItOnceThatIsGone()
+    {
+        var stick = AddRecorder("Stick", 200);
+        var button = AddRecorder("Button", 100);
+        var curtain = AddRecorder("Curtain", 400);
+        _input.SetTouch(1, TouchPhase.Began, new Vector2(1101, 562));
+        Frames(2);
+        curtain.SceneObject.SetActive(false);
+        Frames(2);
+        Assert.DoesNotContain("down", button.Events);
+
+        button.SceneObject.SetActive(false);
+        stick.AddComponent<Rest>();
+        Frames(2);
+        Assert.Single(stick.Events, "down");
+        _input.SetTouch(1, TouchPhase.Ended, new Vector2(1101, 562));
+        Frames(2);
+        Assert.Contains("up", stick.Events);
+    }
+
+    [Fact]
+    public void NothingStaysHeldThatWentDownAsTheWindowLostTheKeyboard()
+    {
+        _input.SetKey(Key.W, true);
+        _input.SetButton(MouseButton.Left, true);
+        _input.SetTouch(3, TouchPhase.Began, Vector2.One);
+        _input.ReleaseAll();
+        Frames(4);
+        Assert.False(_input.IsHeld(Key.W) || _input.IsHeld(MouseButton.Left));
+        Assert.True(_input.Touches.IsEmpty);
+    }
+
+    [Fact]
     public void AKeyTappedWithinAFramePressesItsControl()
     {
         var control = AddRecorder("Control", 200);
@@ -169,5 +202,10 @@ public sealed class EventTests : RuntimeTest
         var rect = RectTransform.Create(name, parent.Exists() ? parent : _canvas);
         rect.SizeDelta = new Vector2(size);
         return rect.AddComponent<Image>().AddComponent<EventRecorder>();
+    }
+
+    private sealed class Rest : Behaviour, IRestingFingerHandler
+    {
+        public bool TakesRestingFingers => true;
     }
 }

@@ -96,6 +96,7 @@ public sealed class RewardTests
         var character = new Reward { Category = RewardCategory.Character, Type = "locked", Amount = 1 };
 
         Assert.Equal(["cat", "owl", "cat"], RandomRewards.Draw(_account, [skin, skin, character, character], Now, new Dice()).Select(static reward => reward.Type));
+        Assert.Empty(RandomRewards.Draw(_account, [skin], Now, new Dice(), promised: RandomRewards.Draw(_account, [skin], Now, new Dice())));
     }
 
     [Fact]

@@ -16,23 +16,16 @@ public sealed class LoadSceneReporterTests : RuntimeTest
     [Fact]
     public void An_arena_counts_as_loaded_with_its_second_frame()
     {
-        var analytics = new Recorder();
+        var heard = new Heard("OnLoadGameplayScene", "SceneName", "LoadTime", "asyncLoad");
         var host = new SceneObject("Reporter");
-        host.AddComponent<LoadSceneReporterBehaviour>().Setup(analytics, _clock.Seconds, "Arena");
+        host.AddComponent<LoadSceneReporterBehaviour>().Setup(_clock.Seconds, "Arena");
         _clock.Advance(1.5);
         Frames(1);
-        Assert.Empty(analytics.Loads);
+        Assert.Empty(heard.Events);
 
         _clock.Advance(0.25);
         Frames(3);
-        Assert.Equal([("Arena", 1750, true)], analytics.Loads);
+        Assert.Equal(["Arena 1750 True"], heard.Events);
         Assert.False(host.Exists());
-    }
-
-    private sealed class Recorder : SilentAnalytics
-    {
-        public List<(string Scene, long Milliseconds, bool IsAsync)> Loads { get; } = [];
-
-        public override void OnLoadGameplayScene(string sceneName, long loadTime, bool useAsyncLoad) => Loads.Add((sceneName, loadTime, useAsyncLoad));
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Drops;
 using Game.Match.Input;
@@ -32,9 +31,9 @@ public sealed class PickUpLookTests : IDisposable
             factory.LoadRenderObjectPool(new GamePoolConfig());
             var made = _world.Server.Instantiate("DroppableController", default).GetComponent<DroppableController>()!;
             made.SetSkillProfile(New("Bow", SkillRarity.Rare), DropOrigin.Death, 0);
-            var inventory = new GameInventoryHolder(new SilentAnalytics()) { Behaviour = player };
+            var inventory = new GameInventoryHolder() { Behaviour = player };
             Runtime.Current.Set(factory);
-            Runtime.Current.Set(new MainPlayerHolder(new GameInputHolder(), inventory, new GameMovementHolder(new SilentAnalytics())));
+            Runtime.Current.Set(new MainPlayerHolder(new GameInputHolder(), inventory, new GameMovementHolder()));
             made.AddComponent<DroppableRendererController>();
             _world.Server.NetworkServer.Spawn(made.SceneObject);
             return made;

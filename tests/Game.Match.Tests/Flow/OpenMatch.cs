@@ -1,5 +1,4 @@
 using Engine.Network;
-using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Configuration;
@@ -183,7 +182,7 @@ internal sealed class OpenMatch : IDisposable
     private MatchFactory Matches(MatchSide side)
     {
         var config = new GameConfig(side.Bundle);
-        var matches = new MatchFactory(new SceneObjectFactory(side.Bundle, config), config, new SilentAnalytics());
+        var matches = new MatchFactory(new SceneObjectFactory(side.Bundle, config), config);
         matches.Configure(Settings());
         return matches;
     }

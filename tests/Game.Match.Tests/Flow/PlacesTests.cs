@@ -35,6 +35,28 @@ public sealed class PlacesTests
     }
 
     [Fact]
+    public void Nobody_keeps_a_spare_life_in_the_lobby()
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 5);
+        var ann = match.Prepare("ann");
+        var (spare, late) = (match.Prepare("spare"), match.Prepare("late"));
+        spare.LoadsSlowly = late.LoadsSlowly = true;
+        foreach (var visitor in (Visitor[])[ann, spare, late])
+            visitor.Connect();
+
+        match.Wait(20);
+        Assert.True(ann.Own.Exists());
+        late.FinishLoading();
+        match.Wait(1);
+        Assert.True(late.Own.Exists());
+
+        match.Wait(90);
+        spare.FinishLoading();
+        match.Wait(1);
+        Assert.False(spare.Own.Exists());
+    }
+
+    [Fact]
     public void A_match_ends_for_who_waits_once_nobody_can_return_to_his_character()
     {
         using var match = OpenMatch.Dedicated();

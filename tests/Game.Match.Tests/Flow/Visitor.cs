@@ -26,6 +26,11 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
         holders.MainPlayerHolder.SpawnedPlayers.Where(static player => player.GetComponent<PlayerController>() is { IsBot: false }).ToDictionary(
             static player => player.GetComponent<PlayerController>()!.Profile!.Name!, static player => player.Transform.Position);
 
+    /// <summary>The program tells that it has loaded the arena only with <see cref="FinishLoading"/>.</summary>
+    public bool LoadsSlowly { get; set; }
+
+    public void FinishLoading() => Side.Run(Client.SendSceneLoaded);
+
     public void Connect() =>
         Side.Run(() =>
         {
@@ -51,6 +56,7 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
     private async Task Enter(string sceneName)
     {
         await matches.LoadClientScene(sceneName, holders);
-        Client.SendSceneLoaded();
+        if (!LoadsSlowly)
+            Client.SendSceneLoaded();
     }
 }

@@ -1,13 +1,10 @@
-using System.Numerics;
-using Game.Match.Analytics;
 using Game.Match.Inventory;
+using Game.Match.Tests.Analytics;
 
 namespace Game.Match.Tests.Inventory;
 
 public sealed class HolderTests
 {
-    private readonly Collected _collected = new();
-
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -17,7 +14,8 @@ public sealed class HolderTests
         var side = host ? world.Match.Server : world.Match.Clients[0];
         var heard = new List<string>();
         var rebuilt = 0;
-        var holder = side.Run(() => new GameInventoryHolder(_collected));
+        var collected = side.Run(static () => new Heard("DroppableCollectAction", "weaponName", "rarity", "numberOfDropsCollected"));
+        var holder = side.Run(static () => new GameInventoryHolder());
         holder.OnAddOrUseMedKit += (added, before) => heard.Add($"{FighterWorld.NameOf(added)}<{FighterWorld.NameOf(before)}");
         holder.OnAddOrUseConsumable += (_, _) => heard.Add("consumable");
         Assert.Equal((false, 0, 1, false, 0, false), State());
@@ -39,7 +37,7 @@ public sealed class HolderTests
         side.Run(() => world.Own.AddFourthWeapon(world.Own.FirstWeaponBehaviour!));
         world.Match.Ticks(4);
         Assert.Equal(["MedKit<", "consumable", "<MedKit"], heard);
-        Assert.Equal(["MedKit None", "Consumable None"], _collected.Weapons);
+        Assert.Equal(["MedKit None 1", "Consumable None 2"], collected.Events);
         Assert.Equal(2, rebuilt);
 
         (bool, int, int, bool, int, bool) State() => side.Run(() => (
@@ -59,17 +57,9 @@ public sealed class HolderTests
         world.Match.Ticks(4);
         world.Match.Clients[1].Run(() =>
         {
-            var holder = new GameInventoryHolder(_collected) { Behaviour = world.Match.Clients[1].Find(world.Fighter) };
+            var holder = new GameInventoryHolder() { Behaviour = world.Match.Clients[1].Find(world.Fighter) };
             Assert.True(holder.TryGetSkillInSlot(InventorySlotType.FirstMedKit, out _));
             Assert.False(holder.CanUseSkillInSlot(InventorySlotType.FirstMedKit));
         });
-    }
-
-    private sealed class Collected : SilentAnalytics
-    {
-        public List<string> Weapons { get; } = [];
-
-        public override void CollectWeapon(string matchId, string weaponName, string weaponRarity, Vector2 position, int matchTick, bool isSuccess) =>
-            Weapons.Add($"{weaponName} {weaponRarity}");
     }
 }

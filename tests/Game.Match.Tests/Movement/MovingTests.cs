@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Network;
 using Engine.Physics;
-using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Input;
@@ -121,7 +120,7 @@ public sealed class MovingTests
         var own = client.Find(match.Characters[0]);
         var errors = new List<float>();
         own.OnMovementDesync += (_, error, _, _, _) => errors.Add(error);
-        var holder = client.Run(() => new GameMovementHolder(new SilentAnalytics()) { Behaviour = own });
+        var holder = client.Run(() => new GameMovementHolder() { Behaviour = own });
         match.Steer(0, Vector2.UnitX);
         match.World.Ticks(20);
         client.Run(() => own.SyncState(new PlayerState(own.Transform.Position + new Vector3(0, 0, 2), client.Tick, isMoving: true)));

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Navigation;
 using Engine.Network;
-using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Flow;
@@ -140,7 +139,7 @@ internal sealed class SpecialMatch : IDisposable
         foreach (var (side, viewer) in World.Clients.Zip(viewers))
         {
             side.Run(() => Runtime.Current.Set(
-                new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(new SilentAnalytics()), new GameMovementHolder(new SilentAnalytics()))
+                new MainPlayerHolder(new GameInputHolder(), new GameInventoryHolder(), new GameMovementHolder())
                 {
                     Behaviour = side.Find(viewer),
                 }));

@@ -1,6 +1,7 @@
 using Game.Account.AbTests;
 using Game.Metagame.AbTests;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Metagame.Tests.AbTests;
@@ -48,7 +49,7 @@ public sealed class AbTestCacheTests : CacheTest
     public void This_programs_own_tests_are_drawn_once()
     {
         var analytics = new Attributions();
-        Runtime.Set<IAbTestAnalytics>(analytics);
+        Runtime.Get<GameAnalytics>().AddLogger(analytics);
         var manager = new LocalABTestManager();
         manager.AddTest(new LocalABTest("color", [new LocalABTest.TestGroup("red", 50), new LocalABTest.TestGroup("blue", 50)]));
         manager.AddTest(new LocalABTest("incomplete", [new LocalABTest.TestGroup("red", 99)]));
@@ -57,7 +58,7 @@ public sealed class AbTestCacheTests : CacheTest
         manager.DrawTests();
         manager.DrawTests();
 
-        Assert.Equal($"color {manager.GetGroup("color")}", Assert.Single(analytics.Heard));
+        Assert.Equal($"ABTestAttribution color {manager.GetGroup("color")}", Assert.Single(analytics.Heard));
         Assert.Equal([("color", manager.GetGroup("color")), ("TutorialHighlight", "TutorialHand")], manager.Describe().AbTests.Select(static test => (test.Name, test.Group)));
     }
 
@@ -68,9 +69,9 @@ public sealed class AbTestCacheTests : CacheTest
         Tests.UpdateCache(groups);
     }
 
-    private sealed class Attributions : IAbTestAnalytics
+    private sealed class Attributions : IAnalyticsLogger
     {
         public List<string> Heard { get; } = [];
-        public void LocalABTestAttribution(string test, string group, int version) => Heard.Add($"{test} {group}");
+        public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed) => Heard.Add($"{eventId} {parameters["name"]} {parameters["group"]}");
     }
 }

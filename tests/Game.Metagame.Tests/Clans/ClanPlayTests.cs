@@ -6,6 +6,7 @@ using Game.Account;
 using Game.Account.Chests;
 using Game.Account.Clans;
 using Game.Account.Connection;
+using Game.Account.Missions;
 using Game.Account.Routes;
 using Game.Metagame.Clans;
 using Protos;
@@ -19,6 +20,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
     public ClanPlayTests()
     {
         Config.ConfigChest = new ConfigChest { Groups = { ["default"] = new ConfigChestGroup { Types_ = { ["chest_1"] = new ConfigChestType { SecondsToOpen = 5 * Hour } } } } };
+        Config.ConfigMissions = new ConfigMissions { Missions = { new ConfigMission { Type = MetagameMissionsType.JoinClan, TargetScores = { 3 } } } };
         Config.ConfigClan = new ConfigClan
         {
             Capacity = 5,
@@ -92,6 +94,20 @@ public sealed partial class ClanPlayTests : BothSidesTest
     }
 
     [Fact]
+    public void A_buyer_has_his_part_also_before_he_looks_at_the_purchases()
+    {
+        Login();
+        var (bob, bobId) = Join(Runtime.Get<MetagameClanClient>());
+        Buy(Account.Player.Data.Id);
+        Change(bobId, static account => account.Wallet.SetClanTickets(2));
+        var gold = Caches.PlayerCache.Gold;
+        var purchase = Assert.Single(Wait(IClanPackages.Over(bob).GetClanPurchases(new GetClanPurchasesArgs())).ClanPurchases);
+        Wait(IClanPackages.Over(bob).ClaimClanPurchase(new DefaultArgs { Parameter = purchase.Id }));
+        Until(() => Caches.PlayerCache.Gold == gold + 7);
+        Agree();
+    }
+
+    [Fact]
     public void Who_is_thrown_out_hears_of_it_and_can_join_again()
     {
         Login();
@@ -105,6 +121,7 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Assert.Equal((false, false, "member"), (Cache.HasClan, Cache.KickedFromClan, Cache.PlayerInfo.Rank));
         Assert.True(Wait(client.ApplyForClan(clanId)));
         Until(() => Cache.HasDetailedInfo);
+        Assert.Equal(1, Caches.MissionsCache.DailyMissions.Max(static mission => mission.Score));
         Assert.Equal([bobId, Account.Player.Data.Id], Cache.ClanMembers.Select(static member => member.Id));
         Wait(IClans.Over(bob).RemoveMember(new DefaultArgs { Parameter = Account.Player.Data.Id }));
         Until(() => Cache.KickedFromClan);

@@ -1,5 +1,6 @@
 using Game.Account.Routes;
 using Game.Platform.Phases;
+using Game.Platform.Reporting;
 using Google.Protobuf;
 using Protos;
 
@@ -62,6 +63,18 @@ public sealed class MetagameClientTests : ConnectionTest
         Assert.Equal([.. news, "Reconnected"], News);
     }
 
+    [Fact]
+    public void A_connection_is_reported_from_its_start_to_its_end()
+    {
+        var analytics = new Reported();
+        Runtime.Get<GameAnalytics>().AddLogger(analytics);
+        Connect();
+        Client.Disconnect();
+        Assert.Equal(
+            ["MetagameClientConnect Locale", "MetagameClientNetworkStateChanged Operation=Connect NetworkState=Connected Locale", "MetagameClientDisconnect Locale"],
+            analytics.Events.Where(static told => told.StartsWith("Metagame", StringComparison.Ordinal)));
+    }
+
     [Theory]
     [InlineData(QuenzaCodes.NeedUpdate, "UpdateNeeded QOR-010")]
     [InlineData(QuenzaCodes.Maintenance, "Maintenance QOR-503")]
@@ -108,5 +121,14 @@ public sealed class MetagameClientTests : ConnectionTest
 
         Runtime.Get<GameStateObserverController>().UnsetGameState(GameState.Gameplay);
         Assert.False(Client.IsSilenced);
+    }
+
+    /// <summary>Notes events without what all of them carry.</summary>
+    private sealed class Reported : IAnalyticsLogger
+    {
+        public List<string> Events { get; } = [];
+
+        public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed) =>
+            Events.Add($"{eventId} {string.Join(' ', parameters.TakeWhile(static pair => pair.Key != "publicId").Select(static pair => pair.Key == "Locale" ? pair.Key : $"{pair.Key}={pair.Value}"))}");
     }
 }

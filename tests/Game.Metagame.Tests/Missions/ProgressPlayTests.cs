@@ -1,9 +1,8 @@
 using Backend.Events;
 using Backend.Hosting;
 using Game.Account;
+using Game.Account.BattlePass;
 using Game.Account.Characters;
-using Game.Account.Chests;
-using Game.Account.Events;
 using Game.Account.Missions;
 using Game.Account.Rewards;
 using Game.Match.Configuration;
@@ -39,7 +38,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest
     [Dependency] private static partial MatchProgress Progress { get; }
     [Dependency] private static partial MetagamePlayerClient Player { get; }
     [Dependency] private static partial MetagameMissionClient Missions { get; }
-    [Dependency] private static partial MetagameDataBattlePassRoadClient BattlePass { get; }
+    [Dependency] private static partial MetagameDataBattlePassRoadClient PassClient { get; }
     [Dependency] private static partial MetagameChestClient Chests { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
@@ -92,11 +91,11 @@ public sealed partial class ProgressPlayTests : BothSidesTest
                 _done.Add("next day");
                 break;
             case 6 when pass.HasRewardsToCollect():
-                var isPremium = Account.BattlePassRoad.Data.PlayerBattlePass is var road && Game.Account.BattlePass.BattlePassRules.FindOpenTier(Account, isPremium: true, Now) != null;
-                Earn(Wait(BattlePass.Claim(isPremium)), isPremium ? "premium tier" : "free tier");
+                var isPremium = BattlePassRules.FindOpenTier(Account, isPremium: true, Now) != null;
+                Earn(Wait(PassClient.Claim(isPremium)), isPremium ? "premium tier" : "free tier");
                 break;
-            case 7 when _random.Next(10) == 0 && Game.Account.BattlePass.BattlePassRules.GetMostPointsToBuy(Account) is > 0 and var most:
-                Wait(BattlePass.PurchaseBattlePassPoints(_random.Next(Math.Min(most, 30)) + 1));
+            case 7 when _random.Next(10) == 0 && BattlePassRules.GetMostPointsToBuy(Account) is > 0 and var most:
+                Wait(PassClient.PurchaseBattlePassPoints(_random.Next(Math.Min(most, 30)) + 1));
                 _done.Add("points");
                 break;
             case 8:

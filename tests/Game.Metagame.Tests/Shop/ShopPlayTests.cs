@@ -106,7 +106,8 @@ public sealed partial class ShopPlayTests : BothSidesTest
             AskForOffers(random);
 
         ShopProduct[] products = [.. Shop.GetAllNonHiddenProducts(), .. Shop.GetAllOffers().Concat(Shop.PublicOffers).Select(static offer => offer.OfferProduct)];
-        var product = products[random.Next(products.Length)];
+        var unsold = Array.FindAll(products, product => !sold.ContainsKey(product.ProductId));
+        var product = unsold.Length > 0 && random.Next(2) == 0 ? unsold[random.Next(unsold.Length)] : products[random.Next(products.Length)];
         if (product.IsIap)
         {
             _payments.Course = (PaymentCourse)random.Next(5);

@@ -1,4 +1,6 @@
 using Game.Platform.Device;
+using Game.Platform.Reporting;
+using Game.Platform.Tests.RemoteSettings;
 using Game.Testing;
 
 namespace Game.Platform.Tests.Device;
@@ -18,12 +20,20 @@ public sealed class DeviceTests : RuntimeTest
     [Fact]
     public void The_first_run_of_a_build_is_known_until_the_next_run()
     {
+        var analytics = new RecordedAnalytics();
+        Runtime.Get<GameAnalytics>().AddLogger(analytics);
         Assert.True(BuildInfo.HasBuildNumberChanged);
+        Assert.Equal("AppUpdate ", Assert.Single(analytics.Events));
         Runtime.Current.Get<PreferenceStore>().Save();
         Runtime.SetPaused(true);
         using var next = new Runtime(Runtime.Options);
         using (next.Enter())
+        {
+            Runtime.Current.Get<GameAnalytics>().AddLogger(analytics);
             Assert.False(BuildInfo.HasBuildNumberChanged);
+        }
+
+        Assert.Single(analytics.Events);
     }
 
     [Fact]

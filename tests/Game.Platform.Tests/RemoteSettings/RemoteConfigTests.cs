@@ -103,7 +103,7 @@ public sealed class RemoteConfigTests : RuntimeTest
     public void Running_tests_are_told_to_the_service_once_each_and_to_the_analytics_once_ever()
     {
         var analytics = new RecordedAnalytics();
-        Game.Platform.Reporting.Analytics.DefaultAnalytics = analytics;
+        Runtime.Get<Game.Platform.Reporting.GameAnalytics>().AddLogger(analytics);
         ABTest.Initialize();
         Start();
         Answer("""{"VrelABTests": {"tests": [{"name": "A", "group": "", "version": 2, "state": "on"}, {"name": "B", "group": "x", "version": 1, "state": "finished"}]}}""");
@@ -113,7 +113,7 @@ public sealed class RemoteConfigTests : RuntimeTest
         Resume(after: 661);
         Assert.Equal("abt[A]=3", Tests());
         Answer("""{"VrelABTests": {"tests": [{"name": "A", "group": "", "version": 3, "state": "on"}]}, "Other": 1}""");
-        Assert.Equal(["ABTestAttribution A 2 (undef)", "ABTestAttribution A 3 (undef)"], analytics.Events);
+        Assert.Equal(["ABTestAttribution A 2 (undef)", "ABTestAttribution A 3 (undef)"], analytics.Events.Where(static told => told.StartsWith("ABTest", StringComparison.Ordinal)));
     }
 
     [Fact]

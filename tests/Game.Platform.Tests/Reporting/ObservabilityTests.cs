@@ -47,6 +47,14 @@ public sealed class ObservabilityTests : RuntimeTest, ICrashMonitor, ICrashRepor
     }
 
     [Fact]
+    public void Analytics_events_are_breadcrumbs()
+    {
+        Open();
+        Runtime.Get<GameAnalytics>().SendEvent("Tap", new Dictionary<string, string> { ["a"] = "1" });
+        Assert.Equal("Event: Tap\na: 1\n", Assert.Single(Take()));
+    }
+
+    [Fact]
     public void An_exception_is_known_by_its_first_40_characters_and_told_in_200()
     {
         Open();

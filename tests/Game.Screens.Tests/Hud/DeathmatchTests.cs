@@ -42,4 +42,17 @@ public sealed class DeathmatchTests
         Assert.False(winners.ShowsOverview);
         Assert.Empty(match.Errors);
     }
+
+    [Fact]
+    public void Whoever_is_out_is_told_that_he_comes_back()
+    {
+        using var match = new HudMatch("deathmatch");
+        match.Kill(match.Ann.Own!.SceneObject, null);
+        match.Wait(0.5);
+        Assert.Contains("You are out!", match.Texts);
+
+        match.Wait(8);
+        Assert.DoesNotContain("You are out!", match.Texts);
+        Assert.Empty(match.Errors);
+    }
 }

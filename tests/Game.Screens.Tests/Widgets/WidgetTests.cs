@@ -90,7 +90,7 @@ public sealed class WidgetTests : ScreenTest
     public void A_clock_reports_an_end_in_61_days_but_not_more_often_than_it_may()
     {
         var analytics = new Platform.Tests.RemoteSettings.RecordedAnalytics();
-        Platform.Reporting.Analytics.DefaultAnalytics = analytics;
+        Runtime.Get<Platform.Reporting.GameAnalytics>().AddLogger(analytics);
         var clock = Make<ClockBannerView>();
         clock.SetAnalytics("Shop", "gems_1", mostReports: 2);
         clock.SetExpirationTime(Game.Platform.Clock.AppDateTime.UtcNow.AddDays(59), null);

@@ -113,7 +113,7 @@ public sealed partial class EventSystem : IRuntimeService
         pointer.Position = position;
         pointer.Hit = FindFirst(pointer);
         Enter(pointer, pointer.Hit.SceneObject);
-        if (hasBegun)
+        if (hasBegun || (isDown && IsTakenOver(pointer)))
             Press(pointer);
 
         if (pointer.IsDown)
@@ -129,6 +129,14 @@ public sealed partial class EventSystem : IRuntimeService
             _pointers.Remove(pointer.PointerId);
         }
     }
+
+    /// <summary>What the finger has landed on is gone, and what came to light takes it.</summary>
+    private static bool IsTakenOver(PointerEvent pointer) =>
+        pointer is { PointerId: >= 0, IsDown: true } && !IsThere(pointer.Pressed) && !IsThere(pointer.Dragged)
+        && EventCalls.FindHandler<IRestingFingerHandler>(pointer.Hit.SceneObject) is var taker && taker.Exists()
+        && taker.GetComponent<IRestingFingerHandler>() is { TakesRestingFingers: true };
+
+    private static bool IsThere(SceneObject? element) => element.Exists() && element.ActiveInHierarchy;
 
     private PointerHit FindFirst(PointerEvent pointer)
     {

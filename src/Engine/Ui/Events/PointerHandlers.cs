@@ -35,6 +35,12 @@ public interface IPossibleDragHandler
     void OnPossibleDrag(PointerEvent pointer);
 }
 
+/// <summary>Something that hands lie on before it is there, such as a stick below a picture that is about to go.</summary>
+public interface IRestingFingerHandler
+{
+    bool TakesRestingFingers { get; }
+}
+
 public interface IBeginDragHandler
 {
     void OnBeginDrag(PointerEvent pointer);

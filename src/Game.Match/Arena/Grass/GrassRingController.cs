@@ -33,9 +33,8 @@ public sealed partial class GrassRingController : GameBehaviour, IGameUpdateObse
 
         var type = AlwaysShown == VisibilityType.None ? VisibilityType.Grass : AlwaysShown;
         var isShown = IsOwn && (AlwaysShown != VisibilityType.None || Tick <= _lastTickInside + TicksAfterExit);
-        var radius = !isShown ? 0
-            : type == AlwaysShown && type == VisibilityType.Grass ? _visibility.GetRawVisibilityRadius(type)
-            : _visibility.GetCurrentVisibilityRadius(type);
+        // Outside of bushes, the present sight into them is closed.
+        var radius = !isShown ? 0 : AlwaysShown == VisibilityType.Grass ? _visibility.GetRawVisibilityRadius(type) : _visibility.GetCurrentVisibilityRadius(type);
         if (GetComponentInChildren<FoliageWalker>() is { } walker)
             walker.Sight = radius;
 

@@ -1,12 +1,14 @@
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Platform.Reporting;
 
 namespace Game.Match.Arena;
 
 /// <summary>A warm spring: heals whoever bathes in it, as long as the fire has not reached it.</summary>
 public sealed partial class HealingThermalController : TreatingBiome
 {
+    [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private static partial GameCore Core { get; }
 
     [Field] private float _healingIntervalInSeconds = 1;
@@ -21,7 +23,16 @@ public sealed partial class HealingThermalController : TreatingBiome
         if (sceneObject.GetComponent<HealthController>() is not { IsLocalPlayer: true, ThermalHealthHealed: > 0 } health || Core.Client is not { } client)
             return;
 
-        Core.RefereeHolder.ClientAnalytics?.HealAction(client.MatchId, health.ThermalHealthHealed, nameof(ChangeHealthOrigin.HealingPool), Tick);
+        var profile = sceneObject.GetComponent<PlayerController>()?.Profile;
+        Analytics.Send(new Healed(
+            client.MatchId,
+            profile?.CharacterKey,
+            profile?.CharacterLevel,
+            profile?.Score,
+            profile?.CharScore,
+            health.ThermalHealthHealed,
+            ChangeHealthOrigin.HealingPool,
+            Tick / (float)GameConstants.TicksPerSecond));
         health.ThermalHealthHealed = 0;
     }
 
@@ -31,4 +42,8 @@ public sealed partial class HealingThermalController : TreatingBiome
             && Core.RedZoneHolder.IsPositionSafe(visitor.Transform.Position))
             visitor.HealAmount(_healingPerInterval, ChangeHealthOrigin.HealingPool, force: false);
     }
+
+    [AnalyticsEvent("HealAction")]
+    private sealed record Healed(
+        string MatchId, string? Character, int? Level, int? TrophiesPlayer, int? TrophiesCharacter, int HealthHealed, ChangeHealthOrigin HealOrigin, float MatchTime);
 }

@@ -4,7 +4,7 @@ using Engine.Ui;
 namespace Game.Screens.Hud;
 
 /// <summary>The stick for walking: its base comes towards the finger.</summary>
-public sealed partial class FloatingJoystick : Joystick
+public sealed partial class FloatingJoystick : Joystick, IRestingFingerHandler
 {
     private const float MovingVector = 1e-10f;
 
@@ -16,6 +16,9 @@ public sealed partial class FloatingJoystick : Joystick
 
     /// <summary>Where the base may go: left, bottom, width and height as shares of the design width.</summary>
     [Field] private Vector4 _centerBorderLimits = new(0, 0, 1, 1);
+
+    /// <summary>Whoever cannot wait for the match to begin runs as soon as it does.</summary>
+    public bool TakesRestingFingers => true;
 
     /// <summary>Draws the stick larger or smaller while its touches stay where they are.</summary>
     public void ApplyScaleModifier(float scale)

@@ -12,6 +12,7 @@ public sealed partial class ConnectionMetrics : Behaviour, IGameNetworkClientObs
     private const NetMetricsGameRoom Room = NetMetricsGameRoom.Gameplay;
 
     [Dependency] private partial GameCore? Core { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private static partial NetMetricsSW Metrics { get; }
     [Dependency] private static partial NetworkClient Connection { get; }
 

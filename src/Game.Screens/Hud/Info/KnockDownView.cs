@@ -5,7 +5,7 @@ using Game.Match.Simulation;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Tells a player who lies on the ground what that means: how long he lives yet, and that his team can help.</summary>
+/// <summary>Tells a player who has fallen what that means: how long he lives yet and that his team can help, or that he comes back by himself.</summary>
 public sealed partial class KnockDownView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -14,6 +14,8 @@ public sealed partial class KnockDownView : UiBehaviour
 
     /// <summary>What makes no sense meanwhile.</summary>
     [Field] private CanvasGroup[] _useless = [];
+
+    [Bind] public partial bool IsReturning { get; set; }
 
     [Bind] public partial int Seconds { get; set; }
 
@@ -24,13 +26,13 @@ public sealed partial class KnockDownView : UiBehaviour
 
     protected override void Update()
     {
-        var revival = MainPlayer is { IsLocal: true, Behaviour: var player } && player.Exists() && player.GetComponent<HealthController>() is { IsOnGround: true, AwaitingRespawn: false }
-            ? player.GetComponent<RevivalController>()
-            : null;
+        var health = MainPlayer is { IsLocal: true, Behaviour: var player } && player.Exists() ? player.GetComponent<HealthController>() : null;
+        IsReturning = health.Exists() && health.AwaitingRespawn;
+        var revival = health.Exists() && health.IsOnGround ? health.GetComponent<RevivalController>() : null;
         var isDown = revival.Exists() && revival.IsBleeding;
         _card.SetActive(isDown);
         foreach (var control in _useless)
-            control.Alpha = isDown ? 0 : 1;
+            control.Alpha = isDown || IsReturning ? 0 : 1;
 
         if (!isDown)
             return;

@@ -1,7 +1,7 @@
-using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Clock;
+using Game.Platform.Reporting;
 using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
@@ -9,6 +9,8 @@ namespace Game.Screens.Widgets;
 /// <summary>Counts down to a moment, with a hand that ticks.</summary>
 public partial class ClockBannerView : UiBehaviour
 {
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
     private const float TickSeconds = 0.35f;
     private const float PauseSeconds = 0.65f;
 
@@ -85,7 +87,7 @@ public partial class ClockBannerView : UiBehaviour
         OnExpired.Invoke();
     }
 
-    private static string UnixSeconds(DateTime time) => new DateTimeOffset(DateTime.SpecifyKind(time, DateTimeKind.Utc)).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+    private static long UnixSeconds(DateTime time) => new DateTimeOffset(DateTime.SpecifyKind(time, DateTimeKind.Utc)).ToUnixTimeSeconds();
 
     partial void OnAnimatedChanged()
     {
@@ -102,17 +104,8 @@ public partial class ClockBannerView : UiBehaviour
             _shown = null;
     }
 
-    private void Report(long secondsLeft) => Platform.Reporting.Analytics.SendEvent(
-        "ClockBannerError",
-        new Dictionary<string, string>
-        {
-            ["ui"] = _ui,
-            ["product"] = _product,
-            ["expiration"] = UnixSeconds(ExpirationTime),
-            ["appDateTimeTimestamp"] = UnixSeconds(AppDateTime.UtcNow),
-            ["timeToExpiration"] = secondsLeft.ToString(CultureInfo.InvariantCulture),
-        },
-        oneTime: false);
+    private void Report(long secondsLeft) =>
+        Analytics.Send(new ImplausibleEnd(_ui, _product, UnixSeconds(ExpirationTime), UnixSeconds(AppDateTime.UtcNow), secondsLeft));
 
     private void StartPlay()
     {
@@ -132,4 +125,7 @@ public partial class ClockBannerView : UiBehaviour
         if (_pointer.Exists())
             _pointer.LocalScale = Vector3.Zero;
     }
+
+    [AnalyticsEvent("ClockBannerError")]
+    private sealed record ImplausibleEnd(string Ui, string Product, long Expiration, long AppDateTimeTimestamp, long TimeToExpiration);
 }

@@ -3,7 +3,6 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Chests;
-using Game.Account.Configuration;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Match.Animals;
@@ -17,7 +16,6 @@ using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Screens.Navigation;
 using Protos;
-using Thicket.Roles;
 
 namespace Thicket.Views;
 
@@ -93,13 +91,19 @@ internal sealed partial class AccountController : MenuController<AccountView>
 
     [Handler] private void Claim(ShownMission mission) => Try(async () => RewardRules.Earn(Caches.Account, await MissionClient.ClaimMission(mission.Id), Now));
 
-    [Handler] private void Buy(Deal deal) => Try(() => Shop.Purchase(Location, deal.Product));
+    /// <summary>Chests open as soon as they are bought.</summary>
+    [Handler]
+    private void Buy(Deal deal) => Try(async () =>
+    {
+        await Shop.Purchase(Location, deal.Product);
+        if (Caches.ChestCache.ShopChests is [.., var chest])
+            Present<LootController>(await ChestClient.Open(chest, Location)).Forget();
+    });
 
     [Sample]
-    internal static MetagameCacheCollection Sample()
+    internal static void Sample(PlayerAccount account)
     {
-        const long Now = 1_900_000_000;
-        var account = new PlayerAccount(new MetagameConfigCollection(LocalMetagame.Config, Now));
+        var now = Runtime.Current.Get<SafeClock>().Now();
         account.Player.Data.Name = "Ann";
         (account.Player.Data.League, account.Player.Data.Trophies) = (3, 214);
         account.Wallet.EarnGold(12480);
@@ -112,10 +116,9 @@ internal sealed partial class AccountController : MenuController<AccountView>
         for (var i = 0; i < 3; i++)
             ChestRules.Win(account, $"chest_{i + 1}", league: 1, secondsToOpen: 0);
 
-        ChestRules.StartUnlocking(account, 0, Now);
+        ChestRules.StartUnlocking(account, 0, now);
         string[] missions = ["use_medkits", "kill_animals", "upgrade_chars", "win_round"];
-        account.Missions.Data.Missions.Add(missions.Select(static (type, place) => new Mission { Id = type, Type = type, Difficulty = place, Score = place == 1 ? 100 : 1, Expiration = Now + 3600 }));
-        return new MetagameCacheCollection(account, new SafeClock(Now));
+        account.Missions.Data.Missions.Add(missions.Select((type, place) => new Mission { Id = type, Type = type, Difficulty = place, Score = place == 1 ? 100 : 1, Expiration = (ulong)now + 3600 }));
     }
 
     private static void Try(Func<Task> act) => TryNow(act).Forget();

@@ -22,7 +22,7 @@ internal sealed class AccountVisit : IView
             runtime.Frame(0);
 
         login.GetAwaiter().GetResult();
-        SampleScreens.Open<AccountController>(runtime.Get<MetagameCacheCollection>());
+        SampleScreens.Open<AccountController>(runtime.Get<MetagameCacheCollection>().Account);
         return true;
     }
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine;
 using Engine.Ui;
+using Game.Account;
 using Game.Account.Chests;
 using Game.Account.Rewards;
 using Game.Metagame;
@@ -40,12 +41,12 @@ internal sealed partial class LootController : PopupController<LootView, Metagam
         Close();
     }
 
-    [Sample] private static MetagameCacheCollection SampleCaches() => AccountController.Sample();
+    [Sample] private static void Sample(PlayerAccount account) => AccountController.Sample(account);
 
     [Sample]
     private static MetagameChestContent Sample()
     {
-        var caches = AccountController.Sample();
+        var caches = Runtime.Current.Get<MetagameCacheCollection>();
         Reward[] rewards = [new() { Category = RewardCategory.Currency, Type = "soft", Amount = 120 }, new() { Category = RewardCategory.Currency, Type = "hard", Amount = 4 }];
         var data = new DataChest { Type = "chest_1", ReRollId = "1", FreeReRollData = new ReRollData { IsEnabled = true } };
         var chest = new MetagameChest(caches.Account, ChestType.MatchChest, 0, data);

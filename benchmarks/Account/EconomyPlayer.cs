@@ -1,0 +1,244 @@
+using Backend.BattlePass;
+using Backend.Characters;
+using Backend.Chests;
+using Backend.Events;
+using Backend.Hosting;
+using Backend.Matches;
+using Backend.Missions;
+using Backend.Shop;
+using Backend.TrophyRoad;
+using Game.Account;
+using Game.Account.BattlePass;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Connection;
+using Game.Account.Events;
+using Game.Account.Missions;
+using Game.Account.Shop;
+using Game.Account.TrophyRoad;
+using Game.Account.Tutorials;
+using Protos;
+using EventHandler = Backend.Events.EventHandler;
+
+namespace Benchmarks.Account;
+
+/// <summary>Plays matches as average players do, fetches whatever waits, and spends all that is of use. Real money is none of it.</summary>
+internal sealed class EconomyPlayer(AccountServer server, int seed) : IAsyncDisposable
+{
+    private const string Mode = "solo";
+    private const int Places = 20;
+    private const int ShortestMatch = 45;
+    private const int LongestMatch = 260;
+
+    /// <summary>How soon rivals become as good as the player, in trophies.</summary>
+    private const double Learning = 600;
+
+    /// <summary>More than anybody can do between two matches.</summary>
+    private const int MostDeeds = 2000;
+
+    /// <summary>The gold that the player keeps for the next upgrade, and the gems for a new animal.</summary>
+    private static readonly ShopCurrency Savings = new(Gold: 100, Gems: 120);
+
+    private readonly Random _chance = new(seed);
+    private ClientConnection? _connection;
+    private AuthenticatePlayerAnswer _welcome = new();
+    private int _upgrades;
+    private int _opened;
+
+    /// <summary>Comes for some matches, and looks after everything before and after each.</summary>
+    public async Task Play(int matches)
+    {
+        _connection ??= await Connect();
+        _welcome = await ILogin.Over(_connection).Authenticate(new AuthenticatePlayerArgs
+        {
+            AccessToken = _welcome.Token,
+            SyncPlayer = new SyncPlayerArgs { SelectedCharId = TutorialConstants.InitialCharacters[0], Trophies = 2 * TutorialConstants.TrophiesReward },
+        });
+        await Do(static visit => new OfferHandler(visit).GetOfferBundle(new DefaultArgs()));
+        await Tidy();
+        for (; matches > 0; matches--)
+        {
+            await Do(Fight);
+            await Tidy();
+        }
+    }
+
+    /// <summary>What was done counts from the last evening on.</summary>
+    public Task<EconomyDay> EndDay() => server.Do(transaction =>
+    {
+        var account = transaction.Find(_welcome.DataPlayer.Id)!.Account;
+        var player = account.Player.Data;
+        var levels = account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => (int)character.Level + 1).ToArray();
+        var waiting = ChestRules.GetMatchChests(account).Count(static chest => !chest.IsNull);
+        var day = new EconomyDay((int)player.Trophies, (int)player.League, levels.Length, levels.Max(), levels.Sum(), account.Items.Data.Items.Sum(static item => (int)item.Level), account.Wallet.Gold, account.Wallet.Gems, _upgrades, _opened, waiting);
+        (_upgrades, _opened) = (0, 0);
+        return day;
+    });
+
+    public ValueTask DisposeAsync() => _connection?.DisposeAsync() ?? default;
+
+    private async Task<ClientConnection> Connect()
+    {
+        var (client, stream) = DuplexStream.CreatePair();
+        server.Accept(stream);
+        return await ClientConnection.Open(client);
+    }
+
+    private Task<bool> Do(Func<Visit, Task?> deed) => server.Do(transaction => deed(new Visit(transaction, transaction.Find(_welcome.DataPlayer.Id)!)) is { } done && IsDone(done));
+
+    /// <summary>Handlers wait for nothing; a refusal is a fault of this player.</summary>
+    private static bool IsDone(Task deed)
+    {
+        deed.GetAwaiter().GetResult();
+        return true;
+    }
+
+    private Task? Fight(Visit visit)
+    {
+        var (account, profile) = (visit.Account, new GetPlayerProfileAnswer());
+        var mode = account.Config.GameModeConfig.GetGameMode(Mode, group: null)!;
+        foreach (var part in Parts<IMatchPart>.Make(visit))
+            part.Enter(profile, mode);
+
+        // Early rivals are worse than the player, later ones as good.
+        var trophies = (int)account.Player.Data.Trophies;
+        var place = 1 + (int)(Places * Math.Pow(_chance.NextDouble(), 1 + Learning / (Learning + trophies)));
+        var seconds = ShortestMatch + (LongestMatch - ShortestMatch) * (Places - place) / (Places - 1);
+        var rewards = account.Config.GameModeConfig.GetMatchRewards(mode);
+        var units = rewards.GetChestPoints(place, profile.MatchesPlayed, mvpValue: 0, out _);
+        var result = new PlayerExitArgs
+        {
+            PlayerID = account.Player.Data.Id,
+            Char = account.Inventory.Data.SelectedCharId,
+            MatchID = $"{visit.Now} {_chance.Next()}",
+            RankPosition = place,
+            TeamSize = 1,
+            ScoreDelta = rewards.GetDeltaTrophies(place, trophies),
+            ChestUnits = units,
+            ReceiveChest = profile.ChestUnitsToWinReward >= 0 && units >= profile.ChestUnitsToWinReward,
+            GoldReceived = (int)Math.Min(profile.GoldTimeFactor * seconds, profile.MaxGoldToWin),
+            MilesRan = seconds / 60,
+            MedkitsUsed = _chance.Next(3),
+        };
+        for (var kills = _chance.Next(1 + (Places - place) / 4); kills > 0; kills--)
+            result.Kills.Add(new PlayerStatsKill { OtherCharID = _chance.Next(4) == 0 ? "guard" : "cat", Biome = _chance.Next(3) == 0 ? "bush" : "", OtherOnRedzone = _chance.Next(5) == 0 });
+
+        foreach (var part in Parts<IMatchPart>.Make(visit))
+            part.Leave(result);
+
+        return Task.CompletedTask;
+    }
+
+    private async Task Tidy()
+    {
+        Func<Visit, Task?>[] deeds = [Fetch, OpenChest, UnlockChest, Upgrade, Buy];
+        for (var count = 0; count < MostDeeds; count++)
+        {
+            var isDone = false;
+            foreach (var deed in deeds)
+            {
+                if (isDone = await Do(deed))
+                    break;
+            }
+
+            if (!isDone)
+                return;
+        }
+
+        throw new InvalidOperationException("Something brings ever more of itself.");
+    }
+
+    /// <summary>Fetches one thing that the player has reached.</summary>
+    private static Task? Fetch(Visit visit)
+    {
+        var account = visit.Account;
+        var starter = TutorialConstants.InitialCharacters.FirstOrDefault(charId => !CharacterRules.Has(account, charId)) ?? TutorialConstants.InitialCharacters[^1];
+        if (TrophyRoadRules.FindNextReward(account) != null)
+            return new TrophyRoadHandler(visit).ClaimReward(new TrophyRoadClaimRewardArgs { NewCharId = starter });
+
+        if (account.Inventory.Data.Characters.FirstOrDefault(character => character.IsUnlocked && TrophyRoadRules.FindNextReward(account, character) != null) is { } master)
+            return new TrophyRoadHandler(visit).ClaimReward(new TrophyRoadClaimRewardArgs { NewCharId = starter, ScopeCharId = master.Id });
+
+        if (MissionRules.GetAll(account).FirstOrDefault(mission => MissionRules.CanClaim(mission, visit.Now)) is { } mission)
+            return new MissionHandler(visit).Claim(new DefaultArgs { Parameter = mission.Id });
+
+        if (BattlePassRules.FindOpenTier(account, isPremium: false, visit.Now) != null)
+            return new BattlePassHandler(visit).ClaimFreeBattlePassRoad(new DefaultArgs { Parameter = BattlePassRules.Find(account)!.BattlePassId });
+
+        if (!EventRules.IsOpen(account))
+            return null;
+
+        if (account.Events.Data.Events.FirstOrDefault(evt => (long)evt.EndsAt <= visit.Now) is { } past)
+            return new EventHandler(visit).ClaimAllPendingRewards(new DefaultArgs { Parameter = past.Id });
+
+        if (account.Events.Data.Events.FirstOrDefault(static evt => !evt.Seen) is { } fresh)
+            return new EventHandler(visit).SetEventSeen(new DefaultArgs { Parameter = fresh.Id });
+
+        return account.Events.Data.Events.FirstOrDefault(static evt => evt.AvailableMilestones.Any()) is { } open
+            ? new EventHandler(visit).ClaimMilestoneReward(new DefaultArgs { Parameter = open.Id })
+            : null;
+    }
+
+    private Task? OpenChest(Visit visit)
+    {
+        var (account, handler) = (visit.Account, new ChestHandler(visit));
+        Task? opened = null;
+        if (ChestRules.FindFreeChest(account)?.IsUnlocked(visit.Now) == true)
+            opened = handler.OpenFreeChest();
+        else if (account.Chests.Data.ShopChests is [var bought, ..])
+            opened = handler.OpenShopChest(new OpenChestArgs { ChestId = bought.ChestId.Length > 0 ? bought.ChestId : bought.Type });
+        else if (ChestRules.GetMatchChests(account).FirstOrDefault(chest => chest.IsUnlocked(visit.Now)) is { } won)
+            opened = handler.OpenMatchChest(new OpenChestArgs { Slot = won.Slot });
+
+        _opened += opened == null ? 0 : 1;
+        return opened;
+    }
+
+    /// <summary>The longest first, since the player is away for hours.</summary>
+    private static Task? UnlockChest(Visit visit)
+    {
+        var chests = ChestRules.GetMatchChests(visit.Account).OrderByDescending(static chest => chest.TotalSecondsToOpen).ToArray();
+        if (Array.Find(chests, chest => ChestRules.CanStartUnlocking(visit.Account, chest.Slot, visit.Now)) is { } first)
+            return new ChestHandler(visit).StartUnlocking(new StartUnlockingChestArgs { Slot = first.Slot });
+
+        return Array.Find(chests, chest => ChestRules.CanEnqueue(visit.Account, chest.Slot, visit.Now)) is { } next
+            ? new ChestHandler(visit).EnqueueChest(new EnqueueChestArgs { Slot = next.Slot })
+            : null;
+    }
+
+    /// <summary>Improves the best animal as long as that is possible, then the others, and plays with the best.</summary>
+    private Task? Upgrade(Visit visit)
+    {
+        var account = visit.Account;
+        var nodes = from character in account.Inventory.Data.Characters
+                    where character.IsUnlocked
+                    orderby character.Level descending, character.Amount descending
+                    from name in UpgradeRules.Get(account, character.Id).Upgrades.LevelsUnlocked
+                    let node = account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(name)
+                    where node != null && UpgradeRules.CanBuy(account, character.Id, node, visit.Now)
+                    select (character.Id, Name: name);
+        if (nodes.FirstOrDefault() is not { Name: not null } choice)
+            return null;
+
+        _upgrades++;
+        return new CharacterHandler(visit).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = choice.Id, Level = choice.Name });
+    }
+
+    /// <summary>Gold that no upgrade needs buys daily deals, gems buy animals, and tickets whatever there is for them.</summary>
+    private static Task? Buy(Visit visit)
+    {
+        var account = visit.Account;
+        var deals = OfferRules.GetDailyDeals(account)
+            .Concat(OfferRules.GetOffers(account, OfferBundles.Daily, visit.Now).Select(static offer => offer.OfferProduct))
+            .Concat(OfferRules.GetOffers(account, OfferBundles.Event, visit.Now).Select(static offer => offer.OfferProduct));
+        var deal = deals.FirstOrDefault(product => ShopRules.CanBuy(product, visit.Now) && IsWorthIt(account, product));
+        return deal == null ? null : new OfferHandler(visit).PurchaseOffer(new PurchaseOfferArgs { OfferId = deal.ProductId });
+    }
+
+    private static bool IsWorthIt(PlayerAccount account, ShopProduct product) => product.GetPrice() switch
+    {
+        { Gold: > 0 and var gold } => account.Wallet.Gold >= Savings.Gold + gold,
+        { Gems: > 0 and var gems } => product.Deal?.Type == OfferTypes.NewChar || account.Wallet.Gems >= Savings.Gems + gems,
+        _ => true,
+    };
+}

@@ -1,0 +1,23 @@
+using Game.Platform.Reporting;
+
+namespace Game.Metagame.Players;
+
+/// <summary>Tells with an analytics event what the player could pay with.</summary>
+[AnalyticsParameters]
+public sealed record WalletParameters(
+    int BalanceSoft, int BalanceHard, uint BalanceEnergy, [property: AnalyticsKey("eventCurrencyBalance_")] Dictionary<string, int> EventCurrencies)
+{
+    public WalletParameters(MetagameCacheCollection caches)
+        : this(caches.PlayerCache.Gold, caches.PlayerCache.Gems, caches.PlayerCache.EventEnergyAmount, caches.LiveOpsEventsCache.GetAllActiveCurrencyBalance())
+    {
+    }
+}
+
+/// <summary>Tells with an analytics event how far the player had come.</summary>
+[AnalyticsParameters]
+public sealed record StatusParameters(int League, int Trophies)
+{
+    public StatusParameters(MetagameCacheCollection caches) : this(caches.PlayerCache.League, caches.PlayerCache.Trophies)
+    {
+    }
+}

@@ -1,0 +1,44 @@
+using System.Text;
+using Game.Platform.Texts;
+
+namespace Game.Platform.Reporting;
+
+/// <summary>Keeps the latest events beside the player's settings, one a line; when the file is full, it becomes the old one.</summary>
+public sealed class AnalyticsFile : IAnalyticsLogger, IDisposable
+{
+    private const int LongestFile = 1 << 20;
+
+    private readonly Runtime _runtime = Runtime.Current;
+    private FileStream? _file;
+
+    public string Path { get; } = System.IO.Path.Combine(Runtime.Current.Options.PersistentFolder, "events.jsonl");
+
+    public string OldPath { get; } = System.IO.Path.Combine(Runtime.Current.Options.PersistentFolder, "events.old.jsonl");
+
+    public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        var line = JsonText.Write(new Line(_runtime.Time.UtcNow, eventId, parameters)) + "\n";
+        _file ??= Open();
+        _file.Write(Encoding.UTF8.GetBytes(line));
+        if (_file.Length < LongestFile)
+            return;
+
+        Dispose();
+        File.Move(Path, OldPath, overwrite: true);
+    }
+
+    public void Dispose()
+    {
+        _file?.Dispose();
+        _file = null;
+    }
+
+    /// <summary>Unbuffered, so that a crash loses nothing, and shared, as two programs may have the same settings.</summary>
+    private FileStream Open()
+    {
+        Directory.CreateDirectory(_runtime.Options.PersistentFolder);
+        return new FileStream(Path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0);
+    }
+
+    private sealed record Line(DateTime Time, string Event, IReadOnlyDictionary<string, string> Parameters);
+}

@@ -1,0 +1,151 @@
+using System.Text.Json;
+using Game.Platform.Reporting;
+using Game.Platform.Tests.RemoteSettings;
+
+namespace Game.Platform.Tests.Reporting;
+
+public sealed class GameAnalyticsTests : RuntimeTest, IAnalyticsPlayer, IAnalyticsLogger
+{
+    private readonly List<string> _unwanted = [];
+    private readonly List<string> _heard = [];
+    private readonly GameAnalytics _analytics;
+
+    public GameAnalyticsTests()
+    {
+        Runtime.Set<IAnalyticsPlayer>(this);
+        _analytics = Runtime.Get<GameAnalytics>();
+        _analytics.AddLogger(this);
+    }
+
+    private enum Shelf
+    {
+        Top,
+    }
+
+    string IAnalyticsPlayer.PublicId => "ann";
+
+    bool IAnalyticsPlayer.IsAnalyticsEventBlacklisted(string eventName) => _unwanted.Contains(eventName);
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed) =>
+        _heard.Add($"{eventId} {string.Join(' ', parameters.Select(static pair => $"{pair.Key}={pair.Value}"))}");
+
+    [Fact]
+    public void An_event_carries_its_properties_in_order_and_whose_it_is()
+    {
+        var wallet = new Wallet(5, new Dictionary<string, int> { ["shells"] = 3 });
+        _analytics.Send(new ShelfSeen("wrong", Shelf.Top, null, 1.5f, true, wallet));
+        _analytics.Send(new AppStarted(7));
+        Assert.Equal(
+            [
+                "EnterShelf publicId=ann ScreenName=Top Price=1.5 is_open=True balanceSoft=5 eventBalance_shells=3 corvixId= sdkChannel= subSdkChannel=",
+                "AppStarted step=7",
+            ],
+            _heard);
+        Assert.Throws<ArgumentException>(() => _analytics.Send(wallet));
+        Assert.Throws<ArgumentException>(() => _analytics.Send("EnterShelf"));
+    }
+
+    [Fact]
+    public void Events_of_a_match_wait_for_its_end_and_keep_their_order_and_time()
+    {
+        _analytics.StartRecording();
+        var start = new DateTimeOffset(Runtime.Time.UtcNow).ToUnixTimeSeconds();
+        _analytics.Send(new Hit(1));
+        _analytics.Send(new Miss(2));
+        _unwanted.Add("Hit");
+        _analytics.Send(new Hit(3));
+        _analytics.Send(new AppStarted(4));
+        _analytics.Send(new Miss(5));
+        Assert.Equal("AppStarted step=4", Assert.Single(_heard));
+
+        _analytics.StopRecordingAndSendEvents();
+        _analytics.StopRecordingAndSendEvents();
+        Assert.Equal(["AppStarted step=4", "Miss shot=2", "Miss shot=5"], _heard.Select(static heard => string.Join(' ', heard.Split(' ').Take(2))));
+        Assert.InRange(long.Parse(_heard[1].Split("__timestamp__=")[1]), start, start + 60);
+
+        _analytics.Send(new Miss(6));
+        Assert.DoesNotContain("__timestamp__", _heard[^1], StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_listener_that_fails_or_leaves_disturbs_neither_the_game_nor_the_others()
+    {
+        _analytics.RemoveLogger(this);
+        _analytics.AddLogger(new Leaving(_analytics));
+        _analytics.AddLogger(this);
+        _analytics.AddLogger(new RecordedAnalytics());
+        _analytics.Send(new AppStarted(1));
+        _analytics.Send(new AppStarted(2));
+        Assert.Equal(["AppStarted step=1", "AppStarted step=2"], _heard);
+        Assert.Single(Logged, static entry => entry.ToString().Contains("too much", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Events_stand_in_a_local_file_that_does_not_grow_for_ever()
+    {
+        _analytics.StartRecording();
+        _analytics.Send(new Named("a \"quoted\"\nname"));
+        Runtime.Quit();
+        var folder = Runtime.Options.PersistentFolder;
+        var line = JsonDocument.Parse(Assert.Single(Read("events.jsonl"))).RootElement;
+        Assert.Equal("Named", line.GetProperty("Event").GetString());
+        Assert.Equal("a \"quoted\"\nname", line.GetProperty("Parameters").GetProperty("name").GetString());
+
+        for (var i = 0; i < 50; i++)
+            _analytics.Send(new Named(new string('x', 100_000)));
+
+        Assert.InRange(Directory.GetFiles(folder, "events*").Sum(static file => new FileInfo(file).Length), 1_000_000, 2_300_000);
+
+        string[] Read(string name)
+        {
+            using var reader = new StreamReader(new FileStream(Path.Combine(folder, name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+            return reader.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        }
+    }
+
+    [Fact]
+    public void An_interaction_ties_events_together_until_it_stops()
+    {
+        const string none = "00000000-0000-0000-0000-000000000000";
+        Assert.Equal((none, none), (_analytics.InteractionId, _analytics.GetInteractionId("shop")));
+        _analytics.StartInteractionIfNeeded();
+        var first = _analytics.InteractionId;
+        _analytics.StartInteractionIfNeeded();
+        _analytics.StartInteraction("shop");
+        Assert.Equal(first, _analytics.InteractionId);
+        Assert.NotEqual(none, _analytics.GetInteractionId("shop"));
+        _analytics.StartInteraction();
+        Assert.NotEqual(first, _analytics.InteractionId);
+        _analytics.StopInteraction("shop");
+        Assert.Equal(none, _analytics.GetInteractionId("shop"));
+        Assert.NotEqual(none, _analytics.InteractionId);
+    }
+
+    [AnalyticsParameters]
+    private sealed record Wallet(int BalanceSoft, [property: AnalyticsKey("eventBalance_")] Dictionary<string, int> Events);
+
+    [AnalyticsEvent("EnterShelf", HasCapitalKeys = true)]
+    private sealed record ShelfSeen(
+        [property: AnalyticsKey("publicId")] string Claimed, Shelf ScreenName, int? Discount, float Price, [property: AnalyticsKey("is_open")] bool IsOpen, Wallet Wallet);
+
+    [AnalyticsEvent("AppStarted", IsTechnical = true)]
+    private sealed record AppStarted(int Step);
+
+    [AnalyticsEvent("Hit")]
+    private sealed record Hit(int Shot);
+
+    [AnalyticsEvent("Miss")]
+    private sealed record Miss(int Shot);
+
+    [AnalyticsEvent("Named")]
+    private sealed record Named(string Name);
+
+    private sealed class Leaving(GameAnalytics analytics) : IAnalyticsLogger
+    {
+        public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+        {
+            analytics.RemoveLogger(this);
+            throw new InvalidOperationException("too much");
+        }
+    }
+}

@@ -1,0 +1,356 @@
+using System.Collections;
+using System.Reflection;
+using Backend.Blasts;
+using Backend.Collections;
+using Backend.Events;
+using Backend.SagaMaps;
+using Backend.Shop;
+using Backend.TowerOfFortune;
+using Engine.Ui;
+using Game.Account.Configuration;
+using Game.Account.Events;
+using Game.Account.Missions;
+using Game.Account.Rewards;
+using Game.Account.Shop;
+using Game.Account.Subscriptions;
+using Game.Account.TrophyRoad;
+using Game.Match.Configuration;
+using Game.Match.Drops;
+using Game.Metagame.Rewards;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Game.Testing;
+using Google.Protobuf;
+using Google.Protobuf.Reflection;
+using Protos;
+using Thicket.Roles;
+
+namespace Thicket.Tests;
+
+/// <summary>What designers write about prices, rewards and roads holds together.</summary>
+public sealed class GameNumbersTests : RuntimeTest
+{
+    private const long Now = 1_900_000_000;
+
+    private readonly Dictionary<string, IMessage> _files = [];
+    private readonly MetagameConfigCollection _config;
+
+    public GameNumbersTests()
+    {
+        GameContent.IncludeTypes();
+        LocalizationManager.Initialize();
+        _config = new MetagameConfigCollection(LocalMetagame.Config, Now);
+        foreach (var (name, piece) in LocalMetagameConfigClient.ReadPieces())
+            _files.Add(name, piece);
+
+        _files.Add("offers", LocalMetagame.Offers);
+        foreach (var (name, plan) in LocalMetagame.Plans)
+            _files.Add(name, plan);
+    }
+
+    private AssetDatabase Assets => Runtime.Get<AssetDatabase>();
+
+    private ConfigGameInfo Source => _config.Source;
+
+    private IEnumerable<(string Place, Reward Reward)> Rewards => FindAll<Reward>().Where(static found => found.Message.Category != RewardCategory.Empty);
+
+    private IEnumerable<(string Place, Product Product)> Products => FindAll<Product>();
+
+    [Fact]
+    public void Rewards_are_something_that_the_game_has() =>
+        AssertNone(Rewards.Where(found => !Exists(found.Reward)).Select(static found => $"{found.Place}: there is no {found.Reward}"));
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh-CN")]
+    public void Rewards_and_products_have_names(string language)
+    {
+        var texts = TextsIn(language);
+        var names = texts.Values.ToHashSet();
+        AssertNone(Rewards.Where(found => !names.Contains(found.Reward.GetLocalizedName()) || !names.Contains(found.Reward.GetLocalizedNameForSpecialOffer()))
+            .Select(static found => $"{found.Place}: {found.Reward} has no name"));
+    }
+
+    [Fact]
+    public void Rewards_and_prices_have_pictures()
+    {
+        var pictures = Assets.Load<RewardPictures>("RewardPictures")!;
+        var unknown = Assets.Load<Sprite>("question");
+        var prices = from found in FindAll<BuyInfo>()
+                     where found.Message.Type != "sku"
+                     select (found.Place, Reward: new Reward { Category = found.Message.Type == "seasonal" ? RewardCategory.Seasonal : RewardCategory.Currency, Type = found.Message.Type });
+        AssertNone(from found in Rewards.Concat(prices)
+                   let picture = pictures.Find(found.Reward)
+                   where !picture.Exists() || (picture == unknown && !IsOpen(found.Reward))
+                   select $"{found.Place}: {found.Reward} has no picture");
+    }
+
+    [Fact]
+    public void Prices_can_be_paid()
+    {
+        AssertNone(from found in FindAll<BuyInfo>()
+                   let price = found.Message
+                   where price.Type switch
+                   {
+                       "soft" or "hard" => false,
+                       "seasonal" => price.Price == 0,
+                       "sku" => !Source.ConfigStore.Refund.Map.TryGetValue(price.Info, out var cents) || cents % 100 != 0 || _config.StoreConfig.GetIapProductInfo(price.Info) is not { Name.Length: > 0, Description.Length: > 0 },
+                       _ => true,
+                   }
+                   select $"{found.Place}: nobody can pay {price}");
+        AssertNone(from product in Products.GroupBy(static found => (File: found.Place.Split(' ')[0], found.Product.Id, Price: found.Product.BuyInfo))
+                   group product by (product.Key.File, product.Key.Id) into same
+                   where same.Count() > 1
+                   select $"{same.Key.File}: {same.Key.Id} has several prices");
+    }
+
+    [Fact]
+    public void Ids_lead_somewhere()
+    {
+        var (store, clan, modes) = (Source.ConfigStore, Source.ConfigClan, Source.ConfigGameMode);
+        var missions = typeof(MetagameMissionsType).GetFields(BindingFlags.Public | BindingFlags.Static).Select(static field => (string)field.GetRawConstantValue()!).ToHashSet();
+        var skus = FindAll<BuyInfo>().Select(static found => found.Message).Where(static price => price.Type == "sku").Select(static price => price.Info).ToHashSet();
+        var drops = Assets.Load<ConsumablesConfig>("ConsumablesConfig")!;
+        var consumables = drops.ConsumablesByRarity.Values.SelectMany(static skills => skills).Select(skill => drops.GetConsumableKey(skill.SubCategory)).ToHashSet();
+        var map = Get<SagaMapPlan>().Map;
+        var slots = modes.Slots.ToDictionary(static slot => slot.Key);
+        AssertNone(
+        [
+            .. FindStrangers("piggy-bank chests", Source.ConfigPiggyBank.Chests.Keys, IsChest),
+            .. FindStrangers("shop-account discountedChests", store.Subscription.DiscountedChests, IsChest),
+            .. FindStrangers("clans-account chestSpeedUp", clan.ChestSpeedUp.ChestConfigs.Keys, IsChest),
+            .. FindStrangers("clans-account purchase", clan.Purchase.Schemas.Keys, skus.Contains),
+            .. FindStrangers("shop-account refund", store.Refund.Map.Keys, skus.Contains),
+            .. FindStrangers("shop-account subscription", store.Subscription.Skus, skus.Contains),
+            .. FindStrangers("missions-account types", Source.ConfigMissions.Missions.Select(static mission => mission.Type), missions.Contains),
+            .. FindStrangers("modes-account rewardTag", modes.Slots.SelectMany(static slot => slot.GameModes).Select(static mode => mode.RewardTag), modes.MatchRewards.ContainsKey),
+            .. FindStrangers("featureUnlocked of modes, events and clans", modes.Slots.Select(static slot => slot.Requirements?.FeatureUnlocked ?? "").Append(Source.ConfigEvents.FeatureUnlocked).Append(clan.FeatureUnlocked), IsFeature),
+            .. FindStrangers("trophy-road features", Source.ConfigTrophyRoad.Features.Where(static feature => feature.Category == "game_mode").Select(static feature => feature.Type), slots.ContainsKey),
+            .. FindStrangers("items-account configConsumables", Source.ConfigConsumables.Consumables.Select(static item => item.ItemKey), consumables.Contains),
+            .. FindStrangers("saga-map animals", map.Levels.Select(static level => level.CharId).Concat(map.CharacterBonusPoint.Keys), IsAnimal),
+            .. FindStrangers("saga-map missions", map.Missions.Select(static mission => mission.Type), missions.Contains),
+            .. FindStrangers("album cards", FindAll<Card>().Select(static found => found.Message.AssetCatalogKey).Where(static key => key.Length > 0), key => IsAnimal(key) || Assets.Main.Contains(key)),
+            .. FindStrangers("events chest_type", FindAll<EventTask>().Select(static found => found.Message.Arguments.TryGetValue("chest_type", out var chest) ? chest : "chest_1"), IsChest),
+        ]);
+    }
+
+    [Fact]
+    public void Roads_have_no_holes()
+    {
+        var roads = Source.ConfigTrophyRoad.Roads.Select(static road => (road.Key, Steps: road.Value.Steps.Select(static step => ((int)step.Trophies, step.Rewards.Count))))
+            .Append(("charSteps", Source.ConfigTrophyRoad.CharSteps.Select(static step => ((int)step.Trophies, step.Rewards.Count))))
+            .Append(("battle-pass freeRoad", Get<PlayerBattlePass>().FreeRoad.Select(static tier => (tier.ScoreRequired, tier.Rewards?.Rewards.Count ?? 0))))
+            .Append(("battle-pass premiumRoad", Get<PlayerBattlePass>().PremiumRoad.Select(static tier => (tier.ScoreRequired, tier.Rewards?.Rewards.Count ?? 0))))
+            .Concat(FindAll<Event>().Select(static found => (found.Place, found.Message.Milestones.Select(static milestone => ((int)milestone.Points, milestone.Rewards.Count)))))
+            .Append(("leagues-account", Source.ConfigLeagues.Skip(1).Select(static league => ((int)league.TrophiesMin + 1, 1))))
+            .Append(("upgrade-tree", Enumerable.Range(2, _config.CharacterUpgradeConfig.MaxLevel - 1).Select(level => (_config.CharacterUpgradeConfig.PowerUnitsRequiredByLevel(level), 1))));
+        foreach (var (road, steps) in roads)
+        {
+            var last = 0;
+            foreach (var (score, rewards) in steps)
+            {
+                Assert.True(score > last && rewards > 0, $"{road}: the step at {score} comes after {last} and brings {rewards} rewards");
+                last = score;
+            }
+
+            Assert.True(last > 0, $"{road} is empty");
+        }
+
+        // Whoever enters a league finds something on his way through it.
+        AssertNone(from road in Source.ConfigTrophyRoad.Roads.Keys
+                   from league in Enumerable.Range(1, _config.LeagueConfig.GetTotalLeagueCount() - 1)
+                   where _config.TrophyRoadConfig.GetItemsForLeague(league, road).All(static item => item.Rewards.Count == 0)
+                   select $"trophy-road {road}: league {league} brings nothing");
+
+        var deals = Get<OfferPlan>().Bundles.Single(static bundle => bundle.Kind == OfferBundles.Daily).Offers.Count(static offer => offer.Section.Length == 0);
+        Assert.True(_config.StoreConfig.GetMaxDailyOfferSlots() <= deals, $"offers daily: {deals} deals are fewer than the places for them");
+
+        var map = Get<SagaMapPlan>().Map;
+        AssertNone(from level in map.Levels
+                   where level.StarsRequired > map.Missions.Where(mission => mission.Level < level.Level).Sum(static mission => mission.Stars) || map.Missions.All(mission => mission.Level != level.Level)
+                   select $"saga-map: level {level.Level} cannot be reached, or has nothing to do");
+
+        var tower = Get<TowerPlan>();
+        Assert.Equal((tower.Tower.NumberOfFloors, tower.Tower.NumberOfFloors), ((int)tower.Stages.Sum(static stage => stage.Floors), tower.Tower.FloorData.Count));
+    }
+
+    [Fact]
+    public void Chests_and_packs_say_how_likely_everything_is()
+    {
+        const double Tolerance = 1e-4;
+        var leagues = _config.LeagueConfig.GetTotalLeagueCount();
+        foreach (var (name, chest) in Source.ConfigChest.Groups.Values.SelectMany(static group => group.Types_))
+        {
+            Assert.True(chest.SecondsToOpen > 0 && chest.Soft.Count == leagues && chest.Soft.All(static gold => gold.Min > 0 && gold.Min <= gold.Max), $"chests-account {name}: every league has gold");
+            Assert.True(chest.Hard.Count is 0 || (chest.Hard.Count == leagues && chest.Hard.All(static gems => gems.Min <= gems.Max)), $"chests-account {name}: every league has gems, or none");
+            Assert.All(chest.ItemChances, chance => Assert.True(chance.CommonChance + chance.RareChance + chance.EpicChance + chance.UniqueChance is > 0 and var sum && sum <= 1 + Tolerance, $"chests-account {name}: {chance}"));
+            Assert.True(chest.NewCharChance.Count == 0 || chest.NewCharChance.Count >= _config.CharacterConfig.Chars.Count, $"chests-account {name}: new animals end after {chest.NewCharChance.Count}");
+            Assert.All(chest.NewCharChance, chance => Assert.True(chance is >= 0 and <= 1, $"chests-account {name}: newCharChance {chance}"));
+        }
+
+        foreach (var (name, chest) in Source.ConfigChest.ConfigGambleChests.SelectMany(static league => league.GambleChests))
+            Assert.True(Math.Abs(chest.RewardsPool.Sum(static entry => entry.Chance.Single()) - 1) < Tolerance, $"chests-account {name}: the chances make no whole");
+
+        foreach (var pack in Get<AlbumPlan>().Packs.Select(static answer => answer.Pack))
+        {
+            Assert.True(pack.NumCards == pack.Slots.Count, $"album {pack.Name}: each card has its odds");
+            Assert.All(pack.Slots, slot => Assert.True(Math.Abs(slot.Odds.Sum(static odd => odd.Odd) - 1) < Tolerance, $"album {pack.Name}: {slot}"));
+        }
+    }
+
+    /// <remarks>Nobody can gain by trading in circles if there is a worth of gold at which no deal brings more than it takes.</remarks>
+    [Fact]
+    public void No_chain_of_deals_brings_more_than_it_takes()
+    {
+        var deals = Enumerable.Range(1, _config.LeagueConfig.GetTotalLeagueCount()).SelectMany(FindDeals).ToArray();
+        Assert.NotEmpty(deals);
+        AssertNone(deals.Where(static deal => deal is { Gold: >= 0, Gems: >= 0 }).Select(static deal => $"{deal.Place} takes nothing: {deal}"));
+
+        var toGold = deals.Where(static deal => deal.Gold > 0).MinBy(static deal => -deal.Gems / deal.Gold)!;
+        var toGems = deals.Where(static deal => deal.Gems > 0).MaxBy(static deal => deal.Gems / -deal.Gold);
+        Assert.True(toGems == null || toGems.Gems / -toGems.Gold <= -toGold.Gems / toGold.Gold, $"{toGold} and then {toGems} bring more gems than they take");
+    }
+
+    private static void AssertNone(IEnumerable<string> problems)
+    {
+        string[] found = [.. problems.Distinct()];
+        Assert.True(found.Length == 0, string.Join('\n', found));
+    }
+
+    /// <summary>What it is turns out later.</summary>
+    private static bool IsOpen(Reward reward) => reward.IsRandomReward || (reward.IsCharacter && reward.Type.Length == 0);
+
+    private static IEnumerable<string> FindStrangers(string place, IEnumerable<string> ids, Func<string, bool> exists) =>
+        ids.Where(id => id.Length > 0 && !exists(id)).Select(id => $"{place}: there is no \"{id}\"");
+
+    private static IEnumerable<(string Place, IMessage Message)> Walk(string place, IMessage message)
+    {
+        yield return (place, message);
+        foreach (var field in message.Descriptor.Fields.InFieldNumberOrder())
+        {
+            var value = field.Accessor.GetValue(message);
+            var inner = value switch
+            {
+                IMessage single => [($"{place} {GetId(single) ?? field.Name}", single)],
+                IDictionary map => map.Keys.Cast<object>().Where(key => map[key] is IMessage).Select(key => ($"{place} {key}", (IMessage)map[key]!)),
+                IList list => list.OfType<IMessage>().Select((entry, index) => ($"{place} {GetId(entry) ?? $"{field.Name}[{index}]"}", entry)),
+                _ => Enumerable.Empty<(string, IMessage)>(),
+            };
+            foreach (var found in inner.SelectMany(static entry => Walk(entry.Item1, entry.Item2)))
+                yield return found;
+        }
+    }
+
+    private static string? GetId(IMessage message)
+    {
+        foreach (var name in new[] { "id", "name", "missionId", "trophies", "scoreRequired", "level" })
+        {
+            if (message.Descriptor.FindFieldByName(name) is { FieldType: not FieldType.Message, IsRepeated: false } field && field.Accessor.GetValue(message).ToString() is { Length: > 0 } id)
+                return id;
+        }
+
+        return null;
+    }
+
+    private IEnumerable<(string Place, T Message)> FindAll<T>() where T : IMessage =>
+        from file in _files
+        from found in Walk(file.Key, file.Value)
+        where found.Message is T
+        select (found.Place, (T)found.Message);
+
+    private T Get<T>() => _files.Values.OfType<T>().Single();
+
+    private bool IsAnimal(string id) => _config.CharacterConfig.CharExists(id, Now);
+
+    private bool IsChest(string id) => Source.ConfigChest.Groups["default"].Types_.ContainsKey(id) || _config.ChestConfig.IsGambleChest(id);
+
+    private bool IsFeature(string id) => Source.ConfigTrophyRoad.Features.Any(feature => feature.Type == id);
+
+    private bool Exists(Reward reward) => reward.Category switch
+    {
+        RewardCategory.Character => IsOpen(reward) || IsAnimal(reward.Type),
+        RewardCategory.Chest => IsChest(reward.Type) && reward.Amount > 0,
+        RewardCategory.Item when IsOpen(reward) => _config.ItemConfig.Keys.Any(key => (uint)_config.ItemConfig.GetRarity(key) == reward.Rarity),
+        RewardCategory.Item => _config.ItemConfig.HasItemConfig(reward.Type),
+        RewardCategory.Skin => IsOpen(reward) ? Source.ConfigChars.Any(character => character.Skins.Any(skin => skin.Tier == reward.Rarity && skin.IsEnabledOnMetagameCycle)) : _config.CharacterConfig.CharAndSkinExists(reward.Type, reward.Amount, Now),
+        RewardCategory.Sticker => IsOpen(reward) || reward.Type == "mastery_sticker" || _config.StickerConfig.StickerExists(reward.Type),
+        RewardCategory.Currency => reward is { Type: "soft" or "hard", Amount: > 0 },
+        RewardCategory.CurrencyBoost => reward.Type == "soft",
+        RewardCategory.Seasonal => reward.Type.Length == 0 || reward.Type == Get<EventPlan>().Currency,
+        RewardCategory.Subscription => SubscriptionRules.GetDays(reward.Type) > 0,
+        RewardCategory.UnlockFeature => IsFeature(reward.Type),
+        RewardCategory.Pack => Get<AlbumPlan>().Packs.Any(answer => answer.Pack.Name == reward.Type),
+        RewardCategory.BattlePassPoints or RewardCategory.BlastPick or RewardCategory.Energy => reward.Amount > 0,
+        RewardCategory.PrestigeBadge => reward.Key.Length > 0,
+        _ => false,
+    };
+
+    /// <summary>Everything that players of a league can trade gold and gems for, at its best: with all discounts and bonuses.</summary>
+    private IEnumerable<Deal> FindDeals(int league)
+    {
+        foreach (var (place, product) in Products)
+        {
+            var subscription = Source.ConfigStore.Subscription;
+            var discount = product.Rewards is [{ IsChestReward: true } chest] && subscription.DiscountedChests.Contains(chest.Type) ? subscription.ChestDiscount : 0;
+            if (product.BuyInfo is { Type: "soft" or "hard", Price: > 0 } price)
+                yield return Trade(place, price, product.Rewards, league, 1 - discount);
+        }
+
+        foreach (var (place, bank) in FindAll<PiggyBankContents>().Where(static found => found.Message.BuyInfo.Type != "sku"))
+            yield return Trade(place, bank.BuyInfo, [new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = (uint)bank.Rewards.SoftCurrency }, new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = (uint)bank.Rewards.HardCurrency }], league, 1);
+
+        for (var gold = 1; gold <= 10_000; gold += 1 + gold / 50)
+            yield return new Deal($"configPlayer, {gold} missing gold", gold, -_config.PlayerConfig.GetGemsNeedForMissingGold(gold, league, isEconomyGroupOne: false));
+
+        var pass = Get<PlayerBattlePass>();
+        var most = _config.BattlePassRoadConfig.MaxTiersBuyAtATime;
+        for (var first = 0; first + most <= pass.FreeRoad.Count; first++)
+        {
+            var points = pass.FreeRoad[first + most - 1].ScoreRequired - (first > 0 ? pass.FreeRoad[first - 1].ScoreRequired : 0);
+            var rewards = pass.FreeRoad.Concat(pass.PremiumRoad).Where(tier => tier.ScoreRequired >= pass.FreeRoad[first].ScoreRequired && tier.ScoreRequired <= pass.FreeRoad[first + most - 1].ScoreRequired);
+            yield return Trade($"battle-pass from {pass.FreeRoad[first].ScoreRequired}", new BuyInfo { Type = "hard", Price = (uint)_config.BattlePassRoadConfig.GetPointsCost(points) }, rewards.SelectMany(static tier => tier.Rewards.Rewards), league, 1);
+        }
+
+        // Even who meets no guard must not win back what a visit costs.
+        var tower = Get<TowerPlan>();
+        var visit = tower.Stages.Sum(stage => stage.Floors * stage.Rewards.Sum(reward => GetWorth(reward, league).Gems) / stage.Rewards.Count);
+        var entry = tower.Tower.EntryCosts.SelectMany(static costs => costs.List).Where(static cost => cost.Amount > 0).Min(static cost => cost.Amount);
+        yield return new Deal("tower", 1, visit - entry);
+    }
+
+    private Deal Trade(string place, BuyInfo price, IEnumerable<Reward> rewards, int league, float part)
+    {
+        var (gold, gems) = price.Type == "soft" ? (-price.Price * part, 0f) : (0f, -MathF.Floor(price.Price * part));
+        foreach (var worth in rewards.Select(reward => GetWorth(reward, league)))
+            (gold, gems) = (gold + worth.Gold, gems + worth.Gems);
+
+        return new Deal($"{place} in league {league}", gold, gems);
+    }
+
+    /// <summary>The gold and the gems in a reward, on average.</summary>
+    private (float Gold, float Gems) GetWorth(Reward reward, int league)
+    {
+        if (reward.IsCurrency)
+            return reward.IsSoftCurrency ? (reward.Amount, 0) : (0, reward.Amount);
+
+        if (!reward.IsChestReward)
+            return default;
+
+        if (_config.ChestConfig.GetGambleChestSpec(reward.Type, league) is { } gamble)
+        {
+            var drawn = gamble.RewardsPool.Select(entry => (Worth: GetWorth(entry.Alternative ?? entry.Reward, league), Chance: entry.Chance[0])).ToArray();
+            return (reward.Amount * drawn.Sum(static entry => entry.Worth.Gold * entry.Chance), reward.Amount * drawn.Sum(static entry => entry.Worth.Gems * entry.Chance));
+        }
+
+        if (!Source.ConfigChest.Groups["default"].Types_.TryGetValue(reward.Type, out var chest))
+            return default;
+
+        var rush = FindAll<PromotionPlan>().Single().Message.Promotions.Max(static promotion => promotion.Promotion.CoinRushInstance?.ShopChestMultiplier ?? 1);
+        return (reward.Amount * rush * Average(chest.Soft, league), reward.Amount * Average(chest.Hard, league));
+    }
+
+    private static float Average(IReadOnlyList<ConfigChestCurrencyInterval> amounts, int league) => amounts.Count == 0 ? 0 : (amounts[league - 1].Min + amounts[league - 1].Max) / 2f;
+
+    /// <summary>What somebody has more or less of after a purchase.</summary>
+    private sealed record Deal(string Place, float Gold, float Gems);
+}
