@@ -23,5 +23,5 @@ internal sealed class MatchmakingHandler(Visit visit) : IMatchmaking, IArrival
     private DataGameMode FindMode(string key) =>
         visit.Options.AreModesOpen
             ? visit.Account.Config.GameModeConfig.GetGameMode(key, MetagameGameModeConfig.SlotsAny) ?? throw new RequestException(QuenzaCodes.NotFound, "no such game mode")
-            : GameModeRules.Find(visit.Account, key);
+            : GameModeRules.Find(visit.Account, key, visit.Now);
 }

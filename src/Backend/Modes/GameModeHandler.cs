@@ -9,7 +9,7 @@ internal sealed class GameModeHandler(Visit visit) : IGameModes
 {
     public async Task<RevealGameModeAnswer> RevealGameMode(RevealGameModeArgs args)
     {
-        GameModeRules.Find(visit.Account, args.GameMode);
+        GameModeRules.Find(visit.Account, args.GameMode, visit.Now);
         return new RevealGameModeAnswer();
     }
 }

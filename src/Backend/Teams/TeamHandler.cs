@@ -26,7 +26,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public async Task<TeamStatusResponse> Create(CreateTeamArgs args)
     {
-        var mode = GameModeRules.Find(visit.Account, args.GameMode);
+        var mode = GameModeRules.Find(visit.Account, args.GameMode, visit.Now);
         _desk.Quit(Me);
         return new TeamStatusResponse { Team = _desk.Describe(_desk.Begin(Me, mode, visit.Account.GetGameSlotsAbGroup())) };
     }
@@ -62,7 +62,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     public async Task<DefaultAnswer> SetGameMode(SetGameModeArgs args)
     {
         var own = Lead();
-        own.Choose(GameModeRules.Find(visit.Account, args.GameMode), visit.Account.GetGameSlotsAbGroup());
+        own.Choose(GameModeRules.Find(visit.Account, args.GameMode, visit.Now), visit.Account.GetGameSlotsAbGroup());
         _desk.StopSearch(own);
         _desk.Tell(own);
         _desk.SearchAgain(own);

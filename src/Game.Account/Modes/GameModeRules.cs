@@ -8,6 +8,9 @@ namespace Game.Account.Modes;
 /// <summary>Says what a player may play.</summary>
 public static class GameModeRules
 {
+    /// <summary>A mode may be asked for so many seconds around its turn: requests take a while, and clocks differ.</summary>
+    private const int Tolerance = 30;
+
     /// <summary>The player's best league and what he has unlocked open a slot to him.</summary>
     public static bool IsOpen(PlayerAccount account, MetagameGameModeSlot slot)
     {
@@ -15,12 +18,17 @@ public static class GameModeRules
         return !slot.IsLocked(account.Config.LeagueConfig.GetLeagueForScore((int)Math.Max(player.Trophies, player.MaxTrophies)), FeatureRules.IsUnlocked(account, slot.Requirements?.FeatureUnlocked));
     }
 
-    /// <summary>A mode among those that the player is offered.</summary>
-    /// <exception cref="RequestException">There is no such mode, or it is still closed to him.</exception>
-    public static DataGameMode Find(PlayerAccount account, string modeKey)
+    /// <summary>A mode among those that the player is offered now.</summary>
+    /// <exception cref="RequestException">There is no such mode, it is still closed to him, or others have their turn.</exception>
+    public static DataGameMode Find(PlayerAccount account, string modeKey, long now)
     {
         var slot = account.Config.GameModeConfig.GetSlots(account.GetGameSlotsAbGroup()).FirstOrDefault(slot => slot.FindGameMode(modeKey) != null)
             ?? throw new RequestException(QuenzaCodes.NotFound, $"There is no game mode {modeKey}.");
-        return IsOpen(account, slot) ? slot.FindGameMode(modeKey)! : throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player may not play {modeKey} yet.");
+        var mode = slot.FindGameMode(modeKey)!;
+        return IsOpen(account, slot) && (IsActive(now) || IsActive(now - Tolerance) || IsActive(now + Tolerance))
+            ? mode
+            : throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player may not play {modeKey} now.");
+
+        bool IsActive(long time) => slot.GetActiveGameMode(time)?.Spec == mode;
     }
 }

@@ -99,6 +99,24 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal("first", (await bob.Hear(IMatchmaking.Found))[^1].MatchInfo.MatchId);
     }
 
+    [Fact]
+    public async Task Modes_that_take_turns_are_found_in_their_own()
+    {
+        const int Hour = 60 * 60;
+        var slot = Config.ConfigGameMode.Slots[0];
+        slot.GameModes.Add(new DataGameMode { Key = "duel", TeamSize = 1, TotalTeams = 2 });
+        (slot.StartDate, slot.GameModeDuration, slot.Cycle) = (Now, Hour, new GameModeSlotCycle { Interval = 2 * Hour, Duration = 2 * Hour });
+        await using var room = await OpenRoom("first", 7001);
+        var ann = await Login();
+        Assert.Equal(QuenzaCodes.PreconditionFailed, (await Assert.ThrowsAsync<RequestException>(() => Find(ann, "duel"))).Code);
+
+        // Who asks at the last moment is still heard.
+        Wait(Hour + 5);
+        Assert.Equal("first", (await Search(ann, "solo")).MatchId);
+        Wait(Hour / 2);
+        await Assert.ThrowsAsync<RequestException>(() => Find(ann, "solo"));
+    }
+
     /// <summary>What a player shows to match servers may be read on the way.</summary>
     [Fact]
     public async Task A_match_lets_in_whom_it_was_found_for()
