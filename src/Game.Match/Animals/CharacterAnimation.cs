@@ -38,6 +38,7 @@ public abstract partial class CharacterAnimation : GameBehaviour
     protected static readonly AnimatorName SecondWeaponParamPos = "SecondWeaponPos";
     protected static readonly AnimatorName ThirdWeaponParamPos = "ThirdWeaponPos";
     protected static readonly AnimatorName HitParam = "Hit";
+    protected static readonly AnimatorName WinceParam = "Wince";
 
     protected static readonly AnimatorName SpecialParam = "SpecialStart";
     protected static readonly AnimatorName SpecialIdleParam = "SpecialIdle";

@@ -339,7 +339,11 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
             _stunTween.Kill(complete: true);
     }
 
-    public virtual void OnTakeDamage(int amount, ChangeHealthOrigin origin) => PlayState(HitParam, layer: -1);
+    public virtual void OnTakeDamage(int amount, ChangeHealthOrigin origin)
+    {
+        PlayState(HitParam);
+        PlayState(WinceParam);
+    }
 
     public virtual void SetPlayerColors(PlayerSide side)
     {

@@ -29,6 +29,23 @@ public sealed class CharacterRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void A_blow_in_the_middle_of_a_blink_leaves_the_eyes_as_large_as_they_are()
+    {
+        var lid = _fox.Transform.FindDeep("LidL")!;
+        var largest = 0f;
+        for (var i = 0; i < 600; i++)
+        {
+            if (i % 40 == 0)
+                _fox.OnTakeDamage(100, ChangeHealthOrigin.DamageBow);
+
+            Runtime.Frame(1 / 60.0);
+            largest = MathF.Max(largest, lid.LocalScale.X);
+        }
+
+        Assert.Equal(20, largest, 0.1f);
+    }
+
+    [Fact]
     public void Every_name_that_a_renderer_uses_is_in_its_animals_controller()
     {
         var missing = new List<string>();
