@@ -25,5 +25,12 @@ public sealed partial class PooledParticleSystem
 
     public void SetInstanceScale(Vector3 scale) => Held.Transform.LocalScale = scale;
 
-    public void SetInstanceColor(Color color) => Held.Main.StartColor = color;
+
+    /// <summary>Colours what tells friends from enemies.</summary>
+    public void SetTeam(bool isAlly)
+    {
+        // Pools lend plain systems: only the template has such colours.
+        if (Template!.GetComponentInParent<ParticleColorByTeam>(includeInactive: true) is { } colors)
+            Held.Main.StartColor = isAlly ? colors.AllyColor : colors.EnemyColor;
+    }
 }

@@ -31,16 +31,16 @@ internal sealed partial class PlayerEffects(PlayerRenderer player)
         Play(shown, seconds);
     }
 
-    /// <summary>Shows an effect of so many times its size, and perhaps in another colour.</summary>
-    public void StartScaled(EffectType effect, float scale, float seconds = 0, Color? color = null)
+    /// <summary>Shows an effect of so many times its size, and perhaps whom it spares.</summary>
+    public void StartScaled(EffectType effect, float scale, float seconds = 0, bool? isAlly = null)
     {
         var shown = Start(effect, seconds);
         if (!shown.Exists() || !shown.IsBusy)
             return;
 
         shown.SetInstanceScale(new Vector3(scale));
-        if (color is { } other)
-            shown.SetInstanceColor(other);
+        if (isAlly is { } spares)
+            shown.SetTeam(spares);
     }
 
     /// <summary>Shows an effect on a joint of the animal.</summary>

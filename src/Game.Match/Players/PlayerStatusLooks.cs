@@ -30,10 +30,6 @@ public sealed partial class PlayerStatusLooks
 
     private static readonly string[] SnowballSpeeds = ["SnowballSpeedSmall", "SnowballSpeedMedium", "SnowballSpeedMax"];
 
-    /// <summary>The ring tells who has to keep away.</summary>
-    private static readonly Color HarmlessLightning = new(0.42f, 0.88f, 1, 0.4f);
-    private static readonly Color HarmfulLightning = new(1, 0.25f, 0.35f, 0.6f);
-
     private static readonly int BlindnessRadius = ShaderProperty.ToId("_Radius");
 
     private readonly PlayerRenderer _player;
@@ -62,7 +58,7 @@ public sealed partial class PlayerStatusLooks
                 _effects.StartScaled(type, radius / CoatRadius, durationInSeconds);
                 break;
             case EffectType.ElectricGauntlets when objects is [float reach, bool isFriend, ..]:
-                _effects.StartScaled(type, reach, durationInSeconds, isFriend ? HarmlessLightning : HarmfulLightning);
+                _effects.StartScaled(type, reach, durationInSeconds, isFriend);
                 break;
             case EffectType.ClownNose or EffectType.GuardBadge or EffectType.PheromoneActivation when objects is [float scale, ..]:
                 _effects.StartScaled(type, scale, durationInSeconds);

@@ -54,10 +54,22 @@ public sealed class EffectTimelineTests : RuntimeTest
     }
 
     [Fact]
+    public void A_group_of_systems_changes_its_colour_at_once()
+    {
+        ParticleSystem[] systems = [new SceneObject("Ring").AddComponent<ParticleSystem>(), new SceneObject("Sparks").AddComponent<ParticleSystem>()];
+        var group = new SceneObject("Group").AddComponent<TPGOnGameRecolor>();
+        ContentTypes.Of(typeof(TPGOnGameRecolor))!.FindField("recolorCells")!.Set(group, systems);
+        group.SetColor(Color.Black);
+        Assert.All(systems, static system => Assert.Equal(Color.Black, system.Main.StartColor.Color));
+    }
+
+    [Fact]
     public void Shades_grow_lighter_and_the_opposite_colour_lies_across()
     {
         var triad = new SceneObject("Triad").AddComponent<TPGTriadPalette>();
-        ContentTypes.Of(typeof(TPGTriadPalette))!.FindField("mainColor")!.Set(triad, new Color(0.5f, 0.15f, 0.15f));
+        var palette = new TPGPalette();
+        ContentTypes.Of(typeof(TPGPalette))!.FindField("mainColor")!.Set(palette, new Color(0.5f, 0.15f, 0.15f));
+        ContentTypes.Of(typeof(TPGTriadPalette))!.FindField("palette")!.Set(triad, palette);
         triad.ResetPalette();
         Assert.Equal([0.1f, 0.3f, 0.5f, 0.7f, 0.9f], triad.MainColors.Colors.ToArray().Select(static key => MathF.Round(key.Color.R, 3)));
         Assert.Equal((0.15f, 0.5f, 0.5f), (MathF.Round(triad.CompColor.R, 3), MathF.Round(triad.CompColor.G, 3), MathF.Round(triad.CompColor.B, 3)));

@@ -5,13 +5,7 @@ public sealed partial class TPGTriadPalette : Component
 {
     private const int Shades = 5;
 
-    [Field] private Color _mainColor = new(1, 0.5f, 0.1f);
-
-    /// <summary>Degrees on the colour wheel between the colour and its neighbours.</summary>
-    [Field] private float _angle = 30;
-
-    /// <summary>How much darker and lighter each shade is than the next.</summary>
-    [Field] private float _valueRange = 0.2f;
+    [Field] private TPGPalette _palette = new();
 
     public Color CompColor { get; private set; }
     public Color ColorA { get; private set; }
@@ -24,12 +18,12 @@ public sealed partial class TPGTriadPalette : Component
     [Handler]
     public void ResetPalette()
     {
-        var turn = Math.Clamp(_angle, 0, 360) / 360;
-        var (hue, saturation, value) = ToHsv(_mainColor);
+        var turn = Math.Clamp(_palette.Angle, 0, 360) / 360;
+        var (hue, saturation, value) = ToHsv(_palette.MainColor);
         CompColor = FromHsv(hue + 0.5f, saturation, value);
         ColorA = FromHsv(hue + turn, saturation, value);
         ColorB = FromHsv(hue - turn, saturation, value);
-        MainColors = ShadesOf(_mainColor);
+        MainColors = ShadesOf(_palette.MainColor);
         ComplementaryColors = ShadesOf(CompColor);
         AltColorsA = ShadesOf(ColorA);
         AltColorsB = ShadesOf(ColorB);
@@ -50,9 +44,9 @@ public sealed partial class TPGTriadPalette : Component
     private Color Vary(Color color, int steps)
     {
         var (hue, saturation, value) = ToHsv(color);
-        var away = Math.Abs(steps) * _valueRange;
+        var away = Math.Abs(steps) * _palette.SaturationRange;
         saturation = saturation >= 0.5f ? Math.Clamp(saturation - away, 0.5f, 1) : Math.Clamp(saturation + away, 0, 0.5f);
-        return FromHsv(hue, saturation, Math.Clamp(value + steps * _valueRange, 0, 1));
+        return FromHsv(hue, saturation, Math.Clamp(value + steps * _palette.ValueRange, 0, 1));
     }
 
     private static (float Hue, float Saturation, float Value) ToHsv(Color color)

@@ -234,6 +234,8 @@ internal sealed partial class MatchVisit : Behaviour, IView
 
     private static float ShowDown(PlayerController own)
     {
+        // Nobody falls out of the sky.
+        Wait(Visit(own, own.Transform.Position));
         Fall(own);
         return 0.5f;
     }
