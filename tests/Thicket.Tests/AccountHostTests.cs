@@ -55,6 +55,8 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         var connection = await ClientConnection.Open(await accounts.Dial("", 0, CancellationToken.None).ConfigureAwait(false)).ConfigureAwait(false);
         var player = await ILogin.Over(connection).Authenticate(new AuthenticatePlayerArgs()).ConfigureAwait(false);
         connection.Pushed += (_, message) => found(player, FindMatchAnswer.Parser.ParseFrom(message).MatchInfo);
-        await IMatchmaking.Over(connection).FindMatch(new FindMatchArgs { GameMode = "solo" }).ConfigureAwait(false);
+
+        // A new player has not unlocked it, but may play what he likes on his own machine.
+        await IMatchmaking.Over(connection).FindMatch(new FindMatchArgs { GameMode = "deathmatch" }).ConfigureAwait(false);
     }
 }

@@ -10,7 +10,7 @@ using Protos;
 namespace Backend.Events;
 
 /// <inheritdoc cref="IEvents"/>
-internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart, IErasure
+internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart, IPresencePart, IErasure
 {
     private const int MostPlayersInResults = 100;
 
@@ -30,6 +30,9 @@ internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart,
         EventRules.FinishMatch(Account, result, visit.Now);
         _maker.CountScores();
     }
+
+    /// <remarks>Not only matches bring points, and others are placed while the player is away.</remarks>
+    public void Move() => _maker.CountScores();
 
     public void Erase() => _scores.Remove(visit.Player.Id);
 

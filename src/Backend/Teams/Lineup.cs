@@ -39,7 +39,8 @@ internal sealed class Lineup(string leader, DataGameMode mode, string slotsGroup
 
     public bool IsFull => _members.Count + Invited.Count >= Mode.TeamSize;
 
-    public bool IsEverybodyReady => _members.TrueForAll(_ready.Contains);
+    /// <summary>Nobody is left to wait for, neither a member nor somebody invited.</summary>
+    public bool IsEverybodyReady => Invited.Count == 0 && _members.TrueForAll(_ready.Contains);
 
     public TeamMemberStatus GetStatus(string playerId) =>
         Invited.Contains(playerId) ? TeamMemberStatus.Invited

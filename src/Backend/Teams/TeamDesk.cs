@@ -43,7 +43,7 @@ internal sealed class TeamDesk(Transaction transaction)
         var invitation = Lineups.FindInvitation(playerId);
         Lineups.Join(playerId, lineup);
         if (invitation != null && invitation != lineup)
-            Tell(invitation);
+            Resume(invitation);
 
         Tell(lineup);
         Show(lineup.Members);
@@ -59,8 +59,7 @@ internal sealed class TeamDesk(Transaction transaction)
         if (lineup.Members.Count > 0)
         {
             Show([playerId, .. lineup.Members]);
-            Tell(lineup);
-            SearchAgain(lineup);
+            Resume(lineup);
             return;
         }
 
@@ -109,9 +108,10 @@ internal sealed class TeamDesk(Transaction transaction)
         }
     }
 
-    /// <summary>Whoever is ready waits for a match, also when the team has changed meanwhile. A player who is left alone is asked again.</summary>
-    public void SearchAgain(Lineup lineup)
+    /// <summary>Tells how a team has changed. If those who remain are ready, they wait for nothing but a match; a player who is left alone is asked again.</summary>
+    public void Resume(Lineup lineup)
     {
+        Tell(lineup);
         if (lineup.Members.Count > 1)
             SearchIfReady(lineup);
     }

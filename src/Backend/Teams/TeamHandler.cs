@@ -40,6 +40,10 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public async Task<DefaultAnswer> SetStatusReady(SetStatusReadyArgs args)
     {
+        // Players are asked whether they are ready in teams only, so who is alone means the one that has invited him.
+        if (Own is { Members.Count: 1, Invited.Count: 0 } && _desk.Lineups.FindInvitation(Me) is { } invitation)
+            _desk.Join(Me, invitation);
+
         var own = Own;
         if (own.Search != null)
             return new DefaultAnswer();
@@ -64,8 +68,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         var own = Lead();
         own.Choose(GameModeRules.Find(visit.Account, args.GameMode, visit.Now), visit.Account.GetGameSlotsAbGroup());
         _desk.StopSearch(own);
-        _desk.Tell(own);
-        _desk.SearchAgain(own);
+        _desk.Resume(own);
         return new DefaultAnswer();
     }
 
@@ -84,7 +87,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         var earlier = _desk.Lineups.FindInvitation(friend.Id);
         _desk.Lineups.Invite(friend.Id, own);
         if (earlier != null && earlier != own)
-            _desk.Tell(earlier);
+            _desk.Resume(earlier);
 
         _desk.Tell(own);
         return new DefaultAnswer();
@@ -103,7 +106,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
             return new DefaultAnswer();
 
         _desk.Uninvite(Me);
-        _desk.Tell(lineup);
+        _desk.Resume(lineup);
         return new DefaultAnswer();
     }
 
@@ -200,7 +203,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public void Erase()
     {
-        _desk.Lineups.Uninvite(Me);
+        MissInvitation();
         _desk.Quit(Me);
     }
 
@@ -238,7 +241,17 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         var own = Lead();
         _desk.Uninvite(playerId);
-        _desk.Tell(own);
+        _desk.Resume(own);
+    }
+
+    /// <summary>A team that has invited the player does not wait for his answer any more.</summary>
+    private void MissInvitation()
+    {
+        if (_desk.Lineups.FindInvitation(Me) is not { } invitation)
+            return;
+
+        _desk.Lineups.Uninvite(Me);
+        _desk.Resume(invitation);
     }
 
     /// <summary>Nobody waits for a player who has lost his connection; after a while his place is free.</summary>
@@ -247,12 +260,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         own.SetNotReady(Me);
         _desk.StopSearch(own);
         _desk.Lineups.ForgetWish(Me);
-        if (_desk.Lineups.FindInvitation(Me) is { } invitation)
-        {
-            _desk.Lineups.Uninvite(Me);
-            _desk.Tell(invitation);
-        }
-
+        MissInvitation();
         var (playerId, world) = (Me, visit.Transaction.World);
         world.Later(PatienceWithAbsence, GiveUp);
 

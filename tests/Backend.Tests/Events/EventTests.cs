@@ -38,6 +38,25 @@ public sealed class EventTests : ServerTest
     }
 
     [Fact]
+    public async Task Points_from_outside_of_matches_count_against_others_once_the_player_is_gone()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        var evt = Assert.Single(bob.Welcome.DataEvents.Events);
+        await Finish(bob, new PlayerExitArgs());
+        await ann.Change(static account =>
+        {
+            account.Events.Data.Events[0].Score = 2;
+            account.Events.Touch();
+        });
+        await ann.DisposeAsync();
+        while ((await IEvents.Over(bob).GetEventResults(Name(evt))).Result.PlayerRank != 2)
+            await Task.Delay(1, TestContext.Current.CancellationToken);
+
+        Wait(12 * Hour);
+        Assert.Equal([10u], (await IEvents.Over(bob).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
+    }
+
+    [Fact]
     public async Task Nobody_wins_an_event_by_asking_when_the_others_are_forgotten()
     {
         var (ann, bob) = (await Login(), await Login());

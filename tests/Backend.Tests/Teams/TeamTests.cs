@@ -74,6 +74,31 @@ public sealed class TeamTests : ServerTest
             Assert.Equal("first", Assert.Single(await player.Hear(IMatchmaking.FoundForTeam)).MatchInfo.MatchId);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_team_waits_for_the_answer_of_whom_it_has_invited(bool isComing)
+    {
+        Config.ConfigGameMode.Slots[2].Requirements = null;
+        await using var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "first", Address = ":7001" });
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var team = (await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "trio" })).Team;
+        await ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = team.Id });
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = cid.Id });
+        foreach (var player in new[] { ann, bob })
+            await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+        Assert.Empty(await ann.Hear(IMatchmaking.FoundForTeam));
+        if (isComing)
+            await ITeams.Over(cid).SetStatusReady(new SetStatusReadyArgs());
+        else
+            await ITeams.Over(cid).RejectInvite(Nothing);
+
+        Assert.Single(await ann.Hear(IMatchmaking.FoundForTeam));
+        Assert.Equal(isComing, (await cid.Hear(IMatchmaking.FoundForTeam)).Count == 1);
+    }
+
     [Fact]
     public async Task Who_stays_away_leaves_no_ghost()
     {
