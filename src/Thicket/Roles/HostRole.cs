@@ -1,13 +1,11 @@
 using Backend.Matches;
 using Engine.Desktop;
-using Game.Account.Matches;
 using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Screens.Hud;
-using Protos;
 
 namespace Thicket.Roles;
 
@@ -18,13 +16,10 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
     private readonly AccountPlayer _player = new();
-    private readonly QuenzaClusterServer _cluster = accounts.CreateCluster();
+    private readonly MatchHost _host = new(accounts);
 
     /// <summary>What a guest has won since the program began, so that his opponents grow with him.</summary>
     private int _trophies;
-
-    private GameNetworkServer? _server;
-    private GameNetworkClientLocal? _client;
 
     public static int Run(RoleOptions options)
     {
@@ -37,9 +32,10 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
         program.Runtime.Set(accounts.CreatePayments());
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         var role = new HostRole(program, options, accounts);
+        program.Runtime.Set<IMatchHost>(role._host);
         var play = role.Play();
         window.Run();
-        role.Leave().Wait(LongestFarewell);
+        MatchFactory.StopLocalMatch().Wait(LongestFarewell);
         return play.IsFaulted ? 1 : 0;
     }
 
@@ -65,16 +61,16 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
                 await GameTask.NextFrame();
                 var matches = program.Matches;
                 await GameTask.NextFrame();
-                var pass = await entering;
-                _server = new GameNetworkServer(pass == null ? LocalMetagame.CreateCluster(options.Mode) : _cluster, new QuenzaRoomRemote());
-                _client = new GameNetworkClientLocal(pass ?? CreateGuest());
-                await matches.CreateLocalMatch(_server, _client, options.Mode, pass == null ? null : matches.FindCountingType(options.Mode));
+                var isCounting = true;
+                if (await entering is not ({ } server, { } client))
+                    ((server, client), isCounting) = (MatchHost.HostPractice(options.Mode, CreateGuest()), false);
+
+                await matches.CreateLocalMatch(server, client, options.Mode, isCounting ? matches.FindCountingType(options.Mode) : null);
                 GameCore.Instance!.RefereeHolder.AddObserver(this);
                 await exit.Left;
                 var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
-                await Leave();
-                program.Matches.UnloadMatch(arena);
-                GameNetworkServer.RenewMatchId();
+                await MatchFactory.StopLocalMatch();
+                matches.UnloadMatch(arena);
             }
         }
         catch (Exception exception)
@@ -85,40 +81,23 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
         }
     }
 
-    /// <summary>Ends the match, if there is one.</summary>
-    /// <returns>Ends when its results are kept.</returns>
-    public async Task Leave()
-    {
-        var results = _server != null && GameCore.Enabled && GameCore.MatchReferee.Exists() ? GameCore.MatchReferee.Abandon() : Task.CompletedTask;
-        _client?.Stop();
-        _server?.StopServer();
-        (_client, _server) = (null, null);
-        try
-        {
-            await results.ConfigureAwait(false);
-        }
-        catch (RequestException failure)
-        {
-            Log.Error($"What the match has brought is lost: {failure}");
-        }
-    }
-
     /// <summary>Makes the next match one of the player's account; none when he is a guest there.</summary>
-    private async Task<IPlayerCredentials?> EnterMatch()
+    private async Task<(GameNetworkServer?, GameNetworkClientLocal?)> EnterMatch()
     {
         if (options.IsGuest)
-            return null;
+            return default;
 
         try
         {
             await _player.Login();
-            await IRoomRemote.Over(_cluster).OfferRoom(new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId });
-            return _player.CreatePass(await _player.FindMatch(options.Mode));
+            await _host.OfferRoom();
+            var match = await _player.FindMatch(options.Mode);
+            return (_host.Host(match), new GameNetworkClientLocal(_player.CreatePass(match)));
         }
         catch (Exception exception) when (exception is RequestException or OperationCanceledException)
         {
             Log.Warning($"This match is one of a guest, and nothing of it is kept: {exception.Message}");
-            return null;
+            return default;
         }
     }
 
