@@ -33,6 +33,12 @@ public static class SampleScreens
 
     private static ViewController Open(Type type, Func<object> create, IReadOnlyList<object> given)
     {
+        if (type.GetCustomAttribute<CeremonyAttribute>() is { } ceremony)
+        {
+            foreach (var root in Runtime.Current.Get<AssetDatabase>().Load<SceneContent>(ceremony.Scene)!.Roots)
+                root.Instantiate();
+        }
+
         var samples = Samples(type, given).ToArray();
         var screen = (ViewController)create();
         if (screen is IAbout about)

@@ -75,8 +75,14 @@ public abstract partial class ViewController : IViewController
     {
     }
 
-    /// <summary>What the back key does on this screen: it closes.</summary>
-    protected virtual void OnBackPressed() => DismissViewController(static left => left.Destroy());
+    /// <summary>What the back key does on this screen: it closes, or leads to the page before.</summary>
+    protected virtual void OnBackPressed()
+    {
+        if (Wireframe.CurrentViewController is NavigationViewController menus && menus.Page == this)
+            menus.Back();
+        else
+            DismissViewController(static left => left.Destroy());
+    }
 
     protected virtual void OnDismissChild(IViewController child) => child.Destroy();
 
