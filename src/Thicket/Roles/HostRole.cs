@@ -1,11 +1,14 @@
 using Backend.Matches;
 using Engine.Desktop;
+using Game.Account.Matches;
 using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Screens.Hud;
+using Game.Screens.Matchmaking;
+using Protos;
 
 namespace Thicket.Roles;
 
@@ -16,7 +19,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
     private readonly AccountPlayer _player = new();
-    private readonly MatchHost _host = new(accounts);
+    private readonly QuenzaClusterServer _cluster = accounts.CreateCluster();
 
     /// <summary>What a guest has won since the program began, so that his opponents grow with him.</summary>
     private int _trophies;
@@ -32,7 +35,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
         program.Runtime.Set(accounts.CreatePayments());
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         var role = new HostRole(program, options, accounts);
-        program.Runtime.Set<IMatchHost>(role._host);
+        program.Runtime.Set<IMatchHost>(new MatchHost(program, role._cluster));
         var play = role.Play();
         window.Run();
         MatchFactory.StopLocalMatch().Wait(LongestFarewell);
@@ -61,16 +64,16 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
                 await GameTask.NextFrame();
                 var matches = program.Matches;
                 await GameTask.NextFrame();
-                var isCounting = true;
-                if (await entering is not ({ } server, { } client))
-                    ((server, client), isCounting) = (MatchHost.HostPractice(options.Mode, CreateGuest()), false);
-
-                await matches.CreateLocalMatch(server, client, options.Mode, isCounting ? matches.FindCountingType(options.Mode) : null);
+                var pass = await entering;
+                var server = new GameNetworkServer(pass == null ? LocalMetagame.CreateCluster(options.Mode) : _cluster, new QuenzaRoomRemote());
+                var client = new GameNetworkClientLocal(pass ?? CreateGuest());
+                await matches.CreateLocalMatch(server, client, options.Mode, pass == null ? null : matches.FindCountingType(options.Mode));
                 GameCore.Instance!.RefereeHolder.AddObserver(this);
                 await exit.Left;
                 var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
                 await MatchFactory.StopLocalMatch();
                 matches.UnloadMatch(arena);
+                GameNetworkServer.RenewMatchId();
             }
         }
         catch (Exception exception)
@@ -82,22 +85,21 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
     }
 
     /// <summary>Makes the next match one of the player's account; none when he is a guest there.</summary>
-    private async Task<(GameNetworkServer?, GameNetworkClientLocal?)> EnterMatch()
+    private async Task<IPlayerCredentials?> EnterMatch()
     {
         if (options.IsGuest)
-            return default;
+            return null;
 
         try
         {
             await _player.Login();
-            await _host.OfferRoom();
-            var match = await _player.FindMatch(options.Mode);
-            return (_host.Host(match), new GameNetworkClientLocal(_player.CreatePass(match)));
+            await IRoomRemote.Over(_cluster).OfferRoom(new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId });
+            return _player.CreatePass(await _player.FindMatch(options.Mode));
         }
         catch (Exception exception) when (exception is RequestException or OperationCanceledException)
         {
             Log.Warning($"This match is one of a guest, and nothing of it is kept: {exception.Message}");
-            return default;
+            return null;
         }
     }
 

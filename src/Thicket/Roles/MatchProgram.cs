@@ -61,16 +61,7 @@ internal sealed partial class MatchProgram : IDisposable
     public Runtime Runtime { get; }
 
     /// <summary>Made when first asked for, because the game's configuration takes a while to load.</summary>
-    public MatchFactory Matches
-    {
-        get
-        {
-            if (_matches == null)
-                Runtime.Set(_matches = CreateFactory(_progress));
-
-            return _matches;
-        }
-    }
+    public MatchFactory Matches => _matches ??= CreateFactory(_progress);
 
     /// <summary>What lies above matches: the loading screen, short messages and lost connections.</summary>
     public SceneWireframe Wireframe => Runtime.Get<SceneWireframe>();
