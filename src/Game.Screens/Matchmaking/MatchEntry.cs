@@ -81,7 +81,7 @@ public sealed partial class MatchEntry : IDisposable
 
             // The account may know more by now than the player was told.
             if (problem == null && visit.Result is { } result)
-                Wireframe.PresentGameplay(Factory.Create<SummaryScreenViewController>(result));
+                Wireframe.PresentGameplay(Factory.Create<SummaryScreenViewController>(result with { Overview = visit.Overview }));
             else
                 GoHome();
         }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Match.Flow;
@@ -31,8 +32,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
-    [Dependency] private partial MatchFactory Matches { get; }
-    [Dependency] private partial IMatchHost? Host { get; }
+    [Dependency] private partial IMatchHost Host { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
@@ -50,11 +50,16 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>What the match has brought; none before it is over for the player.</summary>
     public SummaryScreenModel? Result { get; private set; }
 
+    /// <inheritdoc cref="MatchExit.Overview"/>
+    public MatchOverview? Overview => _exit.Overview;
+
     /// <summary>What the player is going to play.</summary>
     public MetagameGameMode? Mode { get; } = FindMode(wish);
 
     /// <summary>The player goes back to a match that he had to leave.</summary>
     public bool IsReturn => wish is { Match: not null, IsReturn: true };
+
+    private MatchFactory Matches => Host.Matches;
 
     private bool HasLeft => _exit.Left.IsCompleted;
 
@@ -205,7 +210,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         {
             try
             {
-                await (Host?.OfferRoom() ?? Task.CompletedTask);
+                await OfferRoom();
                 return await Matchmaking.FindMatch(Mode?.Key ?? GameModeType.Solo.GameModeString(), wish.IsPayingEnergy);
             }
             catch (RequestException failure) when (triesLeft > 1 && !HasLeft && failure.Code is NoRoomYet or NoAnswerYet)
@@ -220,12 +225,22 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         }
     }
 
+    /// <summary>Where the accounts are in this program, it hosts the match itself, which saves the player the way to another one.</summary>
+    private async Task OfferRoom()
+    {
+        if (Host.Accounts is not { } accounts)
+            return;
+
+        GameNetworkServer.RenewMatchId();
+        await IRoomRemote.Over(accounts).OfferRoom(new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId });
+    }
+
     private async Task Enter(DataMatchInfo match)
     {
         _matchId = match.MatchId;
         Analytics.SetMatchMemory(match.MatchId, match.GameMode);
-        if (Host?.Host(match) is { } server)
-            await PlayHere(server, new GameNetworkClientLocal(Matchmaking.CreatePass(match)), match.GameMode, Matches.FindCountingType(match.GameMode));
+        if (Host.Accounts is { } accounts && match.MatchId == GameNetworkServer.CurrentMatchId)
+            await PlayHere(new GameNetworkServer(accounts, new QuenzaRoomRemote()), new GameNetworkClientLocal(Matchmaking.CreatePass(match)), match.GameMode, Matches.FindCountingType(match.GameMode));
         else
             await Join(match);
     }
@@ -233,7 +248,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private Task Try(string charId)
     {
         var mode = Mode?.Key ?? GameModeType.Solo.GameModeString();
-        var (server, player) = Host!.HostPractice(mode, charId, Caches.PlayerCache.Name);
+        var (server, player) = Host.HostPractice(mode, charId, Caches.PlayerCache.Name);
         return PlayHere(server, player, mode, MatchType.LocalTryChar);
     }
 
