@@ -150,8 +150,8 @@ public sealed class WidgetTests : ScreenTest
     [InlineData(RewardCategory.Currency, "hard", "gem")]
     [InlineData(RewardCategory.Currency, "soft", "coin")]
     [InlineData(RewardCategory.Item, "bow", "bow")]
-    [InlineData(RewardCategory.Item, "../bow", "question")]
-    [InlineData(RewardCategory.Character, "locked", "question")]
+    [InlineData(RewardCategory.Item, "../bow", "item_tag_common")]
+    [InlineData(RewardCategory.Character, "locked", "icon_new_char")]
     public void Rewards_look_like_what_they_are(RewardCategory category, string type, string picture)
     {
         var pictures = Runtime.Get<AssetDatabase>().Load<RewardPictures>("RewardPictures")!;
