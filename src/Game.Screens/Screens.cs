@@ -8,10 +8,13 @@ public sealed partial class Screens
 {
     [Dependency] private partial ViewControllerFactory Factory { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial Ceremonies Ceremonies { get; }
 
     private bool HasRoom => Wireframe.CurrentViewController != null && Factory.HasRoom;
 
     /// <summary>Opens a screen, now or as soon as it may. Before there is a first screen, all others wait for it.</summary>
+    /// <remarks>It lies on top of all others, unless it is a <see cref="PageAttribute">page</see> of the menus or a <see cref="CeremonyAttribute">ceremony</see>.</remarks>
     /// <param name="model">What the screen is about.</param>
     /// <param name="setup">Fills the screen in before it shows.</param>
     /// <param name="isWanted">Asked again before a screen that had to wait is made.</param>
@@ -21,7 +24,13 @@ public sealed partial class Screens
         where T : ViewController, new()
     {
         var opening = new Opening<T>(this, model, setup, isWanted, on);
-        opening.Begin();
+        if (on == null && typeof(T).IsDefined(typeof(PageAttribute)) && Menus.Root is { } menus)
+            opening.GoTo(menus);
+        else if (typeof(T).GetCustomAttribute<CeremonyAttribute>() is { } ceremony)
+            opening.Play(ceremony.Scene).Forget();
+        else
+            opening.Begin();
+
         return opening.End;
     }
 
@@ -44,6 +53,24 @@ public sealed partial class Screens
                 screens.Factory.CreateViewControllerWhenPossible(waits?.Id, Create, static _ => { }, Show, IsWanted);
         }
 
+        public void GoTo(NavigationViewController menus)
+        {
+            if (!menus.Go<T>(Prepare))
+                _end.SetResult(null);
+        }
+
+        public async Task Play(string scene)
+        {
+            await screens.Ceremonies.Play(scene, () =>
+            {
+                Show(Create());
+                return End;
+            });
+
+            // Without its scene it never began.
+            _end.TrySetResult(null);
+        }
+
         private T Create()
         {
             try
@@ -61,8 +88,7 @@ public sealed partial class Screens
         {
             try
             {
-                screen.WhenGone += () => _end.TrySetResult(screen);
-                setup?.Invoke(screen);
+                Prepare(screen);
                 (on ?? screens.Wireframe.CurrentViewController!).GetTopMostViewController()
                     .PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
             }
@@ -72,6 +98,12 @@ public sealed partial class Screens
                 screen.Destroy();
                 throw;
             }
+        }
+
+        private void Prepare(T screen)
+        {
+            screen.WhenGone += () => _end.TrySetResult(screen);
+            setup?.Invoke(screen);
         }
 
         private bool IsWanted()

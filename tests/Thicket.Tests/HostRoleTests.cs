@@ -54,7 +54,7 @@ public sealed class HostRoleTests : IDisposable
 
         GameCore.MatchReferee.Cheats.KillAllBots();
         Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
-        Wait(role.Leave());
+        Wait(MatchFactory.StopLocalMatch());
     }
 
     private void Wait(Task task)

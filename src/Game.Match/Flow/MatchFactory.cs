@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.Routes;
 using Game.Match.Analytics;
 using Game.Match.Animals;
 using Game.Match.Arena;
@@ -120,6 +121,28 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await GameTask.Breathe();
         client.Start();
         return holders;
+    }
+
+    /// <summary>Ends a match that this program hosts and plays itself, if there is one. Whoever still lived has lost.</summary>
+    /// <returns>Ends when its results are kept, or known to be lost; then it can be unloaded.</returns>
+    /// <remarks>No frame has to run for it, so that a program can wait for it as it ends.</remarks>
+    public static async Task StopLocalMatch()
+    {
+        if (!GameCore.Enabled || !GameCore.IsServer)
+            return;
+
+        var core = GameCore.Instance!;
+        var results = GameCore.MatchReferee.Exists() ? GameCore.MatchReferee.Abandon() : Task.CompletedTask;
+        core.Client?.Stop();
+        core.Server?.StopServer();
+        try
+        {
+            await results.ConfigureAwait(false);
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"What the match has brought is lost: {failure}");
+        }
     }
 
     /// <summary>Takes a match down after its connections have ended.</summary>

@@ -143,7 +143,11 @@ public abstract partial class ViewController
             view.AddAsSubview(null);
 
         child.AfterExitImplementation();
+
+        // The same screen may be opened again at once, and then it is another one who waits for its end.
+        var gone = child.WhenGone;
+        child.WhenGone = null;
         afterExit?.Invoke(child);
-        child.TellGone();
+        gone?.Invoke();
     }
 }

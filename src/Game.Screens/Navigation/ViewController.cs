@@ -1,5 +1,6 @@
 using System.Text;
 using Engine.Ui;
+using Game.Screens.StatusBar;
 
 namespace Game.Screens.Navigation;
 
@@ -16,6 +17,8 @@ public abstract partial class ViewController : IViewController
 
     /// <summary>The screen on top hid this one, which therefore appears anew when that one goes.</summary>
     private bool _triggerExitAnimation;
+
+    protected ViewController() => StatusPanels = ShowsWalletAttribute.Find(GetType());
 
     /// <summary>The name for analytics: GENERIC_POPUP for the class GenericPopupViewController.</summary>
     public virtual string ScreenName
@@ -75,8 +78,14 @@ public abstract partial class ViewController : IViewController
     {
     }
 
-    /// <summary>What the back key does on this screen: it closes.</summary>
-    protected virtual void OnBackPressed() => DismissViewController(static left => left.Destroy());
+    /// <summary>What the back key does on this screen: it closes, or leads to the page before.</summary>
+    protected virtual void OnBackPressed()
+    {
+        if (Wireframe.CurrentViewController is NavigationViewController menus && menus.Page == this)
+            menus.Back();
+        else
+            DismissViewController(static left => left.Destroy());
+    }
 
     protected virtual void OnDismissChild(IViewController child) => child.Destroy();
 
@@ -86,7 +95,11 @@ public abstract partial class ViewController : IViewController
     protected abstract void DismissImplementation();
     protected abstract void BackPressedImplementation();
 
-    private protected ViewController? PresentedViewController => _presentedViewController;
+    /// <summary>What the status bar shows over this screen, if it has one.</summary>
+    internal WalletPanels? StatusPanels { get; }
+
+    /// <summary>What lies on top of this screen.</summary>
+    internal ViewController? PresentedViewController => _presentedViewController;
 
     private static int HashOf(string text)
     {

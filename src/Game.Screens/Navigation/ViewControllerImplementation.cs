@@ -5,11 +5,11 @@ namespace Game.Screens.Navigation;
 /// <summary>The logic of a screen with its view, a copy of the template that the class's <see cref="ScreenAttribute"/> names.</summary>
 public abstract class ViewControllerImplementation<T> : ViewController where T : View
 {
-    /// <param name="moveToRootScene">Ceremonies stay in the scene that belongs to them.</param>
+    /// <param name="moveToRootScene">Whether the screen lies in the scene of all others; ceremonies stay in their own.</param>
     protected ViewControllerImplementation(bool moveToRootScene = true)
     {
         ViewInstance = ViewTemplates.Create<T>(this);
-        if (moveToRootScene)
+        if (moveToRootScene && !GetType().IsDefined(typeof(CeremonyAttribute), inherit: true))
             Runtime.Current.Scenes.MoveToScene(ViewInstance.SceneObject, Framework.RootScene);
     }
 

@@ -8,6 +8,7 @@ using Game.Account.Connection;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
 using Game.Metagame.Shop;
+using Game.Screens.Payments;
 using Google.Protobuf;
 using Protos;
 
@@ -80,9 +81,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     }
 
     /// <summary>Where the player of this program pays for what he buys, without any money.</summary>
-    public IPayments CreatePayments() => new StandInPayments(
+    public IPayments CreatePayments() => new PaymentDialog(new StandInPayments(
         order => _store.Sell(order.ProductId, order.Price, order.ExtendInfo),
-        async receipt => await (await _server.ConfigureAwait(false)).Settle(receipt).ConfigureAwait(false));
+        async receipt => await (await _server.ConfigureAwait(false)).Settle(receipt).ConfigureAwait(false)));
 
     /// <inheritdoc cref="AccountServer.FindConfig"/>
     public async Task<string?> FindConfig(string hash) => await (await _server.ConfigureAwait(false)).FindConfig(hash).ConfigureAwait(false);

@@ -7,6 +7,7 @@ using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Screens.Hud;
+using Game.Screens.Matchmaking;
 using Protos;
 
 namespace Thicket.Roles;
@@ -23,9 +24,6 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
     /// <summary>What a guest has won since the program began, so that his opponents grow with him.</summary>
     private int _trophies;
 
-    private GameNetworkServer? _server;
-    private GameNetworkClientLocal? _client;
-
     public static int Run(RoleOptions options)
     {
         using var program = new MatchProgram(isHeadless: false, options);
@@ -37,9 +35,10 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
         program.Runtime.Set(accounts.CreatePayments());
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         var role = new HostRole(program, options, accounts);
+        program.Runtime.Set<IMatchHost>(new MatchHost(program, role._cluster));
         var play = role.Play();
         window.Run();
-        role.Leave().Wait(LongestFarewell);
+        MatchFactory.StopLocalMatch().Wait(LongestFarewell);
         return play.IsFaulted ? 1 : 0;
     }
 
@@ -66,14 +65,14 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
                 var matches = program.Matches;
                 await GameTask.NextFrame();
                 var pass = await entering;
-                _server = new GameNetworkServer(pass == null ? LocalMetagame.CreateCluster(options.Mode) : _cluster, new QuenzaRoomRemote());
-                _client = new GameNetworkClientLocal(pass ?? CreateGuest());
-                await matches.CreateLocalMatch(_server, _client, options.Mode, pass == null ? null : matches.FindCountingType(options.Mode));
+                var server = new GameNetworkServer(pass == null ? LocalMetagame.CreateCluster(options.Mode) : _cluster, new QuenzaRoomRemote());
+                var client = new GameNetworkClientLocal(pass ?? CreateGuest());
+                await matches.CreateLocalMatch(server, client, options.Mode, pass == null ? null : matches.FindCountingType(options.Mode));
                 GameCore.Instance!.RefereeHolder.AddObserver(this);
                 await exit.Left;
                 var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
-                await Leave();
-                program.Matches.UnloadMatch(arena);
+                await MatchFactory.StopLocalMatch();
+                matches.UnloadMatch(arena);
                 GameNetworkServer.RenewMatchId();
             }
         }
@@ -82,24 +81,6 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
             Log.Exception(exception);
             program.Runtime.Quit();
             throw;
-        }
-    }
-
-    /// <summary>Ends the match, if there is one.</summary>
-    /// <returns>Ends when its results are kept.</returns>
-    public async Task Leave()
-    {
-        var results = _server != null && GameCore.Enabled && GameCore.MatchReferee.Exists() ? GameCore.MatchReferee.Abandon() : Task.CompletedTask;
-        _client?.Stop();
-        _server?.StopServer();
-        (_client, _server) = (null, null);
-        try
-        {
-            await results.ConfigureAwait(false);
-        }
-        catch (RequestException failure)
-        {
-            Log.Error($"What the match has brought is lost: {failure}");
         }
     }
 

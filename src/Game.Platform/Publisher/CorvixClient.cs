@@ -1,0 +1,118 @@
+using Game.Platform.Logs;
+using Game.Platform.Modules;
+using Game.Platform.Reporting;
+
+namespace Game.Platform.Publisher;
+
+/// <summary>The player's account with the publisher, as this run of the program knows it.</summary>
+public sealed partial class CorvixClient : IPublisherClient
+{
+    private const string DuokuChannel = "duoku";
+
+    private Task? _start;
+
+    [Dependency] private partial ICorvixWrapper Publisher { get; }
+
+    /// <summary>The player is no longer logged in.</summary>
+    public event Action? OnLogout;
+
+    public bool Initialized { get; private set; }
+
+    /// <summary>The game's server has let the player in with his account.</summary>
+    public bool IsLoggedIn { get; private set; }
+
+    /// <summary>The next login begins with the news that the last one was refused.</summary>
+    public bool ShowErrorMessage { get; set; }
+
+    /// <summary>What the server wants to see at each login; never stored, and never logged.</summary>
+    public string Token { get; private set; } = "";
+
+    public string UserId { get; private set; } = "";
+
+    public string SdkChannel => Initialized ? Publisher.SdkChannel : "";
+    public string SubSdkChannel => Initialized ? Publisher.SubSdkChannel : "";
+
+    /// <inheritdoc cref="ICorvixWrapper.SupportChannel"/>
+    public int SupportChannel => Initialized ? Publisher.SupportChannel : 0;
+
+    /// <summary>The one channel that has a community.</summary>
+    public bool IsDuokuChannel => SdkChannel == DuokuChannel;
+
+    /// <summary>Where the channel has newer versions of the game; empty when it says nothing about that.</summary>
+    public string StoreLink =>
+        ModuleData.Load<StoreLinksData>() is var data && data.Exists() ? data.Links.GetValueOrDefault(SubSdkChannel.ToLowerInvariant(), "") : "";
+
+    /// <summary>Starts the publisher's client; whoever asks meanwhile waits for the same start, and after a failure the next one tries again.</summary>
+    /// <exception cref="PublisherException">It does not start.</exception>
+    public Task Init() => _start is { IsFaulted: false, IsCanceled: false } ? _start : _start = Start();
+
+    /// <exception cref="PublisherException">Nobody could be asked; a refusal is a result.</exception>
+    public async Task<CorvixLoginResult> Login()
+    {
+        await Init();
+        return await Publisher.Login();
+    }
+
+    /// <summary>The game's server has accepted a login.</summary>
+    public void Accept(CorvixLoginResult login, string token) => (UserId, Token, IsLoggedIn, ShowErrorMessage) = (login.UserId, token, true, false);
+
+    /// <summary>Asks the publisher whether the player is still logged in, and logs him out here if he is not.</summary>
+    public bool IsLogged()
+    {
+        if (IsLoggedIn && (!Initialized || Publisher.IsLogined() == false))
+            LogoutAndNotify();
+
+        return IsLoggedIn;
+    }
+
+    /// <summary>Logs the player out, also when the publisher cannot.</summary>
+    public async Task SwitchAccount()
+    {
+        try
+        {
+            if (Initialized)
+                await Publisher.SwitchAccount();
+        }
+        catch (PublisherException exception)
+        {
+            LogUtils.LogError($"[Corvix] Failed to switch the account: {exception.Message}");
+        }
+
+        LogoutAndNotify();
+    }
+
+    public void SubmitRoleInfo(CorvixRoleInfo role)
+    {
+        if (Initialized)
+            Guard.Run(() => Publisher.SubmitRoleInfo(role));
+    }
+
+    public void LogoutAndNotify()
+    {
+        (IsLoggedIn, Token) = (false, "");
+        OnLogout?.Invoke();
+    }
+
+    private async Task Start()
+    {
+        try
+        {
+            await Publisher.Init();
+        }
+        catch (PublisherException exception)
+        {
+            LogUtils.LogError($"[Corvix] Failed to initialize: {exception.Message}");
+            throw;
+        }
+
+        Runtime.Current.Set<IPublisherClient>(this);
+        Initialized = true;
+    }
+}
+
+/// <summary>The pages from which the channels of the game give out new versions.</summary>
+public sealed partial class StoreLinksData : ModuleData
+{
+    /// <summary>By the channel's name in small letters.</summary>
+    [Field] public Dictionary<string, string> Links { get; set; } = [];
+}

@@ -1,0 +1,5 @@
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Home;
+
+public sealed partial class MainMenuView : CanvasView;

@@ -1,0 +1,27 @@
+using Game.Screens.Home;
+
+namespace Game.Screens.Navigation;
+
+/// <summary>Tells where in the menus the player is, and leads him back.</summary>
+/// <remarks>To go somewhere, open the page: <c>Screens.Open&lt;ShopViewController&gt;()</c>.</remarks>
+public sealed partial class Menus
+{
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    /// <summary>The player has the menus before him, not a match or the loading screen.</summary>
+    public bool AreOpen => Root != null;
+
+    /// <summary>Home shows, perhaps beneath a popup.</summary>
+    public bool IsAtHome => IsOn<MainMenuController>();
+
+    internal NavigationViewController? Root => Wireframe.CurrentViewController as NavigationViewController;
+
+    /// <summary>A page shows, perhaps beneath a popup.</summary>
+    public bool IsOn<T>() where T : ViewController => Root?.Page is T;
+
+    /// <summary>Leads home, and closes whatever lies there.</summary>
+    public void GoHome() => Root?.GoHome();
+
+    /// <summary>Leads to the page before if one comes back there, and home otherwise.</summary>
+    public void Back() => Root?.Back();
+}

@@ -1,0 +1,3 @@
+namespace Game.Screens.Navigation;
+
+public sealed partial class NavigationView : CanvasView;

@@ -1,0 +1,121 @@
+using System.Reflection;
+using Engine.Ui;
+using Game.Screens.Home;
+using Game.Screens.StatusBar;
+
+namespace Game.Screens.Navigation;
+
+/// <summary>The root of the menus: shows their pages, one in the place of the other.</summary>
+[Screen]
+public sealed partial class NavigationViewController : SceneViewControllerImplementation<NavigationView>
+{
+    private readonly List<ViewController> _pages = [];
+
+    /// <summary>On which pages the player has come to where he is, home first.</summary>
+    private readonly List<ViewController> _way = [];
+
+    private readonly Observable<ViewController?> _page = new();
+
+    /// <summary>What shows, perhaps beneath a popup; none while one page takes the place of another.</summary>
+    public ViewController? Page => _page.Value;
+
+    public void GoHome()
+    {
+        _way.Clear();
+        Replace(Get<MainMenuController>(), null);
+    }
+
+    public void Back()
+    {
+        var before = _way.Count > 1 ? _way[^2] : null;
+        if (before?.GetType().GetCustomAttribute<PageAttribute>() is not { LeadsBack: true })
+        {
+            GoHome();
+            return;
+        }
+
+        _way.RemoveAt(_way.Count - 1);
+        Replace(before, null);
+    }
+
+    /// <summary>Goes to a page; where the player is already, everything stays as it is.</summary>
+    /// <param name="setup">Prepares the page before it shows.</param>
+    /// <returns>Whether the player was somewhere else.</returns>
+    internal bool Go<T>(Action<T>? setup) where T : ViewController, new()
+    {
+        if (GetTopMostViewController() is T)
+            return false;
+
+        var page = Get<T>();
+        if (page is MainMenuController)
+            _way.Clear();
+
+        Replace(page, () => setup?.Invoke(page));
+        return true;
+    }
+
+    /// <summary>Goes to a page that somebody has made.</summary>
+    internal void Go(ViewController page)
+    {
+        _pages.Add(page);
+        Replace(page, null);
+    }
+
+    public override void Destroy()
+    {
+        _page.Value = null;
+        base.Destroy();
+        foreach (var page in _pages)
+            page.Destroy();
+
+        _pages.Clear();
+        _way.Clear();
+    }
+
+    protected override void Present()
+    {
+        base.Present();
+        AttachViewController(new StatusViewController());
+    }
+
+    /// <summary>Pages are kept, so that players find them as they left them.</summary>
+    protected override void OnDismissChild(IViewController child)
+    {
+        if (!_pages.Contains(child))
+            base.OnDismissChild(child);
+    }
+
+    /// <summary>Only pages answer the back key here, and the menus themselves stay.</summary>
+    protected override void OnBackPressed()
+    {
+    }
+
+    private T Get<T>() where T : ViewController, new()
+    {
+        if (_pages.OfType<T>().FirstOrDefault() is { } kept)
+            return kept;
+
+        var page = new T();
+        _pages.Add(page);
+        return page;
+    }
+
+    private void Replace(ViewController page, Action? setup)
+    {
+        _page.Value = null;
+        if (PresentedViewController is { } before)
+            before.DismissViewController(_ => Show(page, setup));
+        else
+            Show(page, setup);
+    }
+
+    private void Show(ViewController page, Action? setup)
+    {
+        if (_way.LastOrDefault() != page)
+            _way.Add(page);
+
+        setup?.Invoke();
+        PresentViewController(page, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+        _page.Value = page;
+    }
+}

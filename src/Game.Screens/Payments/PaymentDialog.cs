@@ -1,0 +1,15 @@
+using Game.Metagame.Shop;
+
+namespace Game.Screens.Payments;
+
+/// <summary>Lets the player choose how he pays where no money is taken.</summary>
+public sealed partial class PaymentDialog(StandInPayments payments) : IPayments
+{
+    [Dependency] private partial Screens Screens { get; }
+
+    public async Task<string> Pay(CorvixProductInfo product)
+    {
+        payments.Course = await Screens.Open<PaymentPopupViewController>(product) is { } dialog ? dialog.Course : PaymentCourse.Cancelled;
+        return await payments.Pay(product);
+    }
+}

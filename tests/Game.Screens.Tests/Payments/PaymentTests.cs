@@ -1,0 +1,53 @@
+using Game.Metagame.Shop;
+using Game.Screens.Help;
+using Game.Screens.Payments;
+
+namespace Game.Screens.Tests.Payments;
+
+public sealed class PaymentTests : ScreenTest
+{
+    private readonly List<(int Price, string Receipt)> _sold = [];
+    private readonly List<string> _told = [];
+    private readonly Task<string> _paying;
+
+    public PaymentTests()
+    {
+        Open<HowDoesItWorkPopupViewController>();
+        var store = new StandInPayments(order => Sell(order.Price), receipt =>
+        {
+            _told.Add(receipt);
+            return Task.CompletedTask;
+        });
+        _paying = new PaymentDialog(store).Pay(new CorvixProductInfo("1", "thicket.gems_small", "", "", 600, 1, ""));
+        Wait(1);
+        See("80 gems");
+    }
+
+    [Theory]
+    [InlineData("Paw Pay", 600, 1)]
+    [InlineData("Snail Bank", 600, 0)]
+    [InlineData("Chewed card", 601, 1)]
+    public async Task The_player_chooses_how_a_payment_goes(string method, int price, int told)
+    {
+        Tap(method);
+        Tap("Pay");
+        Assert.Equal((price, await _paying), Assert.Single(_sold));
+        Assert.Equal(told, _told.Count);
+        Wait(4);
+        Assert.Single(_told);
+    }
+
+    [Fact]
+    public async Task Who_leaves_does_not_pay()
+    {
+        GoBack();
+        await Assert.ThrowsAsync<PaymentException>(() => _paying);
+        Assert.Empty(_sold);
+    }
+
+    private string Sell(int price)
+    {
+        _sold.Add((price, "receipt"));
+        return "receipt";
+    }
+}
