@@ -128,7 +128,9 @@ public sealed partial class WebRequest
             if (start > file.Length)
                 throw new IOException($"The server continues at {start}, but only {file.Length} bytes are here.");
 
-            file.SetLength(start);
+            if (start < file.Length)
+                file.SetLength(start);
+
             file.Position = start;
             (_receivedBytes, _expectedBytes) = (start, _expectedBytes + start);
             await Copy(body, file).ConfigureAwait(false);
