@@ -71,18 +71,28 @@ public sealed class GameNumbersTests : RuntimeTest
             .Select(static found => $"{found.Place}: {found.Reward} has no name"));
     }
 
+    /// <remarks>Chests, packs and draws give things that no list names: each of them counts, too.</remarks>
     [Fact]
-    public void Rewards_and_prices_have_pictures()
+    public void What_has_a_name_of_its_own_has_a_picture_of_its_own()
     {
         var pictures = Assets.Load<RewardPictures>("RewardPictures")!;
-        var unknown = Assets.Load<Sprite>("question");
         var prices = from found in FindAll<BuyInfo>()
                      where found.Message.Type != "sku"
                      select (found.Place, Reward: new Reward { Category = found.Message.Type == "seasonal" ? RewardCategory.Seasonal : RewardCategory.Currency, Type = found.Message.Type });
-        AssertNone(from found in Rewards.Concat(prices)
-                   let picture = pictures.Find(found.Reward)
-                   where !picture.Exists() || (picture == unknown && !IsOpen(found.Reward))
-                   select $"{found.Place}: {found.Reward} has no picture");
+        var items = _config.ItemConfig.Keys.Select(static key => new Reward { Category = RewardCategory.Item, Type = key, Amount = 1 });
+        var animals = Source.ConfigChars.Select(static animal => new Reward { Category = RewardCategory.Character, Type = animal.Id, Amount = 1 });
+        var skins = Source.ConfigChars.SelectMany(static animal => animal.Skins.Where(static skin => skin.Id > 0).Select(skin => new Reward { Category = RewardCategory.Skin, Type = animal.Id, Amount = skin.Id }));
+        var chests = Source.ConfigChest.Groups["default"].Types_.Keys.Select(static chest => new Reward { Category = RewardCategory.Chest, Type = chest, Amount = 1 });
+        var stickers = _config.StickerConfig.Stickers.Select(static sticker => new Reward { Category = RewardCategory.Sticker, Type = sticker.Key, Amount = 1 });
+        var drawn = items.Concat(animals).Concat(skins).Concat(chests).Concat(stickers).Select(static reward => (Place: "drawn", Reward: reward));
+        var shown = Rewards.Concat(prices).Concat(drawn).Select(found => (found.Place, found.Reward, Art: pictures.Draw(found.Reward, "lion"))).ToList();
+
+        AssertNone(shown.Where(static found => !found.Art.Picture.Exists() || found.Art.Picture.Name is "question" or "lock").Select(static found => $"{found.Place}: {found.Reward} has no picture"));
+        AssertNone(from found in shown
+                   group found by found.Art into same
+                   let names = same.Select(found => $"{found.Reward.Category} {found.Reward.GetLocalizedName(charConfig: pictures.Characters)}").Distinct().ToList()
+                   where names.Count > 1
+                   select $"{same.Key.Picture!.Name} stands for {string.Join(" and for ", names)}");
     }
 
     [Fact]
