@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Platform.Reporting;
 using Game.Screens.Navigation;
-using Game.Screens.Support;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Rating;
@@ -9,13 +8,12 @@ namespace Game.Screens.Rating;
 /// <param name="Number">Counted from 1.</param>
 public sealed record RatingStar(int Number, bool IsSelected);
 
-/// <summary>Lets players give the game some stars, and say what is wrong when those are few.</summary>
+/// <summary>Lets players give the game some stars.</summary>
 [Screen]
 public sealed partial class RatingViewController : PopupController<RatingView>
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
-    [Dependency] private partial SupportDesk Desk { get; }
 
     private const int MostStars = 5;
     private const int FewestGoodStars = 4;
@@ -26,11 +24,6 @@ public sealed partial class RatingViewController : PopupController<RatingView>
     [Bind] public partial int Stars { get; private set; }
     [Bind] public IReadOnlyList<RatingStar> StarPanel => [.. Enumerable.Range(1, MostStars).Select(number => new RatingStar(number, number <= Stars))];
     [Bind] public bool CanSubmit => Stars > 0;
-
-    /// <summary>The player is asked what he misses.</summary>
-    [Bind] public partial bool InTypedFeedbackState { get; private set; }
-
-    [Bind] public partial string Feedback { get; set; } = "";
 
     protected override void Present()
     {
@@ -50,20 +43,7 @@ public sealed partial class RatingViewController : PopupController<RatingView>
     [Handler]
     private void Submit()
     {
-        if (InTypedFeedbackState)
-        {
-            if (Feedback.Trim() is { Length: > 0 } feedback)
-                Desk.Write(feedback);
-        }
-        else if (Stars < FewestGoodStars)
-        {
-            Analytics.Send(new BadRatingOptionClicked());
-            InTypedFeedbackState = true;
-            return;
-        }
-        else
-            Analytics.Send(new GoodRatingOptionClicked());
-
+        Analytics.Send(Stars < FewestGoodStars ? new BadRatingOptionClicked() : (object)new GoodRatingOptionClicked());
         Close();
         Wireframe.ShowMessage("rating_thanks", ToastMessageType.Confirmation);
     }

@@ -21,9 +21,6 @@ public sealed partial class SupportDesk
             Screens.Open<SupportInfoPopupViewController>(new SupportInfo(Publisher.SupportChannel, showDebtInfo)).Forget();
     }
 
-    /// <summary>Passes on what a player has to say about the game.</summary>
-    public void Write(string message) => Log.Info(message); // TODO
-
     [AnalyticsEvent("SupportButtonClicked")]
     private sealed record SupportButtonClicked(string OriginView);
 }

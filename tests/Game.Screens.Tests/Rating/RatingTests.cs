@@ -62,16 +62,13 @@ public sealed class RatingTests : ScreenTest
     }
 
     [Fact]
-    public void Who_gives_few_stars_can_say_why()
+    public void Players_can_answer_with_stars()
     {
         Session.WonNewSkin = true;
         _rating.CheckForRating("Home");
         Wait(1);
         Assert.False(CanTap("submit"));
         Tap("star");
-        Tap("submit");
-        On<RatingViewController>();
-        Write("feedback", "More otters!");
         Tap("submit");
         On<SettingsViewController>();
         See("Thank you!");
