@@ -82,7 +82,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     /// <summary>Frames the level of whoever has earned a title with his animal.</summary>
     public void SetPlayerPrestige(PrestigeTitle title)
     {
-        _prestigeLevelBg.Sprite = _side.IsMinion || _side.IsGuard ? null : Prestige.GetMatchFrame(title);
+        _prestigeLevelBg.Sprite = _side.IsMinion || _side.IsGuard ? null : Prestige[title].Frame;
         _prestigeLevelBg.SceneObject.SetActive(_prestigeLevelBg.Sprite.Exists());
     }
 

@@ -82,7 +82,7 @@ public static class RewardTexts
 
     private static string GetNameKey(this CharactersConfigObject charConfig, string charId)
     {
-        var character = charConfig.GetCharacterByKey(charId, 0);
+        var character = charConfig.CharactersData.Find(known => known.Key == charId);
         return character.Exists() ? character.NameKey : Tokens;
     }
 

@@ -14,8 +14,6 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public string Name => Caches.PlayerCache.Name;
     [Bind] public int Trophies => Caches.PlayerCache.Trophies;
-    [Bind] public int Gold => Caches.PlayerCache.Gold;
-    [Bind] public int Gems => Caches.PlayerCache.Gems;
 
     /// <summary>The animal with which the player goes into his next match.</summary>
     [Bind]

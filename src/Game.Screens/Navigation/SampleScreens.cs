@@ -2,6 +2,7 @@ using System.Reflection;
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Configuration;
+using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Metagame;
 using Game.Metagame.Connection;
@@ -50,8 +51,26 @@ public static class SampleScreens
         foreach (var setup in samples.OfType<Delegate>())
             setup.DynamicInvoke(screen);
 
-        screen.PresentAlone();
+        if (screen.StatusPanels == null)
+            screen.PresentAlone();
+        else
+            PresentInMenus(screen);
+
         return screen;
+    }
+
+    /// <summary>Shows a screen with the status bar over it.</summary>
+    private static void PresentInMenus(ViewController screen)
+    {
+        if (Runtime.Current.Find<MetagameCacheCollection>() == null)
+            LogIn();
+
+        var menus = new NavigationViewController();
+        menus.PresentAlone();
+        if (screen.GetType().IsDefined(typeof(PageAttribute)))
+            menus.Go(screen);
+        else
+            menus.PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
     }
 
     /// <summary>What is given, and what the sample methods give beyond that, also takes the place of the services of those types.</summary>
@@ -90,8 +109,9 @@ public static class SampleScreens
             return present.Account;
         }
 
-        var clock = new SafeClock();
-        var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(LocalMetagameConfigClient.GetLocalGameConfig(), clock.Now())), clock);
+        var (clock, config) = (new SafeClock(), LocalMetagameConfigClient.GetLocalGameConfig());
+        var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(config, clock.Now())), clock);
+        runtime.Get<AssetDatabase>().Load<CharactersConfigObject>("CharactersConfigData")!.Setup([.. config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
         caches.Serve();
         runtime.Set<IMetagameClient>(runtime.Get<SampleServer>());
         ListensAttribute.MakeAll();

@@ -40,16 +40,16 @@ public sealed class WidgetTests : ScreenTest
     }
 
     [Theory]
-    [InlineData(0, false, null)]
-    [InlineData(-3, true, null)]
+    [InlineData(0, false, "")]
+    [InlineData(-3, true, "")]
     [InlineData(1, false, "!")]
     [InlineData(1, true, "1")]
     [InlineData(12, false, "12")]
-    public void A_badge_tells_how_much_is_new(int amount, bool onlyNumber, string? shown)
+    public void A_badge_tells_how_much_is_new(int amount, bool onlyNumber, string shown)
     {
         var badge = Make<BadgeView>();
         badge.SetAmount(amount, onlyNumber);
-        Assert.Equal(shown, badge.SceneObject.ActiveSelf ? badge.GetComponentInChildren<Text>()!.Value : null);
+        Assert.Equal((shown, shown != ""), (badge.GetComponentInChildren<Text>()!.Value, badge.GetComponent<CanvasGroup>()!.Alpha == 1));
     }
 
     [Fact]
@@ -128,30 +128,30 @@ public sealed class WidgetTests : ScreenTest
         var canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
         var counter = Make<CurrencyView>();
         counter.Transform.SetParent(canvas.Transform);
-        var ended = 0;
-        counter.Amount = 150;
-        counter.Earn(new System.Numerics.Vector3(-300, -200, 0), 100, 150, () => ended++);
+        counter.Amount = 100;
+        Earn(50);
         Frames(30);
         Assert.Equal(("100", true), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning));
         Frames(200);
-        Assert.Equal(("150", false, 1), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning, ended));
+        Assert.Equal(("150", false), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning));
         Assert.Equal(1, canvas.Transform.ChildCount);
 
         // A screen that closes takes what is on its way along, and its counter does not wait for it.
-        counter.Amount = 400;
-        counter.Earn(new System.Numerics.Vector3(-300, -200, 0), 150, 400, () => ended++);
+        Earn(250);
         counter.SceneObject.SetActive(false);
         counter.SceneObject.SetActive(true);
         Frames(2);
-        Assert.Equal(("400", false, 1, 1), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning, canvas.Transform.ChildCount, ended));
+        Assert.Equal(("400", false, 1), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning, canvas.Transform.ChildCount));
+
+        void Earn(int amount) => counter.Earn(new System.Numerics.Vector3(-300, -200, 0), amount, () => counter.Amount += amount);
     }
 
     [Theory]
     [InlineData(RewardCategory.Currency, "hard", "gem")]
     [InlineData(RewardCategory.Currency, "soft", "coin")]
     [InlineData(RewardCategory.Item, "bow", "bow")]
-    [InlineData(RewardCategory.Item, "../bow", "question")]
-    [InlineData(RewardCategory.Character, "locked", "question")]
+    [InlineData(RewardCategory.Item, "../bow", "item_tag_common")]
+    [InlineData(RewardCategory.Character, "locked", "icon_new_char")]
     public void Rewards_look_like_what_they_are(RewardCategory category, string type, string picture)
     {
         var pictures = Runtime.Get<AssetDatabase>().Load<RewardPictures>("RewardPictures")!;

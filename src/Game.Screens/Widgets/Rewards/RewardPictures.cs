@@ -1,8 +1,12 @@
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Rewards;
 using Game.Match.Animals;
 using Game.Match.Stickers;
+using Game.Match.WorldHud;
+using Game.Metagame;
+using Game.Metagame.Collections;
 using Game.Metagame.Events;
 using Protos;
 
@@ -22,23 +26,53 @@ public sealed partial class RewardCategoryPicture
 /// <summary>Knows how everything that a player can get looks.</summary>
 public sealed partial class RewardPictures : DataAsset
 {
+    private const string HidesReceiver = "charIconHidden";
+
     [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial PrestigeConfigObject Prestige { get; }
+    [Dependency] private static partial MetagameCacheCollection? Caches { get; }
+    [Dependency] private partial CollectionArt Cards { get; }
 
     [Field] private List<RewardCategoryPicture> _pictures = [];
 
     /// <summary>What lies behind a thing, by its rarity.</summary>
     [Field] private List<PanelLook> _rarityLooks = [];
 
-    public Sprite? Find(Reward reward)
+    /// <summary>What stands on the frame of a thing, by its rarity, for whoever sees no colours.</summary>
+    [Field] private List<Sprite> _rarityCrests = [];
+
+    /// <summary>Marks what are only tokens of an animal.</summary>
+    [Field] private Sprite? _tokenMark;
+
+    [Field] private Sprite? _instinctFrame;
+
+    private StickersConfigObject Stickers => Assets.Load<StickersConfigObject>("StickersConfigData")!;
+    public CharactersConfigObject Characters => Assets.Load<CharactersConfigObject>("CharactersConfigData")!;
+
+    /// <summary>The main picture alone.</summary>
+    public Sprite? Find(Reward reward) => Draw(reward).Picture;
+
+    /// <param name="animal">Whose badges and portraits are shown; without it, those of the animal that the player has chosen.</param>
+    public RewardArt Draw(Reward reward, string animal = "")
     {
-        var own = reward.Category switch
+        var receiver = reward.HasReceiverChar ? reward.ReceiverChar : animal.Length > 0 ? animal : Caches?.InventoryCache.SelectedCharId ?? "";
+        var title = GetTitle(reward);
+        var art = reward.Category switch
         {
-            RewardCategory.Character => FindCharacter(reward.Type, 0),
-            RewardCategory.Skin => FindCharacter(reward.Type, reward.Amount),
-            RewardCategory.Sticker => Assets.Load<StickersConfigObject>("StickersConfigData")!.GetStickerSprite(reward.Type),
-            _ => FindNamed([reward.Key, reward.Type]),
+            RewardCategory.Character when reward.IsSpecificCharacter => new(FindPhoto(reward.Type, 0), Corner: reward is { Amount: > 1, IsOrWasLocked: false } ? _tokenMark : null),
+            RewardCategory.Skin when reward.IsSpecificSkin => new(FindPhoto(reward.Type, reward.Amount)),
+            RewardCategory.Sticker => new(Stickers.GetStickerSprite(reward.Type), ArtPlace.Bubble, Stickers.BackgroundImg),
+            RewardCategory.Item when !reward.IsRandomReward => new(FindNamed(reward), Corner: ShowsReceiver(reward) ? FindFace(reward.ReceiverChar) : null),
+            RewardCategory.Item => new(Find(reward.GetSpriteKey(useTypeOrigin: true))),
+            RewardCategory.PrestigeBadge => Surround(FindFace(receiver), ArtPlace.Badge, Prestige[title].Frame),
+            RewardCategory.PrestigePreMatchPin => Surround(FindFace(receiver), ArtPlace.Pin, Prestige[title].PreMatchFrame),
+            RewardCategory.PrestigePortrait => Surround(FindPhoto(receiver, 0), ArtPlace.Frame, Prestige[title].Background, Prestige[title].Foreground),
+            RewardCategory.PrestigePedestal => new(Prestige[title].Pedestal),
+            RewardCategory.PrimalInstinct when !reward.UseRandomPrimalInstinctAsset => Surround(FindFace(receiver), ArtPlace.Badge, _instinctFrame),
+            RewardCategory.Card when Caches != null && reward.TryGetCardId(out var card) && Cards.FindCard(card) is var face && face.Exists() => new(face, ArtPlace.Frame, Find($"card_rarity_{reward.Rarity}")),
+            _ => new RewardArt(FindNamed(reward)),
         };
-        return own.Exists() ? own : FindUsual(reward);
+        return art.Picture.Exists() ? art : new RewardArt(FindUsual(reward));
     }
 
     /// <summary>The picture of a chest, a currency, an item or a feature by its id, as it looks at this time of the year.</summary>
@@ -55,9 +89,27 @@ public sealed partial class RewardPictures : DataAsset
 
     public PanelLook FindLook(MetagameRarityType rarity) => _rarityLooks[Math.Clamp((int)rarity, 0, _rarityLooks.Count - 1)];
 
-    private Sprite? FindCharacter(string key, uint skin)
+    /// <summary>None for what is not rare.</summary>
+    public Sprite? FindCrest(MetagameRarityType rarity) => rarity < MetagameRarityType.Rare ? null : _rarityCrests[Math.Clamp(rarity - MetagameRarityType.Rare, 0, _rarityCrests.Count - 1)];
+
+    /// <summary>How rare a reward is; that of a single item stands in the game's configuration.</summary>
+    public static MetagameRarityType GetRarity(Reward reward) => reward switch
     {
-        var character = Assets.Load<CharactersConfigObject>("CharactersConfigData")?.CharactersData.Find(known => known.Key == key);
+        { IsSkin: true } => reward.Rarity == 0 ? MetagameRarityType.None : MetagameRarityType.Legendary,
+        { IsItem: true, IsRandomReward: false, Rarity: 0 } => Caches?.Account.Config.ItemConfig.GetRarity(reward.Type) ?? MetagameRarityType.None,
+        _ => (MetagameRarityType)reward.Rarity,
+    };
+
+    /// <summary>The head of an animal; none for an unknown one.</summary>
+    public Sprite? FindFace(string charId)
+    {
+        var character = FindCharacter(charId);
+        return character.Exists() ? character.CharIcon : null;
+    }
+
+    public Sprite? FindPhoto(string charId, uint skin)
+    {
+        var character = FindCharacter(charId);
         if (!character.Exists())
             return null;
 
@@ -65,9 +117,23 @@ public sealed partial class RewardPictures : DataAsset
         return photo.Exists() ? photo : character.CharIcon;
     }
 
-    private Sprite? FindNamed(ReadOnlySpan<string> names)
+    private CharacterObject? FindCharacter(string charId) => Characters.CharactersData.Find(known => known.Key == charId);
+
+    /// <summary>What surrounds a picture stands alone as long as nobody knows the picture.</summary>
+    private static RewardArt Surround(Sprite? picture, ArtPlace place, Sprite? behind, Sprite? before = null) =>
+        picture.Exists() ? new RewardArt(picture, place, behind, before) : new RewardArt(behind);
+
+    private static bool ShowsReceiver(Reward reward) =>
+        reward.HasReceiverChar && !(reward.TryGetValueFromRewardMetadata(HidesReceiver, out var hides) && hides == "true");
+
+    /// <summary>Rewards name their title by the number at the end of their key.</summary>
+    private static PrestigeTitle GetTitle(Reward reward) =>
+        reward.Key is [.., >= '1' and <= '5' and var number] ? (PrestigeTitle)(number - '0') : (PrestigeTitle)Math.Clamp(reward.Rarity, 1, 5);
+
+    private Sprite? FindNamed(Reward reward)
     {
-        foreach (var name in names)
+        var amount = Caches is { } caches ? reward.GetShopCurrencySpriteKey(caches.Account.Config.StoreConfig) : reward.Key;
+        foreach (var name in (ReadOnlySpan<string>)[reward.IsCurrency ? amount : reward.Key, reward.Type, reward.GetSpriteKey(useTypeOrigin: true)])
         {
             var picture = Find(name);
             if (picture.Exists())

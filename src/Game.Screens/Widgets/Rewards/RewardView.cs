@@ -1,42 +1,85 @@
 using System.Globalization;
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Rewards;
+using Game.Metagame.Rewards;
+using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Shows anything that a player gets: <c>&lt;RewardView reward="{this}"/&gt;</c>.</summary>
+/// <summary>Shows anything that a player gets, in any size: <c>&lt;RewardView reward="{this}" size="100 109"/&gt;</c>. With <c>style="named"</c> its name stands below.</summary>
 public sealed partial class RewardView : UiBehaviour
 {
     [Dependency] private partial RewardPictures Pictures { get; }
 
     [Bind] public partial Reward? Reward { get; set; }
 
-    [Bind] public Sprite? Picture => Reward == null ? null : Pictures.Find(Reward);
-    [Bind] public PanelLook Look => Pictures.FindLook((MetagameRarityType)(Reward?.Rarity ?? 0));
+    /// <summary>Whose badges and portraits are shown; without it, those of the animal that the player has chosen.</summary>
+    [Bind] public partial string Animal { get; set; } = "";
 
-    /// <summary>How much there is of it; the numbers of skins and of single things are none.</summary>
-    [Bind]
-    public string Amount => Reward switch
-    {
-        null or { Category: RewardCategory.Skin or RewardCategory.Character or RewardCategory.Chest or RewardCategory.UnlockFeature } or { Amount: 0 } => "",
-        { Category: RewardCategory.CurrencyBoost } => $"+%{Reward.Amount}",
-        _ => "x" + Reward.Amount.ToString("N0", CultureInfo.InvariantCulture),
-    };
-}
+    /// <summary>The player has it already.</summary>
+    [Bind] public partial bool IsClaimed { get; set; }
 
-/// <summary>The picture of something that tokens improve, in the frame of its rarity.</summary>
-public sealed partial class TokenView : UiBehaviour
-{
-    [Dependency] private partial RewardPictures Pictures { get; }
+    /// <summary>The player has yet to come so far.</summary>
+    [Bind] public partial bool IsLocked { get; set; }
 
-    [Bind] public partial Sprite? Picture { get; set; }
-
-    /// <summary>Shown as long as there is no picture.</summary>
-    [Bind] public partial Sprite? Fallback { get; set; }
-
-    [Bind] public partial MetagameRarityType Rarity { get; set; }
+    /// <summary>It comes as a present.</summary>
+    [Bind] public partial bool IsGift { get; set; }
 
     [Bind] public PanelLook Look => Pictures.FindLook(Rarity);
-    [Bind] public bool HasPicture => Picture.Exists();
+    [Bind] public Sprite? Crest => Pictures.FindCrest(Rarity);
+    [Bind] public Sprite? Picture => Art.Picture;
+    [Bind] public Sprite? Behind => Art.Behind;
+    [Bind] public Sprite? Before => Art.Before;
+    [Bind] public Sprite? Corner => Art.Corner;
+
+    [Bind]
+    public Vector2 PictureSize => Art.Place switch
+    {
+        ArtPlace.Badge => new(74),
+        ArtPlace.Pin => new(70),
+        ArtPlace.Frame or ArtPlace.Bubble => new(108),
+        _ => new(Amount.Length > 0 ? 130 : 146),
+    };
+
+    [Bind]
+    public Vector2 PicturePlace => Art.Place switch
+    {
+        ArtPlace.Badge => new(0, 10),
+        ArtPlace.Pin => new(0, 26),
+        ArtPlace.Bubble => new(0, 18),
+        _ => new(0, Amount.Length > 0 ? 21 : 5),
+    };
+
+    /// <summary>How much there is of it; nothing for what exists once.</summary>
+    [Bind] public string Amount => Reward == null ? "" : GetAmount(Reward);
+
+    [Bind] public string Title => Reward == null ? "" : GetName(Reward);
+
+    private MetagameRarityType Rarity => Reward == null ? MetagameRarityType.None : RewardPictures.GetRarity(Reward);
+
+    private RewardArt Art => Reward == null ? default : Pictures.Draw(Reward, Animal);
+
+    /// <summary>What stands on the tile of a reward.</summary>
+    public static string GetAmount(Reward reward) => reward.Category switch
+    {
+        RewardCategory.Sticker or RewardCategory.UnlockFeature or RewardCategory.Subscription or RewardCategory.Empty => "",
+        RewardCategory.PrestigeBadge or RewardCategory.PrestigePedestal or RewardCategory.PrestigePreMatchPin or RewardCategory.PrestigePortrait => "",
+        RewardCategory.Pack or RewardCategory.Card when reward.Amount < 2 => "",
+        RewardCategory.CurrencyBoost => $"+{reward.Amount}%",
+        _ when reward.GetAmount() == 0 => "",
+        _ => "x" + reward.GetAmount().ToString("N0", CultureInfo.InvariantCulture),
+    };
+
+    /// <summary>The name of a reward where it stands alone; single animals have their own.</summary>
+    private string GetName(Reward reward) => reward.Category switch
+    {
+        RewardCategory.PrestigePreMatchPin => LocalizationManager.GetLocalizedString("name_prestige_pre_match_pin"),
+        RewardCategory.PrestigePedestal => LocalizationManager.GetLocalizedString("name_prestige_pedestal"),
+        RewardCategory.CurrencyBoost => LocalizationManager.GetLocalizedString($"name_currency_boost_{reward.Type}"),
+        RewardCategory.Character when reward.Type == ProtoRewardExtension.Locked => reward.GetLocalizedNameForSpecialOffer(),
+        _ => reward.GetLocalizedName(charConfig: Pictures.Characters),
+    };
 }
