@@ -17,7 +17,7 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Startup;
 
 /// <summary>The running program: makes it ready, then lets the game run, and anew as often as somebody asks for it.</summary>
-public sealed partial class AppDelegate : Behaviour, IAppDelegate
+public sealed partial class AppDelegate : IAppDelegate, IDisposable
 {
     /// <summary>The last remote settings serve as well as those that come late.</summary>
     private const double LongestWaitForSettings = 1.5;
@@ -43,10 +43,11 @@ public sealed partial class AppDelegate : Behaviour, IAppDelegate
     /// <summary>Starts the game in a program that has put in place what its platform offers.</summary>
     public static AppDelegate Begin()
     {
+        var app = new AppDelegate();
+        Runtime.Current.Set<IAppDelegate>(app);
         var host = new SceneObject(nameof(AppDelegate));
         host.KeepAcrossScenes();
-        var app = host.AddComponent<AppDelegate>();
-        Runtime.Current.Set<IAppDelegate>(app);
+        host.AddComponent<Witness>().App = app;
         return app;
     }
 
@@ -57,23 +58,7 @@ public sealed partial class AppDelegate : Behaviour, IAppDelegate
             _restart = Restart();
     }
 
-    protected override void Start() => Boot().Forget();
-
-    protected override void OnApplicationPause(bool paused)
-    {
-        ObservabilityToolsWrapper.Log($"AppDelegate OnApplicationPause: {paused}");
-        _run?.OnApplicationPause(paused);
-    }
-
-    protected override void OnApplicationFocus(bool focused) => ObservabilityToolsWrapper.Log($"AppDelegate OnApplicationFocus: {focused}");
-
-    protected override void OnApplicationQuit()
-    {
-        ObservabilityToolsWrapper.Log("AppDelegate OnApplicationQuit");
-        ObservabilityToolsWrapper.Quit();
-    }
-
-    protected override void OnDestroy() => EndRun();
+    public void Dispose() => _run?.Dispose();
 
     private async Task Boot()
     {
@@ -175,6 +160,28 @@ public sealed partial class AppDelegate : Behaviour, IAppDelegate
         runtime.Find<MetagameCacheCollection>()?.Dispose();
         runtime.Remove(service => service != this && !own.Contains(service) && service is not DataAsset
             && (service is SafeClock || service.GetType().Assembly == typeof(AppDelegate).Assembly || service.GetType().Assembly == typeof(MetagameCacheCollection).Assembly));
+    }
+
+    /// <summary>Hears what happens to the program.</summary>
+    private sealed class Witness : Behaviour
+    {
+        public AppDelegate App { get; set; } = null!;
+
+        protected override void Start() => App.Boot().Forget();
+
+        protected override void OnApplicationPause(bool paused)
+        {
+            ObservabilityToolsWrapper.Log($"AppDelegate OnApplicationPause: {paused}");
+            App._run?.OnApplicationPause(paused);
+        }
+
+        protected override void OnApplicationFocus(bool focused) => ObservabilityToolsWrapper.Log($"AppDelegate OnApplicationFocus: {focused}");
+
+        protected override void OnApplicationQuit()
+        {
+            ObservabilityToolsWrapper.Log("AppDelegate OnApplicationQuit");
+            ObservabilityToolsWrapper.Quit();
+        }
     }
 
     [AnalyticsEvent("LoadingTime")]

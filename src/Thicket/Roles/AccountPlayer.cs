@@ -17,10 +17,14 @@ internal sealed partial class AccountPlayer
 
     public AccountPlayer()
     {
-        var player = new Player(Servers.MetagameUrl);
-        Runtime.Current.Set(player);
-        Runtime.Current.Set<IMetagameClient>(new MetagameClient(Servers.MetagameUrl));
-        _loader = new MetagameLoaderClient(player);
+        var runtime = Runtime.Current;
+        if (runtime.Find<Player>() == null)
+        {
+            runtime.Set(new Player(Servers.MetagameUrl));
+            runtime.Set<IMetagameClient>(new MetagameClient(Servers.MetagameUrl));
+        }
+
+        _loader = new MetagameLoaderClient(runtime.Get<Player>());
     }
 
     [Dependency] private partial EnvironmentData Servers { get; }
