@@ -22,7 +22,14 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     public CharacterObject? Animal =>
         Caches.InventoryCache.GetSelectedCharacter() is { } animal ? Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(animal.Id, animal.ActiveSkin) : null;
 
-    [Sample] private static void Sample(Account.PlayerAccount account) => account.Wallet.EarnGold(12480);
+    [Bind] public Game.Match.Skills.SkillObject? Weapon => Assets.Load<Game.Match.Skills.SkillsConfigObject>("SkillsConfigData")!.SkillObjects.First(static skill => skill.Category == Game.Match.Skills.SkillCategory.Bow);
+
+    [Sample] private static void Sample(Account.PlayerAccount account)
+    {
+        account.Wallet.EarnGold(12480);
+        Account.Characters.CharacterRules.Earn(account, "cat", 40);
+        Account.Characters.CharacterRules.Select(account, "cat");
+    }
 
     /// <summary>From here there is no way further back.</summary>
     protected override void OnBackPressed()

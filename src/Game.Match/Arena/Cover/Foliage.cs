@@ -25,13 +25,13 @@ public sealed partial class Foliage : Growth, IOrnament
 
     protected override int Seed => _models.Length > 0 ? _models.Sum(static model => model.Name.Sum(static letter => letter * 31)) : 0;
 
-    /// <summary>Plants everything; called once the arena's floor is known.</summary>
-    internal void Grow(ArenaRoot arena)
+    /// <summary>Plants everything; called once the floor is known.</summary>
+    internal void Grow(ILand land)
     {
         var plants = new Dictionary<(int Column, int Row, int Model), List<InstanceData>>();
-        Grow(arena, (place, size, random) =>
+        Grow(land, (place, size, random) =>
         {
-            if (!IsBorder && arena.IsBuiltOn(place))
+            if (!IsBorder && land.IsBuiltOn(place))
                 return;
 
             var matrix = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(random.Between(0, MathF.Tau)) * Matrix4x4.CreateTranslation(place.X, 0, place.Y);
