@@ -27,10 +27,13 @@ public abstract partial class CountUp : UiBehaviour
 
     public bool IsPlaying { get; private set; }
 
+    /// <summary>How far the count has come.</summary>
+    public double Value { get; private set; }
+
     /// <summary>What is shown now.</summary>
     protected abstract double Current { get; }
 
-    [Handler] public void Play() => (_time, IsPlaying) = (0, true);
+    [Handler] public void Play() => (_time, IsPlaying, Value) = (0, true, From);
 
     public void PlayTo(double value)
     {
@@ -82,7 +85,7 @@ public abstract partial class CountUp : UiBehaviour
         if (progress >= 1)
             StopToFinal();
         else
-            Show(double.Lerp(From, To, Math.Clamp(Curve.Evaluate(progress), 0, 1)));
+            Show(Value = double.Lerp(From, To, Math.Clamp(Curve.Evaluate(progress), 0, 1)));
     }
 }
 

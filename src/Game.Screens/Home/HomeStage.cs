@@ -6,27 +6,24 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
-/// <summary>The piece of land behind home, on which the player's animal and those of his team stand: <c>&lt;HomeStage land="@HomeMeadow" items="{Places}"/&gt;</c>.</summary>
-/// <remarks>Each element inside has a place there, and lies where that is seen.</remarks>
+/// <summary>The piece of land behind home, on which the animals of the player's team stand: <c>&lt;HomeStage land="@HomeMeadow" items="{Team.Places}"&gt;</c>.</summary>
+/// <remarks>Each element inside has a place there, the first one the first, and lies on the screen where that is seen.</remarks>
 public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
 {
     [Dependency] private static partial Screen Screen { get; }
 
-    /// <summary>How much of an element's height an animal takes; the rest is for what stands above its head.</summary>
-    private const float Headroom = 1.12f;
-
-    private const float StandingHeight = 2.1f;
-    private const float HalfWidth = 0.95f;
+    /// <summary>What an element covers of the world around its place.</summary>
+    private static readonly Vector2 Room = new(1.7f, 2.4f);
 
     /// <summary>Far from everything that other cameras look at.</summary>
-    private static readonly Vector3 Place = new(-3000, 0, 0);
+    private static readonly Vector3 Home = new(-3000, 0, 0);
 
     [Field] private SceneObject _land = null!;
 
     /// <summary>Where the animals stand, the player's own first.</summary>
     [Field] private Vector3[] _standing = [Vector3.Zero];
 
-    private readonly List<StandingPlace> _places = [];
+    private readonly List<HomePlace> _places = [];
     private Camera[] _cameras = [];
     private float[] _depths = [];
     private SceneObject? _shown;
@@ -34,9 +31,34 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
     private Vector2 _fitsTo;
     private float _fieldOfView;
 
+    private Camera Eye => _cameras[^1];
+
+    /// <summary>What stands on it may need it before the stage itself does.</summary>
+    private SceneObject Land
+    {
+        get
+        {
+            if (_shown.Exists())
+                return _shown;
+
+            _shown = new SceneObject("Home");
+            _shown.Transform.Position = Home;
+            _land.Instantiate(_shown);
+            _cameras = _shown.GetComponentsInChildren<Camera>();
+            _depths = [.. _cameras.Select(static camera => camera.Depth)];
+            _fieldOfView = Eye.FieldOfView;
+            return _shown;
+        }
+    }
+
+    /// <summary>Gives an element its place; the same one from then on.</summary>
     public IPreviewStage GetStage(UiBehaviour preview)
     {
-        var place = new StandingPlace(this, preview);
+        var element = preview.RectTransform;
+        while (element.Parent is RectTransform above && above != Transform)
+            element = above;
+
+        var place = new HomePlace(this, element, _places.Count);
         _places.Add(place);
         return place;
     }
@@ -59,10 +81,10 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
             _shown.Destroy();
     }
 
-    /// <summary>Screens learn their depth only once they are shown.</summary>
     protected override void LateUpdate()
     {
-        var depth = _view!.GetDepth();
+        // Screens learn their depth only once they are shown.
+        var depth = _view.Exists() ? _view.GetDepth() : 0;
         for (var i = 0; i < _cameras.Length; i++)
             _cameras[i].Depth = depth + _depths[i];
 
@@ -75,27 +97,7 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
         var share = ScreenScale.SizeOf(Screen).Y / ScreenScale.DesignHeight;
         Eye.FieldOfView = 2 * MathF.Atan(MathF.Tan(_fieldOfView * MathF.PI / 360) * share) * 180 / MathF.PI;
         foreach (var place in _places)
-            place.Fits = false;
-    }
-
-    private Camera Eye => _cameras[^1];
-
-    /// <summary>What stands on it may need it before the stage itself does.</summary>
-    private SceneObject Land
-    {
-        get
-        {
-            if (_shown.Exists())
-                return _shown;
-
-            _shown = new SceneObject("Home");
-            _shown.Transform.Position = Place;
-            _land.Instantiate(_shown);
-            _cameras = _shown.GetComponentsInChildren<Camera>();
-            _depths = [.. _cameras.Select(static camera => camera.Depth)];
-            _fieldOfView = Eye.FieldOfView;
-            return _shown;
-        }
+            place.Arrange();
     }
 
     /// <summary>Where a point of the land lies on the canvas, from its lower left corner.</summary>
@@ -106,43 +108,45 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
     }
 
     /// <summary>Where one animal stands, and the element that belongs to it.</summary>
-    private sealed class StandingPlace(HomeStage stage, UiBehaviour preview) : IPreviewStage
+    private sealed class HomePlace(HomeStage stage, RectTransform element, int index) : IPreviewStage
     {
         private SceneObject? _floor;
 
-        public bool Fits { get; set; }
+        public bool Fits => true;
 
         public bool HasPicture => false;
 
         public SceneObject Open()
         {
             if (!_floor.Exists())
+            {
                 _floor = new SceneObject("Place", stage.Land);
+                _floor.Transform.LocalPosition = stage._standing[index];
+                Arrange();
+            }
 
             _floor.SetActive(true);
             return _floor;
         }
 
-        public void Film(float height)
+        /// <summary>Puts the element where the place is seen.</summary>
+        public void Arrange()
         {
-            var index = 0;
-            _floor!.Transform.LocalPosition = stage._standing[index];
-            var place = _floor.Transform.Position;
-            var (feet, head) = (stage.Find(place), stage.Find(place + new Vector3(0, MathF.Max(height, StandingHeight) * Headroom, 0)));
-            var side = stage.Find(place + new Vector3(HalfWidth, 0, 0));
-            var element = preview.RectTransform;
+            var place = stage.Land.Transform.Position + stage._standing[index];
+            var (feet, side, head) = (stage.Find(place), stage.Find(place + new Vector3(Room.X / 2, 0, 0)), stage.Find(place + new Vector3(0, Room.Y, 0)));
             (element.AnchorMin, element.AnchorMax, element.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(0.5f, 0));
             (element.AnchoredPosition, element.SizeDelta) = (feet, new Vector2((side.X - feet.X) * 2, head.Y - feet.Y));
-            Fits = true;
         }
 
-        public void Mark(RectTransform? element, Transform place)
+        public void Film(float height) => Arrange();
+
+        public void Mark(RectTransform? part, Transform place)
         {
-            if (!element.Exists())
+            if (!part.Exists())
                 return;
 
-            (element.AnchorMin, element.AnchorMax) = (Vector2.Zero, Vector2.Zero);
-            element.AnchoredPosition = stage.Find(place.Position) - preview.RectTransform.AnchoredPosition + new Vector2(preview.RectTransform.Size.X / 2, 0);
+            (part.AnchorMin, part.AnchorMax) = (Vector2.Zero, Vector2.Zero);
+            part.AnchoredPosition = stage.Find(place.Position) - element.AnchoredPosition + new Vector2(element.SizeDelta.X / 2, 0);
         }
 
         public void Close()
@@ -153,7 +157,6 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
 
         public void Destroy()
         {
-            stage._places.Remove(this);
             if (_floor.Exists())
                 _floor.Destroy();
         }

@@ -1,38 +1,100 @@
 using Engine.Ui;
-using Game.Match.Animals;
+using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Platform.Phases;
+using Game.Platform.Preferences;
+using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.Teams;
+using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Home;
 
-/// <summary>Home: the player's animal, and the ways to everything else.</summary>
+/// <summary>Home: the player's animal with its team, and the ways to everything else.</summary>
 [Screen, Page]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial GameStateObserverController Phases { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
-    [Bind] public string Name => Caches.PlayerCache.Name;
-    [Bind] public int Trophies => Caches.PlayerCache.Trophies;
-    [Bind] public int Gold => Caches.PlayerCache.Gold;
-    [Bind] public int Gems => Caches.PlayerCache.Gems;
+    private readonly PlayRoad _road = new();
+    private readonly HomeChests _chests = new();
 
-    /// <summary>The animal with which the player goes into his next match.</summary>
-    [Bind]
-    public CharacterObject? Animal =>
-        Caches.InventoryCache.GetSelectedCharacter() is { } animal ? Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(animal.Id, animal.ActiveSkin) : null;
+    [Bind] public HomeTeam Team { get; } = new();
 
-    [Bind] public Game.Match.Skills.SkillObject? Weapon => Assets.Load<Game.Match.Skills.SkillsConfigObject>("SkillsConfigData")!.SkillObjects.First(static skill => skill.Category == Game.Match.Skills.SkillCategory.Bow);
+    [Bind] public bool IsInTutorial => Caches.PlayerCache.TutorialStep != MetagameTutorialStepType.Complete;
 
-    [Sample] private static void Sample(Account.PlayerAccount account)
+    /// <summary>Before the first match there is nothing to put there.</summary>
+    [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
+
+    [Bind] public bool HasFreeChest => !IsInTutorial && Caches.ChestCache.FreeChest != null;
+
+    [Bind, TextKey] public string ReadyKey => Team.IsReady ? "cancel" : "main_menu_ready";
+
+    protected override void Present()
     {
-        account.Wallet.EarnGold(12480);
-        Account.Characters.CharacterRules.Earn(account, "cat", 40);
-        Account.Characters.CharacterRules.Select(account, "cat");
+        base.Present();
+        Phases.SetGameState(GameState.MainMenu);
+        Session.ScreenID = ScreenID.MainMenu;
+    }
+
+    protected override void Dismiss()
+    {
+        Phases.UnsetGameState(GameState.MainMenu);
+        base.Dismiss();
     }
 
     /// <summary>From here there is no way further back.</summary>
     protected override void OnBackPressed()
     {
+    }
+
+    [Handler] private void Play() => _road.Play().Forget();
+
+    [Handler] private void BeReady() => Team.ToggleReady().Forget();
+
+    [Handler]
+    private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
+
+    [Handler]
+    private void TeamUp() => Unless(() => Present<EnterTeamCodeViewController>().Forget());
+
+    [Handler]
+    private void LeaveTeam() => Unless(() => Team.Leave().Forget());
+
+    [Handler] private void CopyCode() => Team.CopyCode();
+
+    [Handler]
+    private void OpenChest(MetagameChest chest) => Unless(() => _chests.Open(chest).Forget());
+
+    [Handler]
+    private void OpenFreeChest() => Unless(() => _chests.OpenFree().Forget());
+
+    /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
+    private void Unless(Action action)
+    {
+        if (Caches.TeamCache.IsPlayerBound)
+            Wireframe.ShowMessage("main_menu_forbidden_ready", ToastMessageType.ForbiddenAction);
+        else
+            action();
+    }
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        CharacterRules.Earn(account, "cat", 40);
+        CharacterRules.Select(account, "cat");
+        account.Player.Data.Name = "勇敢的小狮子";
+        account.Player.Data.TutorialStep = (uint)MetagameTutorialStepType.Complete;
+        (account.Player.Data.Trophies, account.Player.Data.League) = (240, 3);
+        account.Player.Touch();
+        account.Wallet.EarnGold(12480);
     }
 }

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Engine.Ui;
 using Game.Screens.Home;
+using Game.Screens.StatusBar;
 
 namespace Game.Screens.Navigation;
 
@@ -53,6 +54,13 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
         return true;
     }
 
+    /// <summary>Goes to a page that somebody has made.</summary>
+    internal void Go(ViewController page)
+    {
+        _pages.Add(page);
+        Replace(page, null);
+    }
+
     public override void Destroy()
     {
         _page.Value = null;
@@ -62,6 +70,12 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
 
         _pages.Clear();
         _way.Clear();
+    }
+
+    protected override void Present()
+    {
+        base.Present();
+        AttachViewController(new StatusViewController());
     }
 
     /// <summary>Pages are kept, so that players find them as they left them.</summary>

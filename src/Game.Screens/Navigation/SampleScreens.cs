@@ -50,8 +50,26 @@ public static class SampleScreens
         foreach (var setup in samples.OfType<Delegate>())
             setup.DynamicInvoke(screen);
 
-        screen.PresentAlone();
+        if (screen.StatusPanels == null)
+            screen.PresentAlone();
+        else
+            PresentInMenus(screen);
+
         return screen;
+    }
+
+    /// <summary>Shows a screen with the status bar over it.</summary>
+    private static void PresentInMenus(ViewController screen)
+    {
+        if (Runtime.Current.Find<MetagameCacheCollection>() == null)
+            LogIn();
+
+        var menus = new NavigationViewController();
+        menus.PresentAlone();
+        if (screen.GetType().IsDefined(typeof(PageAttribute)))
+            menus.Go(screen);
+        else
+            menus.PresentViewController(screen, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
     }
 
     /// <summary>What is given, and what the sample methods give beyond that, also takes the place of the services of those types.</summary>

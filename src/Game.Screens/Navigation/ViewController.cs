@@ -1,5 +1,6 @@
 using System.Text;
 using Engine.Ui;
+using Game.Screens.StatusBar;
 
 namespace Game.Screens.Navigation;
 
@@ -16,6 +17,8 @@ public abstract partial class ViewController : IViewController
 
     /// <summary>The screen on top hid this one, which therefore appears anew when that one goes.</summary>
     private bool _triggerExitAnimation;
+
+    protected ViewController() => StatusPanels = ShowsWalletAttribute.Find(GetType());
 
     /// <summary>The name for analytics: GENERIC_POPUP for the class GenericPopupViewController.</summary>
     public virtual string ScreenName
@@ -92,7 +95,11 @@ public abstract partial class ViewController : IViewController
     protected abstract void DismissImplementation();
     protected abstract void BackPressedImplementation();
 
-    private protected ViewController? PresentedViewController => _presentedViewController;
+    /// <summary>What the status bar shows over this screen, if it has one.</summary>
+    internal WalletPanels? StatusPanels { get; }
+
+    /// <summary>What lies on top of this screen.</summary>
+    internal ViewController? PresentedViewController => _presentedViewController;
 
     private static int HashOf(string text)
     {

@@ -11,7 +11,8 @@ public sealed partial class CurrencyView : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    private readonly List<CurrenciesToTargetAnimator> _flights = [];
+    private readonly List<Flight> _flights = [];
+    private int _shown;
 
     [Part] private Image _icon = null!;
     [Part] private Text _label = null!;
@@ -20,67 +21,89 @@ public sealed partial class CurrencyView : UiBehaviour
     [Bind] public partial int Amount { get; set; }
     [Bind] public partial Sprite? Icon { get; set; }
 
-    /// <summary>Whether icons are on their way; the label follows them and not the amount.</summary>
-    public bool IsEarning => _flights.Count > 0;
+    /// <summary>What each icon sounds like as it arrives.</summary>
+    [Field] private SoundType _sound = SoundType.CoinTweenParticle;
 
-    /// <summary>Lets icons fly here and counts up when the first one arrives.</summary>
+    /// <summary>Whether icons are on their way, or the number still counts up.</summary>
+    public bool IsEarning => _flights.Count > 0 || _count.IsPlaying;
+
+    /// <summary>Lets icons fly here.</summary>
     /// <param name="origin">Where the reward was shown, in the world.</param>
-    /// <param name="ended">Called after the last icon.</param>
-    public void Earn(Vector3 origin, int from, int to, Action? ended = null)
+    /// <param name="earned">Decides how many icons fly.</param>
+    /// <param name="arrived">Called once, with the first icon or when the counter goes before: from then on the amount has to contain what was earned.</param>
+    public void Earn(Vector3 origin, int earned, Action arrived)
     {
-        from = Math.Max(from, 0);
-        if (from == to)
-            return;
-
-        _label.Value = CurrencyTexts.FormatCurrencyValues(from);
-        var flight = Assets.Load<CurrenciesToTargetAnimator>()!.SceneObject.Instantiate(GetComponentInParent<Canvas>()!.SceneObject).GetComponent<CurrenciesToTargetAnimator>()!;
+        var icons = Assets.Load<CurrenciesToTargetAnimator>()!.SceneObject.Instantiate(GetComponentInParent<Canvas>(includeInactive: true)!.SceneObject).GetComponent<CurrenciesToTargetAnimator>()!;
+        var flight = new Flight(icons, arrived);
         _flights.Add(flight);
-        flight.Transform.Position = origin;
-        flight.Setup(
-            Icon!, _icon.RectTransform, () => Math.Abs(to - from),
-            onFirstHit: () => CountUp(from, to),
-            onHit: () => SoundsManager.Play(SoundType.ButtonCommon, SceneObject),
+        icons.Transform.Position = origin;
+        icons.Setup(
+            Icon!, _icon.RectTransform, () => earned,
+            onFirstHit: flight.Arrive,
+            onHit: () => SoundsManager.Play(_sound, SceneObject),
             onLastHit: () =>
             {
                 _flights.Remove(flight);
-                OnAmountChanged();
-                flight.SceneObject.Destroy();
-                ended?.Invoke();
+                flight.End();
             });
-        flight.Play();
+        icons.Play();
     }
 
     /// <summary>Ends everything that is on its way; the label shows what there is.</summary>
     public void KillCurrencyAnimations()
     {
-        foreach (var flight in _flights)
-        {
-            if (flight.Exists())
-                flight.SceneObject.Destroy();
-        }
-
+        var flights = _flights.ToArray();
         _flights.Clear();
-        _count.Stop();
-        OnAmountChanged();
+        foreach (var flight in flights)
+            flight.End();
+
+        Show();
     }
 
     protected override void OnDisable() => KillCurrencyAnimations();
 
-    protected override void Awake()
-    {
-        _count.OnStopEvent.Add(OnAmountChanged);
-        OnAmountChanged();
-    }
+    protected override void Awake() => Show();
 
-    private void CountUp(int from, int to)
+    private void Show()
     {
-        _count.From = from;
-        _count.PlayTo(to);
+        _count.Stop();
+        _shown = Amount;
+        _label.Value = CurrencyTexts.FormatCurrencyValues(Amount);
     }
 
     partial void OnAmountChanged()
     {
-        if (!IsEarning && !_count.IsPlaying)
-            _label.Value = CurrencyTexts.FormatCurrencyValues(Amount);
+        // What was paid is gone at once, only gains are worth a show.
+        if (!IsEarning || Amount < _shown)
+        {
+            Show();
+            return;
+        }
+
+        _count.From = _count.IsPlaying ? _count.Value : _shown;
+        _shown = Amount;
+        _count.PlayTo(Amount);
+    }
+
+    /// <summary>One gain on its way.</summary>
+    private sealed class Flight(CurrenciesToTargetAnimator icons, Action arrived)
+    {
+        private bool _hasArrived;
+
+        public void Arrive()
+        {
+            if (_hasArrived)
+                return;
+
+            _hasArrived = true;
+            arrived();
+        }
+
+        public void End()
+        {
+            Arrive();
+            if (icons.Exists())
+                icons.SceneObject.Destroy();
+        }
     }
 }

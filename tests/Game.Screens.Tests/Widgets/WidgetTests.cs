@@ -128,22 +128,22 @@ public sealed class WidgetTests : ScreenTest
         var canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
         var counter = Make<CurrencyView>();
         counter.Transform.SetParent(canvas.Transform);
-        var ended = 0;
-        counter.Amount = 150;
-        counter.Earn(new System.Numerics.Vector3(-300, -200, 0), 100, 150, () => ended++);
+        counter.Amount = 100;
+        Earn(50);
         Frames(30);
         Assert.Equal(("100", true), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning));
         Frames(200);
-        Assert.Equal(("150", false, 1), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning, ended));
+        Assert.Equal(("150", false), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning));
         Assert.Equal(1, canvas.Transform.ChildCount);
 
         // A screen that closes takes what is on its way along, and its counter does not wait for it.
-        counter.Amount = 400;
-        counter.Earn(new System.Numerics.Vector3(-300, -200, 0), 150, 400, () => ended++);
+        Earn(250);
         counter.SceneObject.SetActive(false);
         counter.SceneObject.SetActive(true);
         Frames(2);
-        Assert.Equal(("400", false, 1, 1), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning, canvas.Transform.ChildCount, ended));
+        Assert.Equal(("400", false, 1), (counter.GetComponentInChildren<Text>()!.Value, counter.IsEarning, canvas.Transform.ChildCount));
+
+        void Earn(int amount) => counter.Earn(new System.Numerics.Vector3(-300, -200, 0), amount, () => counter.Amount += amount);
     }
 
     [Theory]

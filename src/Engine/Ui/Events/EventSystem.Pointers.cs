@@ -35,7 +35,7 @@ public sealed partial class EventSystem
         pointer.IsDown = true;
         pointer.IsDragging = false;
         pointer.UsesDragThreshold = true;
-        pointer.PressPosition = pointer.Position;
+        LastPress = pointer.PressPosition = pointer.Position;
         pointer.CanClick = true;
         pointer.Clicked = EventCalls.FindHandler<IPointerClickHandler>(target);
         pointer.Pressed = EventCalls.FindHandler<IPointerDownHandler>(target);

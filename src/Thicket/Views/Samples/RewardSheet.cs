@@ -25,9 +25,5 @@ internal sealed partial class RewardSheet : UiBehaviour
         }
     }
 
-    private void Earn(CurrencyView counter, int amount)
-    {
-        counter.Earn(_chest.Position, counter.Amount, counter.Amount + amount);
-        counter.Amount += amount;
-    }
+    private void Earn(CurrencyView counter, int amount) => counter.Earn(_chest.Position, amount, () => counter.Amount += amount);
 }

@@ -1,0 +1,87 @@
+using Engine.Ui;
+using Game.Account.Modes;
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Metagame.Teams;
+using Game.Screens.Characters;
+using Protos;
+
+namespace Game.Screens.Teams;
+
+/// <summary>The player's team as home shows it: who stands beside him, and how others join.</summary>
+public sealed partial class HomeTeam
+{
+    /// <summary>How long a friend is suggested before the next one is.</summary>
+    private const int SecondsOfSuggestion = 10;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial AnimalLooks Animals { get; }
+
+    /// <summary>The player's own place, those of his mates, and those that are free.</summary>
+    [Bind]
+    public IReadOnlyList<TeamPlace> Places
+    {
+        get
+        {
+            var (mates, size, suggestion) = (IsTutorialOver ? Team.MembersWithoutMe.OrderBy(static mate => mate.Name, StringComparer.Ordinal).ToArray() : [], Size, Suggestion);
+            var places = new List<TeamPlace> { Own };
+            foreach (var mate in mates)
+            {
+                places.Add(new TeamPlace(places.Count)
+                {
+                    Animal = Animals.Find(mate.ProtosTeamMember.ActiveChar, mate.ProtosTeamMember.ActiveCharSkin),
+                    Weapon = Animals.FindWeapon(Caches.Account, mate.ProtosTeamMember.ActiveChar),
+                    Member = mate,
+                    HasTeam = true,
+                });
+            }
+
+            while (IsTutorialOver && places.Count < size)
+                places.Add(new TeamPlace(places.Count) { IsFree = true, Suggestion = suggestion });
+
+            return places;
+        }
+    }
+
+    /// <summary>What others type to join; empty while the player plays alone.</summary>
+    [Bind] public string Code => Team.IsValid && Size > 1 && IsTutorialOver ? Team.Id.ToUpperInvariant() : "";
+
+    /// <summary>Somebody else is in the team: then all say that they are ready, and nobody goes alone.</summary>
+    [Bind] public bool HasMates => Team.MembersWithoutMe.Any();
+
+    [Bind] public bool IsReady => Team.Me?.Status == TeamMemberStatus.Ready;
+
+    /// <summary>How many can play together in the mode that the team has chosen.</summary>
+    public int Size => Caches.TeamCache.ActualGameMode is { } mode ? Caches.Account.Config.GameModeConfig.GetGameMode(mode.Type, Caches.TeamCache.ActualTeamTeamGameModeSlotsGroup()) is { } spec ? (int)spec.TeamSize : mode.TeamSize : 1;
+
+    private Team Team => Caches.TeamCache.ActualTeam;
+
+    private bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
+
+    private TeamPlace Own
+    {
+        get
+        {
+            var animal = Caches.InventoryCache.GetSelectedCharacter();
+            return new TeamPlace(0)
+            {
+                Animal = animal == null ? null : Animals.Find(animal.Id, animal.ActiveSkin),
+                Weapon = animal == null ? null : Animals.FindWeapon(Caches.Account, animal.Id),
+                Member = Team.Me,
+                HasTeam = Size > 1 && IsTutorialOver,
+            };
+        }
+    }
+
+    /// <summary>One friend or clan mate after the other who is there and not in the team yet.</summary>
+    private string Suggestion
+    {
+        get
+        {
+            var friends = Caches.FriendsCache.GetOnlineFriends().Select(static friend => (friend.Id, friend.Name));
+            var mates = Caches.ClanCache.GetOnlineMembers().Select(static member => (member.Id, member.Name));
+            string[] names = [.. friends.Concat(mates).Where(one => !Team.ContainsMemberWithId(one.Id)).DistinctBy(static one => one.Id).Select(static one => one.Name)];
+            return names.Length == 0 ? "" : names[(int)(Caches.Clock.Now() / SecondsOfSuggestion % names.Length)];
+        }
+    }
+}

@@ -1,0 +1,100 @@
+using Engine.Ui;
+using Game.Screens.Home;
+using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
+using Game.Screens.Tests.Navigation;
+
+namespace Game.Screens.Tests.StatusBar;
+
+public sealed class WalletTests : ScreenTest
+{
+    private WalletController Wallet => Runtime.Get<WalletController>();
+
+    [Fact]
+    public void The_wallet_counts_a_gain_as_it_arrives_and_is_right_whatever_comes_between()
+    {
+        Start(gold: 100);
+        Account.Wallet.EarnGold(50);
+        Wallet.Earn(gold: 50);
+        Wait(0.5);
+        See("100");
+
+        // Another gain, and a purchase that is gone at once.
+        Account.Wallet.EarnGold(300);
+        Wallet.Earn(gold: 300);
+        Account.Wallet.SpendGold(20);
+        Wait(0.1);
+        See("80");
+        Wait(5);
+        See("430");
+
+        // Who owes more than he gets still does.
+        Account.Wallet.SpendGold(500);
+        Account.Wallet.EarnGold(30);
+        Wallet.Earn(gold: 30);
+        Wait(0.5);
+        See("-70");
+        Wait(5);
+        See("-40");
+    }
+
+    [Fact]
+    public void What_waits_for_its_moment_is_not_counted_before()
+    {
+        Start(gold: 100);
+        var gain = Wallet.Hold(gold: 40);
+        Account.Wallet.EarnGold(40);
+        Wait(1);
+        See("100");
+        gain.Fly();
+        gain.Dispose();
+        Wait(5);
+        See("140");
+        using (Wallet.Hold(gold: 5))
+            Account.Wallet.EarnGold(5);
+
+        Wait(0.1);
+        See("145");
+    }
+
+    [Fact]
+    public void Menus_that_close_in_the_middle_of_a_flight_leave_nothing_behind()
+    {
+        Start(gold: 100);
+        Account.Wallet.EarnGold(50);
+        Wallet.Earn(gold: 50);
+        Wait(0.5);
+        Runtime.Get<SceneWireframe>().DismissRootViewController();
+        Wait(0.1);
+        Assert.Equal(150, Wallet.Gold);
+
+        // Without a wallet on the screen it is simply there.
+        Account.Wallet.EarnGold(7);
+        Wallet.Earn(gold: 7);
+        Assert.Equal(157, Wallet.Gold);
+    }
+
+    [Fact]
+    public void The_wallet_comes_over_a_popup_while_something_flies_to_it()
+    {
+        Start(gold: 100);
+        Runtime.Get<Screens>().Open<ScreensTests.Question>("Sure?").Forget();
+        Wait(1);
+        Assert.False(Shows("gold"));
+        Account.Wallet.EarnGold(2);
+        Wallet.Earn(gold: 2);
+        Wait(0.5);
+        Assert.True(Shows("gold"));
+        Wait(6);
+        Assert.False(Shows("gold"));
+        GoBack();
+        See("102");
+    }
+
+    private void Start(int gold)
+    {
+        Account.Wallet.EarnGold(gold);
+        Open<MainMenuController>(Account);
+        See($"{gold}");
+    }
+}
