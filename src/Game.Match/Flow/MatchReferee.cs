@@ -27,6 +27,10 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
     private const int LastTicksOfLobby = 2;
     private const int TicksToStartAtOnce = 5;
     private const int MostWhoSeeEachOther = 5;
+
+    /// <summary>Nobody else can come to a match inside the player's program; he chooses where to land, and that is all there is to wait for.</summary>
+    private const int SecondsToLandAlone = 10;
+
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial ServerDefines ServerDefines { get; }
 
@@ -116,6 +120,10 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
 
     private static bool IsDedicatedServer => !GameCore.IsClient;
 
+    /// <summary>Matches that count for nothing begin at once.</summary>
+    private int GetLobbySeconds(int initialScore) =>
+        MatchType.IsLocalMatch() ? 0 : IsDedicatedServer ? Battle.GetMatchmakingTimeout(initialScore) : SecondsToLandAlone;
+
     /// <summary>On the server, gives the referee what spawns players, once the arena is there.</summary>
     public void SetupServer(MatchSpawnerServer spawner)
     {
@@ -169,7 +177,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         _initialPlayerCharScore = initialScore;
         _initialEstimatedSeconds = estimatedSeconds;
         _tickFirstPlayerConnect = Tick;
-        _lobbyTicksDuration = !IsDedicatedServer ? 0 : Battle.GetMatchmakingTimeout(initialScore) * GameConstants.TicksPerSecond;
+        _lobbyTicksDuration = GetLobbySeconds(initialScore) * GameConstants.TicksPerSecond;
         var ruleset = Core.CurrentRuleset;
         if (ruleset.BotsConfigObject.Exists())
             _botReplacer = new BotReplacerManager(this, ruleset.BotsConfigObject);

@@ -13,4 +13,9 @@ public static class MatchTypeExtension
     public static bool IsOnboardingMatch(this MatchType type) => type is MatchType.TutorialOnboarding or MatchType.LocalTutorialOnboarding;
 
     public static bool IsTutorialMatch(this MatchType type) => type.IsOnboardingMatch() || type == MatchType.TutorialMatch;
+
+    /// <summary>What the match brings is kept, and shown after it.</summary>
+    public static bool ShowsResults(this MatchType type) => type
+        is MatchType.None or MatchType.Server or MatchType.MultiplayerSolo or MatchType.MultiplayerTeam
+        or MatchType.TutorialMatch or MatchType.TeamDeathMatch or MatchType.LocalVolcanoParkMatch;
 }

@@ -88,6 +88,11 @@ public sealed partial class MatchmakingClient : IDisposable
         {
             search.TrySetException(new RequestException($"{(failure.Answer == null ? "ERR" : "RET")}-{failure.Code}", failure.Message));
         }
+        catch (OperationCanceledException cancellation)
+        {
+            // Without a connection nobody will ever answer.
+            search.TrySetException(new RequestException($"ERR-{QuenzaCodes.Unknown}", cancellation.Message));
+        }
     }
 
     private void OnFindMatch(FindMatchAnswer answer)

@@ -34,6 +34,10 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     public bool IsInDebt => Wallet.IsInDebt;
 
     public string PublicId => Data.Id;
+
+    /// <summary>The part of the id that players are asked for.</summary>
+    public string ShortId => PlayerIds.DisplayablePlayerId(Data.Id);
+
     public string Name => Data.Name;
     public string Locale => Data.Locale;
     public IReadOnlyList<string> Roles => Data.Roles;
@@ -65,6 +69,10 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     public bool NameSanitized => Data.NameSanitized;
 
     public int ChangeNameCount => (int)Data.ChangeNameCount;
+
+    /// <summary>What the next name costs, in gems.</summary>
+    public int ChangeNamePrice => NameRules.GetPrice(Account);
+
     public bool IsChangeNameAvailable => GetRemainingTimeToChangeName() < 0;
 
     /// <summary>The player should choose a name of his own.</summary>

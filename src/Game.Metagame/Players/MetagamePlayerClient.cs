@@ -5,6 +5,7 @@ using Game.Account.Events;
 using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Metagame.Tutorials;
 using Protos;
 
 namespace Game.Metagame.Players;
@@ -15,6 +16,9 @@ public sealed partial class MetagamePlayerClient
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial IPlayers Players { get; }
+    [Dependency] private static partial IAccounts Accounts { get; }
+    [Dependency] private static partial Player Credentials { get; }
+    [Dependency] private static partial PreferenceStore Preferences { get; }
     [Dependency] private static partial ITutorialSteps TutorialSteps { get; }
     [Dependency] private static partial ITutorialSkip TutorialSkip { get; }
 
@@ -52,6 +56,19 @@ public sealed partial class MetagamePlayerClient
         await Players.UpdateLocale(new DefaultArgs { Parameter = country });
         Account.Player.Data.Locale = country;
         Account.Player.Touch();
+    }
+
+    /// <summary>Deletes the account on its server for good, and then everything that this device knows of the player.</summary>
+    /// <remarks>The game has to begin anew afterwards.</remarks>
+    /// <exception cref="RequestException">The account is still there.</exception>
+    public async Task DeleteAccount()
+    {
+        await Accounts.ErasePlayerAccount();
+        Credentials.Reset();
+        Credentials.Backup.Reset();
+        LocalTutorialPlayer.ResetPlayer(Credentials.Env);
+        Preferences.DeleteAll();
+        Preferences.Save();
     }
 
     public async Task CompleteTutorialStep()

@@ -64,10 +64,10 @@ public sealed partial class MetagameRewardClient
     {
         var player = Caches.PlayerCache;
         if (gems != 0)
-            Reports.Send(new CurrencyChanged("hard", player.Gems, gems));
+            Reports.Send(new CurrencyVariation("hard", player.Gems, gems));
 
         if (gold != 0)
-            Reports.Send(new CurrencyChanged("soft", player.Gold, gold));
+            Reports.Send(new CurrencyVariation("soft", player.Gold, gold));
 
         if (energy != 0)
             Reports.Send(new EnergyChanged("energy", player.EventEnergyAmount, energy));
@@ -78,9 +78,6 @@ public sealed partial class MetagameRewardClient
         await Inventory.ChangeCharacterActiveSkin(charId, skinId);
         Analytics?.ChangeCharacterActiveSkin(charId, skinId);
     }
-
-    [AnalyticsEvent("CurrencyVariation")]
-    private sealed record CurrencyChanged(string Kind, int BalanceAfter, int Delta);
 
     [AnalyticsEvent("EnergyVariation")]
     private sealed record EnergyChanged(string Kind, uint BalanceAfter, int Delta);

@@ -23,7 +23,11 @@ public static partial class Localization
 
     public static IReadOnlyList<LanguageInfo> GetSupportedLanguages() => DataHolder.MetaDataLanguageInfos;
 
-    public static string GetSelectedLanguageId() => DataHolder.SelectedLanguage.GetSelectedLanguageId();
+    public static string GetSelectedLanguageId()
+    {
+        DataHolder.Texts.Read();
+        return DataHolder.SelectedLanguage.GetSelectedLanguageId();
+    }
 
     public static LanguageInfo? GetSelectedLanguageInfo() => DataHolder.SelectedLanguage.GetSelectedLanguageInfo();
 

@@ -14,6 +14,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 {
     [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial MatchExit? Exit { get; }
 
     /// <summary>The best places wait for the winners, who usually follow at once.</summary>
     private const int LastPlaceToWait = 2;
@@ -70,7 +71,9 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         if (camera.Exists())
             camera.SetMatchWinners(winners);
 
-        _winnerView.Setup(data, winners, result, isDeathmatch, isDeathmatch ? DescribePlayers(data) : null);
+        var overview = isDeathmatch ? DescribePlayers(data) : null;
+        Exit?.Overview = overview;
+        _winnerView.Setup(data, winners, result, isDeathmatch, overview);
     }
 
     protected override void Start()

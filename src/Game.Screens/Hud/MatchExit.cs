@@ -8,5 +8,8 @@ public sealed class MatchExit
     /// <summary>Ends once the player leaves.</summary>
     public Task Left => _left.Task;
 
+    /// <summary>How two teams stood at the end, for those who want to look at it once more.</summary>
+    public MatchOverview? Overview { get; set; }
+
     public void Leave() => _left.TrySetResult();
 }

@@ -5,6 +5,7 @@ using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
+using Game.Screens.Hud;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Matchmaking;
@@ -14,6 +15,7 @@ public sealed partial class LandingView : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial LandingPositionHolder Landing { get; }
+    [Dependency] private partial MatchExit? Exit { get; }
 
     private const float SecondsToLeave = 0.5f;
     private const float SecondsToSwell = 0.45f;
@@ -52,7 +54,15 @@ public sealed partial class LandingView : UiBehaviour
     /// <summary>Players may choose where they land.</summary>
     [Bind] public partial bool CanChoose { get; set; } = true;
 
+    /// <summary>Nothing is lost yet for whoever goes home now.</summary>
+    [Bind] public bool CanLeave => Exit != null;
+
     public bool IsOpen { get; private set; }
+
+    /// <summary>Until the match is heard of, nobody shall see it empty.</summary>
+    private static bool IsExpected => GameCore.Enabled && !GameCore.MatchReferee.Exists() && !GameCore.Instance!.RefereeHolder.MatchType.IsLocalMatch();
+
+    [Handler] public void Leave() => Exit?.Leave();
 
     protected override void Awake() => _map.OnSetPlayerPosition += Choose;
 
@@ -65,14 +75,14 @@ public sealed partial class LandingView : UiBehaviour
         var referee = GameCore.Enabled ? GameCore.MatchReferee : null;
 
         // A match without a lobby starts at once.
-        var isLobby = referee.Exists() && referee.State is MatchState.PreLobby or MatchState.Lobby && !referee!.MatchType.IsLocalMatch();
+        var isLobby = referee.Exists() ? referee.State is MatchState.PreLobby or MatchState.Lobby && !referee.MatchType.IsLocalMatch() : IsExpected;
         if (isLobby != IsOpen)
             Open(isLobby);
 
-        if (!isLobby)
+        if (!isLobby || !referee.Exists())
             return;
 
-        Seconds = Math.Max(0, (referee!.TicksToStartMatch + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond);
+        Seconds = Math.Max(0, (referee.TicksToStartMatch + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond);
         Count(referee.State);
         Follow(Landing.Behaviour);
         FollowMarker(MainPlayer?.Behaviour);

@@ -1,15 +1,113 @@
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Metagame.Teams;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Results;
+using Game.Screens.Startup;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Matchmaking;
 
-/// <summary>The one way into a match, wherever the player comes from.</summary>
-public sealed class MatchEntry
+/// <summary>The one way into a match, wherever the player comes from, and the way back.</summary>
+/// <remarks>When the player's team has found a match, he is taken there.</remarks>
+[Listens]
+public sealed partial class MatchEntry : IDisposable
 {
-    /// <summary>Takes the player into a match. Once he has left it, or does not want to wait any longer, he is in the menus again.</summary>
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial ViewControllerFactory Factory { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameTeamClient Team { get; }
+    [Dependency] private partial IAppDelegate? App { get; }
+
+    private readonly MetagameTeamCache _team;
+
+    public MatchEntry()
+    {
+        _team = Caches.TeamCache;
+        _team.AddCacheObserverCallback(FollowTeam);
+    }
+
+    /// <summary>From the wish for a match until the player has left it.</summary>
+    public bool IsUnderWay { get; private set; }
+
+    /// <summary>Takes the player into a match. Once he has left it, he sees what it has brought; if he does not want to wait any longer, he is in the menus again.</summary>
     /// <param name="wish">What he wants beyond a match of the mode that his team has chosen.</param>
     public void Play(MatchWish? wish = null)
     {
-        _ = wish;
+        if (!IsUnderWay)
+            Follow(new MatchVisit(wish ?? new MatchWish())).Forget();
+    }
+
+    /// <summary>Leads from a match, or what follows it, to home.</summary>
+    public void GoHome() => GoTo(static menus => menus.GoHome());
+
+    public void Dispose() => _team.RemoveObserverCallback(FollowTeam);
+
+    /// <summary>Leads from a match, or what follows it, to a page of the menus.</summary>
+    internal void GoTo(Action<NavigationViewController> go)
+    {
+        TellOthers().Forget();
+        Wireframe.PresentMetagame(static () => new NavigationViewController(), go);
+    }
+
+    private void FollowTeam(MetagameTeamCache team)
+    {
+        if (!IsUnderWay && team.HasMatchInfo && team.ConsumeMatchInfo() is { Code: QuenzaCodes.Ok, MatchInfo: { } match })
+            Play(new MatchWish { Match = match });
+    }
+
+    private async Task Follow(MatchVisit visit)
+    {
+        IsUnderWay = true;
+        try
+        {
+            Wireframe.PresentGameplay(new MatchmakingViewController(visit));
+            var problem = await visit.Play();
+            if (problem != null)
+                await Explain(problem);
+
+            await visit.Leave();
+            IsUnderWay = false;
+            if (problem is { IsMatchLost: true } && App != null)
+            {
+                visit.Unload();
+                App.RestartGame();
+                return;
+            }
+
+            // The account may know more by now than the player was told.
+            if (problem == null && visit.Result is { } result)
+                Wireframe.PresentGameplay(Factory.Create<SummaryScreenViewController>(result with { Overview = visit.Overview }));
+            else
+                GoHome();
+        }
+        finally
+        {
+            IsUnderWay = false;
+            visit.Unload();
+        }
+    }
+
+    /// <summary>Ends when the player has read it.</summary>
+    private Task Explain(MatchProblem problem) => Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupSingleButton(
+        LocalizationManager.GetLocalizedString("error"), "",
+        LocalizationManager.GetLocalizedString(problem.TextKey),
+        LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null).SetupFinePrint(problem.Code));
+
+    private async Task TellOthers()
+    {
+        try
+        {
+            await Team.SetPlayerOnline();
+        }
+        catch (Exception exception) when (exception is RequestException or OperationCanceledException)
+        {
+            // The next login says it as well.
+        }
     }
 }
 
@@ -25,6 +123,18 @@ public sealed record MatchWish
     /// <summary>The match, if it is known: the player's team has found it, or he never left it.</summary>
     public DataMatchInfo? Match { get; init; }
 
+    /// <summary>The player was in that match before, and may be too late.</summary>
+    public bool IsReturn { get; init; }
+
+    /// <summary>A character that the player wants to try. Nothing else comes of that match.</summary>
+    public string? TriedCharId { get; init; }
+
     /// <summary>The player comes from the saga map, and goes back there.</summary>
     public bool IsFromSagaMap { get; init; }
 }
+
+/// <summary>Why a player did not get into a match, or lost it.</summary>
+/// <param name="TextKey">What he reads.</param>
+/// <param name="Code">What he can tell those who help him.</param>
+/// <param name="IsMatchLost">He was in a match, which may go on without him.</param>
+internal sealed record MatchProblem(string TextKey, string Code, bool IsMatchLost);

@@ -2,6 +2,7 @@ using System.Reflection;
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Configuration;
+using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Metagame;
 using Game.Metagame.Connection;
@@ -108,8 +109,9 @@ public static class SampleScreens
             return present.Account;
         }
 
-        var clock = new SafeClock();
-        var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(LocalMetagameConfigClient.GetLocalGameConfig(), clock.Now())), clock);
+        var (clock, config) = (new SafeClock(), LocalMetagameConfigClient.GetLocalGameConfig());
+        var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(config, clock.Now())), clock);
+        runtime.Get<AssetDatabase>().Load<CharactersConfigObject>("CharactersConfigData")!.Setup([.. config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
         caches.Serve();
         runtime.Set<IMetagameClient>(runtime.Get<SampleServer>());
         ListensAttribute.MakeAll();

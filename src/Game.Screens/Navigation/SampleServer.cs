@@ -4,10 +4,11 @@ using Google.Protobuf;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Stands behind screens that are opened on their own: it leaves requests unanswered, and tells what it is made to tell.</summary>
+/// <summary>Stands behind screens that are opened on their own: it leaves requests unanswered, and says only what it is made to say.</summary>
 public sealed class SampleServer : IMetagameClient
 {
     private readonly Dictionary<object, Delegate> _handlers = [];
+    private readonly Dictionary<string, Func<IMessage, IMessage>> _answers = [];
 
     event Action<ConnectionEvent, RequestException?>? IMetagameClient.Changed
     {
@@ -28,7 +29,13 @@ public sealed class SampleServer : IMetagameClient
             throw new InvalidOperationException($"Nobody listens to {push.Route}.");
     }
 
-    public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => new TaskCompletionSource<T>().Task;
+    /// <summary>Answers requests from now on, by their name on the wire: "metagame.playerHandler.changeName".</summary>
+    /// <param name="answer">Throws a <see cref="RequestException"/> to refuse.</param>
+    public void Answer(string route, Func<IMessage, IMessage> answer) => _answers[route] = answer;
+
+    public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() =>
+        _answers.TryGetValue(route.Name, out var answer) ? (T)answer(args) : await new TaskCompletionSource<T>().Task;
+
     public Task<ulong> HealthCheck() => new TaskCompletionSource<ulong>().Task;
     public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new() => _handlers[push] = handler;
     public void Unsubscribe<T>(Push<T> push) where T : IMessage<T>, new() => _handlers.Remove(push);

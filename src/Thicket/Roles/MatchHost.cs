@@ -1,5 +1,7 @@
+using Backend.Matches;
 using Game.Match.Flow;
 using Game.Match.Hosting;
+using Game.Match.Network;
 using Game.Screens.Matchmaking;
 
 namespace Thicket.Roles;
@@ -11,4 +13,10 @@ internal sealed class MatchHost(MatchProgram program, QuenzaClusterServer? accou
     public MatchFactory Matches => program.Matches;
 
     public IClusterServerInterface? Accounts => accounts;
+
+    public (GameNetworkServer Server, GameNetworkClientLocal Player) HostPractice(string gameMode, string charId, string playerName)
+    {
+        var pass = GuestPass.Create(charId, playerName);
+        return (new GameNetworkServer(LocalMetagame.CreateCluster(gameMode), new QuenzaRoomRemote()), new GameNetworkClientLocal(new PlayerCredentials(pass.AccessToken, pass.PlayerId)));
+    }
 }

@@ -13,7 +13,7 @@ internal static class Usage
         A match takes these:  --mode solo (trio, deathmatch, halloween, newyear, goldenweek, birthday)  --port N  --fallback 1 (joins without UDP)
         These make a guest:   --animal LION  --name NAME
                               --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300 (items, whose levels may follow, and what else he has earned)
-        And a view these:     --language ID  --size 1920x1080  --quality Low  --shot FILE (writes a picture instead)  --sound FILE (writes a minute of sound)
+        And a view these:     --language ID  --size 1920x1080  --quality Low  --shot FILE (writes a picture instead, --after 1 second)  --sound FILE (writes a minute of sound)
         """;
 
     public static int Show()

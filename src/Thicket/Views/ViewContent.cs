@@ -29,7 +29,7 @@ internal static partial class ViewContent
 
         var (language, file, sound) = ((string?)null, (string?)null, (string?)null);
         var window = new WindowOptions { Title = asked };
-        var quality = GraphicsQuality.High;
+        var (quality, seconds) = (GraphicsQuality.High, 1);
         for (rest = rest[1..]; rest is [var option, var value, ..]; rest = rest[2..])
         {
             if (option == "--language")
@@ -38,6 +38,8 @@ internal static partial class ViewContent
                 file = value;
             else if (option == "--sound")
                 sound = value;
+            else if (option == "--after" && int.TryParse(value, out seconds))
+                continue;
             else if (option == "--quality" && Enum.TryParse(value, ignoreCase: true, out quality))
                 continue;
             else if (option == "--size" && value.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y))
@@ -91,9 +93,9 @@ internal static partial class ViewContent
             return 0;
         }
 
-        // Whatever moves has found its place after a second, of which only the end is drawn.
+        // Most of what moves has found its place after a second, of which only the end is drawn.
         runtime.Set<IRenderDevice>(new NullRenderDevice());
-        for (var i = 0; i < 60; i++)
+        for (var i = 0; i < 60 * seconds; i++)
             runtime.Frame(1 / 60.0);
 
         runtime.Set<IRenderDevice>(host.Device);

@@ -63,6 +63,20 @@ public sealed class InputFieldTests : RuntimeTest, IClipboard
     }
 
     [Fact]
+    public void WhatAFieldDoesNotTakeIsDroppedHoweverItComes()
+    {
+        (_field.CharacterLimit, _field.Accepts) = (8, CharacterSet.LettersAndDigits);
+        _input.TypeText("A-n_n!");
+        Text = "熊 é7 <b>more";
+        Press(Key.Control, Key.V);
+        Assert.Equal("Ann熊 é7 ", _field.Text);
+
+        Press(Key.Control, Key.V);
+        Press(Key.Backspace);
+        Assert.Equal("Ann熊 é7", _field.Text);
+    }
+
+    [Fact]
     public void WithoutTheKeyboardNothingIsTyped()
     {
         var ended = "";

@@ -3,6 +3,15 @@ using Engine.Input;
 
 namespace Engine.Ui;
 
+/// <summary>What a field takes.</summary>
+public enum CharacterSet
+{
+    All,
+
+    /// <summary>Letters of any script, digits and blanks.</summary>
+    LettersAndDigits,
+}
+
 /// <summary>Lets a player type a line of text, with an input method where the system has one.</summary>
 [Widget(Value = "text")]
 public sealed partial class InputField : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, ISubmitHandler, IEditor
@@ -22,6 +31,15 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
     /// <summary>The most characters that fit, in UTF-16 units; 0 for no limit.</summary>
     [Field] public int CharacterLimit { get; set; }
+
+    /// <summary>What players can write; text that code sets stays as it is.</summary>
+    [Field]
+    public CharacterSet Accepts
+    {
+        get => _editor.Accepted;
+        set => _editor.Accepted = value;
+    }
+
     [Field] private bool _isPassword;
     [Field] public ObjectEvent<string> OnValueChanged { get; private set; } = new();
     [Field] public ObjectEvent<string> OnEndEdit { get; private set; } = new();
@@ -151,12 +169,13 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         if (CharacterLimit > 0 && text.Length > CharacterLimit)
             text = text[..TextEditor.WholeLength(text, CharacterLimit)];
 
+        if (_editor.Text != text)
+            _editor.Begin(text);
+
         if (_text == text)
             return;
 
         _text = text;
-        if (_editor.Text != text)
-            _editor.Begin(text);
 
         Show();
         if (tell)

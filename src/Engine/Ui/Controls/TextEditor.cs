@@ -11,6 +11,9 @@ internal sealed class TextEditor
     /// <summary>The end of the selection that stays where it is.</summary>
     public int Anchor { get; private set; }
 
+    /// <summary>What may be written; the rest is dropped from what is typed or pasted.</summary>
+    public CharacterSet Accepted { get; set; }
+
     private (int Start, int End) Selection => (Math.Min(Caret, Anchor), Math.Max(Caret, Anchor));
 
     public void Begin(string text)
@@ -29,6 +32,9 @@ internal sealed class TextEditor
     /// <summary>Replaces the selection, as far as the limit has room.</summary>
     public void Insert(string text, int limit = 0)
     {
+        if (Accepted == CharacterSet.LettersAndDigits)
+            text = string.Concat(text.Where(static letter => char.IsLetterOrDigit(letter) || letter == ' '));
+
         var (start, end) = Selection;
         var room = limit > 0 ? limit - (Text.Length - (end - start)) : text.Length;
         text = text[..WholeLength(text, Math.Clamp(room, 0, text.Length))];

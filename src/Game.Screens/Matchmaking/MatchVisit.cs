@@ -1,0 +1,304 @@
+using System.Diagnostics;
+using Game.Account.Matches;
+using Game.Account.Modes;
+using Game.Account.Routes;
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Network;
+using Game.Match.Simulation;
+using Game.Metagame;
+using Game.Metagame.Matches;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Hud;
+using Game.Screens.Results;
+using Protos;
+using MatchType = Game.Match.Flow.MatchType;
+
+namespace Game.Screens.Matchmaking;
+
+/// <summary>One match of the player: finds it, takes him in, books what it brings, and lets him out again.</summary>
+/// <remarks>It runs on a server elsewhere, or is hosted by this program.</remarks>
+internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObserver, IMatchRefereeObserver
+{
+    /// <summary>A server that has to open one more room for the player may need longer than he is told to wait.</summary>
+    private const int TriesToFind = 3;
+
+    /// <summary>For so long a player who gives up waits to hear what the match has brought him.</summary>
+    private const double LongestFarewell = 1.5;
+
+    private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
+    private const string NoAnswerYet = $"TO-{QuenzaCodes.Timeout}";
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MatchmakingClient Matchmaking { get; }
+    [Dependency] private partial IMatchHost Host { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    private readonly MatchExit _exit = new();
+    private readonly Scene _menus = Runtime.Current.Scenes.Active;
+    private readonly TaskCompletionSource<string> _arena = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly TaskCompletionSource<MatchProblem> _lost = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly Stopwatch _setup = new();
+    private GameNetworkClient? _client;
+    private MatchState _state = MatchState.PreLobby;
+    private MatchType _type;
+    private string _matchId = "";
+    private bool _isFinished;
+
+    /// <summary>What the match has brought; none before it is over for the player.</summary>
+    public SummaryScreenModel? Result { get; private set; }
+
+    /// <inheritdoc cref="MatchExit.Overview"/>
+    public MatchOverview? Overview => _exit.Overview;
+
+    /// <summary>What the player is going to play.</summary>
+    public MetagameGameMode? Mode { get; } = FindMode(wish);
+
+    /// <summary>The player goes back to a match that he had to leave.</summary>
+    public bool IsReturn => wish is { Match: not null, IsReturn: true };
+
+    private MatchFactory Matches => Host.Matches;
+
+    private bool HasLeft => _exit.Left.IsCompleted;
+
+    /// <summary>The player does not want to wait any longer.</summary>
+    public void GiveUp() => _exit.Leave();
+
+    /// <summary>Takes the player into the match, and ends when he does not want to be there any more.</summary>
+    /// <returns>Why it did not come to that.</returns>
+    public async Task<MatchProblem?> Play()
+    {
+        Runtime.Current.Set(_exit);
+        _setup.Start();
+        (Session.IsPayingEnergy, Session.GameModeSlotsGroup) = (wish.IsPayingEnergy, wish.GameModeSlotsGroup);
+        try
+        {
+            if (wish.TriedCharId is { } charId)
+                await Try(charId);
+            else if (await First(Find()) is { } match)
+                await Enter(match);
+        }
+        catch (RequestException failure)
+        {
+            return HasLeft ? null : new MatchProblem("error_message", $"MM-{failure.Code}", IsMatchLost: false);
+        }
+        catch (InvalidOperationException exception) when (_arena.Task.IsCompleted)
+        {
+            Log.Exception(exception);
+            Analytics.Send(new ArenaFailed(await _arena.Task));
+            return new MatchProblem("error_message", "SceneNotLoaded", IsMatchLost: false);
+        }
+
+        await Task.WhenAny(_exit.Left, _lost.Task);
+        return HasLeft ? null : await _lost.Task;
+    }
+
+    /// <summary>Ends the player's part in the match. Whoever still lived has lost, and hears what he gets.</summary>
+    public async Task Leave()
+    {
+        ReportSetup(hasQuit: true);
+        _exit.Leave();
+        if (GameCore.Enabled && GameCore.IsServer)
+        {
+            if (GameCore.MatchReferee is { State: MatchState.Running } referee)
+            {
+                referee.Abandon().Forget();
+                await WaitForResult();
+            }
+
+            await MatchFactory.StopLocalMatch();
+        }
+        else if (_client is { } client)
+        {
+            if (client.IsConnected)
+            {
+                client.Leave();
+                await WaitForResult();
+            }
+
+            client.Stop();
+        }
+
+        Runtime.Current.Scenes.SetActive(_menus);
+    }
+
+    /// <summary>Takes the match down. Whatever shows next has to cover it.</summary>
+    public void Unload()
+    {
+        if (GameCore.Enabled)
+            Matches.UnloadMatch(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
+
+        Runtime.Current.Remove<MatchExit>();
+    }
+
+    public void OnSceneChanged(string sceneName) => _arena.TrySetResult(sceneName);
+
+    /// <summary>Whoever comes back too late goes on to the menus.</summary>
+    public void OnWaitForNextMatch()
+    {
+        if (IsReturn)
+            _exit.Leave();
+        else
+            _lost.TrySetResult(new MatchProblem("error_message", "MM-MatchFull", IsMatchLost: false));
+    }
+
+    /// <summary>The server closes when the match is over, while players look at the winners as long as they like.</summary>
+    public void OnNetworkClientDisconnect(DisconnectReason reason)
+    {
+        if (!_isFinished && !HasLeft)
+            _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason.ToString(), IsMatchLost: !IsReturn));
+    }
+
+    public void OnNetworkClientError(MatchErrorType error) => _lost.TrySetResult(new MatchProblem("error_disconnect_message", error.ToString(), IsMatchLost: !IsReturn));
+
+    public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer)
+    {
+        if (isServer)
+            return;
+
+        _state = newState;
+        if (newState == MatchState.Running)
+            ReportSetup(hasQuit: false);
+    }
+
+    public void OnMatchEnded(MatchEndedStruct data, bool isServer)
+    {
+        // Whoever comes back hears it again.
+        if (!isServer && Result == null && _type.ShowsResults())
+            Result = SummaryScreenModel.Book(_matchId, _type, data) with { LastMatchGameMode = Mode };
+    }
+
+    public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data) => OnMatchEnded(data.MatchEnded, isServer: false);
+
+    public void OnMatchFinished(MatchFinishedStruct data) => _isFinished = true;
+
+    private static MetagameGameMode? FindMode(MatchWish wish)
+    {
+        var caches = Runtime.Current.Get<MetagameCacheCollection>();
+        var modes = caches.Account.Config.GameModeConfig;
+        var group = wish.GameModeSlotsGroup ?? caches.TeamCache.ActualTeamTeamGameModeSlotsGroup();
+        if (wish.Match is { } match)
+            return modes.GetGameModeSlot(match.GameMode, match.GameModeSlotsGroup)?.GetActiveGameMode(caches.Clock.Now());
+
+        // Events are played in the mode of those who play alone.
+        var mode = caches.TeamCache.ActualGameMode;
+        return mode == null || mode.Type.IsEventGameMode() || wish.IsPayingEnergy
+            ? modes.GetGameModeSlot(GameModeType.Solo.GameModeString(), group)?.GetActiveGameMode(caches.Clock.Now())
+            : mode;
+    }
+
+    /// <summary>Awaits something unless the player gives up before; then it is none.</summary>
+    private async Task<T?> First<T>(Task<T> task) where T : class
+    {
+        if (await Task.WhenAny(task, _exit.Left) == task)
+            return await task;
+
+        // Nobody wants to know any more how it ends.
+        task.ContinueWith(static ended => ended.Exception, TaskScheduler.Default).Forget();
+        return null;
+    }
+
+    private async Task<DataMatchInfo> Find()
+    {
+        if (wish.Match != null)
+            return wish.Match;
+
+        Analytics.Send(new Finding());
+        for (var triesLeft = TriesToFind; ; triesLeft--)
+        {
+            try
+            {
+                await OfferRoom();
+                return await Matchmaking.FindMatch(Mode?.Key ?? GameModeType.Solo.GameModeString(), wish.IsPayingEnergy);
+            }
+            catch (RequestException failure) when (triesLeft > 1 && !HasLeft && failure.Code is NoRoomYet or NoAnswerYet)
+            {
+                // There is a room by now.
+            }
+            catch (RequestException failure)
+            {
+                Analytics.Send(new FindingFailed(failure.Code));
+                throw;
+            }
+        }
+    }
+
+    /// <summary>Where the accounts are in this program, it hosts the match itself, which saves the player the way to another one.</summary>
+    private async Task OfferRoom()
+    {
+        if (Host.Accounts is not { } accounts)
+            return;
+
+        GameNetworkServer.RenewMatchId();
+        await IRoomRemote.Over(accounts).OfferRoom(new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId });
+    }
+
+    private async Task Enter(DataMatchInfo match)
+    {
+        _matchId = match.MatchId;
+        Analytics.SetMatchMemory(match.MatchId, match.GameMode);
+        if (Host.Accounts is { } accounts && match.MatchId == GameNetworkServer.CurrentMatchId)
+            await PlayHere(new GameNetworkServer(accounts, new QuenzaRoomRemote()), new GameNetworkClientLocal(Matchmaking.CreatePass(match)), match.GameMode, Matches.FindCountingType(match.GameMode));
+        else
+            await Join(match);
+    }
+
+    private Task Try(string charId)
+    {
+        var mode = Mode?.Key ?? GameModeType.Solo.GameModeString();
+        var (server, player) = Host.HostPractice(mode, charId, Caches.PlayerCache.Name);
+        return PlayHere(server, player, mode, MatchType.LocalTryChar);
+    }
+
+    private async Task PlayHere(GameNetworkServer server, GameNetworkClientLocal client, string mode, MatchType type)
+    {
+        (_client, _type) = (client, type);
+        var holders = await Matches.CreateLocalMatch(server, client, mode, type);
+        holders.MatchRefereeHolder.AddObserver(this);
+    }
+
+    private async Task Join(DataMatchInfo match)
+    {
+        var client = Matchmaking.GetNetworkClient(match);
+        var holders = Matches.CreateMultiplayerMatch(client, match.GameMode);
+        (_client, _type) = (client, holders.MatchRefereeHolder.MatchType);
+        holders.MatchRefereeHolder.AddObserver(this);
+        client.AddObserver(this);
+        if (await Task.WhenAny(_arena.Task, _exit.Left, _lost.Task) != _arena.Task)
+            return;
+
+        await Matches.LoadClientScene(await _arena.Task, holders);
+        if (!HasLeft && client.IsConnected)
+            client.SendSceneLoaded();
+    }
+
+    private async Task WaitForResult()
+    {
+        var end = Runtime.Current.Time.UnscaledNow + LongestFarewell;
+        await GameTask.Until(() => Result != null || _client is not { IsConnected: true } || Runtime.Current.Time.UnscaledNow > end);
+    }
+
+    /// <summary>Tells once how long it took until the match began, or until the player did not want to wait any longer.</summary>
+    private void ReportSetup(bool hasQuit)
+    {
+        if (!_setup.IsRunning)
+            return;
+
+        _setup.Stop();
+        Analytics.Send(new SetupDetails(_setup.ElapsedMilliseconds, _state, _matchId, AsyncLoad: true, hasQuit, HasFocus: true));
+    }
+
+    [AnalyticsEvent("FindingMatch")]
+    private sealed record Finding(bool AsyncLoad = true);
+
+    [AnalyticsEvent("FindingMatchFailed")]
+    private sealed record FindingFailed([property: AnalyticsKey("ErrorCode")] string ErrorCode, bool AsyncLoad = true);
+
+    [AnalyticsEvent("SceneLoadError", HasCapitalKeys = true)]
+    private sealed record ArenaFailed(string SceneName);
+
+    [AnalyticsEvent("MatchSetupDetails")]
+    private sealed record SetupDetails([property: AnalyticsKey("time_ms")] long Time, MatchState MatchState, string MatchId, bool AsyncLoad, bool Quit, bool HasFocus);
+}

@@ -1,0 +1,62 @@
+using Engine.Ui;
+using Game.Account.Routes;
+using Game.Metagame.Players;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Startup;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Players;
+
+/// <summary>Asks whether the player really wants to lose everything, and lets him agree only after some seconds.</summary>
+[Screen]
+public sealed partial class DeleteAccountPopupViewController : PopupController<DeleteAccountPopupView>
+{
+    [Dependency] private partial IAppDelegate? App { get; }
+    [Dependency] private partial MetagamePlayerClient Client { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    private const int ConfirmButtonAwaitTime = 5;
+
+    [Bind] public partial int SecondsLeft { get; private set; } = ConfirmButtonAwaitTime;
+    [Bind] public partial bool IsWaiting { get; private set; }
+    [Bind] public bool CanConfirm => SecondsLeft < 1 && !IsWaiting;
+
+    [Bind]
+    public string ConfirmText => LocalizationManager.GetLocalizedString("delete_account_confirmation_label") + (SecondsLeft > 0 ? $" ({SecondsLeft})" : "");
+
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        ViewInstance.StartRoutine(CountdownToEnableConfirmButton());
+    }
+
+    private IEnumerator<Wait> CountdownToEnableConfirmButton()
+    {
+        for (SecondsLeft = ConfirmButtonAwaitTime; SecondsLeft > 0; SecondsLeft--)
+            yield return Wait.Seconds(1);
+    }
+
+    [Handler] private void Confirm() => Delete().Forget();
+
+    private async Task Delete()
+    {
+        IsWaiting = true;
+        try
+        {
+            await Client.DeleteAccount();
+        }
+        catch (RequestException refusal)
+        {
+            Log.Error($"The account could not be deleted: {refusal.Message}");
+            Wireframe.ShowMessage("error_message", ToastMessageType.Error);
+            return;
+        }
+        finally
+        {
+            IsWaiting = false;
+        }
+
+        App?.RestartGame();
+    }
+}

@@ -1,0 +1,78 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Game.Metagame.Players;
+using Game.Metagame.Rewards;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Players;
+
+/// <summary>A name that the player wants.</summary>
+/// <param name="Price">In gems.</param>
+public sealed record NewName(string Name, int Price);
+
+/// <summary>Shows name and price once more, and carries the change out.</summary>
+[Screen]
+public sealed partial class NameRequestConfirmationViewController : PopupController<NameRequestConfirmationView, NewName>
+{
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagamePlayerCache Player { get; }
+    [Dependency] private partial MetagamePlayerClient Client { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    [Bind] public bool IsFree => Model.Price < 1;
+
+    /// <summary>The server has been asked, and has yet to answer.</summary>
+    [Bind] public partial bool IsWaiting { get; private set; }
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.Send(new ChangeNameRequestConfirm(Player.Gems, Model.Price));
+    }
+
+    [Handler] private void SaveName() => ChangeName().Forget();
+
+    private async Task ChangeName()
+    {
+        IsWaiting = true;
+        try
+        {
+            await Client.ChangePlayerName(Model.Name);
+        }
+        catch (RequestException refusal)
+        {
+            var isRefused = refusal.Error is RequestError.PreconditionFailed or RequestError.UnprocessableEntity;
+            if (!isRefused)
+                Log.Error($"failed to change user name with code: {refusal.Code}");
+
+            Wireframe.ShowMessage(isRefused ? "change_name_not_allowed_error" : "error_message", ToastMessageType.Error);
+            return;
+        }
+        finally
+        {
+            IsWaiting = false;
+        }
+
+        PlayerPreferences.ShouldRequestPlayerName = false;
+        Wireframe.ShowMessage("change_name_success", ToastMessageType.Confirmation);
+        Analytics.Send(new ChangeNameRequestPurchase(Player.Gems + Model.Price, Model.Price));
+        if (!IsFree)
+            Analytics.Send(new CurrencyVariation("hard", Player.Gems, -Model.Price));
+
+        Close();
+    }
+
+    [Sample] private static NewName Sample() => new("勇敢的小狮子", 50);
+    [Sample] private static void Sample(PlayerAccount account) => account.Wallet.EarnGems(350);
+
+    [AnalyticsEvent("ChangeNameRequestConfirm")]
+    private sealed record ChangeNameRequestConfirm(int HardBefore, int Cost);
+
+    [AnalyticsEvent("ChangeNameRequestPurchase")]
+    private sealed record ChangeNameRequestPurchase(int HardBefore, int Cost);
+}

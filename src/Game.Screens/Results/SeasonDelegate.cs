@@ -1,0 +1,47 @@
+using Game.Metagame;
+using Game.Metagame.Seasons;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Results;
+
+/// <summary>Tells players once that a season is over, and that the next one has begun.</summary>
+public sealed partial class SeasonDelegate
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameSeasonClient Seasons { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    private int _lastSeasonEndedPopupShown;
+    private int _lastSeasonResetPopupShown;
+
+    private MetagameSeasonCache Season => Caches.SeasonCache;
+
+    public bool CanShowSeasonEndedPopup() => Season.WasReset && _lastSeasonEndedPopupShown != Season.CurrentId;
+
+    public bool CanShowSeasonResetPopup() => Season.WasReset && _lastSeasonResetPopupShown != Season.CurrentId;
+
+    /// <summary>For the end of a match, where the player has no time for more.</summary>
+    public void ShowSeasonEndedPopup()
+    {
+        if (!CanShowSeasonEndedPopup())
+            return;
+
+        _lastSeasonEndedPopupShown = Season.CurrentId;
+        Tell("season_has_ended", "season_has_ended_subtitle", LocalizationManager.GetLocalizedString("season_new_title")).Forget();
+    }
+
+    /// <summary>For the menus: what has become of the trophies.</summary>
+    public async Task ShowSeasonResetPopup()
+    {
+        if (!CanShowSeasonResetPopup())
+            return;
+
+        _lastSeasonResetPopupShown = Season.CurrentId;
+        await Tell("season_new", "season_new_title", LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", Caches.Account.Config.SeasonConfig.TrophyResetThreshold));
+        Seasons.UpdateSeasonSeen();
+    }
+
+    private Task Tell(string heading, string title, string text) => Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupSingleButton(
+        LocalizationManager.GetLocalizedString(heading), LocalizationManager.GetLocalizedString(title), text, LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+}

@@ -1,0 +1,175 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+using Game.Platform.Tweens;
+using Game.Screens.Hud;
+
+namespace Game.Screens.Results;
+
+/// <summary>Counts what a match has brought, one thing after the other.</summary>
+public sealed partial class SummaryMatchResultsView : UiBehaviour
+{
+    private const float SecondsOfPrestige = 1.2f;
+    private const float SecondsOfLeague = 0.6f;
+    private const float SecondsOfPoints = 0.3f;
+    private const float SecondsOfStep = 0.3f;
+    private const float SecondsToBonusStars = 0.6f;
+    private const float SecondsBetweenStars = 0.06f;
+    private const float SecondsToPop = 0.3f;
+    private const float PopFrom = 0.2f;
+    private const float SentStar = 0.5f;
+
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    [Field] private StarsAnimated[] _stars = [];
+    [Field] private StarsAnimated[] _bonusStars = [];
+    [Part] private BonusCoinsComponent _leagueBonus = null!;
+    [Part] private BonusCoinsComponent _prestigeBonus = null!;
+    [Part] private BonusCoinsComponent _subscriptionBonus = null!;
+    [Part] private RectTransform _coins = null!;
+    [Part] private RectTransform _trophies = null!;
+    [Part] private SceneObject _battlePass = null!;
+    [Part] private SceneObject _shield = null!;
+
+    [Bind] public partial SummaryScreenModel? Model { get; private set; }
+
+    /// <summary>What has been counted so far.</summary>
+    [Bind] public partial int Coins { get; private set; }
+
+    [Bind] public partial int Trophies { get; private set; }
+
+    [Bind] public string CoinsText => $"+{CurrencyTexts.FormatCurrencyValues(Coins)}";
+    [Bind] public string TrophiesText => Trophies.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
+    [Bind] public string KillsText => (Model?.Match.Kills ?? 0).ToString(CultureInfo.InvariantCulture);
+    [Bind] public string BattlePassText => $"+{Model?.BattlePassPoints ?? 0}";
+    [Bind] public bool HasStars => Model is { WonStars: > 0 } or { BonusStars: > 0 };
+
+    /// <param name="showsLeagueBonus">Else it is a part of the gold from the beginning.</param>
+    public void Setup(SummaryScreenModel model, bool showsLeagueBonus)
+    {
+        (Model, Trophies) = (model, model.Match.TrophiesDelta);
+        Coins = model.Gold.GoldByTimeSurvived + (showsLeagueBonus ? 0 : model.Gold.GoldPerLeagueBonus);
+        _leagueBonus.SceneObject.SetActive(false);
+        _prestigeBonus.SceneObject.SetActive(false);
+        _subscriptionBonus.SceneObject.SetActive(false);
+        _battlePass.SetActive(false);
+        _shield.SetActive(false);
+        Fill(_stars, model.WonStars);
+        Fill(_bonusStars, model.BonusStars);
+    }
+
+    /// <summary>Adds the bonuses to the gold.</summary>
+    /// <returns>The seconds that the next thing should wait.</returns>
+    public float PlayGoldAnimations()
+    {
+        var gold = Model!.Gold;
+        var isLeagueDue = Coins == gold.GoldByTimeSurvived && gold.GoldPerLeagueBonus > 0;
+        if (isLeagueDue || gold.GoldPerPrestigeBonus > 0 || gold.GoldPerVIPBonus > 0)
+            StartRoutine(AddBonuses(gold, isLeagueDue));
+
+        return (gold.GoldPerPrestigeBonus > 0 ? SecondsOfPrestige : 0) + (isLeagueDue ? SecondsOfLeague : 0);
+    }
+
+    /// <inheritdoc cref="PlayGoldAnimations"/>
+    public float PlayBattlePassPointsAnimations()
+    {
+        if (Model!.BattlePassPoints < 1)
+            return 0;
+
+        _battlePass.SetActive(true);
+        Pop((RectTransform)_battlePass.Transform);
+        return SecondsOfPoints;
+    }
+
+    /// <summary>Sends the stars to the chest, if there is a place for one.</summary>
+    /// <param name="targets">The stars there.</param>
+    public void PlayStarsAnimations(IReadOnlyList<StarsAnimated> targets)
+    {
+        if (!Model!.HadEmptyChestSlot)
+            return;
+
+        Send(_stars, Model.WonStars, targets, Model.PreviousStars, delay: 0);
+        Send(_bonusStars, Model.BonusStars, targets, Model.PreviousStars + Model.WonStars, SecondsToBonusStars);
+    }
+
+    /// <summary>Lets won trophies fly to the animal. Of a loss that was limited, the shield keeps a part.</summary>
+    public void PlayTrophiesAnimations(RectTransform target)
+    {
+        if (Model!.TrophiesDelta != Model.Match.TrophiesDelta)
+        {
+            _shield.SetActive(true);
+            Pop((RectTransform)_shield.Transform);
+            Tween.Value(Trophies, Model.TrophiesDelta, SecondsOfLeague, value => Trophies = (int)value).Delay(SecondsOfStep).For(this);
+            return;
+        }
+
+        if (Model.TrophiesDelta <= 0)
+            return;
+
+        var flight = Assets.Load<CurrenciesToTargetAnimator>()!.SceneObject.Instantiate(GetComponentInParent<Canvas>()!.SceneObject).GetComponent<CurrenciesToTargetAnimator>()!;
+        flight.SetOrigin(_trophies);
+        flight.Setup(
+            Assets.Load<Sprite>("trophy")!, target, () => Model.TrophiesDelta,
+            onFirstHit: () => SoundsManager.Play(SoundType.TrophyTweenParticle, SceneObject),
+            onLastHit: flight.SceneObject.Destroy);
+        flight.Play();
+    }
+
+    /// <summary>Multiplies the gold for an ad that the player has watched.</summary>
+    public void PlayMultiplyRewardsAnimations(int multiplier) => Count(Model!.Gold.TotalGoldReceived * multiplier);
+
+    private static void Pop(RectTransform shown)
+    {
+        shown.LocalScale = new System.Numerics.Vector3(PopFrom);
+        shown.TweenScale(1, SecondsToPop).Ease(Ease.OutBack).For(shown);
+    }
+
+    private void Count(int coins)
+    {
+        Tween.Value(Coins, coins, SecondsOfStep, value => Coins = (int)value).For(this);
+        _coins.LocalScale = System.Numerics.Vector3.One;
+        _coins.TweenScale(1.15f, SecondsOfStep / 2).Loops(2, LoopMode.Yoyo).For(_coins);
+    }
+
+    private IEnumerator<Wait> AddBonuses(GoldMetadata gold, bool isLeagueDue)
+    {
+        var total = gold.GoldByTimeSurvived + gold.GoldPerLeagueBonus;
+        foreach (var (badge, multiplier, amount, isDue) in new[]
+        {
+            (_leagueBonus, gold.LeagueMultiplier, 0, isLeagueDue),
+            (_prestigeBonus, gold.MultiplierPerPrestige, gold.GoldPerPrestigeBonus, gold.GoldPerPrestigeBonus > 0),
+            (_subscriptionBonus, gold.MultiplierPerVIP, gold.GoldPerVIPBonus, gold.GoldPerVIPBonus > 0),
+        })
+        {
+            if (!isDue)
+                continue;
+
+            total += amount;
+            badge.Setup(MathF.Round(multiplier, 2));
+            badge.SceneObject.SetActive(true);
+            Pop(badge.RectTransform);
+            yield return Wait.Seconds(SecondsOfStep);
+            Count(total);
+            yield return Wait.Seconds(SecondsOfStep);
+        }
+    }
+
+    private static void Fill(StarsAnimated[] stars, int count)
+    {
+        for (var i = 0; i < stars.Length; i++)
+        {
+            stars[i].SceneObject.SetActive(i < count);
+            stars[i].SetFilled();
+        }
+    }
+
+    private static void Send(StarsAnimated[] from, int count, IReadOnlyList<StarsAnimated> targets, int first, float delay)
+    {
+        for (var i = 0; i < Math.Min(count, from.Length) && first + i < targets.Count; i++)
+        {
+            targets[first + i].DoComeFrom(from[i], delay + SecondsBetweenStars * i, onComplete: null, useTranslateX: false);
+            from[i].SetAlpha(SentStar);
+        }
+    }
+}

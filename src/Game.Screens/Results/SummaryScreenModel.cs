@@ -1,0 +1,95 @@
+using Game.Account.AbTests;
+using Game.Account.Characters;
+using Game.Account.Modes;
+using Game.Account.Subscriptions;
+using Game.Match.Flow;
+using Game.Metagame;
+using Game.Metagame.Matches;
+using Game.Screens.Hud;
+using MatchType = Game.Match.Flow.MatchType;
+
+namespace Game.Screens.Results;
+
+/// <summary>How a match has ended for the player, and what of it is in his account already.</summary>
+/// <param name="Match">What the server told him.</param>
+/// <param name="CharId">The character that he has played.</param>
+public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, MatchEndedStruct Match, string CharId)
+{
+    /// <summary>None in matches outside of the play menu.</summary>
+    public MetagameGameMode? LastMatchGameMode { get; init; }
+
+    public GoldMetadata Gold { get; init; } = new(0, 0, 0, 0, 1, 1, 1);
+
+    /// <summary>What the match has really brought or cost; some losses are limited.</summary>
+    public int TrophiesDelta { get; init; }
+
+    /// <summary>The character's own, before the match.</summary>
+    public int CharTrophies { get; init; }
+
+    /// <summary>The stars that lay there before the match, of those that make a chest.</summary>
+    public int PreviousStars { get; init; }
+
+    /// <summary>There was a place for a chest when the match ended.</summary>
+    public bool HadEmptyChestSlot { get; init; }
+
+    public int EventPoints { get; init; }
+
+    public int BattlePassPoints { get; init; }
+
+    /// <summary>The match cost energy of the special event.</summary>
+    public bool IsPayingEnergy { get; init; }
+
+    /// <summary>How two teams stood at the end.</summary>
+    public MatchOverview? Overview { get; init; }
+
+    public int BonusStars => Match.ChestUnitsBonus;
+
+    /// <summary>Without the bonus.</summary>
+    public int WonStars => Match.ChestUnitsGained - BonusStars;
+
+    /// <summary>A chest came of the match, and there was a place for it.</summary>
+    public bool HasWonChest => Match.WonChest && HadEmptyChestSlot;
+
+    /// <summary>Books what a match has brought the player, and remembers what that was.</summary>
+    public static SummaryScreenModel Book(string matchId, MatchType type, MatchEndedStruct match)
+    {
+        var caches = Runtime.Current.Get<MetagameCacheCollection>();
+        var (account, charId) = (caches.Account, caches.InventoryCache.SelectedCharId);
+        var before = new SummaryScreenModel(matchId, type, match, charId)
+        {
+            Gold = GoldMetadata.Of(caches, match, charId),
+            CharTrophies = (int)(CharacterRules.Find(account, charId)?.Trophies ?? 0),
+            PreviousStars = caches.ChestCache.MatchChestUnits,
+            HadEmptyChestSlot = caches.ChestCache.HasEmptyChestSlot,
+            BattlePassPoints = caches.BattlePassRoadCache.IsActive ? match.Kills * account.Config.BattlePassRoadConfig.PointsPerKill : 0,
+            IsPayingEnergy = match.IsPayingEnergy,
+        };
+        var gains = Runtime.Current.Get<MatchProgress>().Finish(match, charId);
+        return before with { EventPoints = gains.EventPoints, TrophiesDelta = caches.PlayerCache.TrophiesDelta };
+    }
+}
+
+/// <summary>Where the gold of a match comes from.</summary>
+/// <param name="GoldByTimeSurvived">What everybody gets.</param>
+/// <param name="GoldPerLeagueBonus">What the player's league adds.</param>
+public sealed record GoldMetadata(
+    int GoldByTimeSurvived, int GoldPerLeagueBonus, int GoldPerPrestigeBonus, int GoldPerVIPBonus, float LeagueMultiplier, float MultiplierPerPrestige, float MultiplierPerVIP)
+{
+    public int TotalGoldReceived => GoldByTimeSurvived + GoldPerLeagueBonus + GoldPerPrestigeBonus + GoldPerVIPBonus;
+
+    /// <param name="caches">From before the match was booked: the titles of that time count.</param>
+    public static GoldMetadata Of(MetagameCacheCollection caches, MatchEndedStruct match, string charId)
+    {
+        var (account, battle, now) = (caches.Account, caches.Account.Config.BattleConfig, caches.Clock.Now());
+        var (league, trophies) = ((int)account.Player.Data.League, (int)(CharacterRules.Find(account, charId)?.Trophies ?? 0));
+        var factor = battle.GetBaseGoldTimeFactor(account.IsEconomyGroupOne);
+        var byTime = Math.Min((int)(factor * match.TimeSurvivedInSeconds), match.Gold);
+        return new GoldMetadata(
+            byTime, match.Gold - byTime,
+            account.Config.PrestigeConfig.GetGoldBattleBonusForScore(trophies, match.Gold),
+            SubscriptionRules.GetBonusGold(account, match.Gold, now),
+            factor > 0 ? battle.GetGoldTimeFactor(league, account.IsEconomyGroupOne) / factor : 1,
+            account.Config.PrestigeConfig.GetGoldBattleBoostForScore(trophies) + 1,
+            caches.SubscriptionCache.SubscriptionBonusMultiplier);
+    }
+}

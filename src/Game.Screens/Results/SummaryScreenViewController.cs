@@ -1,0 +1,253 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Characters;
+using Game.Account.Modes;
+using Game.Account.Routes;
+using Game.Match.Animals;
+using Game.Match.Flow;
+using Game.Metagame;
+using Game.Metagame.Ads;
+using Game.Metagame.Missions;
+using Game.Metagame.Shop;
+using Game.Metagame.Teams;
+using Game.Platform.Ads;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Hud;
+using Game.Screens.Matchmaking;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+using MatchType = Game.Match.Flow.MatchType;
+
+namespace Game.Screens.Results;
+
+/// <summary>What follows every match that counts: the player sees what it has brought, and goes home or plays again.</summary>
+[Screen]
+public sealed partial class SummaryScreenViewController : SceneViewControllerImplementation<SummaryScreenView>, IAbout<SummaryScreenModel>
+{
+    /// <summary>So long the others of a team have time to say that they play again.</summary>
+    private const int SecondsToGetReady = 10;
+
+    private const string DefaultChest = "chest_0";
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameTeamClient Team { get; }
+    [Dependency] private partial MetagameAdsClient AdsClient { get; }
+    [Dependency] private partial MetagameShopClient Shop { get; }
+    [Dependency] private partial AdsSystem Ads { get; }
+    [Dependency] private partial MatchEntry Entry { get; }
+    [Dependency] private partial SeasonDelegate Seasons { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    private readonly Observable<double> _readyUntil = new();
+
+    [Bind] public SummaryScreenModel Model { get; private set; } = null!;
+
+    [Bind] public CharacterObject? Animal => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(Model.CharId, Character?.ActiveSkin ?? 0);
+
+    [Bind] public PreviewPose Pose => Model.Match.RankPosition == 1 ? PreviewPose.Win : PreviewPose.Store;
+
+    [Bind]
+    public string Place => Model.Match.RankPosition == 1
+        ? LocalizationManager.GetLocalizedString("victory")
+        : LocalizationManager.GetLocalizedString("results_view_place_prefix", Model.Match.RankPosition);
+
+    [Bind] public bool HasMissions => Caches.MissionsCache.GetTodayMissions().Count > 0;
+
+    /// <summary>Only those who would play the same again, and alone, can do so at once.</summary>
+    [Bind]
+    public bool ShowPlayAgainButton =>
+        Model is { MatchType: not MatchType.TutorialMatch, IsPayingEnergy: false, LastMatchGameMode.TeamSize: 1 }
+        && Caches.TeamCache.ActualGameMode?.Type == Model.LastMatchGameMode.Type
+        && Caches.PlayerCache.Trophies > Caches.Account.Config.TrophyRoadConfig.MinEventLeagueTrophies;
+
+    [Bind] public bool ShowPlayEventAgainButton => Model.IsPayingEnergy;
+    [Bind] public uint EventEnergyCost => Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy?.EnergyCost ?? 0;
+    [Bind] public bool ShowMultiplyRewardsButton => !HasMultiplied && Caches.AdsCache.CanMultiplyRewards && Ads.IsReady(AdPlacement.MultiplyRewards);
+    [Bind] public bool ShowMatchStatsButton => Model.Overview != null;
+    [Bind] public partial bool HasMultiplied { get; private set; }
+    [Bind] public partial bool ShowsOverview { get; private set; }
+
+    /// <summary>The seconds in which the team can still come along; nothing while the player has not said that he plays again.</summary>
+    [Bind] public int SecondsLeft => Math.Max(0, (int)(_readyUntil.Value - Caches.Clock.Now()));
+
+    private MetagameCharacter? Character => Caches.InventoryCache.GetMetagameCharacter(Model.CharId);
+
+    private bool IsInTeam => Caches.TeamCache.ActualTeam is { IsValid: true, Size: > 1 } && Model.Match.TeamSize > 1;
+
+    Type IAbout.ModelType => typeof(SummaryScreenModel);
+
+    void IAbout.Take(object model) => Model = (SummaryScreenModel)model;
+
+    protected override void Present()
+    {
+        base.Present();
+        (Session.IsSummaryScreen, Session.ScreenID) = (true, ScreenID.GameplaySummary);
+        ViewInstance.Results.Setup(Model, Caches.Account.IsEconomyGroupOne);
+        ViewInstance.Chests.Setup(Model, FindChest());
+        ViewInstance.Missions.Setup(Caches.MissionsCache.GetTodayMissions(), Caches.SubscriptionCache.IsSubscriber);
+        ShowPedestal();
+        ViewInstance.Present(Model.TrophiesDelta, Seasons.ShowSeasonEndedPopup);
+    }
+
+    protected override void Dismiss()
+    {
+        Session.IsSummaryScreen = false;
+        base.Dismiss();
+    }
+
+    /// <summary>The menu is where the way back leads.</summary>
+    protected override void OnBackPressed() => ExitGamePlay();
+
+    private Sprite? FindChest()
+    {
+        var pictures = Assets.Load<RewardPictures>()!;
+        var chest = pictures.Find(Model.Match.Chest ?? "");
+        return chest.Exists() ? chest : pictures.Find(DefaultChest);
+    }
+
+    /// <summary>The pedestal begins with what there was before the match.</summary>
+    private void ShowPedestal()
+    {
+        if (Character is not { } character)
+            return;
+
+        var (from, to) = Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(character.TrophyRoadClaimed);
+        ViewInstance.Pedestal.SetupPedestalMastery(character.PrestigeTitle, Model.CharTrophies, Math.Max(Model.CharTrophies, character.SeasonMaxTrophies - Math.Max(Model.TrophiesDelta, 0)), from, to);
+    }
+
+    [Handler]
+    private void ExitGamePlay()
+    {
+        if (IsInTeam && Caches.TeamCache.IsPlayerReady)
+            Team.SendNotReady().Forget();
+
+        Report("menu");
+        if (Caches.PlayerCache.HasReachedNewLeague())
+            Shop.FetchOffers().Forget();
+
+        Analytics.Send(new Left());
+        Entry.GoHome();
+    }
+
+    [Handler]
+    private void PlayAgain()
+    {
+        if (IsInTeam)
+        {
+            if (Caches.TeamCache.IsPlayerReady)
+            {
+                ExitGamePlay();
+                return;
+            }
+
+            Team.SendReady().Forget();
+            _readyUntil.Value = Caches.Clock.Now() + SecondsToGetReady;
+            ViewInstance.StartRoutine(WaitForTeam());
+            return;
+        }
+
+        if (Model.IsPayingEnergy && !Caches.PlayerCache.HasEnoughEnergyToEvent)
+        {
+            Entry.GoHome();
+            return;
+        }
+
+        Report("playagain");
+        Entry.Play(new MatchWish { IsPayingEnergy = Model.IsPayingEnergy, GameModeSlotsGroup = Session.GameModeSlotsGroup });
+    }
+
+    /// <summary>The team's match takes the player along when there is one.</summary>
+    private IEnumerator<Wait> WaitForTeam()
+    {
+        while (SecondsLeft > 0)
+            yield return Wait.Seconds(0.1f);
+
+        if (Wireframe.CurrentViewController == this)
+            ExitGamePlay();
+    }
+
+    [Handler] private void ToggleOverview() => ShowsOverview = !ShowsOverview;
+
+    [Handler]
+    private void WatchAd() => MultiplyGold().Forget();
+
+    private async Task MultiplyGold()
+    {
+        if (Ads.IsWatchingAd || Ads.IsWaitingReward)
+            return;
+
+        AdsClient.StartWatchingAd();
+        var outcome = await Ads.WatchAd(AdPlacement.MultiplyRewards);
+        if (outcome != AdOutcome.Watched)
+        {
+            Wireframe.ShowMessage(outcome == AdOutcome.ClosedEarly ? "did_not_watch_ad_until_the_end_error" : "no_ad_cached_error", ToastMessageType.Error);
+            return;
+        }
+
+        Ads.IsWaitingReward = true;
+        try
+        {
+            var multiplier = await AdsClient.MultiplyRewardsUsingAds(Model.MatchId, Model.Gold.TotalGoldReceived);
+            HasMultiplied = true;
+            if (ViewInstance.Exists())
+                ViewInstance.Results.PlayMultiplyRewardsAnimations(multiplier);
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"[Ads] Failed to request double rewards. [ERR-{failure.Code}]: {failure.Message}");
+            Wireframe.ShowMessage("no_ad_cached_error", ToastMessageType.Error);
+        }
+        finally
+        {
+            Ads.IsWaitingReward = false;
+        }
+    }
+
+    private void Report(string button) => Analytics.Send(new Clicked(
+        button, Model.MatchId, Model.LastMatchGameMode?.Type ?? GameModeType.Onboarding, Model.Match.RankPosition, $"char_{Model.CharId}",
+        Character?.Trophies ?? 0, Caches.PlayerCache.Trophies, Caches.PlayerCache.League, Character?.Level ?? 0));
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        account.Wallet.EarnGold(12480);
+        account.Inventory.Data.SelectedCharId = "lion";
+    }
+
+    [Sample]
+    private static SummaryScreenModel Sample() => new("match", MatchType.MultiplayerSolo, new MatchEndedStruct
+    {
+        RankPosition = 1,
+        Kills = 4,
+        TrophiesDelta = 12,
+        Gold = 86,
+        Chest = "chest_2",
+        TeamSize = 1,
+        ChestUnitsGained = 8,
+        ChestUnitsBonus = 2,
+        ChestUnitsGainNeeded = 7,
+    }, "lion")
+    {
+        TrophiesDelta = 12,
+        CharTrophies = 40,
+        PreviousStars = 3,
+        HadEmptyChestSlot = true,
+        BattlePassPoints = 8,
+        Gold = new GoldMetadata(60, 26, 12, 0, 1.4f, 1.15f, 0),
+        LastMatchGameMode = new MetagameGameMode(new DataGameMode { Key = "solo", TeamSize = 1 }, 0, 0, 0),
+    };
+
+    [AnalyticsEvent("ExitGamePlay")]
+    private sealed record Left;
+
+    [AnalyticsEvent("GameplayInterface_MatchSummaryButtonClick")]
+    private sealed record Clicked(
+        [property: AnalyticsKey("ButtonName")] string ButtonName, string MatchId, GameModeType GameMode, int Placement, string Character, int TrophiesCharacter, int TrophiesPlayer, int League, int Level);
+}

@@ -1,0 +1,84 @@
+using Game.Platform.Preferences;
+using Game.Platform.Sound;
+
+namespace Game.Screens.Settings;
+
+/// <summary>Frames a second that players can ask for.</summary>
+public enum FrameRate
+{
+    /// <summary>What the quality of the picture is made for.</summary>
+    Automatic = 0,
+    Thirty = 30,
+    Sixty = 60,
+    HundredTwenty = 120,
+}
+
+/// <summary>How the game sounds and looks on this device. What the player changes holds at once, and stays.</summary>
+public sealed partial class GameSettings
+{
+    [Dependency] private partial QualityManager Manager { get; }
+
+    private readonly Changes _changes = new();
+
+    public bool HasSounds
+    {
+        get => Read(PlayerPreferences.SoundFxOn);
+        set
+        {
+            PlayerPreferences.SoundFxOn = value;
+            if (value)
+                SoundsManager.UnmuteSfxAndVo();
+            else
+                SoundsManager.MuteSfxAndVo();
+
+            _changes.Raise();
+        }
+    }
+
+    public bool HasMusic
+    {
+        get => Read(PlayerPreferences.SoundMusicOn);
+        set
+        {
+            PlayerPreferences.SoundMusicOn = value;
+            SoundsManager.OnMusicEnabled(value);
+            if (value)
+                SoundsManager.UnmuteMusic();
+            else
+                SoundsManager.MuteMusic();
+
+            _changes.Raise();
+        }
+    }
+
+    public QualityLevel Quality
+    {
+        get => Read((QualityLevel)Manager.Level);
+        set
+        {
+            Manager.ApplyQualityLevel((int)value, save: true);
+            ApplyFrameRate();
+            _changes.Raise();
+        }
+    }
+
+    public FrameRate FrameRate
+    {
+        get => Read((FrameRate)PlayerPreferences.MaxFps);
+        set
+        {
+            PlayerPreferences.MaxFps = (int)value;
+            ApplyFrameRate();
+            _changes.Raise();
+        }
+    }
+
+    /// <summary>Draws as many frames as the player wants, or as suit the quality of the picture.</summary>
+    public void ApplyFrameRate() => Runtime.Current.Time.FrameCap = PlayerPreferences.MaxFps > 0 ? PlayerPreferences.MaxFps : Manager.CurrentQuality.CapFps;
+
+    private T Read<T>(T value)
+    {
+        _changes.Read();
+        return value;
+    }
+}

@@ -1,0 +1,34 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Metagame.Players;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Support;
+
+/// <param name="Channel">The number of the channel that this edition of the game comes from.</param>
+/// <param name="ShowDebtInfo">The player owes something.</param>
+public sealed record SupportInfo(int Channel, bool ShowDebtInfo);
+
+/// <summary>Tells players how to reach those who can help them.</summary>
+[Screen, HoldsOthers]
+public sealed partial class SupportInfoPopupViewController : PopupController<SupportInfoPopupView, SupportInfo>
+{
+    [Dependency] private partial MetagamePlayerCache Player { get; }
+    [Dependency] private partial SupportContacts Contacts { get; }
+
+    [Bind] public string Info => LocalizationManager.GetLocalizedString(Model.ShowDebtInfo ? Contacts.Debt : Channel);
+
+    /// <summary>The part of the player's id by which he is found.</summary>
+    [Bind] public string ShortId => Player.ShortId;
+
+    /// <summary>The help is on a web page.</summary>
+    [Bind] public bool IsLink => Channel.StartsWith("http", StringComparison.Ordinal);
+
+    private string Channel => Contacts.GetInfoByChannelId(Model.Channel);
+
+    [Handler] private void OpenLink() => WebPage.Open(Channel);
+
+    [Sample] private static SupportInfo Sample() => new(1, ShowDebtInfo: false);
+    [Sample] private static void Sample(PlayerAccount account) => account.Player.Data.Id = "4f1c09ab-77d0-4c7e-9a51-d04f0a51e2c3";
+}

@@ -1,0 +1,73 @@
+using Game.Account.Routes;
+using Game.Platform.Preferences;
+using Game.Screens.Navigation;
+using Game.Screens.Players;
+using Game.Screens.Settings;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Tests.Players;
+
+public sealed class NameRequestTests : ScreenTest
+{
+    private const string ChangeName = "metagame.playerHandler.changeName";
+
+    public NameRequestTests() => Runtime.Get<SceneWireframe>().SetToastViewFactory(Runtime.Get<AssetDatabase>().Load<ToastViewFactory>()!);
+
+    [Fact]
+    public void A_name_is_paid_once_it_is_the_players()
+    {
+        Open<SettingsViewController>();
+        Tap("rename");
+        var answers = new Queue<string>(["QOR-422", QuenzaCodes.Ok]);
+        Runtime.Get<SampleServer>().Answer(ChangeName, _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer { Code = QuenzaCodes.Ok } : throw new RequestException("QOR-422"));
+        Write("name", " Ann! ");
+        Tap("50");
+        On<NameRequestConfirmationViewController>();
+        See("Ann", "50");
+
+        Tap("50");
+        See("You cannot take this name now");
+        Assert.Equal(350, Account.Wallet.Gems);
+
+        Tap("50");
+        Assert.Equal(("Ann", 300, 2u), (Account.Player.Data.Name, Account.Wallet.Gems, Account.Player.Data.ChangeNameCount));
+    }
+
+    [Theory]
+    [InlineData("   ", null)]
+    [InlineData("勇敢的小狮子", "That is your name already")]
+    [InlineData("Ann", "You do not have enough gems")]
+    public void What_cannot_be_is_said_before_anybody_is_asked(string name, string? reason)
+    {
+        Open<NameRequestViewController>();
+        Account.Wallet.SpendGems(340);
+        Write("name", name);
+        Assert.Equal(reason != null, CanTap("pay"));
+        if (reason != null)
+        {
+            Tap("pay");
+            On<NameRequestViewController>();
+            See(reason);
+        }
+    }
+
+    [Fact]
+    public void Who_has_never_had_a_name_gets_a_proposal_and_has_to_choose()
+    {
+        PlayerPreferences.ShouldRequestPlayerName = true;
+        Open<SettingsViewController>();
+        Runtime.Get<Screens>().Open<NameRequestViewController>(new NameRequest(UseRandomName: true, CanClose: false));
+        Wait(1);
+        Runtime.Get<SampleServer>().Answer(ChangeName, static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Account.Player.Data.ChangeNameCount = 0;
+        Account.Player.Touch();
+        GoBack();
+        Assert.Matches("^Player [0-9]{5}$", On<NameRequestViewController>().NewName);
+
+        Tap("Free");
+        Tap("Free");
+        Assert.Matches("^Player [0-9]{5}$", Account.Player.Data.Name);
+        Assert.False(PlayerPreferences.ShouldRequestPlayerName);
+    }
+}
