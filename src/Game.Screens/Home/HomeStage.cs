@@ -13,7 +13,7 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
     [Dependency] private static partial Screen Screen { get; }
 
     /// <summary>What an element covers of the world around its place.</summary>
-    private static readonly Vector2 Room = new(1.7f, 2.4f);
+    private static readonly Vector2 Room = new(1.5f, 2.1f);
 
     /// <summary>Far from everything that other cameras look at.</summary>
     private static readonly Vector3 Home = new(-3000, 0, 0);
@@ -22,6 +22,9 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
 
     /// <summary>Where the animals stand, the player's own first.</summary>
     [Field] private Vector3[] _standing = [Vector3.Zero];
+
+    /// <summary>How much larger than in a match they are.</summary>
+    [Field] private float _animalSize = 1;
 
     private readonly List<HomePlace> _places = [];
     private Camera[] _cameras = [];
@@ -121,7 +124,7 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
             if (!_floor.Exists())
             {
                 _floor = new SceneObject("Place", stage.Land);
-                _floor.Transform.LocalPosition = stage._standing[index];
+                (_floor.Transform.LocalPosition, _floor.Transform.LocalScale) = (stage._standing[index], new Vector3(stage._animalSize));
                 Arrange();
             }
 
@@ -133,7 +136,7 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
         public void Arrange()
         {
             var place = stage.Land.Transform.Position + stage._standing[index];
-            var (feet, side, head) = (stage.Find(place), stage.Find(place + new Vector3(Room.X / 2, 0, 0)), stage.Find(place + new Vector3(0, Room.Y, 0)));
+            var (feet, side, head) = (stage.Find(place), stage.Find(place + new Vector3(Room.X * stage._animalSize / 2, 0, 0)), stage.Find(place + new Vector3(0, Room.Y * stage._animalSize, 0)));
             (element.AnchorMin, element.AnchorMax, element.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(0.5f, 0));
             (element.AnchoredPosition, element.SizeDelta) = (feet, new Vector2((side.X - feet.X) * 2, head.Y - feet.Y));
         }

@@ -53,7 +53,7 @@ public sealed partial class LeaguePanel : UiBehaviour
 
         // A prize of another league stands at the end that is nearer to it.
         var prize = TrophyRoadRules.FindNextReward(account);
-        var place = prize == null ? 0 : prize.League < player.League ? 0 : prize.League > player.League ? count : Math.Clamp(items.IndexOf(prize) - first + 1, 0, count);
+        var place = prize == null ? 0 : prize.League < player.League ? 0 : prize.League > player.League ? count : Math.Clamp(items.ToList().IndexOf(prize) - first + 1, 0, count);
         return new RoadPage(count, ShareOf(now), ShareOf(best), prize is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null, place);
 
         float ShareOf(float share) => Math.Clamp((share * items.Count - first) / count, 0, 1);

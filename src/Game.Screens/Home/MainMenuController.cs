@@ -7,6 +7,7 @@ using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
+using Game.Platform.Texts;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Teams;
@@ -56,7 +57,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     {
     }
 
-    [Handler] private void Play() => _road.Play().Forget();
+    [Handler] private void Play() => _road.Play();
 
     [Handler] private void BeReady() => Team.ToggleReady().Forget();
 
@@ -74,9 +75,6 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenChest(MetagameChest chest) => Unless(() => _chests.Open(chest).Forget());
 
-    [Handler]
-    private void OpenFreeChest() => Unless(() => _chests.OpenFree().Forget());
-
     /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
     private void Unless(Action action)
     {
@@ -92,7 +90,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         CharacterRules.Earn(account, "cat", 40);
         CharacterRules.Select(account, "cat");
         account.Player.Data.Name = "勇敢的小狮子";
-        account.Player.Data.TutorialStep = (uint)MetagameTutorialStepType.Complete;
+        account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
         (account.Player.Data.Trophies, account.Player.Data.League) = (240, 3);
         account.Player.Touch();
         account.Wallet.EarnGold(12480);

@@ -1,5 +1,5 @@
 using Engine.Ui;
-using Game.Account.AbTests;
+using Game.Account.Modes;
 using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Platform.Texts;
@@ -26,8 +26,8 @@ public sealed partial class GameModeButton : Button
     public string TagKey => Schedule.Slots.Any(static slot => IsNew(slot)) ? GameModeTag.New.GetTextKey()
         : Caches.TeamCache.ActualGameModeSlot is { } own && Schedule.GetGameModeTag(own) is { } tag ? tag.GetTextKey() : "";
 
-    private static bool IsNew(Account.Modes.MetagameGameModeSlot slot) =>
-        (!slot.IsEventSlot || Caches.LiveOpsEventsCache.HasSpecialEvent) && Schedule.GetGameModeTag(slot) == GameModeTag.New;
+    private static bool IsNew(MetagameGameModeSlot slot) =>
+        (!slot.IsEventSlot || Caches.LiveOpsEventsCache.SpecialEvent != null) && Schedule.GetGameModeTag(slot) == GameModeTag.New;
 }
 
 /// <summary>What players read on a tag.</summary>

@@ -1,10 +1,16 @@
+using Engine.Input;
 using Engine.Ui;
 using Game.Account.Modes;
+using Game.Account.Teams;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Teams;
+using Game.Platform.Reporting;
 using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
 using Protos;
+using Team = Game.Metagame.Teams.Team;
 
 namespace Game.Screens.Teams;
 
@@ -16,6 +22,10 @@ public sealed partial class HomeTeam
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial AnimalLooks Animals { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial MetagameTeamClient Client { get; }
+    [Dependency] private partial ITeams Requests { get; }
+    [Dependency] private partial IClipboard? Clipboard { get; }
 
     /// <summary>The player's own place, those of his mates, and those that are free.</summary>
     [Bind]
@@ -70,6 +80,36 @@ public sealed partial class HomeTeam
                 Member = Team.Me,
                 HasTeam = Size > 1 && IsTutorialOver,
             };
+        }
+    }
+
+    /// <summary>Tells the others that the player is ready for a match, or not any more.</summary>
+    public Task ToggleReady()
+    {
+        if (Team.Me is not { } self)
+        {
+            Log.Error($"[ToggleStatusReady] Player is not in the team! TeamID = {Team.Id}");
+            return Task.CompletedTask;
+        }
+
+        return self.Status == TeamMemberStatus.Ready ? Client.SendNotReady() : Client.SendReady();
+    }
+
+    public Task Leave() => Requests.Leave(new DefaultArgs());
+
+    public void CopyCode()
+    {
+        try
+        {
+            if (Clipboard != null)
+                Clipboard.Text = Code;
+
+            Wireframe.ShowMessage("id_code_copied_toast", ToastMessageType.Confirmation);
+        }
+        catch (Exception exception) when (exception is InvalidOperationException or IOException)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+            Log.Exception(exception);
         }
     }
 

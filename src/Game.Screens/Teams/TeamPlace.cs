@@ -4,6 +4,7 @@ using Game.Match.Skills;
 using Game.Metagame.Teams;
 using Game.Screens.Friends;
 using Protos;
+using TeamMember = Game.Metagame.Teams.TeamMember;
 
 namespace Game.Screens.Teams;
 

@@ -115,7 +115,9 @@ public sealed partial class Foliage : Growth, IOrnament
 
     private FoliageCell AddCell(Model model, List<InstanceData> plants)
     {
+        // Plants are drawn where they stand in the world.
         var cell = new SceneObject(model.Name, SceneObject).AddComponent<FoliageCell>();
+        cell.Transform.SetPose(Vector3.Zero, Quaternion.Identity);
         cell.Plant(model, [.. plants]);
         cell.Shadows = _shadows;
         return cell;
