@@ -11,6 +11,9 @@ public abstract class Watcher
     /// <summary>The watcher that is reading on this thread.</summary>
     internal static Watcher? Current => _current;
 
+    /// <summary>Hears of the mere passing of time only every few seconds.</summary>
+    internal virtual bool IsPatient => false;
+
     /// <summary>Reads, and from now on hears of exactly what it read this time.</summary>
     public void ReadAgain()
     {

@@ -3,9 +3,12 @@ namespace Engine;
 /// <summary>The clocks of a runtime: scaled, unscaled and real.</summary>
 public sealed class Time
 {
+    private const int SecondsOfSpan = 3;
+
     private readonly Runtime _runtime;
     private readonly double _realStart;
     private readonly Changes _seconds = new();
+    private readonly Changes _spans = new();
     private long _second;
     private double _owedFixed;
 
@@ -39,7 +42,7 @@ public sealed class Time
     {
         get
         {
-            _seconds.Read();
+            (Watcher.Current is { IsPatient: true } ? _spans : _seconds).Read();
             return _runtime.Options.RealClock.UtcNow;
         }
     }
@@ -111,7 +114,10 @@ public sealed class Time
         if (second == _second)
             return;
 
+        var isSpanOver = second / SecondsOfSpan != _second / SecondsOfSpan;
         _second = second;
         _seconds.Raise();
+        if (isSpanOver)
+            _spans.Raise();
     }
 }

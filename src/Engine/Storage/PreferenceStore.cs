@@ -3,12 +3,13 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>Small values that outlive the program: whole numbers, numbers and texts by key.</summary>
-/// <remarks>A change can be read at once, and reaches the disk with the next <see cref="Save"/>, when the program pauses, and when it ends.</remarks>
+/// <remarks>A change can be read at once, is followed by whatever shows it, and reaches the disk with the next <see cref="Save"/>, when the program pauses, and when it ends.</remarks>
 public sealed class PreferenceStore : IRuntimeService, IDisposable
 {
     private const string FileName = "preferences.json";
 
     private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
+    private readonly Changes _changes = new();
     private string _path = "";
     private volatile bool _isChanged;
     private byte[]? _waiting;
@@ -21,22 +22,29 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         Load();
     }
 
-    public int GetInt(string key, int fallback = 0) => _values.GetValueOrDefault(key) is int value ? value : fallback;
-    public float GetFloat(string key, float fallback = 0) => _values.GetValueOrDefault(key) is float value ? value : fallback;
-    public string GetString(string key, string fallback = "") => _values.GetValueOrDefault(key) as string ?? fallback;
+    public int GetInt(string key, int fallback = 0) => Find(key) is int value ? value : fallback;
+    public float GetFloat(string key, float fallback = 0) => Find(key) is float value ? value : fallback;
+    public string GetString(string key, string fallback = "") => Find(key) as string ?? fallback;
 
     public void SetInt(string key, int value) => Set(key, value);
     public void SetFloat(string key, float value) => Set(key, float.IsFinite(value) ? value : throw new ArgumentOutOfRangeException(nameof(value)));
     public void SetString(string key, string value) => Set(key, value);
 
-    public bool Has(string key) => _values.ContainsKey(key);
+    public bool Has(string key) => Find(key) != null;
 
-    public void Delete(string key) => _isChanged |= _values.Remove(key);
+    public void Delete(string key)
+    {
+        if (_values.Remove(key))
+            Note();
+    }
 
     public void DeleteAll()
     {
-        _isChanged |= _values.Count > 0;
+        if (_values.Count == 0)
+            return;
+
         _values.Clear();
+        Note();
     }
 
     /// <summary>Writes what changed to the disk, without holding up the frame.</summary>
@@ -81,7 +89,19 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
             return;
 
         _values[key] = value;
+        Note();
+    }
+
+    private object? Find(string key)
+    {
+        _changes.Read();
+        return _values.GetValueOrDefault(key);
+    }
+
+    private void Note()
+    {
         _isChanged = true;
+        _changes.Raise();
     }
 
     /// <summary>Floats carry a decimal point or an exponent, so that they stay apart from whole numbers.</summary>

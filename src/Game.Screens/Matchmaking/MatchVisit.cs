@@ -82,13 +82,13 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         }
         catch (RequestException failure)
         {
-            return HasLeft ? null : new MatchProblem("error_message", $"MM-{failure.Code}", IsMatchLost: false);
+            return HasLeft ? null : new MatchProblem("matchmaking_failed", $"MM-{failure.Code}", IsMatchLost: false);
         }
         catch (InvalidOperationException exception) when (_arena.Task.IsCompleted)
         {
             Log.Exception(exception);
             Analytics.Send(new ArenaFailed(await _arena.Task));
-            return new MatchProblem("error_message", "SceneNotLoaded", IsMatchLost: false);
+            return new MatchProblem("matchmaking_failed", "SceneNotLoaded", IsMatchLost: false);
         }
 
         await Task.WhenAny(_exit.Left, _lost.Task);
@@ -141,7 +141,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (IsReturn)
             _exit.Leave();
         else
-            _lost.TrySetResult(new MatchProblem("error_message", "MM-MatchFull", IsMatchLost: false));
+            _lost.TrySetResult(new MatchProblem("matchmaking_failed", "MM-MatchFull", IsMatchLost: false));
     }
 
     /// <summary>The server closes when the match is over, while players look at the winners as long as they like.</summary>

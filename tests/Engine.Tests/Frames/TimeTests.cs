@@ -17,6 +17,36 @@ public sealed class TimeTests : RuntimeTest
     }
 
     [Fact]
+    public void Derived_values_are_worked_out_when_somebody_wants_them_and_only_after_a_change()
+    {
+        var (price, reads) = (new Observable<int>(5), 0);
+        var isDear = new Derived<bool>(() =>
+        {
+            reads++;
+            return price.Value > 7 && Runtime.Time.UtcNow.Second < 58;
+        });
+        Assert.Equal((false, false, 1), (isDear.Value, isDear.Value, reads));
+        (price.Value, price.Value) = (6, 8);
+        Assert.Equal((true, 2), (isDear.Value, reads));
+
+        // Time alone is noticed a little later, but it is.
+        for (var second = 0; second < 55; second++)
+            Pass();
+
+        Assert.InRange(reads, 2, 3);
+        for (var second = 0; second < 4; second++)
+            Pass();
+
+        Assert.False(isDear.Value);
+
+        void Pass()
+        {
+            RealClock.Advance(1);
+            Frames(1);
+        }
+    }
+
+    [Fact]
     public void A_day_ends_at_the_players_own_midnight()
     {
         var clock = new ManualClock { Zone = TimeZoneInfo.CreateCustomTimeZone("West", TimeSpan.FromHours(-5), null, null) };

@@ -40,16 +40,16 @@ public sealed class WidgetTests : ScreenTest
     }
 
     [Theory]
-    [InlineData(0, false, null)]
-    [InlineData(-3, true, null)]
+    [InlineData(0, false, "")]
+    [InlineData(-3, true, "")]
     [InlineData(1, false, "!")]
     [InlineData(1, true, "1")]
     [InlineData(12, false, "12")]
-    public void A_badge_tells_how_much_is_new(int amount, bool onlyNumber, string? shown)
+    public void A_badge_tells_how_much_is_new(int amount, bool onlyNumber, string shown)
     {
         var badge = Make<BadgeView>();
         badge.SetAmount(amount, onlyNumber);
-        Assert.Equal(shown, badge.SceneObject.ActiveSelf ? badge.GetComponentInChildren<Text>()!.Value : null);
+        Assert.Equal((shown, shown != ""), (badge.GetComponentInChildren<Text>()!.Value, badge.GetComponent<CanvasGroup>()!.Alpha == 1));
     }
 
     [Fact]

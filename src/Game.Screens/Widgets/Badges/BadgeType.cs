@@ -1,0 +1,37 @@
+namespace Game.Screens.Widgets;
+
+/// <summary>The things that wait for a player behind buttons.</summary>
+public enum BadgeType
+{
+    None = 0,
+    StoreFreeItem = 1,
+    NewChar = 2,
+    CharUpgrade = 3,
+    StoreNewOffer = 4,
+    MissionComplete = 5,
+    NewMissions = 6,
+    PiggyBankFull = 7,
+    StoreUnseenFreeItems = 8,
+    StoreUnseenItems = 9,
+    MissionStreakPrizeAvailable = 10,
+    SettingsPlayerName = 11,
+    CharOrItemUpgrade = 12,
+    NewCharOrItem = 13,
+    SocialNewInteraction = 14,
+    SocialAvailableInteraction = 15,
+    UnreadInbox = 16,
+    UnreadInboxNews = 17,
+    UnreadInboxPersonal = 18,
+    NewItem = 19,
+    ItemUpgrade = 20,
+    CheckLeaderBoardForTheFirstTime = 21,
+    SocialTeamInviteAvailable = 22,
+    SocialClanPackageAvailable = 23,
+    LiveOpsEventsPrizeAvailable = 24,
+    UnreadInboxCommunity = 25,
+    UnreadInboxVideos = 26,
+    ClanJoinRequests = 27,
+    AdsToWatch = 28,
+    FriendRequests = 29,
+    CollectionAlbumNewsCount = 30,
+}
