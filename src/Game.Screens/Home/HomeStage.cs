@@ -12,13 +12,18 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
 {
     [Dependency] private static partial Screen Screen { get; }
 
-    /// <summary>What an element covers of the world around its place.</summary>
-    private static readonly Vector2 Room = new(1.5f, 2.1f);
+    private const float HalfWidth = 0.75f;
+
+    /// <summary>How high an element reaches where nobody stands yet, and above who does.</summary>
+    private const float EmptyHeight = 1.4f, Headroom = 1.08f;
 
     /// <summary>Far from everything that other cameras look at.</summary>
     private static readonly Vector3 Home = new(-3000, 0, 0);
 
     [Field] private SceneObject _land = null!;
+
+    /// <summary>What all but the player's own animal stand on.</summary>
+    [Field] private SceneObject? _stand;
 
     /// <summary>Where the animals stand, the player's own first.</summary>
     [Field] private Vector3[] _standing = [Vector3.Zero];
@@ -86,6 +91,9 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
 
     protected override void LateUpdate()
     {
+        foreach (var place in _places)
+            place.ShowStand();
+
         // Screens learn their depth only once they are shown.
         var depth = _view.Exists() ? _view.GetDepth() : 0;
         for (var i = 0; i < _cameras.Length; i++)
@@ -114,6 +122,8 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
     private sealed class HomePlace(HomeStage stage, RectTransform element, int index) : IPreviewStage
     {
         private SceneObject? _floor;
+        private SceneObject? _stump;
+        private float _height = EmptyHeight;
 
         public bool Fits => true;
 
@@ -132,16 +142,35 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
             return _floor;
         }
 
+        /// <summary>There is one as long as there is the element, whether somebody stands on it or not.</summary>
+        public void ShowStand()
+        {
+            var isThere = element.SceneObject.ActiveInHierarchy;
+            if (!_stump.Exists() && isThere && index > 0 && stage._stand.Exists())
+            {
+                _stump = stage._stand.Instantiate(stage.Land);
+                _stump.Transform.LocalPosition = stage._standing[index] with { Y = 0 };
+                Arrange();
+            }
+
+            if (_stump.Exists() && _stump.ActiveSelf != isThere)
+                _stump.SetActive(isThere);
+        }
+
         /// <summary>Puts the element where the place is seen.</summary>
         public void Arrange()
         {
             var place = stage.Land.Transform.Position + stage._standing[index];
-            var (feet, side, head) = (stage.Find(place), stage.Find(place + new Vector3(Room.X * stage._animalSize / 2, 0, 0)), stage.Find(place + new Vector3(0, Room.Y * stage._animalSize, 0)));
+            var (feet, side, head) = (stage.Find(place), stage.Find(place + new Vector3(HalfWidth * stage._animalSize, 0, 0)), stage.Find(place + new Vector3(0, _height * stage._animalSize, 0)));
             (element.AnchorMin, element.AnchorMax, element.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(0.5f, 0));
             (element.AnchoredPosition, element.SizeDelta) = (feet, new Vector2((side.X - feet.X) * 2, head.Y - feet.Y));
         }
 
-        public void Film(float height) => Arrange();
+        public void Film(float height)
+        {
+            _height = height * Headroom;
+            Arrange();
+        }
 
         public void Mark(RectTransform? part, Transform place)
         {
@@ -154,6 +183,7 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
 
         public void Close()
         {
+            _height = EmptyHeight;
             if (_floor.Exists())
                 _floor.SetActive(false);
         }
@@ -162,6 +192,8 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
         {
             if (_floor.Exists())
                 _floor.Destroy();
+            if (_stump.Exists())
+                _stump.Destroy();
         }
     }
 }

@@ -30,6 +30,9 @@ public sealed partial class LeaguePanel : UiBehaviour
     [Bind] public Sprite? Badge => Look?.Sprite;
     [Bind] public Color NumberColor => Look?.NumberColor ?? Color.White;
 
+    /// <summary>What waits for the player on the road.</summary>
+    [Bind] public Sprite? Prize => TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null;
+
     private LeagueObject? Look => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(League);
 
     protected override void OnEnable() => _following ??= new Reaction<RoadPage>(null, FindPage, Show);
@@ -40,7 +43,7 @@ public sealed partial class LeaguePanel : UiBehaviour
         _following = null;
     }
 
-    /// <summary>The part of the league's road on which the player is now, and the next prize that waits for him.</summary>
+    /// <summary>The part of the league's road on which the player is now, in pages that fit.</summary>
     private static RoadPage FindPage()
     {
         var (account, player) = (Caches.Account, Caches.PlayerCache);
@@ -49,12 +52,9 @@ public sealed partial class LeaguePanel : UiBehaviour
         var first = Math.Clamp((int)(now * items.Count) / MiniTrophyRoadMaxItems * MiniTrophyRoadMaxItems, 0, Math.Max(0, items.Count - 1));
         var count = Math.Min(MiniTrophyRoadMaxItems, items.Count - first);
         if (count <= 0)
-            return new RoadPage(0, 0, 0, null, 0);
+            return new RoadPage(0, 0, 0);
 
-        // A prize of another league stands at the end that is nearer to it.
-        var prize = TrophyRoadRules.FindNextReward(account);
-        var place = prize == null ? 0 : prize.League < player.League ? 0 : prize.League > player.League ? count : Math.Clamp(items.ToList().IndexOf(prize) - first + 1, 0, count);
-        return new RoadPage(count, ShareOf(now), ShareOf(best), prize is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null, place);
+        return new RoadPage(count, ShareOf(now), ShareOf(best));
 
         float ShareOf(float share) => Math.Clamp((share * items.Count - first) / count, 0, 1);
     }
@@ -66,9 +66,8 @@ public sealed partial class LeaguePanel : UiBehaviour
             return;
 
         _road.Setup(page.Count, page.Now, page.Best);
-        _road.SetPrize(page.Prize.Exists(), page.Prize.Exists() ? page.Place : 0, page.Prize, canUseLargeVersion: true);
     }
 
     /// <summary>What the small road shows.</summary>
-    private sealed record RoadPage(int Count, float Now, float Best, Sprite? Prize, int Place);
+    private sealed record RoadPage(int Count, float Now, float Best);
 }

@@ -7,7 +7,6 @@ using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
-using Game.Platform.Texts;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Teams;
@@ -37,7 +36,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool HasFreeChest => !IsInTutorial && Caches.ChestCache.FreeChest != null;
 
-    [Bind, TextKey] public string ReadyKey => Team.IsReady ? "cancel" : "main_menu_ready";
+    /// <summary>The player has company, and has not said yet that he is ready.</summary>
+    [Bind] public bool IsWaitedFor => Team.HasMates && !Team.IsReady;
+
+    [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
 
     protected override void Present()
     {
@@ -89,10 +91,32 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     {
         CharacterRules.Earn(account, "cat", 40);
         CharacterRules.Select(account, "cat");
-        account.Player.Data.Name = "勇敢的小狮子";
-        account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
-        (account.Player.Data.Trophies, account.Player.Data.League) = (240, 3);
+        var animal = CharacterRules.Find(account, "cat")!;
+        (animal.Level, animal.Trophies, animal.SeasonMaxTrophies) = (2, 64, 80);
+        var player = account.Player.Data;
+        (player.Id, player.Name, player.Tutorial) = ("ann", "勇敢的小狮子", (uint)MetagameTutorialStepType.Complete);
+        (player.Trophies, player.MaxTrophies, player.League) = (240, 260, 3);
         account.Player.Touch();
         account.Wallet.EarnGold(12480);
+        account.Wallet.EarnGems(350);
+        var now = (ulong)PlayerPreferences.CurrentTime();
+        account.Chests.Data.MatchChests.Add(
+        [
+            new DataChest { Type = "chest_3", League = 3, UnlockTimestamp = now },
+            new DataChest { Type = "chest_1", League = 3, UnlockTimestamp = now + 4000 },
+            new DataChest { Type = "chest_2", League = 3 },
+            new DataChest(),
+        ]);
+        account.Chests.Touch();
+        account.Get<Team>().Replace(new Team
+        {
+            Id = "k7m2q",
+            GameMode = "trio",
+            Members =
+            {
+                new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat" },
+                new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "gorilla", ActiveCharScore = 120, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online },
+            },
+        });
     }
 }

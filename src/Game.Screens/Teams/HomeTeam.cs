@@ -2,10 +2,12 @@ using Engine.Input;
 using Engine.Ui;
 using Game.Account.Modes;
 using Game.Account.Teams;
+using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
+using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -22,6 +24,7 @@ public sealed partial class HomeTeam
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial AnimalLooks Animals { get; }
+    [Dependency] private partial RewardPictures Pictures { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MetagameTeamClient Client { get; }
     [Dependency] private partial ITeams Requests { get; }
@@ -42,6 +45,9 @@ public sealed partial class HomeTeam
                     Animal = Animals.Find(mate.ProtosTeamMember.ActiveChar, mate.ProtosTeamMember.ActiveCharSkin),
                     Weapon = Animals.FindWeapon(Caches.Account, mate.ProtosTeamMember.ActiveChar),
                     Member = mate,
+                    Prestige = mate.ProtosTeamMember.PrestigeTitle,
+                    Trophies = mate.ProtosTeamMember.ActiveCharScore,
+                    Tier = Mastery.GetTrophiesInterval(mate.ProtosTeamMember.ActiveCharScore),
                     HasTeam = true,
                 });
             }
@@ -64,6 +70,8 @@ public sealed partial class HomeTeam
     /// <summary>How many can play together in the mode that the team has chosen.</summary>
     public int Size => Caches.TeamCache.ActualGameMode is { } mode ? Caches.Account.Config.GameModeConfig.GetGameMode(mode.Type, Caches.TeamCache.ActualTeamTeamGameModeSlotsGroup()) is { } spec ? (int)spec.TeamSize : mode.TeamSize : 1;
 
+    private MetagameTrophyRoadConfig Mastery => Caches.Account.Config.TrophyRoadConfig;
+
     private Team Team => Caches.TeamCache.ActualTeam;
 
     private bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
@@ -72,13 +80,24 @@ public sealed partial class HomeTeam
     {
         get
         {
-            var animal = Caches.InventoryCache.GetSelectedCharacter();
+            if (Caches.InventoryCache.GetSelectedCharacter() is not { } animal)
+                return new TeamPlace(0);
+
+            var prizes = Mastery.RewardsToClaim(animal.SeasonMaxTrophies, animal.TrophyRoadClaimed, out var prize);
+            var shown = Animals.Find(animal.Id, animal.ActiveSkin);
             return new TeamPlace(0)
             {
-                Animal = animal == null ? null : Animals.Find(animal.Id, animal.ActiveSkin),
-                Weapon = animal == null ? null : Animals.FindWeapon(Caches.Account, animal.Id),
+                Animal = shown,
+                Weapon = Animals.FindWeapon(Caches.Account, animal.Id),
                 Member = Team.Me,
                 HasTeam = Size > 1 && IsTutorialOver,
+                Prestige = animal.PrestigeTitle,
+                Trophies = animal.Trophies,
+                MaxTrophies = animal.SeasonMaxTrophies,
+                Tier = Mastery.GetTrophiesInterval(animal.TrophyRoadClaimed),
+                Prize = prize is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null,
+                PrizesToRedeem = prizes,
+                Title = !IsTutorialOver || shown == null ? "" : LocalizationManager.GetLocalizedString("animal_and_level", LocalizationManager.GetLocalizedString(shown.NameKey), animal.LevelForUI),
             };
         }
     }

@@ -22,11 +22,34 @@ public sealed partial record TeamPlace(int Index)
     /// <summary>Who stands there, as his team knows him; none for a player who has no team.</summary>
     public TeamMember? Member { get; init; }
 
+    /// <summary>How renowned the animal is.</summary>
+    public PrestigeTitle Prestige { get; init; }
+
+    public int Trophies { get; init; }
+
+    public int MaxTrophies { get; init; }
+
+    /// <summary>The part of the animal's mastery road on which it is.</summary>
+    public (int From, int To) Tier { get; init; } = (0, 1);
+
+    /// <summary>What waits at the end of it.</summary>
+    public Sprite? Prize { get; init; }
+
+    public int PrizesToRedeem { get; init; }
+
+    /// <summary>The name and the level of the player's own animal.</summary>
+    public string Title { get; init; } = "";
+
     /// <summary>Somebody can be invited.</summary>
     public bool IsFree { get; init; }
 
     /// <summary>A friend who is there and could come along.</summary>
     public string Suggestion { get; init; } = "";
+
+    public int TierMin => Tier.From;
+    public int TierMax => Tier.To;
+
+    public bool HasAnimal => Animal != null;
 
     public bool IsMate => Member is { IsLocalPlayer: false };
 

@@ -214,7 +214,8 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     private void Film()
     {
-        _stage!.Film(MathF.Max(StandingHeight, _animal!.GetComponentInChildren<Renderer>()?.LocalBounds.Size.Y ?? 0));
+        var height = ShownSkin!.Model!.Mesh.Bounds.Max.Y;
+        _stage!.Film(_stage.HasPicture ? MathF.Max(StandingHeight, height) : height);
         _stage.Mark(_stickerPosition, _animal.StickerUITransform);
         _stage.Mark(_facePosition, _animal.FaceUITransform);
         _stage.Mark(_pedestalPosition, _animal.Transform);
