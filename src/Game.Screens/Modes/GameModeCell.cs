@@ -15,11 +15,11 @@ public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlo
     [Dependency] private static partial GameModeSchedule Schedule { get; }
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
-    [Bind] public PanelLook? Look => (IsLocked ? Config.GameModeThemeUnavailable : Theme)?.Look;
+    [Bind] public PanelLook? Look => (IsLocked ? Config.GameModeThemeUnavailable : Theme) is { Look: var look } ? look : null;
     [Bind] public IReadOnlyList<Sprite> Avatars => Assets.AvatarImages;
     [Bind, TextKey] public string NameKey => Assets.GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : Mode.Type.GetNameKey();
     [Bind, TextKey] public string DescriptionKey => IsOpen ? Assets.GameModeDescriptionLocalizationKey : "";
-    [Bind] public Color SubtitleColor => Theme?.ColorLabelSubtitle ?? Color.White;
+    [Bind] public Color SubtitleColor => Theme is { ColorLabelSubtitle: var color } ? color : Color.White;
 
     /// <summary>Why the player cannot play here.</summary>
     [Bind]

@@ -1,5 +1,7 @@
 using Engine.Ui;
+using Game.Account;
 using Game.Account.Modes;
+using Game.Metagame.Modes;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
@@ -21,5 +23,6 @@ public sealed partial class GameModeInfoPopupViewController : PopupController<Ga
     [Bind] public int Guards => (int)Model.Mode.Spec.NumberOfGuards;
     [Bind] public int Players => Model.Mode.Spec.GetMaxPlayers();
 
-    [Sample] private static GameModeCell Sample(Metagame.Modes.GameModeSchedule schedule) => new(schedule.Slots[0], GameModeSlotState.Available, 0, IsLocked: false, IsChosen: true);
+    [Sample] private static void Sample(PlayerAccount account) => account.Player.Touch();
+    [Sample] private static GameModeCell Sample() => new(Runtime.Current.Get<GameModeSchedule>().Slots[0], GameModeSlotState.Available, 0, IsLocked: false, IsChosen: true);
 }

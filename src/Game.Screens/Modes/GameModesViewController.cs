@@ -7,6 +7,7 @@ using Game.Account.TrophyRoad;
 using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
+using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -137,6 +138,7 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     {
         (account.Player.Data.Trophies, account.Player.Data.MaxTrophies, account.Player.Data.League) = (240, 240, 3);
         account.Player.Touch();
+        PlayerPreferences.SetLastSeenGameModeSlotInstance("1_solo", PlayerPreferences.CurrentTime());
     }
 
     /// <summary>Every slot of the play menu with what its tag says.</summary>

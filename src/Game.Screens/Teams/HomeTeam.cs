@@ -63,7 +63,7 @@ public sealed partial class HomeTeam
     [Bind] public string Code => Team.IsValid && Size > 1 && IsTutorialOver ? Team.Id.ToUpperInvariant() : "";
 
     /// <summary>Somebody else is in the team: then all say that they are ready, and nobody goes alone.</summary>
-    [Bind] public bool HasMates => Team.MembersWithoutMe.Any();
+    [Bind] public bool HasMates => IsTutorialOver && Team.MembersWithoutMe.Any();
 
     [Bind] public bool IsReady => Team.Me?.Status == TeamMemberStatus.Ready;
 
@@ -97,7 +97,7 @@ public sealed partial class HomeTeam
                 Tier = Mastery.GetTrophiesInterval(animal.TrophyRoadClaimed),
                 Prize = prize is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null,
                 PrizesToRedeem = prizes,
-                Title = !IsTutorialOver || shown == null ? "" : LocalizationManager.GetLocalizedString("animal_and_level", LocalizationManager.GetLocalizedString(shown.NameKey), animal.LevelForUI),
+                Title = IsTutorialOver && shown.Exists() ? LocalizationManager.GetLocalizedString("animal_and_level", LocalizationManager.GetLocalizedString(shown.NameKey), animal.LevelForUI) : "",
             };
         }
     }

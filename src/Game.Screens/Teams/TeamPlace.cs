@@ -49,7 +49,7 @@ public sealed partial record TeamPlace(int Index)
     public int TierMin => Tier.From;
     public int TierMax => Tier.To;
 
-    public bool HasAnimal => Animal != null;
+    public bool HasAnimal => Animal.Exists();
 
     public bool IsMate => Member is { IsLocalPlayer: false };
 

@@ -216,7 +216,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     {
         var height = ShownSkin!.Model!.Mesh.Bounds.Max.Y;
         _stage!.Film(_stage.HasPicture ? MathF.Max(StandingHeight, height) : height);
-        _stage.Mark(_stickerPosition, _animal.StickerUITransform);
+        _stage.Mark(_stickerPosition, _animal!.StickerUITransform);
         _stage.Mark(_facePosition, _animal.FaceUITransform);
         _stage.Mark(_pedestalPosition, _animal.Transform);
     }
