@@ -7,6 +7,7 @@ return args switch
     ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
     ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => JoinRole.Run(options),
     ["build-content", .. var arguments] => BuildContent.Run(arguments),
+    ["publish", .. var arguments] => PublishContent.Run(arguments),
     ["rehearse"] => RehearsalRole.Run(),
     ["view", .. var arguments] => ViewContent.Run(arguments),
     _ when RoleOptions.Read(args, hasHost: false) is { } options => HostRole.Run(options),

@@ -9,6 +9,7 @@ internal static class Usage
         play join HOST[:PORT]               play on another machine
         play view NAME                      look at an animal, an arena, an effect, a sound, a screen, or at a folder of them
         play build-content                  check all content and pack it into one file
+        play publish                        pack what players get without a new version, for a web server
 
         A match takes these:  --mode solo (trio, deathmatch, halloween, newyear, goldenweek, birthday)  --port N  --fallback 1 (joins without UDP)
         These make a guest:   --animal LION  --name NAME
