@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.Chests;
 using Game.Metagame;
@@ -11,6 +12,13 @@ public sealed partial class ChestCellView : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }
+
+    [Part] private Image _picture = null!;
+
+    private Tween _flight;
+
+    /// <summary>Where the picture belongs.</summary>
+    [Field] private Vector2 _place;
 
     [Bind] public partial MetagameChest? Chest { get; set; }
 
@@ -43,4 +51,30 @@ public sealed partial class ChestCellView : Button
     [Field] public PanelLook? UnlockedLook { get; set; }
 
     private static long Now => Caches.Clock.Now();
+
+    partial void OnChestChanged()
+    {
+        if (Chest == null)
+            return;
+
+        SceneObject.Name = $"chest{Chest.Slot}";
+        if (Chest is { IsNew: true } && !_flight.IsPlaying && Caches.ChestCache.MatchChests.First(static chest => chest.IsNew) == Chest)
+            FlyIn(Chest);
+    }
+
+    /// <summary>A chest that was just won shows itself before it goes to its place; the next one follows it.</summary>
+    private void FlyIn(MetagameChest chest)
+    {
+        var picture = _picture.RectTransform;
+        chest.Data.IsNew = false;
+        picture.LocalScale = new Vector3(0.4f);
+        picture.Position = GetComponentInParent<Canvas>()!.Transform.Position;
+        _flight = Tween.Sequence()
+            .Append(picture.TweenScale(2.6f, 0.6f).Ease(Ease.OutBack))
+            .AppendPause(0.3f)
+            .Append(picture.TweenScale(1, 0.6f).Ease(Ease.InOutQuad))
+            .Insert(0.9f, picture.TweenAnchoredMove(_place, 0.6f).Ease(Ease.InOutBack))
+            .For(this)
+            .OnComplete(chest.Account.Chests.Touch);
+    }
 }
