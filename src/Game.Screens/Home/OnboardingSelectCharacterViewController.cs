@@ -56,7 +56,7 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
     {
         base.Present();
         var draft = RemoteConfig.Get<InitialCharacterDraft>("InitialCharacterDraft", new InitialCharacterDraft());
-        if (((CharacterEnum)draft.Value).ToCharacterId() is { } drawn && draft.Value != 0)
+        if (draft.Value != 0 && ((CharacterEnum)draft.Value).ToCharacterId() is { } drawn)
             Draw(drawn).Forget();
         else
             Ask();
