@@ -2,11 +2,12 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
 
 namespace Game.Screens.Home;
 
 /// <summary>Home: the player's animal, and the ways to everything else.</summary>
-[Screen, Page]
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Settings)]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
