@@ -12,10 +12,9 @@ public sealed partial class ChestCellView : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }
+    [Dependency] private static partial ChestArrivals Arrivals { get; }
 
     [Part] private Image _picture = null!;
-
-    private Tween _flight;
 
     /// <summary>Where the picture belongs.</summary>
     [Field] private Vector2 _place;
@@ -58,23 +57,37 @@ public sealed partial class ChestCellView : Button
             return;
 
         SceneObject.Name = $"chest{Chest.Slot}";
-        if (Chest is { IsNew: true } && !_flight.IsPlaying && Caches.ChestCache.MatchChests.First(static chest => chest.IsNew) == Chest)
-            FlyIn(Chest);
+        if (Arrivals.Notice(Chest))
+            FlyIn();
     }
 
-    /// <summary>A chest that was just won shows itself before it goes to its place; the next one follows it.</summary>
-    private void FlyIn(MetagameChest chest)
+    /// <summary>A chest that was just won shows itself before it goes to its place.</summary>
+    private void FlyIn()
     {
         var picture = _picture.RectTransform;
-        chest.Data.IsNew = false;
         picture.LocalScale = new Vector3(0.4f);
         picture.Position = GetComponentInParent<Canvas>()!.Transform.Position;
-        _flight = Tween.Sequence()
+        Tween.Sequence()
             .Append(picture.TweenScale(2.6f, 0.6f).Ease(Ease.OutBack))
             .AppendPause(0.3f)
             .Append(picture.TweenScale(1, 0.6f).Ease(Ease.InOutQuad))
             .Insert(0.9f, picture.TweenAnchoredMove(_place, 0.6f).Ease(Ease.InOutBack))
-            .For(this)
-            .OnComplete(chest.Account.Chests.Touch);
+            .For(this);
+    }
+}
+
+/// <summary>Remembers which chests the player has seen come.</summary>
+internal sealed partial class ChestArrivals
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
+    private readonly Dictionary<int, string> _known = Caches.ChestCache.MatchChests.ToDictionary(static chest => chest.Slot, static chest => chest.Type);
+
+    /// <returns>Whether the player sees it for the first time. What was there when he came to the game is nothing new.</returns>
+    public bool Notice(MetagameChest chest)
+    {
+        var isNew = chest.IsNew && _known.GetValueOrDefault(chest.Slot) != chest.Type;
+        _known[chest.Slot] = chest.Type;
+        return isNew;
     }
 }

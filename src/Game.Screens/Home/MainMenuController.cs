@@ -23,6 +23,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
