@@ -54,8 +54,8 @@ switch (args)
     case ["account", "serve", var folder]:
         await AccountCrash.Serve(folder, ReadConfig());
         break;
-    case ["economy"]:
-        await Economy.Run(ReadOptions());
+    case ["economy", .. var days]:
+        await Economy.Run(ReadOptions(), days is [var number] ? int.Parse(number, CultureInfo.InvariantCulture) : 30);
         break;
     case ["falls", var matches]:
         Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));

@@ -1,46 +1,87 @@
 using Backend.Events;
 using Backend.Hosting;
+using Backend.Shop;
 using Backend.Tests;
+using Game.Account.Tutorials;
 
 namespace Benchmarks.Account;
 
-/// <summary>Lets players live through a month of the second game, by its real rules, and prints what they have on each day.</summary>
+/// <summary>Lets players live through their first hour and many days of the second game, by its real rules, and prints what they have from it.</summary>
 internal static class Economy
 {
     private const int Players = 5;
-    private const int Days = 30;
+    private const int Month = 30;
     private const int Hour = 60 * 60;
 
-    /// <summary>What players do in a day: at these hours, so many matches.</summary>
-    private static readonly (string Name, (int Hour, int Matches)[] Day)[] Habits =
+    /// <summary>How long a newcomer takes for a match and what comes after it.</summary>
+    private const int SecondsPerMatch = 240;
+
+    private const int MatchesOfFirstHour = 15;
+
+    /// <summary>What players do in a day, at these hours so many matches, and what they pay in a month of 30 days, in yuan.</summary>
+    private static readonly (string Name, (int Hour, int Matches)[] Day, int Yuan)[] Habits =
     [
-        ("A casual player, 3 matches a day", [(12, 1), (20, 2)]),
-        ("A busy player, 15 matches a day", [(8, 3), (13, 4), (18, 4), (22, 4)]),
+        ("A casual player, 3 matches a day", [(12, 1), (20, 2)], 0),
+        ("A busy player, 15 matches a day", [(8, 3), (13, 4), (18, 4), (22, 4)], 0),
+        ("A busy player who pays 80 yuan a month", [(8, 3), (13, 4), (18, 4), (22, 4)], 80),
+        ("A busy player who pays 2,000 yuan a month", [(8, 3), (13, 4), (18, 4), (22, 4)], 2000),
     ];
 
+    /// <summary>The evenings that are printed, and then that of each month.</summary>
+    private static readonly int[] Evenings = [1, 2, 3, 5, 7, 10, 14, 18, 22, 26];
+
     /// <param name="options">The game as it is played.</param>
-    public static async Task Run(AccountServerOptions options)
+    /// <param name="days">How long the players live.</param>
+    public static async Task Run(AccountServerOptions options, int days)
     {
         // Who plays alone would always be the first in an event.
         foreach (var evt in options.Plans.OfType<EventPlan>().SelectMany(static plan => plan.Events).SelectMany(static planned => planned.Variants))
             evt.RankRewards.Clear();
 
-        foreach (var (name, day) in Habits)
+        Print(await Task.WhenAll(Enumerable.Range(1, Players).Select(seed => Task.Run(() => PlayFirstHour(options, seed)))));
+        foreach (var (name, day, yuan) in Habits)
         {
-            var months = await Task.WhenAll(Enumerable.Range(1, Players).Select(seed => Task.Run(() => Play(options, day, seed))));
-            Print(name, months);
+            var lives = await Task.WhenAll(Enumerable.Range(1, Players).Select(seed => Task.Run(() => Play(options, day, yuan / (double)Month, days, seed))));
+            Print(name, lives);
         }
     }
 
-    /// <returns>The account at the end of each day.</returns>
-    private static async Task<EconomyDay[]> Play(AccountServerOptions options, (int Hour, int Matches)[] day, int seed)
+    /// <returns>What is new after each match.</returns>
+    private static async Task<string[]> PlayFirstHour(AccountServerOptions options, int seed)
     {
-        var (clock, days) = (new TestClock(), new EconomyDay[Days]);
-        clock.Advance(12 * Hour);
-        await using var server = new AccountServer(options with { Clock = clock, Random = new Random(seed), Report = static (place, fault) => Console.Error.WriteLine($"{place}: {fault}") });
-        await using var player = new EconomyPlayer(server, seed);
-        for (var number = 0; number < Days; number++)
+        var clock = new TestClock();
+        await using var server = Start(options, clock, seed);
+        await using var player = new EconomyPlayer(server, new StandInStore(), seed);
+
+        // The tutorial is over before there is an account, and the same for everybody.
+        List<string> news =
+        [
+            "an animal of one's choice",
+            $"{TutorialConstants.TrophiesReward} trophies, the first chest, the first upgrade",
+        ];
+        var last = $"{TutorialConstants.TrophiesReward} trophies, a chest";
+        await player.Play(matches: 0);
+        news.Add(string.Join(", ", [last, .. await player.TellNews()]));
+        while (news.Count < MatchesOfFirstHour)
         {
+            clock.Advance(SecondsPerMatch);
+            await player.Play(matches: 1);
+            news.Add(string.Join(", ", await player.TellNews()));
+        }
+
+        return [.. news];
+    }
+
+    /// <returns>The account at the end of each day.</returns>
+    private static async Task<EconomyDay[]> Play(AccountServerOptions options, (int Hour, int Matches)[] day, double yuanPerDay, int days, int seed)
+    {
+        var (clock, store, evenings) = (new TestClock(), new StandInStore(), new EconomyDay[days]);
+        clock.Advance(12 * Hour);
+        await using var server = Start(options with { Receipts = store }, clock, seed);
+        await using var player = new EconomyPlayer(server, store, seed);
+        for (var number = 0; number < days; number++)
+        {
+            player.Yuan += yuanPerDay;
             var now = 0;
             foreach (var (hour, matches) in day)
             {
@@ -50,37 +91,58 @@ internal static class Economy
             }
 
             clock.Advance((24 - now) * Hour);
-            days[number] = await player.EndDay();
+            evenings[number] = await player.EndDay();
         }
 
-        return days;
+        return evenings;
     }
 
-    private static void Print(string name, EconomyDay[][] months)
+    private static AccountServer Start(AccountServerOptions options, TimeProvider clock, int seed) =>
+        new(options with { Clock = clock, Random = new Random(seed), Report = static (place, fault) => Console.Error.WriteLine($"{place}: {fault}") });
+
+    private static void Print(string[][] hours)
+    {
+        Console.WriteLine("**The first hour**");
+        Console.WriteLine();
+        Console.WriteLine("| match | new after it |");
+        Console.WriteLine("| --: | --- |");
+        for (var number = 0; number < MatchesOfFirstHour; number++)
+            Console.WriteLine($"| {number + 1} | {hours[0][number]} |");
+
+        Console.WriteLine();
+        Console.WriteLine($"Of {Players * MatchesOfFirstHour} first matches, {hours.Sum(static hour => hour.Count(static news => news.Length == 0))} brought nothing new.");
+        Console.WriteLine();
+    }
+
+    private static void Print(string name, EconomyDay[][] lives)
     {
         Console.WriteLine($"**{name}**");
         Console.WriteLine();
         Console.WriteLine("| day | trophies | league | animals | best level | all levels | levels of items | gold | gems | upgrades | chests opened | chests waiting |");
         Console.WriteLine("|" + string.Concat(Enumerable.Repeat(" --: |", 12)));
-        for (var number = 0; number < Days; number++)
+        var days = lives[0].Length;
+        for (var number = 1; number <= days; number++)
         {
+            if (number % Month != 0 && !Evenings.Contains(number))
+                continue;
+
             int[] row =
             [
-                number + 1, Median(static day => day.Trophies), Median(static day => day.League), Median(static day => day.Animals), Median(static day => day.BestLevel), Median(static day => day.Levels), Median(static day => day.ItemLevels),
+                number, Median(static day => day.Trophies), Median(static day => day.League), Median(static day => day.Animals), Median(static day => day.BestLevel), Median(static day => day.Levels), Median(static day => day.ItemLevels),
                 Median(static day => day.Gold), Median(static day => day.Gems), Median(static day => day.Upgrades), Median(static day => day.ChestsOpened), Median(static day => day.ChestsWaiting),
             ];
             Console.WriteLine($"| {string.Join(" | ", row)} |");
 
-            int Median(Func<EconomyDay, int> get) => months.Select(month => get(month[number])).Order().ElementAt(Players / 2);
+            int Median(Func<EconomyDay, int> get) => lives.Select(life => get(life[number - 1])).Order().ElementAt(Players / 2);
         }
 
         Console.WriteLine();
-        Console.WriteLine($"Of {Players * Days} days, {months.Sum(static month => month.Count(static day => day.Upgrades == 0))} brought no upgrade, and {months.Sum(CountIdle)} neither that nor a new animal or a better item.");
+        Console.WriteLine($"Of {Players * days} days, {lives.Sum(static life => life.Count(static day => day.Upgrades == 0))} brought no upgrade, and {lives.Sum(CountIdle)} neither that nor a new animal or a better item.");
         Console.WriteLine();
     }
 
-    private static int CountIdle(EconomyDay[] month) =>
-        month.Zip(month.Skip(1)).Count(static days => days.Second.Upgrades == 0 && days.Second.Animals == days.First.Animals && days.Second.ItemLevels == days.First.ItemLevels);
+    private static int CountIdle(EconomyDay[] life) =>
+        life.Zip(life.Skip(1)).Count(static days => days.Second.Upgrades == 0 && days.Second.Animals == days.First.Animals && days.Second.ItemLevels == days.First.ItemLevels);
 }
 
 /// <summary>What a player has at the end of a day, and how much he has done on it.</summary>

@@ -5,7 +5,9 @@ using Backend.Events;
 using Backend.Hosting;
 using Backend.Matches;
 using Backend.Missions;
+using Backend.PiggyBank;
 using Backend.Shop;
+using Backend.Subscriptions;
 using Backend.TrophyRoad;
 using Game.Account;
 using Game.Account.BattlePass;
@@ -14,7 +16,9 @@ using Game.Account.Chests;
 using Game.Account.Connection;
 using Game.Account.Events;
 using Game.Account.Missions;
+using Game.Account.PiggyBank;
 using Game.Account.Shop;
+using Game.Account.Subscriptions;
 using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
 using Protos;
@@ -22,8 +26,9 @@ using EventHandler = Backend.Events.EventHandler;
 
 namespace Benchmarks.Account;
 
-/// <summary>Plays matches as average players do, fetches whatever waits, and spends all that is of use. Real money is none of it.</summary>
-internal sealed class EconomyPlayer(AccountServer server, int seed) : IAsyncDisposable
+/// <summary>Plays matches as average players do, fetches whatever waits, and spends all that is of use.</summary>
+/// <param name="store">Takes the player's real money.</param>
+internal sealed class EconomyPlayer(AccountServer server, StandInStore store, int seed) : IAsyncDisposable
 {
     private const string Mode = "solo";
     private const int Places = 20;
@@ -33,17 +38,33 @@ internal sealed class EconomyPlayer(AccountServer server, int seed) : IAsyncDisp
     /// <summary>How soon rivals become as good as the player, in trophies.</summary>
     private const double Learning = 600;
 
+    private const int Day = 24 * 60 * 60;
+
     /// <summary>More than anybody can do between two matches.</summary>
     private const int MostDeeds = 2000;
 
+    /// <summary>How far below the best an animal can be and still be taken into matches.</summary>
+    private const int LevelsBelowBest = 2;
+
+    /// <summary>What the player keeps of his real money for the next week of the premium pass.</summary>
+    private const int YuanForPass = 12;
+
+    private const int CentsPerYuan = 100;
+
     /// <summary>The gold that the player keeps for the next upgrade, and the gems for a new animal.</summary>
     private static readonly ShopCurrency Savings = new(Gold: 100, Gems: 120);
+
+    private static readonly string[] BundlesForMoney = [OfferBundles.League, OfferBundles.Huge, OfferBundles.Scheduled, OfferBundles.SpecialAccess];
 
     private readonly Random _chance = new(seed);
     private ClientConnection? _connection;
     private AuthenticatePlayerAnswer _welcome = new();
     private int _upgrades;
     private int _opened;
+    private EconomyState _last = new();
+
+    /// <summary>The real money that the player can still pay.</summary>
+    public double Yuan { get; set; }
 
     /// <summary>Comes for some matches, and looks after everything before and after each.</summary>
     public async Task Play(int matches)
@@ -58,6 +79,7 @@ internal sealed class EconomyPlayer(AccountServer server, int seed) : IAsyncDisp
         await Tidy();
         for (; matches > 0; matches--)
         {
+            await Do(ChooseAnimal);
             await Do(Fight);
             await Tidy();
         }
@@ -75,6 +97,30 @@ internal sealed class EconomyPlayer(AccountServer server, int seed) : IAsyncDisp
         return day;
     });
 
+    /// <summary>What is new since the last time.</summary>
+    public async Task<IReadOnlyList<string>> TellNews()
+    {
+        var (last, now) = (_last, await server.Do(transaction => EconomyState.Of(transaction.Find(_welcome.DataPlayer.Id)!.Account)));
+        _last = now;
+        string[] news =
+        [
+            now.League > last.League && last.League > 0 ? $"league {now.League}" : "",
+            .. now.Features.Except(last.Features),
+            .. now.Animals.Except(last.Animals),
+            Count(now.Won - last.Won, "chest won", "chests won"),
+            Count(_opened, "chest opened", "chests opened"),
+            now.BestLevel > last.BestLevel && last.BestLevel > 0 ? $"level {now.BestLevel}" : "",
+            Count(_upgrades, "upgrade", "upgrades"),
+            Count(now.Steps - last.Steps, "step of the trophy road", "steps of the trophy road"),
+            Count(now.Tiers - last.Tiers, "tier of the battle pass", "tiers of the battle pass"),
+            Count(now.Missions - last.Missions, "mission", "missions"),
+        ];
+        (_upgrades, _opened) = (0, 0);
+        return [.. news.Where(static item => item.Length > 0)];
+
+        static string Count(int count, string one, string many) => count <= 0 ? "" : count == 1 ? $"a {one}" : $"{count} {many}";
+    }
+
     public ValueTask DisposeAsync() => _connection?.DisposeAsync() ?? default;
 
     private async Task<ClientConnection> Connect()
@@ -91,6 +137,13 @@ internal sealed class EconomyPlayer(AccountServer server, int seed) : IAsyncDisp
     {
         deed.GetAwaiter().GetResult();
         return true;
+    }
+
+    /// <summary>Takes the one of the good animals that has the most to win.</summary>
+    private static Task? ChooseAnimal(Visit visit)
+    {
+        CharacterRules.Select(visit.Account, FindGoodAnimals(visit.Account).MinBy(static character => character.Trophies)!.Id);
+        return Task.CompletedTask;
     }
 
     private Task? Fight(Visit visit)
@@ -131,13 +184,13 @@ internal sealed class EconomyPlayer(AccountServer server, int seed) : IAsyncDisp
 
     private async Task Tidy()
     {
-        Func<Visit, Task?>[] deeds = [Fetch, OpenChest, UnlockChest, Upgrade, Buy];
+        Func<Visit, Task?>[] deeds = [Fetch, OpenChest, UnlockChest, Upgrade, Buy, BuyFromShop];
         for (var count = 0; count < MostDeeds; count++)
         {
-            var isDone = false;
+            var isDone = await Pay();
             foreach (var deed in deeds)
             {
-                if (isDone = await Do(deed))
+                if (isDone || (isDone = await Do(deed)))
                     break;
             }
 
@@ -164,6 +217,12 @@ internal sealed class EconomyPlayer(AccountServer server, int seed) : IAsyncDisp
 
         if (BattlePassRules.FindOpenTier(account, isPremium: false, visit.Now) != null)
             return new BattlePassHandler(visit).ClaimFreeBattlePassRoad(new DefaultArgs { Parameter = BattlePassRules.Find(account)!.BattlePassId });
+
+        if (BattlePassRules.FindOpenTier(account, isPremium: true, visit.Now) != null)
+            return new BattlePassHandler(visit).ClaimPremiumBattlePassRoad(new DefaultArgs { Parameter = BattlePassRules.Find(account)!.BattlePassId });
+
+        if (SubscriptionRules.HasPerks(account, visit.Now) && SubscriptionRules.CanClaimDailyReward(account, visit.Now / Day * Day))
+            return new SubscriptionHandler(visit).Claim();
 
         if (!EventRules.IsOpen(account))
             return null;
@@ -237,8 +296,98 @@ internal sealed class EconomyPlayer(AccountServer server, int seed) : IAsyncDisp
 
     private static bool IsWorthIt(PlayerAccount account, ShopProduct product) => product.GetPrice() switch
     {
-        { Gold: > 0 and var gold } => account.Wallet.Gold >= Savings.Gold + gold,
+        { Gold: > 0 and var gold } => account.Wallet.Gold >= Savings.Gold + gold && !GetOpenUpgrades(account).Any(),
         { Gems: > 0 and var gems } => product.Deal?.Type == OfferTypes.NewChar || account.Wallet.Gems >= Savings.Gems + gems,
         _ => true,
     };
+
+    /// <summary>Gems that no new animal needs buy some gold where upgrades wait for nothing else, or the best chest that they can.</summary>
+    private static Task? BuyFromShop(Visit visit)
+    {
+        var account = visit.Account;
+        var section = GetOpenUpgrades(account).Any() ? ShopSections.SoftCurrency : ShopSections.Chests;
+        var choices = account.Config.StoreConfig.GetConfigStore(account)[section]
+            .Where(product => product.BuyInfo?.Price <= account.Wallet.Gems - Savings.Gems && ShopRules.CanBuy(product, visit.Now))
+            .OrderBy(static product => product.BuyInfo!.Price).ToArray();
+        var choice = section == ShopSections.Chests ? choices.LastOrDefault() : choices.FirstOrDefault();
+        return choice == null ? null : new ShopHandler(visit).Purchase(new PurchaseArgs { ProductSection = section, ProductId = choice.ProductId });
+    }
+
+    /// <summary>What the animals that the player takes into matches could have if he had the gold for it.</summary>
+    private static IEnumerable<ConfigCharUpgradeLevel> GetOpenUpgrades(PlayerAccount account) =>
+        from character in FindGoodAnimals(account)
+        from name in UpgradeRules.Get(account, character.Id).Upgrades.LevelsUnlocked
+        let node = account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(name)
+        where node?.GoldCost > account.Wallet.Gold
+        select node;
+
+    /// <summary>Those that are nearly as good as the best.</summary>
+    private static IEnumerable<DataCharacter> FindGoodAnimals(PlayerAccount account)
+    {
+        var owned = account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).ToArray();
+        var best = owned.Max(static character => character.Level);
+        return owned.Where(character => character.Level + LevelsBelowBest >= best);
+    }
+
+    private async Task<bool> Pay()
+    {
+        if (Yuan < 1 || await server.Do(transaction => Choose(new Visit(transaction, transaction.Find(_welcome.DataPlayer.Id)!))) is not { } choice || choice.Cents > Yuan * CentsPerYuan)
+            return false;
+
+        if (!await server.Settle(store.Sell(choice.Sku, choice.Cents, $$"""{"o": "{{choice.OfferId}}", "p": "{{_welcome.DataPlayer.Id}}"}""")))
+            throw new InvalidOperationException($"Nobody delivers {choice}.");
+
+        Yuan -= choice.Cents / (double)CentsPerYuan;
+        return true;
+    }
+
+    /// <summary>The premium pass comes first, then offers, the piggy bank, and gems for what is left.</summary>
+    private Purchase? Choose(Visit visit)
+    {
+        var (account, config) = (visit.Account, visit.Account.Config.StoreConfig);
+        if (!SubscriptionRules.IsSubscriber(account, visit.Now))
+            return Of(config.GetAllProducts(account).First(static product => product.IsSubscription && product.IsIap).Sku!);
+
+        var left = Yuan - YuanForPass;
+        var offer = BundlesForMoney.SelectMany(kind => OfferRules.GetOffers(account, kind, visit.Now)).Select(static offer => offer.OfferProduct)
+            .Where(product => product.IsIap && ShopRules.IsOnSale(product, visit.Now) && config.GetIapPrice(product.Sku!) <= left * CentsPerYuan)
+            .MinBy(product => config.GetIapPrice(product.Sku!));
+        if (offer != null)
+            return Of(offer.Sku!, offer.ProductId);
+
+        if (PiggyBankRules.IsActive(account) && PiggyBankRules.IsFull(account, visit.Now) && PiggyBankRules.IsIap(account) && Of(PiggyBankRules.GetContents(account)!.BuyInfo.Info) is var bank && bank.Cents <= left * CentsPerYuan)
+        {
+            new PiggyBankHandler(visit).CanOpenPiggyBank().GetAwaiter().GetResult();
+            return bank;
+        }
+
+        return config.GetConfigStore(account)[ShopSections.HardCurrency].Select(product => Of(product.Sku!)).Where(pack => pack.Cents <= left * CentsPerYuan).MaxBy(static pack => pack.Cents);
+
+        Purchase Of(string sku, string offerId = "") => new(sku, config.GetIapPrice(sku), offerId);
+    }
+
+    private sealed record Purchase(string Sku, int Cents, string OfferId);
+}
+
+/// <summary>How far a player has got, to find out what is new.</summary>
+internal sealed record EconomyState(int League = 0, int Won = 0, int BestLevel = 0, int Steps = 0, int Tiers = 0, int Missions = 0)
+{
+    public IReadOnlyList<string> Animals { get; private init; } = [];
+    public IReadOnlyList<string> Features { get; private init; } = [];
+
+    public static EconomyState Of(PlayerAccount account)
+    {
+        var (player, owned) = (account.Player.Data, account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).ToArray());
+        return new EconomyState(
+            (int)player.League,
+            account.Get<ChestRecord>().Data.Won,
+            owned.Max(static character => (int)character.Level + 1),
+            TrophyRoadRules.GetRoad(account).Count(step => step.Rewards.Count > 0 && step.Trophies <= player.TrophyRoadClaimed),
+            BattlePassRules.GetRoad(account, isPremium: false).Count(tier => tier.ScoreRequired <= BattlePassRules.Find(account)!.FreeClaimed),
+            MissionRules.GetAll(account).Count(static mission => mission.Claimed))
+        {
+            Animals = [.. owned.Select(static character => character.Id)],
+            Features = [.. account.UnlockedFeatures.Data.Features.Where(static feature => feature.Value).Select(static feature => feature.Key)],
+        };
+    }
 }

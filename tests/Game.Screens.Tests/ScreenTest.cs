@@ -149,6 +149,20 @@ public abstract class ScreenTest : RuntimeTest
         return null;
     }
 
+    /// <summary>The player comes to this screen, whose scene is still being read from the disk.</summary>
+    protected T WaitFor<T>() where T : class, IViewController
+    {
+        SpinWait.SpinUntil(
+            () =>
+            {
+                Wait(Frame);
+                return Top is T;
+            },
+            TimeSpan.FromSeconds(20));
+        Wait(SecondsToSettle);
+        return On<T>();
+    }
+
     /// <summary>The player can read all these texts.</summary>
     protected void See(params ReadOnlySpan<string> texts)
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Reflection;
 using Backend.Blasts;
 using Backend.Collections;
@@ -52,6 +53,10 @@ public sealed class GameNumbersTests : RuntimeTest
 
     private ConfigGameInfo Source => _config.Source;
 
+    private float GemsPerCent => GetRate(ShopSections.HardCurrency, pack => pack.Rewards.Single().Amount / (float)_config.StoreConfig.GetIapPrice(pack.BuyInfo.Info));
+
+    private float GemsPerGold => GetRate(ShopSections.SoftCurrency, static pack => pack.BuyInfo.Price / (float)pack.Rewards.Single().Amount);
+
     private IEnumerable<(string Place, Reward Reward)> Rewards => FindAll<Reward>().Where(static found => found.Message.Category != RewardCategory.Empty);
 
     private IEnumerable<(string Place, Product Product)> Products => FindAll<Product>();
@@ -67,6 +72,8 @@ public sealed class GameNumbersTests : RuntimeTest
     {
         var texts = TextsIn(language);
         var names = texts.Values.ToHashSet();
+        AssertNone(Products.Where(found => !texts.ContainsKey(found.Product.Key)).Select(static found => $"{found.Place}: there is no text \"{found.Product.Key}\""));
+        AssertNone(FindAll<DataOffer>().Where(found => found.Message.TitleKey.Length > 0 && !texts.ContainsKey(found.Message.TitleKey)).Select(static found => $"{found.Place}: there is no text \"{found.Message.TitleKey}\""));
         AssertNone(Rewards.Where(found => !names.Contains(found.Reward.GetLocalizedName()) || !names.Contains(found.Reward.GetLocalizedNameForSpecialOffer()))
             .Select(static found => $"{found.Place}: {found.Reward} has no name"));
     }
@@ -198,6 +205,9 @@ public sealed class GameNumbersTests : RuntimeTest
             Assert.All(chest.NewCharChance, chance => Assert.True(chance is >= 0 and <= 1, $"chests-account {name}: newCharChance {chance}"));
         }
 
+        AssertNone(from found in FindAll<AdsReward>()
+                   where found.Message.AmountByLeague.Count != leagues || found.Message.AmountByLeague.Any(static amount => amount <= 0)
+                   select $"{found.Place}: every league has an amount");
         foreach (var (name, chest) in Source.ConfigChest.ConfigGambleChests.SelectMany(static league => league.GambleChests))
             Assert.True(Math.Abs(chest.RewardsPool.Sum(static entry => entry.Chance.Single()) - 1) < Tolerance, $"chests-account {name}: the chances make no whole");
 
@@ -219,6 +229,37 @@ public sealed class GameNumbersTests : RuntimeTest
         var toGold = deals.Where(static deal => deal.Gold > 0).MinBy(static deal => -deal.Gems / deal.Gold)!;
         var toGems = deals.Where(static deal => deal.Gems > 0).MaxBy(static deal => deal.Gems / -deal.Gold);
         Assert.True(toGems == null || toGems.Gems / -toGems.Gold <= -toGold.Gems / toGold.Gold, $"{toGold} and then {toGems} bring more gems than they take");
+    }
+
+    [Fact]
+    public void Larger_packs_bring_more_for_the_same_price()
+    {
+        foreach (var section in (string[])[ShopSections.HardCurrency, ShopSections.SoftCurrency])
+        {
+            var rates = Source.ConfigStore.ProductSections[section].Products.Select(pack => GetPrice(pack) / pack.Rewards.Single().Amount).ToArray();
+            Assert.Equal(rates.Order().Reverse(), rates);
+        }
+
+        // Who buys gold beforehand pays less than who lacks it.
+        AssertNone(from pack in Source.ConfigStore.ProductSections[ShopSections.SoftCurrency].Products
+                   let gold = (int)pack.Rewards.Single().Amount
+                   where pack.BuyInfo.Price >= _config.PlayerConfig.GetGemsNeedForMissingGold(gold, playerLeague: 1, isEconomyGroupOne: false)
+                   select $"shop-account {pack.Id}: costs more than {gold} missing gold");
+    }
+
+    /// <remarks>It is measured by what the shop asks for the same things one by one.</remarks>
+    [Fact]
+    public void Offers_are_worth_what_they_say()
+    {
+        const float Modesty = 0.95f;
+        const float Generosity = 1.35f;
+        AssertNone(from found in FindAll<DataOffer>()
+                   let offer = found.Message
+                   where offer.Value > 1
+                   let worth = offer.Product.Rewards.Sum(GetWorthInGems) / GetPrice(offer.Product)
+                   let value = offer.Product.Rewards is [{ Type: "chest_8" }] ? 100 / (100 - offer.Value) : offer.Value
+                   where worth < value * Modesty || worth > value * Generosity
+                   select $"{found.Place}: is worth {worth:0.00} times its price, and says {value:0.00}");
     }
 
     private static void AssertNone(IEnumerable<string> problems)
@@ -289,11 +330,33 @@ public sealed class GameNumbersTests : RuntimeTest
         RewardCategory.Seasonal => reward.Type.Length == 0 || reward.Type == Get<EventPlan>().Currency,
         RewardCategory.Subscription => SubscriptionRules.GetDays(reward.Type) > 0,
         RewardCategory.UnlockFeature => IsFeature(reward.Type),
-        RewardCategory.Pack => Get<AlbumPlan>().Packs.Any(answer => answer.Pack.Name == reward.Type),
+        RewardCategory.Pack => Get<AlbumPlan>().Packs.Any(answer => answer.Pack.Id.ToString(CultureInfo.InvariantCulture) == reward.Type),
         RewardCategory.BattlePassPoints or RewardCategory.BlastPick or RewardCategory.Energy => reward.Amount > 0,
         RewardCategory.PrestigeBadge => reward.Key.Length > 0,
         _ => false,
     };
+
+    /// <summary>In gems; real money is worth what it brings in the smallest pack.</summary>
+    private float GetPrice(Product product) => product.BuyInfo switch
+    {
+        { Type: "sku" } price => _config.StoreConfig.GetIapPrice(price.Info) * GemsPerCent,
+        { Type: "soft" } price => price.Price * GemsPerGold,
+        var price => price.Price,
+    };
+
+    private float GetWorthInGems(Reward reward)
+    {
+        if (reward.IsCurrency)
+            return reward.Amount * (reward.IsHardCurrency ? 1 : GemsPerGold);
+
+        var usual = Source.ConfigStore.ProductSections.Values.SelectMany(static section => section.Products).Concat(FindAll<DataOffer>().Where(static found => found.Message.Value <= 1).Select(static found => found.Message.Product));
+        var alone = from product in usual
+                    where product is { BuyInfo.Type: not "seasonal", Rewards.Count: 1 } && GetPrice(product) > 0
+                    let other = product.Rewards[0]
+                    where other.Category == reward.Category && other.Rarity == reward.Rarity && (other.Type == reward.Type || (reward is { IsCharacter: true, Type: "" } && other.Type == ProtoRewardExtension.Unlocked))
+                    select GetPrice(product) / Math.Max(1, other.Amount);
+        return reward.Amount * alone.Min();
+    }
 
     /// <summary>Everything that players of a league can trade gold and gems for, at its best: with all discounts and bonuses.</summary>
     private IEnumerable<Deal> FindDeals(int league)
@@ -319,6 +382,27 @@ public sealed class GameNumbersTests : RuntimeTest
             var points = pass.FreeRoad[first + most - 1].ScoreRequired - (first > 0 ? pass.FreeRoad[first - 1].ScoreRequired : 0);
             var rewards = pass.FreeRoad.Concat(pass.PremiumRoad).Where(tier => tier.ScoreRequired >= pass.FreeRoad[first].ScoreRequired && tier.ScoreRequired <= pass.FreeRoad[first + most - 1].ScoreRequired);
             yield return Trade($"battle-pass from {pass.FreeRoad[first].ScoreRequired}", new BuyInfo { Type = "hard", Price = (uint)_config.BattlePassRoadConfig.GetPointsCost(points) }, rewards.SelectMany(static tier => tier.Rewards.Rewards), league, 1);
+        }
+
+        // A pick turns over half of a board until the jackpot ends it; the picks of the first board cost the least.
+        var boards = Get<BlastPlan>().Boards;
+        var pick = boards.Min(static board => board.Board.EntryCostAmount / (float)board.Board.InitialPicksAmount);
+        foreach (var (number, board) in boards.Index())
+        {
+            var flips = (board.Board.NumberOfSymbols + 1) / 2f;
+            var (jackpot, others) = (GetWorth(board.Board.Jackpot, league), board.Rewards.Select(reward => GetWorth(reward, league)).ToArray());
+            var picks = board.Rewards.Where(static reward => reward.IsBlastPick).Sum(static reward => reward.Amount) / 2f;
+            yield return new Deal($"blast, board {number + 1} in league {league}", jackpot.Gold + others.Sum(static other => other.Gold) / 2, jackpot.Gems + others.Sum(static other => other.Gems) / 2 - (flips - picks) * pick);
+        }
+
+        // Who draws again wins at best the difference between the least and the most.
+        foreach (var (place, rolls) in FindAll<ReRollSpec>())
+        {
+            foreach (var (name, chest) in rolls.ChestData.Values.SelectMany(static group => group.Data))
+            {
+                var type = Source.ConfigChest.Groups["default"].Types_[name];
+                yield return new Deal($"{place} {name} in league {league}", Spread(type.Soft, league), Spread(type.Hard, league) - MathF.Floor(rolls.ReRollMultipliers[0] * chest.BaseValue * chest.LeagueMultiplier[league - 1]));
+            }
         }
 
         // Even who meets no guard must not win back what a visit costs.
@@ -358,6 +442,10 @@ public sealed class GameNumbersTests : RuntimeTest
         var rush = FindAll<PromotionPlan>().Single().Message.Promotions.Max(static promotion => promotion.Promotion.CoinRushInstance?.ShopChestMultiplier ?? 1);
         return (reward.Amount * rush * Average(chest.Soft, league), reward.Amount * Average(chest.Hard, league));
     }
+
+    private float GetRate(string section, Func<Product, float> ofPack) => ofPack(Source.ConfigStore.ProductSections[section].Products[0]);
+
+    private static float Spread(IReadOnlyList<ConfigChestCurrencyInterval> amounts, int league) => amounts.Count == 0 ? 0 : amounts[league - 1].Max - amounts[league - 1].Min;
 
     private static float Average(IReadOnlyList<ConfigChestCurrencyInterval> amounts, int league) => amounts.Count == 0 ? 0 : (amounts[league - 1].Min + amounts[league - 1].Max) / 2f;
 

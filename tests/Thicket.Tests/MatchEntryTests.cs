@@ -27,7 +27,7 @@ public sealed class MatchEntryTests : IDisposable
     {
         _program = new MatchProgram(isHeadless: true, Options, new RuntimeOptions { PersistentFolder = _folder.FullName, RealClock = _clock });
         _accounts = new AccountHost(Options);
-        AccountServices.Set("local", _accounts, new AccountConfigClient(_accounts));
+        AccountServices.Use(_accounts);
         _program.Runtime.Set<IMatchHost>(new MatchHost(_program, _accounts.CreateCluster()));
         _program.Runtime.Get<ServerDefines>().CheatsEnabled = true;
         _ = _program.Matches;

@@ -1,4 +1,3 @@
-using System.Collections.Immutable;
 using Backend.Clans;
 using Backend.Hosting;
 using Backend.Matches;
@@ -15,19 +14,20 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
 {
     private const int Slots = 4;
     private const int FreeChests = 2;
-    private const string FreeChestType = "chest_0";
 
     /// <summary>The price of not waiting falls while the request is on its way.</summary>
     private const int SecondsOnTheWay = 5;
 
-    /// <summary>The chests that matches bring, one after the other and then again.</summary>
-    private static readonly ImmutableArray<string> Won = ["chest_1", "chest_1", "chest_2", "chest_1", "chest_1", "chest_2", "chest_1", "chest_3"];
+    /// <summary>For servers to which nobody has given a plan.</summary>
+    private static readonly ChestPlan Simple = new() { Free = "chest_0", Then = { new PlannedChest { Type = "chest_1" } } };
 
     private PlayerAccount Account => visit.Account;
 
     private ChestRecord Record => Account.Get<ChestRecord>().Data;
 
-    private string NextChest => Won[Record.Won % Won.Length];
+    private ChestPlan Plan => visit.GetPlan<ChestPlan>() ?? Simple;
+
+    private PlannedChest NextChest => Record.Won < Plan.First.Count ? Plan.First[Record.Won] : Plan.Then[(Record.Won - Plan.First.Count) % Plan.Then.Count];
 
     public void Refresh()
     {
@@ -39,14 +39,19 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
             chests.MatchChests.Add(new DataChest());
 
         while (chests.FreeChests.Count < FreeChests)
-            chests.FreeChests.Add(new DataChest { Type = FreeChestType, League = Account.Player.Data.League, UnlockTimestamp = (ulong)visit.Now });
+            chests.FreeChests.Add(new DataChest { Type = Plan.Free, League = Account.Player.Data.League, UnlockTimestamp = (ulong)visit.Now });
 
         Account.Chests.Touch();
     }
 
     public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode)
     {
-        profile.NextChest = new DataChest { Type = NextChest, League = Account.Player.Data.League };
+        profile.NextChest = new DataChest
+        {
+            Type = NextChest.Type,
+            League = Account.Player.Data.League,
+            Metadata = NextChest.Seconds > 0 ? new DataChestMetadata { SecondsToOpen = (uint)NextChest.Seconds } : null,
+        };
         profile.ChestUnitsToWinReward = ChestRules.HasEmptySlot(Account) ? Math.Max(0, Account.Config.ChestConfig.UnitsToGainMatchChest - (int)Account.Chests.Data.MatchChestUnits) : -1;
     }
 
@@ -57,7 +62,7 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
         if (!result.ReceiveChest)
             return;
 
-        ChestRules.Win(Account, NextChest, (int)Account.Player.Data.League, secondsToOpen: 0);
+        ChestRules.Win(Account, NextChest.Type, (int)Account.Player.Data.League, NextChest.Seconds);
         Record.Won++;
         Account.Get<ChestRecord>().Touch();
     }

@@ -1,5 +1,7 @@
 using Backend.Hosting;
 using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Shop;
@@ -112,7 +114,8 @@ internal sealed class OfferMaker(Visit visit)
     private bool IsDue(PlannedBundle planned, string about)
     {
         var league = _account.Player.Data.League;
-        return league >= planned.MinLeague && (planned.MaxLeague == 0 || league <= planned.MaxLeague)
+        return (planned.AbTest.Length == 0 || _account.IsAbTestFeatureOn(planned.AbTest))
+            && league >= planned.MinLeague && (planned.MaxLeague == 0 || league <= planned.MaxLeague)
             && visit.Now >= planned.StartsAt && (planned.EndsAt == 0 || visit.Now < planned.EndsAt)
             && (!Record.ReturnsAt.TryGetValue(planned.Name + about, out var returnsAt) || returnsAt <= visit.Now);
     }
@@ -176,7 +179,13 @@ internal sealed class OfferMaker(Visit visit)
         }
 
         foreach (var reward in product.Rewards.Where(static reward => reward is { IsCharacter: true, Type: "" }))
+        {
+            // Tokens are for who has the character, and a new one is for who has not.
+            if (CharacterRules.Has(_account, about) == OfferTypes.IsUnlockOffer(offer.Type))
+                return null;
+
             reward.Type = about;
+        }
 
         var drawn = RandomRewards.Draw(_account, product.Rewards, visit.Now, visit.Random);
         if (drawn.Count < product.Rewards.Count || !OfferRules.IsOfUse(_account, drawn, visit.Now))

@@ -68,8 +68,9 @@ internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArriva
         SubscriptionRules.Extend(Account, days, visit.Now);
         Account.Player.Data.IsPayingUser = true;
         Account.Player.Touch();
-        if (Config.GetPackOfBundle(order.Sku) is { } pack && Account.Config.StoreConfig.GetAllProducts(Account).Find(product => product.Sku == pack) is { } gems)
-            RewardRules.Earn(Account, gems.Rewards, visit.Now);
+        // Some come together with gems.
+        if (Account.Config.StoreConfig.GetAllProducts(Account).Find(product => product.Sku == order.Sku) is { } product)
+            RewardRules.Earn(Account, product.Rewards.Where(static reward => reward.Category != RewardCategory.Subscription), visit.Now);
 
         return true;
     }

@@ -31,12 +31,9 @@ public sealed class MetagameSubscriptionConfig
     public void UpdateConfig(ConfigSubscription? config, ConfigSubscriptionBundle? configSubscriptionBundle) =>
         (_config, _bundle) = (config ?? new ConfigSubscription(), configSubscriptionBundle ?? new ConfigSubscriptionBundle());
 
-    /// <summary>The product that adds a subscription to a pack of gems; none for most packs.</summary>
+    /// <summary>The product that has a subscription and fewer gems for the price of a pack; none for most packs.</summary>
     public string? GetSubscriptionBundleIAP(string hardCurrencyIAP) =>
         _bundle.Rewards.OrderBy(static bundle => bundle.Key, StringComparer.Ordinal).FirstOrDefault(bundle => bundle.Value.Iap == hardCurrencyIAP).Key;
-
-    /// <summary>The pack of gems that comes along with a subscription; none when nothing does.</summary>
-    public string? GetPackOfBundle(string iap) => _bundle.Rewards.TryGetValue(iap, out var bundle) ? bundle.Iap : null;
 
     /// <summary>0 for products without a subscription.</summary>
     public int GetSubscriptionDurationInDaysForIap(string iap) =>

@@ -71,6 +71,8 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
             AddStickers(character.Key, config.ConfigSticker);
         }
 
+        CompleteNewerRoad(config.ConfigTrophyRoad);
+
         // Whoever holds a weapon upgrades it in the same way.
         var weapons = Read<ConfigCharUpgradeWeapons>("weapon-upgrades").ConfigCharUpgradeWeapon.ToDictionary(static weapon => weapon.WeaponId);
         foreach (var weapon in config.ConfigCharUpgrade.CharWeapons.Values.SelectMany(static character => character.ConfigCharUpgradeWeapon))
@@ -80,6 +82,16 @@ public sealed partial class LocalMetagameConfigClient : IMetagameConfigClient
             item.CharAllowlist.Add(config.ConfigChars.Select(static character => character.Id));
 
         return config;
+    }
+
+    /// <summary>The trophy road of the newer group has all steps of the older one besides its own.</summary>
+    private static void CompleteNewerRoad(ConfigTrophyRoad config)
+    {
+        var newer = config.Roads["group_b"].Steps;
+        newer.Add(config.Roads["group_a"].Steps);
+        ConfigTrophyRoadStep[] sorted = [.. newer.OrderBy(static step => step.Trophies)];
+        newer.Clear();
+        newer.Add(sorted);
     }
 
     /// <summary>Every skin can be won; the upgrade tree gives the first one, and the others are legendary.</summary>

@@ -65,7 +65,7 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
         _tips ??= new TipsController("tip_matchmaking_", Caches.InventoryCache.SelectedCharId);
         while (true)
         {
-            Tip = _tips.FetchTip().Message;
+            Tip = _tips.FetchTip().Key;
             yield return Wait.Seconds((float)TipsController.DurationToShowTipInSeconds);
         }
     }

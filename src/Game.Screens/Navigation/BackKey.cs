@@ -1,6 +1,7 @@
 using Engine.Input;
 using Engine.Ui;
 using Game.Platform.Dialogs;
+using Game.Screens.Tutorials;
 
 namespace Game.Screens.Navigation;
 
@@ -9,6 +10,7 @@ internal sealed partial class BackKey : Behaviour
 {
     [Dependency] private partial InputState Input { get; }
     [Dependency] private partial EventSystem Events { get; }
+    [Dependency] private partial Overlayer Overlayer { get; }
 
     private IViewController? _root;
     private bool _wasFree;
@@ -26,6 +28,6 @@ internal sealed partial class BackKey : Behaviour
         if (_wasFree && Input.WasPressed(Key.Escape))
             _root?.BackViewController();
 
-        _wasFree = Events.Enabled && !Events.IsTyping && !NativePopups.IsOpen;
+        _wasFree = Events.Enabled && !Events.IsTyping && !NativePopups.IsOpen && !Overlayer.IsLeading;
     }
 }

@@ -1,4 +1,5 @@
 using Backend.Blasts;
+using Backend.Chests;
 using Backend.Collections;
 using Backend.Events;
 using Backend.Matches;
@@ -27,6 +28,7 @@ internal static class LocalMetagame
     [
         Plan<EventPlan>("events"),
         Plan<PromotionPlan>("promotions"),
+        Plan<ChestPlan>("won-chests"),
         Plan<PlayerBattlePass>("battle-pass"),
         Plan<BlastPlan>("blast"),
         Plan<AlbumPlan>("album"),

@@ -1,3 +1,5 @@
+using Backend.Chests;
+using Backend.Hosting;
 using Game.Account;
 using Game.Account.Chests;
 using Game.Account.Routes;
@@ -10,6 +12,7 @@ public sealed class ChestTests : ServerTest
     private const int Hour = 3600;
 
     private readonly string _file = Path.GetTempFileName();
+    private ChestPlan[] _plans = [];
 
     public ChestTests()
     {
@@ -110,6 +113,21 @@ public sealed class ChestTests : ServerTest
         await chests.OpenShopChest(new OpenChestArgs { ChestId = "chest_2" });
         await Assert.ThrowsAsync<RequestException>(() => chests.OpenShopChest(new OpenChestArgs { ChestId = "chest_2" }));
     }
+
+    [Fact]
+    public async Task The_first_chests_open_sooner_and_then_the_others_take_turns()
+    {
+        _plans = [new ChestPlan { First = { new PlannedChest { Type = "chest_1", Seconds = 60 } }, Then = { new PlannedChest { Type = "chest_2" }, new PlannedChest { Type = "chest_1" } } }];
+        var ann = await Login();
+        for (var i = 0; i < 4; i++)
+            await Finish(ann, new PlayerExitArgs { ChestUnits = 12, ReceiveChest = true });
+
+        Assert.Equal(
+            [("chest_1", 60), ("chest_2", 3 * Hour), ("chest_1", Hour), ("chest_2", 3 * Hour)],
+            await ann.Look(static account => ChestRules.GetMatchChests(account).Select(static chest => (chest.Type, (int)chest.TotalSecondsToOpen)).ToArray()));
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Plans = _plans };
 
     private static ConfigChestType Chest(uint hours) => new() { SecondsToOpen = hours * Hour, Soft = { new ConfigChestCurrencyInterval { Min = 1000, Max = 9000 } } };
 

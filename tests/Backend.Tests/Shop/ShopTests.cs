@@ -26,13 +26,16 @@ public sealed class ShopTests : ServerTest
                     new DataOffer { Product = Product("tokens", new Reward { Category = RewardCategory.Character, Type = "unlocked", Amount = 5 }, Price("soft", 100)), MaxPurchases = 3, MinPurchasesToChargeWithHard = 2 },
                 },
             },
+            new PlannedBundle { Name = "own", Kind = "ctx", IsOnDemand = true, Hours = 1, Offers = { new DataOffer { Product = Product("own", new Reward { Category = RewardCategory.Character, Amount = 5 }, Price("hard", 1)) } } },
+            new PlannedBundle { Name = "new", Kind = "_pop_offer", IsOnDemand = true, Hours = 1, Offers = { new DataOffer { Type = "new_char_offer", Product = Product("new", new Reward { Category = RewardCategory.Character, Amount = 5 }, Price("hard", 1)) } } },
+            new PlannedBundle { Name = "cards", Kind = "scheduled", AbTest = "collections_enabled", Hours = 1, Offers = { new DataOffer { Product = Product("cards", Gold(1), Price("hard", 1)) } } },
             new PlannedBundle { Name = "first", Kind = "league", Hours = 1, Offers = { new DataOffer { Product = Product("first", Gold(500), Price("sku", 1, "first")) } } },
         },
     };
 
     public ShopTests()
     {
-        Config.ConfigChars.Add([new ConfigCharacter { Id = "cat", Skins = { new ConfigSkin(), new ConfigSkin { Id = 1 } } }]);
+        Config.ConfigChars.Add([new ConfigCharacter { Id = "cat", Skins = { new ConfigSkin(), new ConfigSkin { Id = 1 } } }, new ConfigCharacter { Id = "lion" }]);
         Config.ConfigCharUpgrade = new ConfigCharUpgrade { MaxLevel = 2, Levels = { new ConfigCharUpgradeLevel { Level = "2.0", PowerUnitsCost = 1000 } } };
         Config.ConfigOffers = new ConfigOffer { OfferSlotsPerLeague = { 1 } };
         Config.ConfigPlayer = new ConfigPlayer { CurrencyExchangeMin = 1, CurrencyExchangeMultiplier = 1, CurrencyExchangeExpMultiplier = 1 };
@@ -93,6 +96,29 @@ public sealed class ShopTests : ServerTest
         var news = (await ann.Hear(IOffers.Received))[^1].OfferBundles["daily"].Offers;
         await Buy(ann, news[0]);
         await Assert.ThrowsAsync<RequestException>(() => Buy(ann, deals[1]));
+    }
+
+    [Theory]
+    [InlineData("cat", true)]
+    [InlineData("lion", false)]
+    public async Task Tokens_are_offered_to_who_has_the_character_and_a_new_one_to_who_has_not(string charId, bool isOwned)
+    {
+        var ann = await Login();
+
+        var tokens = await IOffers.Over(ann).GetContextualOffer(new GetContextualOfferArgs { Type = "ctx", Suffix = charId });
+        var newcomer = await IOffers.Over(ann).GetPublicOfferBundles(new PublicOfferArgs { Name = $"{charId}_pop_offer" });
+
+        Assert.Equal((isOwned ? 1 : 0, isOwned ? 0 : 1), (tokens.Offers.Count, newcomer.Offers.Count));
+    }
+
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("true", true)]
+    public async Task Some_offers_are_for_a_feature_that_the_player_has(string group, bool isOffered)
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["collections_enabled"] = group } };
+
+        Assert.Equal(isOffered, (await GetOffers(await Login())).OfferBundles.ContainsKey("scheduled"));
     }
 
     [Fact]

@@ -16,7 +16,11 @@ public sealed class SubscriptionTests : ServerTest
     public SubscriptionTests() => Config.ConfigStore = new ConfigStore
     {
         Refund = new Refund { Map = { ["weekly"] = 600, ["gems_and_month"] = 1800 } },
-        ProductSections = { ["2_section_hard"] = new ProductList { Products = { new Product { Id = "gems", BuyInfo = new BuyInfo { Type = "sku", Info = "gems" }, Rewards = { Gems(80) } } } } },
+        ProductSections =
+        {
+            ["2_section_hard"] = new ProductList { Products = { new Product { Id = "gems", BuyInfo = new BuyInfo { Type = "sku", Info = "gems" }, Rewards = { Gems(80) } } } },
+            ["hidden_section"] = new ProductList { Products = { new Product { Id = "gems_and_month", BuyInfo = new BuyInfo { Type = "sku", Info = "gems_and_month" }, Rewards = { Gems(30), new Reward { Category = RewardCategory.Subscription, Type = "month" } } } } },
+        },
         Subscription = new ConfigSubscription { DurationInDays = { ["weekly"] = 7 }, DailyReward = { Gems(5) }, DiscountedChests = { "chest_1" } },
         SubscriptionBundle = new ConfigSubscriptionBundle { Rewards = { ["gems_and_month"] = new ConfigSubscriptionBundleReward { Iap = "gems", Duration = "month" } } },
     };
@@ -31,7 +35,7 @@ public sealed class SubscriptionTests : ServerTest
         Assert.True(await Server.Settle(_store.Sell("gems_and_month", 1800, Payload(ann))));
 
         Assert.Equal(Now + 37 * Day, (long)(await ISubscriptions.Over(ann).GetPlayerSubscription()).ExpiresAt);
-        Assert.Equal(gems + 80, await ann.Look(static account => account.Wallet.Gems));
+        Assert.Equal(gems + 30, await ann.Look(static account => account.Wallet.Gems));
     }
 
     [Fact]

@@ -49,6 +49,25 @@ public sealed class EventTests : RuntimeTest
     }
 
     [Fact]
+    public void ALikenessStandsAboveEverythingAndHandsOnWhatHappensToIt()
+    {
+        var button = AddRecorder("Button", 200);
+        var above = RectTransform.Create("Above").AddComponent<Canvas>();
+        above.Camera!.Depth = 1;
+        var shade = RectTransform.Create("Shade", above.Transform).AddComponent<Image>();
+        shade.RectTransform.SizeDelta = new Vector2(1000);
+        Tap(1101, 562);
+        Assert.Empty(button.Events);
+
+        var likeness = RectTransform.Create("Likeness", above.Transform).AddComponent<Likeness>();
+        likeness.Source = (RectTransform)button.Transform;
+        Tap(1101, 562);
+        Assert.Equal(["enter", "down", "up", "click", "exit"], button.Events);
+        Tap(1101 + 150, 562);
+        Assert.Equal(5, button.Events.Count);
+    }
+
+    [Fact]
     public void DraggingAListTakesThePressFromAButtonInIt()
     {
         var view = RectTransform.Create("View", _canvas);

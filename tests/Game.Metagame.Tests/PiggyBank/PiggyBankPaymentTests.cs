@@ -44,6 +44,7 @@ public sealed partial class PiggyBankPaymentTests : BothSidesTest
         PiggyBank.ForgetPrizes();
         Agree();
 
+        var told = PiggyBankRules.GetPrizes(Account, Now);
         Wait(PiggyBank.CanOpenPiggyBank());
         _payments.Course = PaymentCourse.Paid;
         purchase = Shop.Purchase("shop", bank.GetPiggyBankShopProduct());
@@ -52,7 +53,7 @@ public sealed partial class PiggyBankPaymentTests : BothSidesTest
         var content = Wait(PiggyBank.OpenPiggyBank());
 
         Assert.Equal(["soft", "hard"], content.OriginalRewards.Select(static reward => reward.Type));
-        Assert.Equal((before.Gold + 400, before.Gems + 100, 3), (Caches.PlayerCache.Gold, Caches.PlayerCache.Gems, bank.CurrentLevel));
+        Assert.Equal((before.Gold + told.Gold, before.Gems + told.Gems, 3), (Caches.PlayerCache.Gold, Caches.PlayerCache.Gems, bank.CurrentLevel));
         Agree();
     }
 

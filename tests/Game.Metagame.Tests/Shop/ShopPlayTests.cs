@@ -86,7 +86,8 @@ public sealed partial class ShopPlayTests : BothSidesTest
 
     private void AskForOffers(RandomSource random)
     {
-        var charId = Account.Inventory.Data.Characters[random.Next(3)].Id;
+        var characters = Config.ConfigChars;
+        var charId = characters[random.Next(characters.Count)].Id;
         if (random.Next(2) == 0)
             Shop.OnNewContextualOffer(Wait(Contextual.GetContextualOffer("ctx_character", charId, "{}")), actionId: 5);
         else
@@ -105,8 +106,9 @@ public sealed partial class ShopPlayTests : BothSidesTest
         if (random.Next(10) == 0)
             AskForOffers(random);
 
-        ShopProduct[] products = [.. Shop.GetAllNonHiddenProducts(), .. Shop.GetAllOffers().Concat(Shop.PublicOffers).Select(static offer => offer.OfferProduct)];
-        var unsold = Array.FindAll(products, product => !sold.ContainsKey(product.ProductId));
+        // Offers come first, since they end.
+        ShopProduct[] products = [.. Shop.GetAllOffers().Concat(Shop.PublicOffers).Select(static offer => offer.OfferProduct), .. Shop.GetAllNonHiddenProducts()];
+        var unsold = products.Where(product => !sold.ContainsKey(product.ProductId)).Take(20).ToArray();
         var product = unsold.Length > 0 && random.Next(2) == 0 ? unsold[random.Next(unsold.Length)] : products[random.Next(products.Length)];
         if (product.IsIap)
         {

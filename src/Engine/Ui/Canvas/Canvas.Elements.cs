@@ -29,13 +29,14 @@ public sealed partial class Canvas
         _elements.Clear();
         _groups.Clear();
         _masks.Clear();
-        Visit(RectTransform, group: -1, mask: -1);
+        Visit(RectTransform, group: -1, mask: -1, isOwn: true);
     }
 
-    private void Visit(Transform level, int group, int mask)
+    /// <param name="isOwn">The element belongs to this canvas, which hears of its changes.</param>
+    private void Visit(Transform level, int group, int mask, bool isOwn)
     {
         var inner = mask;
-        if (level is RectTransform rect)
+        if (isOwn && level is RectTransform rect)
             rect.DrawnBy = this;
 
         var components = level.SceneObject.Components;
@@ -63,6 +64,9 @@ public sealed partial class Canvas
                 case Graphic { Enabled: true } graphic:
                     _elements.Add(new CanvasElement(graphic, group, mask));
                     break;
+                case Likeness { Enabled: true } likeness when isOwn:
+                    VisitSource(likeness.Source, group);
+                    break;
             }
         }
 
@@ -70,8 +74,16 @@ public sealed partial class Canvas
         {
             var child = level.GetChild(i);
             if (child.SceneObject.ActiveSelf)
-                Visit(child, group, inner);
+                Visit(child, group, inner, isOwn);
         }
+    }
+
+    private void VisitSource(RectTransform? source, int group)
+    {
+        // Nobody tells this canvas when something changes there.
+        _elementsChanged = true;
+        if (source.Exists() && source.SceneObject.ActiveInHierarchy)
+            Visit(source, group, mask: -1, isOwn: false);
     }
 
     /// <summary>Works out what groups and masks amount to; true if anything differs from the last time.</summary>

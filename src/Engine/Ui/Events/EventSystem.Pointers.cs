@@ -76,13 +76,16 @@ public sealed partial class EventSystem
         EventCalls.Send<IPointerUpHandler, PointerEvent>(pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
     }
 
-    private static void Release(PointerEvent pointer, bool canClick)
+    private void Release(PointerEvent pointer, bool canClick)
     {
         pointer.IsDown = false;
         EventCalls.Send<IPointerUpHandler, PointerEvent>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
         if (canClick && pointer.CanClick && pointer.Clicked.Exists()
             && ReferenceEquals(EventCalls.FindHandler<IPointerClickHandler>(pointer.Hit.SceneObject), pointer.Clicked))
+        {
+            Clicking?.Invoke(pointer.Clicked);
             EventCalls.Send<IPointerClickHandler, PointerEvent>(pointer.Clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
+        }
 
         if (pointer.IsDragging)
             EventCalls.Send<IEndDragHandler, PointerEvent>(pointer.Dragged, pointer, static (handler, e) => handler.OnEndDrag(e));

@@ -17,6 +17,9 @@ public sealed partial class EventSystem : IRuntimeService
     private InputState _input = null!;
     private bool _enabled = true;
 
+    /// <summary>An element is about to hear of a click, or of the key that stands for one.</summary>
+    public event Action<SceneObject>? Clicking;
+
     /// <summary>The one switch for all pointer, selection and submit events; switching off ends what is going on, without clicks.</summary>
     public bool Enabled
     {
@@ -82,7 +85,15 @@ public sealed partial class EventSystem : IRuntimeService
             FollowMouse();
 
         if ((_input.WasPressed(Key.Enter) && !_input.IsHeld(Key.Alt)) || _input.WasPressed(GamepadButton.South))
-            EventCalls.Send<ISubmitHandler, bool>(Selected, true, static (handler, _) => handler.OnSubmit());
+            Submit();
+    }
+
+    private void Submit()
+    {
+        if (Selected.Exists())
+            Clicking?.Invoke(Selected);
+
+        EventCalls.Send<ISubmitHandler, bool>(Selected, true, static (handler, _) => handler.OnSubmit());
     }
 
     private void FollowMouse()

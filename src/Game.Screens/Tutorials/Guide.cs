@@ -1,0 +1,153 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Account.Tutorials;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>What a player is led through on one screen. After that screen nothing of it is left, and nothing here does anything any more.</summary>
+public sealed partial class Guide : IDisposable
+{
+    [Dependency] private static partial GameAnalytics Analytics { get; }
+    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private static partial EventSystem Events { get; }
+
+    private readonly ViewController _screen;
+    private readonly OverlayerViewController _overlay = new();
+    private TutorialContextualTipViewController? _speaker;
+    private TaskCompletionSource<bool>? _tap;
+
+    internal Guide(ViewController screen)
+    {
+        _screen = screen;
+        _overlay.WhenGone += End;
+        screen.AttachViewController(_overlay);
+        Events.Clicking += Note;
+    }
+
+    internal bool IsLeading => View is var view && view.Exists() && view.IsBlocking;
+
+    private OverlayerView? View => _overlay.View() as OverlayerView;
+
+    /// <summary>Darkens the screen but for these elements, which alone can be touched; without any, nothing can.</summary>
+    public void Show(params ReadOnlySpan<GuidePlace> places)
+    {
+        if (View is var view && view.Exists())
+            view.Lift(places);
+    }
+
+    /// <summary>Lets further elements stand out.</summary>
+    public void Add(params ReadOnlySpan<GuidePlace> places)
+    {
+        if (View is var view && view.Exists())
+            view.Add(places);
+    }
+
+    /// <summary>Lets the player touch everything again; what is said stays.</summary>
+    public void Clear()
+    {
+        if (View is var view && view.Exists())
+            view.Clear();
+    }
+
+    /// <summary>Points a hand at an element.</summary>
+    public void Point(GuidePlace place, Vector2 offset = default, bool isLeftHand = false)
+    {
+        var view = View;
+        if (!view.Exists())
+            return;
+
+        view.Point(place, offset, isLeftHand);
+        if (Session.ReminderType != ConditionalTutorialType.None)
+            Analytics.Send(new ReminderStep(PlayerPreferences.OnboardingInteractionId(), $"{Session.ReminderType}", ++Session.ConditionalTutorialStep, (float)Runtime.Current.Time.RealNow));
+    }
+
+    /// <summary>Lets the lion say something; an empty text lets him go.</summary>
+    /// <param name="right">On which side he stands, which he keeps until he goes.</param>
+    public void Say(string key, bool right = false, float yOffset = 0)
+    {
+        if (key.Length == 0 || !View.Exists())
+        {
+            Dismiss(_speaker);
+            _speaker = null;
+            return;
+        }
+
+        if (_speaker == null)
+        {
+            _speaker = new TutorialContextualTipViewController();
+            _speaker.Setup(right, yOffset);
+            _screen.AttachViewController(_speaker);
+        }
+
+        _speaker.Say(key);
+    }
+
+    /// <summary>Leads the player to an element, which alone can be touched, and waits until he has tapped it.</summary>
+    /// <returns>False if the screen or the guide ended before that.</returns>
+    public Task<bool> Tap(GuidePlace place, Vector2 offset = default, bool isLeftHand = false)
+    {
+        _tap?.TrySetResult(false);
+        _tap = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        if (!View.Exists())
+            return Task.FromResult(false);
+
+        Show(place);
+        Point(place, offset, isLeftHand);
+        return _tap.Task;
+    }
+
+    public void Dispose()
+    {
+        Dismiss(_speaker);
+        Dismiss(_overlay);
+        _speaker = null;
+        End();
+    }
+
+    private void Dismiss(IViewController? part)
+    {
+        if (part?.ViewSceneObject is var view && view.Exists())
+            _screen.DetachViewController(part!, static left => left.Destroy());
+    }
+
+    private void End()
+    {
+        Events.Clicking -= Note;
+        _tap?.TrySetResult(false);
+    }
+
+    private void Note(SceneObject tapped)
+    {
+        var view = View;
+        if (_tap == null || !view.Exists() || !view.IsLifted(tapped))
+            return;
+
+        view.Clear();
+        _tap.TrySetResult(true);
+    }
+
+    /// <summary>The player has come further in what a reminder has sent him to.</summary>
+    [AnalyticsEvent("ConditionalOnboardingStep")]
+    private sealed record ReminderStep(int ConditionalOnboardingInteractionId, string ConditionalOnboardingName, int ConditionalOnboardingStepNumber, float TimeSinceStartup);
+}
+
+/// <summary>The darkness over a screen that the player is led through.</summary>
+[Screen]
+public sealed class OverlayerViewController : ViewControllerImplementation<OverlayerView>;
+
+/// <summary>The lion, who explains things to new players.</summary>
+[Screen]
+public sealed class TutorialContextualTipViewController : ViewControllerImplementation<TutorialContextualTipView>
+{
+    /// <inheritdoc cref="TutorialContextualTipView.Setup"/>
+    public void Setup(bool right, float yOffset = 0) => ViewInstance.Setup(right, yOffset);
+
+    /// <inheritdoc cref="TutorialContextualTipView.Say"/>
+    public void Say(string key, bool isAnimated = true) => ViewInstance.Say(key, isAnimated);
+
+    /// <inheritdoc cref="TutorialContextualTipView.ShowLion"/>
+    public void ShowLion(bool isShown) => ViewInstance.ShowLion(isShown);
+}

@@ -1,0 +1,47 @@
+using Engine.Ui;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>An element of any screen, by its id or itself.</summary>
+public readonly record struct GuidePlace(string Id, Component? Element)
+{
+    public static implicit operator GuidePlace(string id) => new(id, null);
+    public static implicit operator GuidePlace(Component element) => new("", element);
+
+    /// <summary>The element while it shows, searched from the foremost screen below a depth on.</summary>
+    internal RectTransform? Find(float depth)
+    {
+        if (Element.Exists())
+            return Element.SceneObject.ActiveInHierarchy ? Element.Transform as RectTransform : null;
+
+        var (found, foundDepth) = ((RectTransform?)null, float.MinValue);
+        foreach (var canvas in Id.Length == 0 ? [] : Runtime.Current.Get<CanvasSystem>().Canvases)
+        {
+            var camera = canvas.Camera;
+            if (!camera.Exists() || !camera.Enabled || camera.Depth >= depth || camera.Depth <= foundDepth || !canvas.IsRoot)
+                continue;
+
+            var element = Find(canvas.Transform);
+            if (element.Exists())
+                (found, foundDepth) = (element, camera.Depth);
+        }
+
+        return found;
+    }
+
+    private RectTransform? Find(Transform level)
+    {
+        if (level.SceneObject.Name == Id)
+            return level as RectTransform;
+
+        for (var i = 0; i < level.ChildCount; i++)
+        {
+            var child = level.GetChild(i);
+            var found = child.SceneObject.ActiveSelf ? Find(child) : null;
+            if (found.Exists())
+                return found;
+        }
+
+        return null;
+    }
+}

@@ -1,0 +1,134 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Platform.Preferences;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Darkens the screen beneath, and shows elements of it above the darkness.</summary>
+public sealed partial class OverlayerView : CanvasView
+{
+    private const float Darkness = 0.3f;
+    private const float SecondsToDarken = 0.2f;
+
+    /// <summary>The part of its way that the hand goes in a sixtieth of a second.</summary>
+    private const float SignSpeed = 0.05f;
+    private const float KnocksPerSecond = 1.2f;
+    private const float CloseDistance = 0.2f;
+    private const float SecondsToShine = 5;
+    private const float SecondsToPointBesideShine = 10;
+
+    /// <summary>How much larger than its element the glow is.</summary>
+    private const float ShineSize = 1.05f;
+
+    /// <summary>How far the hand draws back before it knocks.</summary>
+    private static readonly Vector2 Swing = new(26, -34);
+
+    private readonly List<(GuidePlace Place, Likeness Shown)> _lifted = [];
+
+    [Part] private Image _shade = null!;
+    [Part] private RectTransform _holder = null!;
+    [Part] private RectTransform _shine = null!;
+    [Part] private RectTransform _sign = null!;
+    [Part] private RectTransform _hand = null!;
+
+    private GuidePlace? _pointed;
+    private Vector2 _offset;
+    private float _secondsShown;
+    private bool _isDark;
+    private float _darkness;
+
+    /// <summary>The player has to touch what stands out before he can do anything else.</summary>
+    public bool IsBlocking => _shade.RaycastTarget;
+
+    /// <summary>Above whatever belongs to the screen, and beneath those that open on it.</summary>
+    protected override float StepAboveParent => 0.75f;
+
+    /// <summary>Some players see the hand only after a while, and a glow before.</summary>
+    private static bool Shines => PlayerPreferences.GetABTestGroup("TutorialHighlight") == "TutorialShine";
+
+    public void Lift(ReadOnlySpan<GuidePlace> places)
+    {
+        Clear();
+        (_isDark, _secondsShown) = (true, 0);
+        Add(places);
+    }
+
+    public void Clear()
+    {
+        foreach (var (_, shown) in _lifted)
+            shown.SceneObject.Destroy();
+
+        _lifted.Clear();
+        (_isDark, _shade.RaycastTarget, _pointed) = (false, false, null);
+    }
+
+    public void Add(ReadOnlySpan<GuidePlace> places)
+    {
+        foreach (var place in places)
+            _lifted.Add((place, RectTransform.Create("lifted", _holder).AddComponent<Likeness>()));
+    }
+
+    public void Point(GuidePlace? place, Vector2 offset, bool isLeftHand)
+    {
+        if (_pointed == null)
+            _sign.AnchoredPosition = Vector2.Zero;
+
+        (_pointed, _offset) = (place, offset);
+        _hand.LocalScale = new Vector3(isLeftHand ? -1 : 1, 1, 1);
+    }
+
+    /// <summary>Whether a tap there is one on an element that stands out.</summary>
+    public bool IsLifted(SceneObject tapped) => _lifted.Exists(lifted => lifted.Shown.Source is var source && source.Exists() && (tapped.Transform.IsChildOf(source) || source.IsChildOf(tapped.Transform)));
+
+    protected override void LateUpdate()
+    {
+        var time = Runtime.Current.Time;
+        _secondsShown += time.Delta;
+        var finds = _lifted.Count == 0;
+        foreach (var (place, shown) in _lifted)
+        {
+            if (!shown.Source.Exists() || !shown.Source.SceneObject.ActiveInHierarchy)
+                shown.Source = place.Find(GetDepth());
+
+            finds |= shown.Source.Exists();
+        }
+
+        // Whoever cannot find what he is to touch must not stand in the dark.
+        _shade.RaycastTarget = _isDark && finds;
+        _darkness = Math.Clamp(_darkness + (_shade.RaycastTarget ? time.Delta : -time.Delta) / SecondsToDarken, 0, 1);
+        _shade.Color = _shade.Color with { A = Darkness * _darkness };
+        PlaceSign(time);
+        PlaceShine();
+    }
+
+    private void PlaceSign(Time time)
+    {
+        var target = _pointed?.Find(GetDepth());
+        var isShown = target.Exists() && (!Shines || _secondsShown > SecondsToPointBesideShine);
+        _sign.SceneObject.SetActive(isShown);
+        if (!isShown)
+            return;
+
+        var way = CenterOf(target!) - _sign.Position;
+        _sign.Position += way * (1 - MathF.Pow(1 - SignSpeed, time.Delta * 60));
+        var isThere = way.Length() < CloseDistance;
+        var swing = isThere ? (1 - MathF.Cos((float)time.Now * KnocksPerSecond * MathF.Tau)) / 2 : 0;
+        _hand.AnchoredPosition = _offset + Swing * new Vector2(_hand.LocalScale.X, 1) * swing;
+    }
+
+    private void PlaceShine()
+    {
+        var element = _lifted.Count > 0 ? _lifted[0].Shown.Source : null;
+        var isShown = element.Exists() && Shines && _secondsShown > SecondsToShine;
+        _shine.SceneObject.SetActive(isShown);
+        if (!isShown)
+            return;
+
+        _shine.Position = CenterOf(element!);
+        _shine.SizeDelta = element!.Size * ShineSize;
+        _shine.LocalScale = new Vector3(1 + 0.03f * MathF.Sin(_secondsShown * MathF.Tau));
+    }
+
+    private static Vector3 CenterOf(RectTransform element) => element.TransformPoint(new Vector3(element.Rect.Center, 0));
+}

@@ -1,0 +1,70 @@
+using Engine.Ui;
+using Game.Screens.Home;
+using Game.Screens.Navigation;
+using Game.Screens.Tutorials;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Tests.Tutorials;
+
+public sealed class OverlayerTests : ScreenTest
+{
+    private string _answer = "";
+
+    private Overlayer Overlayer => Runtime.Get<Overlayer>();
+
+    [Fact]
+    public async Task A_player_is_led_to_an_element_and_can_touch_nothing_else_until_he_did()
+    {
+        Ask();
+        Find<Button>("Yes").SceneObject.Name = "yes";
+        using var guide = Overlayer.Begin();
+        guide.Say("shop");
+        var tap = guide.Tap("yes");
+        Wait(0.5);
+        Assert.False(CanTap("No"));
+        GoBack();
+        On<GenericPopupViewController>();
+
+        Tap("Yes");
+        Assert.True(await tap);
+        Assert.Equal("yes", _answer);
+        On<MainMenuController>();
+    }
+
+    [Fact]
+    public async Task Nobody_is_left_in_the_dark_without_what_he_is_to_touch()
+    {
+        Ask();
+        var guide = Overlayer.Begin();
+        var tap = guide.Tap("maybe");
+        Wait(0.5);
+        Assert.True(CanTap("No"));
+
+        // The element takes its part as soon as it is there, and lets go when it goes.
+        var no = Find<Button>("No").SceneObject;
+        no.Name = "maybe";
+        Wait(0.5);
+        Assert.True(CanTap("No"));
+        Assert.False(CanTap("Yes"));
+        no.SetActive(false);
+        Wait(0.5);
+        Assert.True(CanTap("Yes"));
+
+        // A screen takes its guide along.
+        Tap("Yes");
+        Assert.False(await tap);
+        guide.Say("shop");
+        guide.Show("maybe");
+        guide.Dispose();
+        On<MainMenuController>();
+        Assert.False(Overlayer.IsLeading);
+    }
+
+    private void Ask()
+    {
+        Open<MainMenuController>(Account);
+        Runtime.Get<Screens>().Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
+            "Well?", "", "", new PopupButton("Yes", PrimaryButtonType.Green, () => _answer = "yes"), new PopupButton("No", PrimaryButtonType.Red, () => _answer = "no"))).Forget();
+        Wait(0.6);
+    }
+}
