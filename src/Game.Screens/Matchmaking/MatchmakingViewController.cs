@@ -73,8 +73,8 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
     [Sample]
     private static void Sample(Account.PlayerAccount account)
     {
-        account.Inventory.Data.SelectedCharId = "fox";
-        account.Inventory.Data.Characters.Add(new Protos.DataCharacter { Id = "fox" });
+        account.Inventory.Data.SelectedCharId = "tiger";
+        account.Inventory.Data.Characters.Add(new Protos.DataCharacter { Id = "tiger" });
         account.Inventory.Touch();
     }
 }
