@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Metagame.Teams;
 using Game.Platform.Assets;
+using Game.Screens.Inbox;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
 using Game.Screens.Startup;
@@ -40,6 +41,13 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
         base.Present();
         HasDownloads = Downloads is { HasAssetsToDownload: true };
         ViewInstance.Downloads.Setup(() => App?.RestartGame());
+    }
+
+    [Handler]
+    private void OpenInbox()
+    {
+        if (Menus.MayLeave())
+            Screens.Open<InboxViewController>().Forget();
     }
 
     [Handler]
