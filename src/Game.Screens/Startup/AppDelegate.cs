@@ -12,6 +12,7 @@ using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
+using Game.Screens.Settings;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
@@ -29,6 +30,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     private double _start;
 
     [Dependency] private partial QualityManager Quality { get; }
+    [Dependency] private partial GameSettings Settings { get; }
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -67,7 +69,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         await GameTask.EndOfFrame();
         SoundsManager.Instance!.Setup(new ContentAssets());
         Quality.Setup();
-        CapFrames();
+        Settings.ApplyFrameRate();
         LocalizationManager.Initialize();
         await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
         StartPublisher().Forget();
@@ -88,15 +90,6 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     {
         if (_splash.Exists())
             _splash.Destroy();
-    }
-
-    /// <summary>The player's own choice, or what suits the quality with which the game is drawn.</summary>
-    private void CapFrames()
-    {
-        if (PlayerPreferences.MaxFps == 0)
-            PlayerPreferences.MaxFps = Quality.CurrentQuality.CapFps;
-
-        Runtime.Current.Time.FrameCap = PlayerPreferences.MaxFps;
     }
 
     private async Task StartPublisher()

@@ -12,6 +12,9 @@ public enum WalletPanels
     Gems = 2,
     ClanTickets = 4,
 
+    /// <summary>The way to the settings.</summary>
+    Settings = 8,
+
     /// <summary>What players pay with everywhere.</summary>
     Common = Gold | Gems,
 }

@@ -3,6 +3,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Rating;
 using Game.Screens.Settings;
 using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Tests.Rating;
 
@@ -62,16 +63,26 @@ public sealed class RatingTests : ScreenTest
     }
 
     [Fact]
-    public void Players_can_answer_with_stars()
+    public void Who_gives_few_stars_can_say_why()
     {
         Session.WonNewSkin = true;
         _rating.CheckForRating("Home");
         Wait(1);
+        SupportTicket? ticket = null;
+        Answer("metagame.supportTicketHandler.createTicket", args =>
+        {
+            ticket = (SupportTicket)args;
+            return new DefaultAnswer();
+        });
         Assert.False(CanTap("submit"));
         Tap("star");
         Tap("submit");
+        On<RatingViewController>();
+        Write("feedback", "More otters!");
+        Tap("submit");
         On<SettingsViewController>();
         See("Thank you!");
+        Assert.Equal(["gp_feedback", "More otters!"], ticket!.Fields.Values.Where(static value => value.Length > 0).Order(StringComparer.Ordinal).Reverse());
     }
 
     private void Set(string key, string group)

@@ -83,7 +83,7 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         PlayerPreferences.MaxFps = 30;
         var answers = new Queue<string>([QuenzaCodes.Internal, QuenzaCodes.Ok]);
         Open<SettingsViewController>();
-        Runtime.Get<SampleServer>().Answer(Erase, _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer() : throw new RequestException(QuenzaCodes.Internal));
+        Answer(Erase, _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer() : throw new RequestException(QuenzaCodes.Internal));
 
         Tap("delete");
         Assert.False(CanTap("confirm"));
@@ -103,7 +103,7 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Runtime.Set<IDeviceInfoRetriever>(new Abroad());
         Runtime.SetFocused(true);
         Open<SettingsViewController>();
-        Runtime.Get<SampleServer>().Answer("metagame.playerHandler.updateLocale", _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer() : throw new RequestException(QuenzaCodes.PreconditionFailed));
+        Answer("metagame.playerHandler.updateLocale", _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer() : throw new RequestException(QuenzaCodes.PreconditionFailed));
 
         Tap("country");
         Tap("Japan");
