@@ -81,7 +81,6 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
     protected override void Present()
     {
         base.Present();
-        Wireframe.SetToastViewFactory(Assets.Load<ToastViewFactory>()!);
         AttachViewController(new StatusViewController());
         foreach (var watcher in Classes.With<InMenusAttribute>())
             _watchers.Add(watcher.Create());

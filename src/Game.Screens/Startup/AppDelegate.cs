@@ -109,7 +109,6 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     private async Task Run(bool isFirst)
     {
         var run = _run = new GameInitializer();
-        Wireframe.SetToastViewFactory(Assets.Load<ToastViewFactory>()!);
         var start = run.Start(new LoadProgressMap());
         HideSplash();
         if (await start.OrCanceled())

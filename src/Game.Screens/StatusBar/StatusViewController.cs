@@ -1,8 +1,11 @@
 using Engine.Ui;
+using Game.Account.Tutorials;
+using Game.Metagame.Players;
 using Game.Metagame.Teams;
 using Game.Platform.Assets;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;
+using Game.Screens.Rating;
 using Game.Screens.Settings;
 using Game.Screens.Startup;
 
@@ -15,7 +18,9 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     private const float Pale = 0.5f;
 
     [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial MetagameTeamCache Team { get; }
+    [Dependency] private partial RatingController Rating { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial IAssetSystem? Downloads { get; }
@@ -29,6 +34,7 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     [Bind] public bool ShowsGems => Has(WalletPanels.Gems);
     [Bind] public bool ShowsClanTickets => Has(WalletPanels.ClanTickets);
     [Bind] public bool ShowsSettings => Has(WalletPanels.Settings);
+    [Bind] public bool ShowsInbox => Has(WalletPanels.Settings) && Player.TutorialStep == MetagameTutorialStepType.Complete;
 
     /// <summary>A player who has told his team that he is ready can go nowhere.</summary>
     [Bind] public float Alpha => Team.IsPlayerReady ? Pale : 1;
@@ -44,17 +50,24 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     }
 
     [Handler]
-    private void OpenInbox()
-    {
-        if (Menus.MayLeave())
-            Screens.Open<InboxViewController>().Forget();
-    }
-
-    [Handler]
     private void OpenSettings()
     {
         if (Menus.MayLeave())
             Screens.Open<SettingsViewController>().Forget();
+    }
+
+    [Handler]
+    private void OpenInbox()
+    {
+        if (Menus.MayLeave())
+            ReadMails().Forget();
+    }
+
+    private async Task ReadMails()
+    {
+        await Screens.Open<InboxViewController>();
+        if (Menus.IsAtHome)
+            Rating.CheckForRating(ScreenName);
     }
 
     private bool Has(WalletPanels panel) => (ViewInstance.Panels & panel) != 0;

@@ -12,7 +12,7 @@ public enum WalletPanels
     Gems = 2,
     ClanTickets = 4,
 
-    /// <summary>The way to the settings.</summary>
+    /// <summary>The ways to settings and mail.</summary>
     Settings = 8,
 
     /// <summary>What players pay with everywhere.</summary>
