@@ -83,14 +83,14 @@ public sealed class WalletTests : ScreenTest
         Runtime.Get<Screens>().Open<ScreensTests.Question>("Sure?").Forget();
         Wait(1);
         Assert.False(Shows("gold"));
-        Account.Wallet.EarnGold(2);
-        Wallet.Earn(gold: 2);
+        Account.Wallet.EarnGold(1);
+        Wallet.Earn(gold: 1);
         Wait(0.5);
         Assert.True(Shows("gold"));
         Wait(6);
         Assert.False(Shows("gold"));
         GoBack();
-        See("102");
+        See("101");
     }
 
     [Fact]
