@@ -1,3 +1,5 @@
+using Engine.Input;
+using Engine.Ui;
 using Game.Account.Routes;
 using Game.Platform.Preferences;
 using Game.Screens.Navigation;
@@ -69,5 +71,18 @@ public sealed class NameRequestTests : ScreenTest
         Tap("Free");
         Assert.Matches("^Player [0-9]{5}$", Account.Player.Data.Name);
         Assert.False(PlayerPreferences.ShouldRequestPlayerName);
+    }
+
+    [Fact]
+    public void A_proposal_goes_at_the_first_tap()
+    {
+        var canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
+        var request = Make<PlayerNameRequestView>();
+        request.SceneObject.SetParent(canvas.SceneObject, keepWorldPose: false);
+        request.AskPlayerName("Player 12345");
+        Wait(0.1);
+        Tap("field");
+        Runtime.Get<InputState>().TypeText("Ann-Marie the 2nd");
+        Assert.Equal("AnnMarie the", request.InputName);
     }
 }
