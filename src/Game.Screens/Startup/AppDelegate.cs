@@ -26,6 +26,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     private SceneObject? _splash;
     private GameInitializer? _run;
     private Task? _restart;
+    private FaultReports? _faults;
     private double _start;
 
     [Dependency] private partial QualityManager Quality { get; }
@@ -58,7 +59,11 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
             _restart = Restart();
     }
 
-    public void Dispose() => _run?.Dispose();
+    public void Dispose()
+    {
+        _run?.Dispose();
+        _faults?.Dispose();
+    }
 
     private async Task Boot()
     {
@@ -90,6 +95,16 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
             _splash.Destroy();
     }
 
+    /// <summary>Takes over the number of frames a second that a test prescribes, if it does.</summary>
+    internal static void CapFrames(string group)
+    {
+        if (group is not ("fps_30" or "fps_60"))
+            return;
+
+        PlayerPreferences.MaxFps = group == "fps_30" ? 30 : 60;
+        Runtime.Current.Time.FrameCap = PlayerPreferences.MaxFps;
+    }
+
     /// <summary>The player's own choice, or what suits the quality with which the game is drawn.</summary>
     private void CapFrames()
     {
@@ -104,6 +119,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         try
         {
             await Publisher.Init();
+            ObservabilityToolsWrapper.Initialize(() => _faults = new FaultReports());
         }
         catch (PublisherException)
         {
@@ -180,6 +196,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         protected override void OnApplicationQuit()
         {
             ObservabilityToolsWrapper.Log("AppDelegate OnApplicationQuit");
+            App._run?.OnApplicationQuit();
             ObservabilityToolsWrapper.Quit();
         }
     }

@@ -100,8 +100,16 @@ internal sealed partial class GameInitializer : IDisposable
         }
     }
 
+    /// <summary>Notes how long the player was here, while that can still be kept.</summary>
+    public void OnApplicationQuit()
+    {
+        if (_caches != null)
+            Reports.EnterBackground();
+    }
+
     public void Dispose()
     {
+        OnApplicationQuit();
         _end.Cancel();
         if (_connection != null)
         {
@@ -144,6 +152,7 @@ internal sealed partial class GameInitializer : IDisposable
         if (_caches.RemoteAbTestCache.TryToGetRestartGameDelay(out var seconds))
             PlayerPreferences.RestartGameDelay = seconds;
 
+        AppDelegate.CapFrames(_caches.RemoteAbTestCache.GetAbTestGroupByKey("frames_per_second"));
         Publisher.Report(_loader.Answer!, _player, Servers.Id);
     }
 
