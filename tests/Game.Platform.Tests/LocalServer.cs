@@ -37,6 +37,9 @@ internal sealed class LocalServer : IDisposable
 
     public List<string> Asked { get; } = [];
 
+    /// <summary>What was sent along.</summary>
+    public List<string> Received { get; } = [];
+
     public void Dispose() => _listener.Close();
 
     private async Task Serve()
@@ -58,6 +61,9 @@ internal sealed class LocalServer : IDisposable
     private void Answer(HttpListenerContext context)
     {
         var path = context.Request.Url!.AbsolutePath;
+        if (context.Request.HasEntityBody)
+            Received.Add(new StreamReader(context.Request.InputStream).ReadToEnd());
+
         var from = !KnowsParts ? 0 : int.Parse(context.Request.Headers["Range"]?["bytes=".Length..^1] ?? "0");
         Asked.Add(context.Request.RawUrl! + (from > 0 ? $" from {from}" : ""));
         var file = Path.Combine(Folder, path[1..]);

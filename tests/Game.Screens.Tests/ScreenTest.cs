@@ -124,6 +124,10 @@ public abstract class ScreenTest : RuntimeTest
         Wait(Frame);
     }
 
+    /// <summary>Lets the server answer requests of a route, which go unanswered otherwise.</summary>
+    /// <param name="answer">Throws a <see cref="RequestException"/> to refuse.</param>
+    protected void Answer(string route, Func<IMessage, IMessage> answer) => Runtime.Get<SampleServer>().Answer(route, answer);
+
     /// <summary>Lets time pass, on every clock that the game asks.</summary>
     protected void Wait(double seconds)
     {

@@ -7,8 +7,10 @@ using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
+using Game.Screens;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
+using Game.Screens.Players;
 using Game.Screens.Startup;
 using Game.Screens.Tests;
 using Google.Protobuf;
@@ -159,6 +161,23 @@ public sealed class StartTests : ScreenTest
         Assert.Empty(old.Where(static thing => thing.IsAlive).Select(static thing => thing.Target!.GetType().Name));
     }
 
+    [Fact]
+    public void Who_deletes_his_account_begins_anew_as_somebody_else()
+    {
+        Until(() => IsAtHome);
+        var before = Runtime.Get<MetagameCacheCollection>().PlayerCache;
+        PlayerPreferences.SoundFxOn = false;
+        Runtime.Get<Screens>().Open<DeleteAccountPopupViewController>().Forget();
+        Until(() => Shows("confirm") && CanTap("confirm"));
+        Tap("confirm");
+        Until(() => !App.IsReady);
+        Until(() => IsAtHome);
+        var after = Runtime.Get<MetagameCacheCollection>().PlayerCache;
+        Assert.NotSame(before, after);
+        Assert.NotEqual(before.PublicId, after.PublicId);
+        Assert.True(PlayerPreferences.SoundFxOn);
+    }
+
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] Remember() =>
         [new(Runtime.Get<MetagameCacheCollection>()), new(Runtime.Get<IMetagameClient>()), new(Runtime.Get<SceneWireframe>()), new(Top), new(Runtime.Get<Player>())];
@@ -183,7 +202,7 @@ public sealed class StartTests : ScreenTest
             Thread.Sleep(1);
         }
 
-        Assert.True(isSo(), $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Select(static entry => entry.Text))}");
+        Assert.True(isSo(), $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
     }
 
     /// <summary>The way to the server, which can be cut.</summary>

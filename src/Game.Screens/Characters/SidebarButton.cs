@@ -28,10 +28,10 @@ public sealed partial class SidebarButton : Button
 
     [Bind] public float Opacity => IsEnabled ? 1 : 0.55f;
 
-    public override void OnPointerClick(PointerEvent pointer)
+    public override void Click()
     {
         if (IsEnabled)
-            base.OnPointerClick(pointer);
+            base.Click();
         else
             OnDisabledClick.Invoke();
     }

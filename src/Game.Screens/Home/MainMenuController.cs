@@ -9,6 +9,7 @@ using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
 using Game.Screens.Teams;
 using Game.Screens.Widgets;
 using Protos;
@@ -16,11 +17,11 @@ using Protos;
 namespace Game.Screens.Home;
 
 /// <summary>Home: the player's animal with its team, and the ways to everything else.</summary>
-[Screen, Page]
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Settings)]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
@@ -80,9 +81,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
     private void Unless(Action action)
     {
-        if (Caches.TeamCache.IsPlayerBound)
-            Wireframe.ShowMessage("main_menu_forbidden_ready", ToastMessageType.ForbiddenAction);
-        else
+        if (Menus.MayLeave())
             action();
     }
 
@@ -108,6 +107,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             new DataChest(),
         ]);
         account.Chests.Touch();
+        account.Get<GetPlayerCrateEventsAnswer>().Replace(new GetPlayerCrateEventsAnswer
+        {
+            PlayerCrateEvents = { new PlayerCrateEvent { EndsAt = now + 50_000, PlayerCrateEventTasks = { new PlayerCrateEventTask { CollectedAmount = 4, RequiredAmount = 10 } } } },
+        });
         account.Get<Team>().Replace(new Team
         {
             Id = "k7m2q",

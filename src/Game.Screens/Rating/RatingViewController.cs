@@ -1,6 +1,8 @@
 using Engine.Ui;
+using Game.Account.Routes;
 using Game.Platform.Reporting;
 using Game.Screens.Navigation;
+using Game.Screens.Support;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Rating;
@@ -8,12 +10,13 @@ namespace Game.Screens.Rating;
 /// <param name="Number">Counted from 1.</param>
 public sealed record RatingStar(int Number, bool IsSelected);
 
-/// <summary>Lets players give the game some stars.</summary>
+/// <summary>Lets players give the game some stars, and say what is wrong when those are few.</summary>
 [Screen]
 public sealed partial class RatingViewController : PopupController<RatingView>
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial SupportDesk Desk { get; }
 
     private const int MostStars = 5;
     private const int FewestGoodStars = 4;
@@ -23,7 +26,13 @@ public sealed partial class RatingViewController : PopupController<RatingView>
 
     [Bind] public partial int Stars { get; private set; }
     [Bind] public IReadOnlyList<RatingStar> StarPanel => [.. Enumerable.Range(1, MostStars).Select(number => new RatingStar(number, number <= Stars))];
-    [Bind] public bool CanSubmit => Stars > 0;
+    [Bind] public bool CanSubmit => Stars > 0 && !IsSending;
+
+    /// <summary>The player is asked what he misses.</summary>
+    [Bind] public partial bool InTypedFeedbackState { get; private set; }
+
+    [Bind] public partial string Feedback { get; set; } = "";
+    [Bind] public partial bool IsSending { get; private set; }
 
     protected override void Present()
     {
@@ -43,7 +52,42 @@ public sealed partial class RatingViewController : PopupController<RatingView>
     [Handler]
     private void Submit()
     {
-        Analytics.Send(Stars < FewestGoodStars ? new BadRatingOptionClicked() : (object)new GoodRatingOptionClicked());
+        if (InTypedFeedbackState)
+            Send(Feedback.Trim()).Forget();
+        else if (Stars < FewestGoodStars)
+        {
+            Analytics.Send(new BadRatingOptionClicked());
+            InTypedFeedbackState = true;
+        }
+        else
+        {
+            Analytics.Send(new GoodRatingOptionClicked());
+            Thank();
+        }
+    }
+
+    private async Task Send(string feedback)
+    {
+        IsSending = true;
+        try
+        {
+            if (feedback.Length > 0)
+                await Desk.Write(feedback);
+
+            Thank();
+        }
+        catch (RequestException)
+        {
+            Wireframe.ShowMessage("error_message", ToastMessageType.Error);
+        }
+        finally
+        {
+            IsSending = false;
+        }
+    }
+
+    private void Thank()
+    {
         Close();
         Wireframe.ShowMessage("rating_thanks", ToastMessageType.Confirmation);
     }

@@ -12,6 +12,7 @@ using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
+using Game.Screens.Settings;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
@@ -30,6 +31,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     private double _start;
 
     [Dependency] private partial QualityManager Quality { get; }
+    [Dependency] private partial GameSettings Settings { get; }
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -72,7 +74,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         await GameTask.EndOfFrame();
         SoundsManager.Instance!.Setup(new ContentAssets());
         Quality.Setup();
-        CapFrames();
+        Settings.ApplyFrameRate();
         LocalizationManager.Initialize();
         await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
         StartPublisher().Forget();
@@ -95,25 +97,6 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
             _splash.Destroy();
     }
 
-    /// <summary>Takes over the number of frames a second that a test prescribes, if it does.</summary>
-    internal static void CapFrames(string group)
-    {
-        if (group is not ("fps_30" or "fps_60"))
-            return;
-
-        PlayerPreferences.MaxFps = group == "fps_30" ? 30 : 60;
-        Runtime.Current.Time.FrameCap = PlayerPreferences.MaxFps;
-    }
-
-    /// <summary>The player's own choice, or what suits the quality with which the game is drawn.</summary>
-    private void CapFrames()
-    {
-        if (PlayerPreferences.MaxFps == 0)
-            PlayerPreferences.MaxFps = Quality.CurrentQuality.CapFps;
-
-        Runtime.Current.Time.FrameCap = PlayerPreferences.MaxFps;
-    }
-
     private async Task StartPublisher()
     {
         try
@@ -132,7 +115,6 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     private async Task Run(bool isFirst)
     {
         var run = _run = new GameInitializer();
-        Wireframe.SetToastViewFactory(Assets.Load<ToastViewFactory>()!);
         var start = run.Start(new LoadProgressMap());
         HideSplash();
         if (await start.OrCanceled())

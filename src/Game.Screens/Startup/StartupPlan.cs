@@ -7,6 +7,7 @@ using Game.Metagame;
 using Game.Metagame.Clans;
 using Game.Metagame.Connection;
 using Game.Metagame.Events;
+using Game.Metagame.Inbox;
 using Game.Metagame.Missions;
 using Game.Metagame.Players;
 using Game.Metagame.Teams;
@@ -16,6 +17,7 @@ using Game.Platform.Clock;
 using Game.Platform.Device;
 using Game.Platform.Dialogs;
 using Game.Platform.Inbox;
+using Game.Platform.Modules;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
@@ -78,7 +80,8 @@ public sealed partial class StartupPlan
     [Dependency] private partial AdsSystem Ads { get; }
     [Dependency] private partial SoundBankListLoader Sounds { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
-    [Dependency] private partial IAssetCatalogWrapper? Catalog { get; }
+    [Dependency] private partial AccountMailbox Letters { get; }
+    [Dependency] private partial AssetSystem Published { get; }
 
     public IEnumerable<string> Steps => _steps.Keys;
 
@@ -136,13 +139,16 @@ public sealed partial class StartupPlan
 
     private void NamePlayer() => ObservabilityToolsWrapper.SetPlayer(Player.PublicId, Installation.FirstInstallId, Player.Backup.WasRecovered);
 
-    private void Introduce()
+    private Task Introduce()
     {
         var tests = Caches.RemoteAbTestCache;
+        LocalizationAssetGroupManager.Instance.Initialize(tests);
+        StaticImagesAssetGroupManager.Instance.Initialize(tests);
         DynamicSkinAssetGroupManager.Instance.Initialize(tests);
         RemoteSkinAssetGroupManager.Instance.Initialize(tests);
         RemoteStickerAssetGroupManager.Instance.Initialize(tests);
         RemoteSoundbankAssetGroupManager.Instance.Initialize(tests);
+        return Published.Start(Servers.BundlesUrl);
     }
 
     /// <summary>They show at the next start, or as soon as they are there.</summary>
@@ -155,21 +161,28 @@ public sealed partial class StartupPlan
         Localization.DownloadFromRemoteAssetsAsync(new RemoteAssetsClient(Servers.RemoteAssetsApiUrl, Project, build), static (_, _) => { }, 0).Forget();
     }
 
+    /// <summary>The makers may have a service for letters; else they come from the account's server.</summary>
     private void OpenInbox()
     {
         if (Inbox == null)
-            Runtime.Current.Set<IMailbox>(new MailboxWrapper());
+            Runtime.Current.Set<IMailbox>(ModuleData.Load<MailboxData>().Exists() ? new MailboxWrapper() : Letters);
 
         Inbox!.Initialize();
     }
 
     /// <summary>Screens show whom the server knows.</summary>
-    private void ListCharacters() =>
-        Assets.Load<CharactersConfigObject>("CharactersConfigData")!.Setup([.. Caches.Account.Config.Source.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+    private void ListCharacters()
+    {
+        var characters = Assets.Load<CharactersConfigObject>("CharactersConfigData")!;
+        characters.Setup([.. Caches.Account.Config.Source.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+
+        // Nobody else holds it between matches, and another copy would know no characters.
+        Runtime.Current.Set(characters);
+    }
 
     private Task LoadPublished()
     {
-        if (Catalog == null)
+        if (StaticImagesAssetGroupManager.Instance.IsInvalid())
             return Task.CompletedTask;
 
         var config = new GameConfig(new ContentAssets());
@@ -178,7 +191,9 @@ public sealed partial class StartupPlan
             DynamicSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             RemoteSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(config),
             RemoteStickerAssetGroupManager.Instance.LoadAbTestAssetGroup(config),
-            RemoteSoundbankAssetGroupManager.Instance.LoadAbTestAssetGroup());
+            RemoteSoundbankAssetGroupManager.Instance.LoadAbTestAssetGroup(),
+            LocalizationAssetGroupManager.Instance.LoadAbTestAssetGroup(),
+            StaticImagesAssetGroupManager.Instance.LoadAbTestAssetGroup());
     }
 
     private void Report()

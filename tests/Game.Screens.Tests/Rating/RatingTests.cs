@@ -3,6 +3,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Rating;
 using Game.Screens.Settings;
 using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Tests.Rating;
 
@@ -12,7 +13,6 @@ public sealed class RatingTests : ScreenTest
 
     public RatingTests()
     {
-        Runtime.Get<SceneWireframe>().SetToastViewFactory(Runtime.Get<AssetDatabase>().Load<ToastViewFactory>()!);
         Open<SettingsViewController>();
         Set("disable_rating_popup_v2", "false");
         Set("rating_period_in_minutes", "x");
@@ -62,16 +62,26 @@ public sealed class RatingTests : ScreenTest
     }
 
     [Fact]
-    public void Players_can_answer_with_stars()
+    public void Who_gives_few_stars_can_say_why()
     {
         Session.WonNewSkin = true;
         _rating.CheckForRating("Home");
         Wait(1);
+        SupportTicket? ticket = null;
+        Answer("metagame.supportTicketHandler.createTicket", args =>
+        {
+            ticket = (SupportTicket)args;
+            return new DefaultAnswer();
+        });
         Assert.False(CanTap("submit"));
         Tap("star");
         Tap("submit");
+        On<RatingViewController>();
+        Write("feedback", "More otters!");
+        Tap("submit");
         On<SettingsViewController>();
         See("Thank you!");
+        Assert.Equal(["gp_feedback", "More otters!"], ticket!.Fields.Values.Where(static value => value.Length > 0).Order(StringComparer.Ordinal).Reverse());
     }
 
     private void Set(string key, string group)
