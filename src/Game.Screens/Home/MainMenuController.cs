@@ -18,7 +18,7 @@ using Protos;
 namespace Game.Screens.Home;
 
 /// <summary>Home: the player's animal with its team, and the ways to everything else.</summary>
-[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Settings)]
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings)]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -166,6 +166,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             new DataChest(),
         ]);
         account.Chests.Touch();
+        account.Get<GetPlayerCrateEventsAnswer>().Replace(new GetPlayerCrateEventsAnswer
+        {
+            PlayerCrateEvents = { new PlayerCrateEvent { EndsAt = now + 50_000, PlayerCrateEventTasks = { new PlayerCrateEventTask { CollectedAmount = 4, RequiredAmount = 10 } } } },
+        });
         account.Get<Team>().Replace(new Team
         {
             Id = "k7m2q",

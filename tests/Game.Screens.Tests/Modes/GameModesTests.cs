@@ -17,7 +17,6 @@ public sealed class GameModesTests : ScreenTest
 
     public GameModesTests()
     {
-        Runtime.Get<SceneWireframe>().SetToastViewFactory(Runtime.Get<AssetDatabase>().Load<ToastViewFactory>()!);
         (Account.Player.Data.Id, Account.Player.Data.Trophies, Account.Player.Data.MaxTrophies, Account.Player.Data.TrophyRoadClaimed) = ("ann", 240, 240, 240);
         Account.Player.Touch();
         foreach (var slot in (string[])["1_solo", "2_trio"])
