@@ -101,6 +101,9 @@ public sealed class HomeTests : ScreenTest
     private void ComeBack(MainMenuController home, Action change)
     {
         home.ViewSceneObject!.SetActive(false);
+
+        // He has told already what he thinks of the game.
+        Runtime.Get<PlayerPreferencesVolatile>().ReachedNewLeague = false;
         change();
         home.PresentAlone();
         Wait(0.2);
