@@ -15,6 +15,7 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Account.Subscriptions;
 using Game.Account.TrophyRoad;
+using Game.Account.Tutorials;
 using Game.Match.Configuration;
 using Game.Match.Drops;
 using Game.Metagame.Rewards;
@@ -189,6 +190,19 @@ public sealed class GameNumbersTests : RuntimeTest
 
         var tower = Get<TowerPlan>();
         Assert.Equal((tower.Tower.NumberOfFloors, tower.Tower.NumberOfFloors), ((int)tower.Stages.Sum(static stage => stage.Floors), tower.Tower.FloorData.Count));
+    }
+
+    [Fact]
+    public void A_newcomer_reaches_a_step_of_the_road_with_each_match()
+    {
+        var solo = Source.ConfigGameMode.MatchRewards["solo"];
+        var least = solo.TrophyDeltasByRange[0].Row.Min();
+        var reached = 2 * TutorialConstants.TrophiesReward;
+        foreach (var road in Source.ConfigTrophyRoad.Roads.Values)
+        {
+            int[] steps = [reached, .. road.Steps.Select(static step => (int)step.Trophies).Where(trophies => trophies > reached && trophies <= solo.TrophyRanges[1])];
+            AssertNone(steps.Zip(steps.Skip(1)).Where(pair => pair.Second - pair.First > least).Select(static pair => $"trophy-road: a match may end between {pair.First} and {pair.Second}"));
+        }
     }
 
     [Fact]
