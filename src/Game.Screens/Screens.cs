@@ -61,14 +61,28 @@ public sealed partial class Screens
 
         public async Task Play(string scene)
         {
-            await screens.Ceremonies.Play(scene, () =>
-            {
-                Show(Create());
-                return End;
-            });
+            using var block = InputBlock.OutsideMatches();
+            var leave = await screens.Ceremonies.Begin(scene);
 
-            // Without its scene it never began.
-            _end.TrySetResult(null);
+            // The menus may have gone meanwhile; without its scene it does not begin.
+            if (leave == null || screens.Wireframe.CurrentViewController == null || !IsWanted())
+            {
+                leave?.Invoke();
+                _end.TrySetResult(null);
+                return;
+            }
+
+            try
+            {
+                var screen = Create();
+                screen.WhenGone += leave;
+                Show(screen);
+            }
+            catch
+            {
+                leave();
+                throw;
+            }
         }
 
         private T Create()

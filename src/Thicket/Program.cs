@@ -5,10 +5,12 @@ return args switch
 {
     ["--help" or "-h" or "help"] => Usage.Show(),
     ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
-    ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => JoinRole.Run(options),
+    ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => options.IsMatch ? JoinRole.Run(options) : ClientRole.Run(options),
     ["build-content", .. var arguments] => BuildContent.Run(arguments),
+    ["publish", .. var arguments] => PublishContent.Run(arguments),
     ["rehearse"] => RehearsalRole.Run(),
+    ["time", .. var picture] => StartTimes.Run(picture.FirstOrDefault("")),
     ["view", .. var arguments] => ViewContent.Run(arguments),
-    _ when RoleOptions.Read(args, hasHost: false) is { } options => HostRole.Run(options),
+    _ when RoleOptions.Read(args, hasHost: false) is { } options => options.IsMatch ? HostRole.Run(options) : ClientRole.Run(options),
     _ => Usage.Complain(),
 };

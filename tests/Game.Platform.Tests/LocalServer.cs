@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Game.Platform.Tests;
 
-/// <summary>A web server of this machine that gives prepared answers.</summary>
+/// <summary>A web server of this machine that gives prepared answers, and files as badly as it is told.</summary>
 internal sealed class LocalServer : IDisposable
 {
     private readonly HttpListener _listener = new();
@@ -24,10 +24,21 @@ internal sealed class LocalServer : IDisposable
 
     public string Address { get; }
 
-    /// <summary>The texts to answer with, by path; anything else is not found.</summary>
+    /// <summary>The texts to answer with, by path; anything else is a file, or not found.</summary>
     public Dictionary<string, string> Answers { get; } = [];
 
+    public string Folder { get; set; } = "";
+
+    /// <summary>A request may ask for the end of a file.</summary>
+    public bool KnowsParts { get; set; } = true;
+
+    /// <summary>Spoils the next files, given by a part of their names, after so many bytes: it goes silent there, or sends something else.</summary>
+    public Queue<(string Name, int Bytes, bool IsDamage)> Faults { get; } = [];
+
     public List<string> Asked { get; } = [];
+
+    /// <summary>What was sent along.</summary>
+    public List<string> Received { get; } = [];
 
     public void Dispose() => _listener.Close();
 
@@ -37,16 +48,61 @@ internal sealed class LocalServer : IDisposable
         {
             try
             {
-                var context = await _listener.GetContextAsync();
-                Asked.Add(context.Request.RawUrl!);
-                var isKnown = Answers.TryGetValue(context.Request.Url!.AbsolutePath, out var answer);
-                context.Response.StatusCode = isKnown ? 200 : 404;
-                context.Response.Close(Encoding.UTF8.GetBytes(answer ?? ""), willBlock: false);
+                Answer(await _listener.GetContextAsync());
             }
-            catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
+            catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or IOException)
             {
-                return;
+                if (!_listener.IsListening)
+                    return;
             }
         }
+    }
+
+    private void Answer(HttpListenerContext context)
+    {
+        var path = context.Request.Url!.AbsolutePath;
+        if (context.Request.HasEntityBody)
+            Received.Add(new StreamReader(context.Request.InputStream).ReadToEnd());
+
+        var from = !KnowsParts ? 0 : int.Parse(context.Request.Headers["Range"]?["bytes=".Length..^1] ?? "0");
+        Asked.Add(context.Request.RawUrl! + (from > 0 ? $" from {from}" : ""));
+        var file = Path.Combine(Folder, path[1..]);
+        if (Folder.Length > 0 && File.Exists(file))
+        {
+            Send(context.Response, path, File.ReadAllBytes(file), from);
+            return;
+        }
+
+        var isKnown = Answers.TryGetValue(path, out var answer);
+        context.Response.StatusCode = isKnown ? 200 : 404;
+        context.Response.Close(Encoding.UTF8.GetBytes(answer ?? ""), willBlock: false);
+    }
+
+    private void Send(HttpListenerResponse response, string path, byte[] content, int from)
+    {
+        if (from > 0)
+        {
+            response.StatusCode = 206;
+            response.Headers["Content-Range"] = $"bytes {from}-{content.Length - 1}/{content.Length}";
+        }
+
+        response.ContentLength64 = content.Length - from;
+        if (!Faults.TryPeek(out var fault) || !path.Contains(fault.Name, StringComparison.Ordinal))
+        {
+            response.Close(content[from..], willBlock: true);
+            return;
+        }
+
+        Faults.Dequeue();
+        if (fault.IsDamage)
+        {
+            content[fault.Bytes]++;
+            response.Close(content[from..], willBlock: true);
+            return;
+        }
+
+        response.OutputStream.Write(content, from, fault.Bytes);
+        response.OutputStream.Flush();
+        response.Abort();
     }
 }

@@ -124,6 +124,10 @@ public abstract class ScreenTest : RuntimeTest
         Wait(Frame);
     }
 
+    /// <summary>Lets the server answer requests of a route, which go unanswered otherwise.</summary>
+    /// <param name="answer">Throws a <see cref="RequestException"/> to refuse.</param>
+    protected void Answer(string route, Func<IMessage, IMessage> answer) => Runtime.Get<SampleServer>().Answer(route, answer);
+
     /// <summary>Lets time pass, on every clock that the game asks.</summary>
     protected void Wait(double seconds)
     {
@@ -147,6 +151,20 @@ public abstract class ScreenTest : RuntimeTest
 
         Fail($"The player is not on {typeof(T).Name}.");
         return null;
+    }
+
+    /// <summary>The player comes to this screen, whose scene is still being read from the disk.</summary>
+    protected T WaitFor<T>() where T : class, IViewController
+    {
+        SpinWait.SpinUntil(
+            () =>
+            {
+                Wait(Frame);
+                return Top is T;
+            },
+            TimeSpan.FromSeconds(20));
+        Wait(SecondsToSettle);
+        return On<T>();
     }
 
     /// <summary>The player can read all these texts.</summary>

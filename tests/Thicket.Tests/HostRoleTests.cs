@@ -35,7 +35,7 @@ public sealed class HostRoleTests : IDisposable
         var options = RoleOptions.Read(["--port", "7670"], hasHost: false)!;
         using var program = new MatchProgram(isHeadless: true, options, new RuntimeOptions { PersistentFolder = _folder.FullName, RealClock = _clock });
         using var accounts = new AccountHost(options);
-        AccountServices.Set("local", accounts, new AccountConfigClient(accounts));
+        AccountServices.Use(accounts);
         var role = new HostRole(program, options, accounts);
         play(role);
         Wait(new AccountPlayer().Login());

@@ -61,7 +61,7 @@ public sealed class ScreenTests
         where template.Exists() && template.GetComponentsInChildren<Canvas>(includeInactive: true).Any(static canvas => canvas.Mode != CanvasMode.World)
         select name;
 
-    private static void Speak(Runtime runtime, string language)
+    internal static void Speak(Runtime runtime, string language)
     {
         var isLoaded = false;
         LocalizationManager.StartSetPreferredLanguage(language, () => isLoaded = true);

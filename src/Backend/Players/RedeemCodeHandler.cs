@@ -15,7 +15,8 @@ internal sealed class RedeemCodeHandler(Visit visit) : IRedeemCodes
         if (!visit.Once($"code:{code}:{visit.Player.Id}"))
             throw new RequestException(QuenzaCodes.Conflict, "The player has used the code before.");
 
-        MailRules.Send(visit.Account, $"code-{code}", content, visit.Now);
+        MailRules.Send(visit.Account, $"code-{code}", content, visit.Now, "mail_code");
+        new MailHandler(visit).Tell();
         return new DefaultAnswer();
     }
 }

@@ -6,6 +6,9 @@ namespace Engine.Desktop;
 /// <summary>Runs a runtime in a window: events, frame, picture, until someone quits.</summary>
 public sealed class DesktopHost : IDisposable
 {
+    /// <summary>No frame takes so long, whatever it loads.</summary>
+    private const double ShortestSleep = 10;
+
     private readonly Runtime _runtime;
     private readonly SoundDevice? _sound;
 
@@ -46,9 +49,16 @@ public sealed class DesktopHost : IDisposable
         using var scope = _runtime.Enter();
         var pacer = new FramePacer(_runtime);
         var fitter = Device.IsSoftware ? new PictureFitter(_runtime.Get<RenderSystem>()) : null;
+        var clock = _runtime.Options.RealClock;
+        var lastAwake = clock.SecondsSinceBoot;
         while (!_runtime.IsQuitting)
         {
             var seconds = pacer.WaitForNext();
+            var away = clock.SecondsSinceBoot - lastAwake;
+            lastAwake += away;
+            if (away > ShortestSleep)
+                _runtime.Awake(away);
+
             var start = Stopwatch.GetTimestamp();
             RunFrame(seconds);
             fitter?.Add(start);

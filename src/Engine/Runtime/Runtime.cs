@@ -9,6 +9,7 @@ public sealed class Runtime : IDisposable
 
     private readonly ServiceStore _services;
     private readonly MainThreadContext _context;
+    private double _leftAt;
     private bool _isDisposed;
 
     public Runtime(RuntimeOptions? options = null)
@@ -59,6 +60,12 @@ public sealed class Runtime : IDisposable
     /// <summary>Takes a service away that was there for a while only.</summary>
     public void Remove<T>() where T : class => _services.Remove<T>();
 
+    /// <summary>All services that are there, in the order in which they came.</summary>
+    public IReadOnlyList<object> Services => _services.All;
+
+    /// <summary>Ends services, the last first; whoever needs one afterwards gets a new one.</summary>
+    public void Remove(Func<object, bool> isOver) => _services.Remove(isOver);
+
     /// <summary>The service if it was made or put in place, else none.</summary>
     public T? Find<T>() where T : class => _services.Find<T>();
 
@@ -81,16 +88,32 @@ public sealed class Runtime : IDisposable
     /// <summary>True while the program is in the background.</summary>
     public bool IsPaused { get; private set; }
 
+    /// <summary>How many seconds the program was in the background before it came back last.</summary>
+    public double SecondsAway { get; private set; }
+
     /// <summary>Tells every component that the program went to the background or came back.</summary>
     public void SetPaused(bool paused)
     {
         IsPaused = paused;
+        if (paused)
+            _leftAt = Options.RealClock.SecondsSinceBoot;
+        else
+            SecondsAway = Options.RealClock.SecondsSinceBoot - _leftAt;
+
         using (Enter())
         {
             Tell(behaviour => behaviour.InvokePause(paused));
             if (paused)
                 Guard.Raise(Leaving);
         }
+    }
+
+    /// <summary>Tells every component of a time in the background that is over before anybody knew: the machine slept, or somebody held the program.</summary>
+    public void Awake(double secondsAway)
+    {
+        SetPaused(true);
+        _leftAt -= secondsAway;
+        SetPaused(false);
     }
 
     /// <summary>Tells every component that the window gained or lost the keyboard.</summary>

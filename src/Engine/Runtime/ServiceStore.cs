@@ -16,6 +16,8 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
     private readonly List<object> _inOrder = [];
     private object?[] _services = new object?[64];
 
+    public IReadOnlyList<object> All => _inOrder;
+
     public T Get<T>() where T : class => Find<T>() ?? Make<T>();
 
     public T? Find<T>() where T : class
@@ -49,17 +51,25 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         _inOrder.Remove(service);
     }
 
-    public void Dispose()
+    public void Remove(Func<object, bool> isOver)
     {
-        for (var i = _inOrder.Count - 1; i >= 0; i--)
+        var ending = _inOrder.Where(isOver).Reverse().ToArray();
+        foreach (var service in ending)
         {
-            if (_inOrder[i] is IDisposable ending)
-                Guard.Run(ending.Dispose);
+            if (service is IDisposable disposable)
+                Guard.Run(disposable.Dispose);
         }
 
-        _inOrder.Clear();
-        Array.Clear(_services);
+        // One that is asked for as it ends is made once more, and goes as well.
+        _inOrder.RemoveAll(service => isOver(service));
+        for (var i = 0; i < _services.Length; i++)
+        {
+            if (_services[i] is { } service && isOver(service))
+                _services[i] = null;
+        }
     }
+
+    public void Dispose() => Remove(static _ => true);
 
     private T Make<T>() where T : class
     {

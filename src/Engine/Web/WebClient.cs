@@ -7,15 +7,10 @@ internal sealed class WebClient : IRuntimeService, IDisposable
 {
     private readonly List<(WebRequest Request, double Due)> _running = [];
 
-    // The requests have time-outs of their own.
-    private readonly HttpClient _client = new(new SocketsHttpHandler
-    {
-        AutomaticDecompression = DecompressionMethods.All,
-        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-    })
-    {
-        Timeout = Timeout.InfiniteTimeSpan,
-    };
+    private readonly HttpClient _client = CreateClient(DecompressionMethods.All);
+
+    // The rest of something compressed cannot be put behind its beginning.
+    private readonly Lazy<HttpClient> _resumingClient = new(static () => CreateClient(DecompressionMethods.None));
 
     private Time _time = null!;
 
@@ -29,7 +24,7 @@ internal sealed class WebClient : IRuntimeService, IDisposable
     {
         var seconds = request.TimeoutSeconds > 0 ? request.TimeoutSeconds : double.PositiveInfinity;
         _running.Add((request, _time.RealNow + seconds));
-        Task.Run(() => request.Transfer(_client, address)).Forget();
+        Task.Run(() => request.Transfer(request.Resumes ? _resumingClient.Value : _client, address)).Forget();
     }
 
     public void Dispose()
@@ -38,7 +33,16 @@ internal sealed class WebClient : IRuntimeService, IDisposable
             request.Abort();
 
         _client.Dispose();
+        if (_resumingClient.IsValueCreated)
+            _resumingClient.Value.Dispose();
     }
+
+    /// <summary>The requests have time-outs of their own.</summary>
+    private static HttpClient CreateClient(DecompressionMethods decompression) =>
+        new(new SocketsHttpHandler { AutomaticDecompression = decompression, PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
+        {
+            Timeout = Timeout.InfiniteTimeSpan,
+        };
 
     private void EndLateRequests()
     {

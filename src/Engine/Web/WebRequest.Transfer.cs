@@ -14,7 +14,13 @@ public sealed partial class WebRequest
             AnswerHeaders = answer.Headers.Concat(answer.Content.Headers)
                 .ToDictionary(static header => header.Key, static header => string.Join(", ", header.Value), StringComparer.OrdinalIgnoreCase);
             await using var body = await answer.Content.ReadAsStreamAsync(_abort.Token).ConfigureAwait(false);
-            await Receive(body, toFile: answer.IsSuccessStatusCode).ConfigureAwait(false);
+            if (TargetFile == null || !answer.IsSuccessStatusCode)
+                await Receive(body).ConfigureAwait(false);
+            else if (Resumes)
+                await Continue(body, answer.Content.Headers.ContentRange?.From ?? 0).ConfigureAwait(false);
+            else
+                await Receive(body, TargetFile).ConfigureAwait(false);
+
             Status = (int)answer.StatusCode;
             if (answer.IsSuccessStatusCode)
                 End(WebResult.Success, null);
@@ -35,6 +41,9 @@ public sealed partial class WebRequest
             message.Content = new ByteArrayContent(Upload);
             message.Content.Headers.ContentType = MediaTypeHeaderValue.Parse(ContentType);
         }
+
+        if (Resumes && new FileInfo(PartFile) is { Exists: true, Length: > 0 } part)
+            message.Headers.Range = new RangeHeaderValue(part.Length, null);
 
         foreach (var (name, value) in _headers)
         {
@@ -81,30 +90,54 @@ public sealed partial class WebRequest
         }
     }
 
-    private async Task Receive(Stream body, bool toFile)
+    private async Task Receive(Stream body)
     {
-        if (!toFile || TargetFile == null)
-        {
-            using var memory = new MemoryStream((int)Math.Clamp(_expectedBytes, 0, 1 << 26));
-            await Copy(body, memory).ConfigureAwait(false);
-            Body = memory.ToArray();
-            return;
-        }
+        // What a server says against the rest that it was asked for holds for the beginning, too.
+        if (Resumes)
+            File.Delete(PartFile);
 
-        var unfinished = $"{TargetFile}.{Guid.NewGuid():N}.part";
+        using var memory = new MemoryStream((int)Math.Clamp(_expectedBytes, 0, 1 << 26));
+        await Copy(body, memory).ConfigureAwait(false);
+        Body = memory.ToArray();
+    }
+
+    private async Task Receive(Stream body, string target)
+    {
+        var unfinished = $"{target}.{Guid.NewGuid():N}.part";
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(TargetFile))!);
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(target))!);
             await using (var file = File.Create(unfinished))
                 await Copy(body, file).ConfigureAwait(false);
 
             _abort.Token.ThrowIfCancellationRequested();
-            File.Move(unfinished, TargetFile, overwrite: true);
+            File.Move(unfinished, target, overwrite: true);
         }
         finally
         {
             File.Delete(unfinished);
         }
+    }
+
+    /// <param name="start">Where in the whole this body begins; servers that know no parts send all of it.</param>
+    private async Task Continue(Stream body, long start)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(PartFile))!);
+        await using (var file = new FileStream(PartFile, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None))
+        {
+            if (start > file.Length)
+                throw new IOException($"The server continues at {start}, but only {file.Length} bytes are here.");
+
+            if (start < file.Length)
+                file.SetLength(start);
+
+            file.Position = start;
+            (_receivedBytes, _expectedBytes) = (start, _expectedBytes + start);
+            await Copy(body, file).ConfigureAwait(false);
+        }
+
+        _abort.Token.ThrowIfCancellationRequested();
+        File.Move(PartFile, TargetFile!, overwrite: true);
     }
 
     private async Task Copy(Stream from, Stream to)

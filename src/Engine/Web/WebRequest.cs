@@ -37,6 +37,14 @@ public sealed partial class WebRequest
     /// <summary>Where the body goes instead of into memory. The file appears once it is complete.</summary>
     public string? TargetFile { get; init; }
 
+    /// <summary>
+    /// Keeps what has come of a body that broke off beside its target, and the next request for that target asks only for
+    /// the rest. Whoever wants this has to know whether the whole is right in the end.
+    /// </summary>
+    public bool Resumes { get; init; }
+
+    private string PartFile => TargetFile + ".part";
+
     public WebResult Result => _result;
     public bool IsDone => _result != WebResult.InProgress;
 

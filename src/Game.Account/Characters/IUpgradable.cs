@@ -11,4 +11,6 @@ public interface IUpgradable
 
     /// <summary>The tokens that the next level takes.</summary>
     int AmountOfTokensToUpgrade { get; }
+
+    bool ReachedMaxLevel { get; }
 }

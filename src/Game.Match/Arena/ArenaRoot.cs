@@ -11,7 +11,7 @@ using Game.Platform.Objects;
 namespace Game.Match.Arena;
 
 /// <summary>Puts an arena together once all of its sections are there: the floor, what grows on it, and the maps that the match reads.</summary>
-public sealed partial class ArenaRoot : Behaviour
+public sealed partial class ArenaRoot : Behaviour, ILand
 {
     [Dependency] private static partial LayerNames LayerNames { get; }
     [Dependency] private static partial Slot Shared { get; }

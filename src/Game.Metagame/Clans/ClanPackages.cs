@@ -36,11 +36,14 @@ public sealed class ClanPackages
     public IReadOnlyList<ClanPurchaseClaim> RecentClaims => Known(_claims);
 
     /// <summary>What these have brought the player.</summary>
-    public int GemsWonRecently => RecentClaims.Sum(claim => (int)(Config.GetClanPurchaseConfig(claim.Type)?.Rewards.FirstOrDefault()?.Amount ?? 0));
+    public int GemsWonRecently => RecentClaims.Sum(claim => GetGemsOfShare(claim.Type));
 
     private PlayerAccount Account => _caches.Account;
 
     private MetagameClanConfig Config => Account.Config.ClanConfig;
+
+    /// <summary>What the buyer gets for each share that another one has.</summary>
+    public int GetGemsOfShare(string purchaseType) => (int)(Config.GetClanPurchaseConfig(purchaseType)?.Rewards.FirstOrDefault()?.Amount ?? 0);
 
     public bool IsOwn(ClanPurchase purchase) => purchase.PurchaserId == Account.Player.Data.Id;
 

@@ -16,7 +16,7 @@ public sealed partial class CollectionArt
     private readonly Changes _changes = new();
 
     [Dependency] private static partial AssetDatabase Assets { get; }
-    [Dependency] private static partial IAssetCatalogWrapper? Catalog { get; }
+    [Dependency] private static partial IAssetCatalogWrapper Catalog { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     private Album? Album => CollectionRules.FindActive(Caches.Account);
@@ -49,12 +49,12 @@ public sealed partial class CollectionArt
 
     private async Task Load(Protos.Bundle bundle)
     {
-        if (Catalog is not { } catalog || !_published.TryAdd(bundle.Label, null))
+        if (!_published.TryAdd(bundle.Label, null))
             return;
 
         try
         {
-            _published[bundle.Label] = await catalog.LoadAssetGroup(bundle.Label);
+            _published[bundle.Label] = await Catalog.LoadAssetGroup(bundle.Label);
             _changes.Raise();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)

@@ -12,6 +12,9 @@ public sealed class KnownServers(string file) : IServerTrust
 {
     private readonly Lock _lock = new();
 
+    /// <summary>The file beside the player's settings.</summary>
+    public static string DefaultFile => Path.Combine(Runtime.Current.Options.PersistentFolder, "known-servers");
+
     public void Check(string host, int port, X509Certificate2 shown)
     {
         // The clan chat belongs to the server of the accounts, and hears what opens them.

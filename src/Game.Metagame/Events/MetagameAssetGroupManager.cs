@@ -14,7 +14,7 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
     private readonly Changes _changes = new();
 
     [Dependency] private static partial AssetDatabase Assets { get; }
-    [Dependency] private static partial IAssetCatalogWrapper? Catalog { get; }
+    [Dependency] private static partial IAssetCatalogWrapper Catalog { get; }
     [Dependency] private static partial MetagameCacheCollection? Caches { get; }
 
     public override bool IsInvalid() => Caches?.Account is not { } account || !account.IsAbTestFeatureOn("assetcatalog_system") || !account.IsAbTestFeatureOn("assetcatalog_crate_events");
@@ -42,12 +42,12 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
 
     private async Task Load(string group)
     {
-        if (IsInvalid() || Catalog is not { } catalog || !_published.TryAdd(group, null))
+        if (IsInvalid() || !_published.TryAdd(group, null))
             return;
 
         try
         {
-            (var isCanceled, _published[group]) = await catalog.LoadAssetGroup(group).OrCanceled();
+            (var isCanceled, _published[group]) = await Catalog.LoadAssetGroup(group).OrCanceled();
             if (isCanceled)
                 _published.Remove(group);
 

@@ -1,17 +1,14 @@
 namespace Game.Platform.Assets;
 
-/// <summary>The content that is published after the program, in groups that are downloaded when they are needed.</summary>
+/// <summary>Content that can be published after the program, in groups that are fetched when they are needed.</summary>
 public interface IAssetCatalogWrapper
 {
-    /// <summary>Loads a group, downloading what is missing; none when there is no such group.</summary>
-    /// <param name="isForeground">The player waits for it and sees its progress.</param>
-    /// <param name="forceReload">Asks again, even if an earlier answer is known.</param>
-    Task<IAssetDataGroup?> LoadAssetGroup(
-        string assetGroupKey, CancellationToken cancellationToken = default, bool isForeground = false, bool forceReload = false);
+    /// <summary>Loads a group, fetching what is missing; none when there is no such group.</summary>
+    /// <param name="cancellationToken">Ends the caller's wait; others may wait for the same group.</param>
+    /// <exception cref="IOException">It cannot be fetched now.</exception>
+    /// <exception cref="OperationCanceledException">Somebody has cancelled it.</exception>
+    Task<IAssetDataGroup?> LoadAssetGroup(string assetGroupKey, CancellationToken cancellationToken = default);
 
-    /// <summary>Whether something of a group is still to be downloaded.</summary>
-    Task<bool> ShouldDownloadAsset(string assetId, CancellationToken cancellationToken = default);
-
-    /// <summary>Lets go of a group and forgets what is known of it.</summary>
-    void ReleaseAsset(string assetGroupKey);
+    /// <summary>Whether a group has to be fetched first.</summary>
+    bool ShouldDownloadAsset(string assetGroupKey);
 }

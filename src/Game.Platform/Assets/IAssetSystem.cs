@@ -2,11 +2,14 @@ using Game.Platform.Routines;
 
 namespace Game.Platform.Assets;
 
-/// <summary>Opens the bundles that come after the program; without one, all content is at hand from the start.</summary>
+/// <summary>The content that comes while the game runs. What comes with the program is there from the start.</summary>
 public interface IAssetSystem
 {
+    /// <summary>Something is missing that is on its way.</summary>
+    bool HasAssetsToDownload => GetGlobalDownloadStats().IsPending;
+
     /// <summary>Calls back once the essential bundles are loaded, at once if they are already.</summary>
-    void Init(Action completion, RoutineWrapper routineWrapper);
+    void Init(Action completion, RoutineWrapper routineWrapper) => completion();
 
     /// <summary>How much of what still comes is there already.</summary>
     DownloadStats GetGlobalDownloadStats() => default;

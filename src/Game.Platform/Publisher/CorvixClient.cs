@@ -29,6 +29,9 @@ public sealed partial class CorvixClient : IPublisherClient
 
     public string UserId { get; private set; } = "";
 
+    /// <inheritdoc cref="ICorvixWrapper.AsksPlayers"/>
+    public bool AsksPlayers => Publisher.AsksPlayers;
+
     public string SdkChannel => Initialized ? Publisher.SdkChannel : "";
     public string SubSdkChannel => Initialized ? Publisher.SubSdkChannel : "";
 

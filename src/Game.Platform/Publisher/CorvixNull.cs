@@ -17,6 +17,8 @@ public sealed partial class CorvixNull : ICorvixWrapper
     public string SubSdkChannel => PlayerPreferences.CustomSubSDKChannel;
     public int SupportChannel => PlayerPreferences.SupportChannelId;
 
+    public bool AsksPlayers => false;
+
     public Task Init() => Task.CompletedTask;
 
     public Task<CorvixLoginResult> Login()

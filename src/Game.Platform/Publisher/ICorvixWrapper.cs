@@ -12,6 +12,9 @@ public interface ICorvixWrapper
     /// <summary>Which way of asking for help belongs to the channel; 0 when there is none.</summary>
     int SupportChannel { get; }
 
+    /// <summary>A login shows the player something, so that he begins it himself.</summary>
+    bool AsksPlayers => true;
+
     Task Init();
 
     /// <summary>Lets the player log in, by whatever the publisher shows for it.</summary>

@@ -4,16 +4,17 @@ using Game.Platform.Texts;
 namespace Game.Platform.Reporting;
 
 /// <summary>Keeps the latest events beside the player's settings, one a line; when the file is full, it becomes the old one.</summary>
-public sealed class AnalyticsFile : IAnalyticsLogger, IDisposable
+/// <param name="name">That of the file, without its ending.</param>
+public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, IDisposable
 {
     private const int LongestFile = 1 << 20;
 
     private readonly Runtime _runtime = Runtime.Current;
     private FileStream? _file;
 
-    public string Path { get; } = System.IO.Path.Combine(Runtime.Current.Options.PersistentFolder, "events.jsonl");
+    public string Path { get; } = System.IO.Path.Combine(Runtime.Current.Options.PersistentFolder, $"{name}.jsonl");
 
-    public string OldPath { get; } = System.IO.Path.Combine(Runtime.Current.Options.PersistentFolder, "events.old.jsonl");
+    public string OldPath { get; } = System.IO.Path.Combine(Runtime.Current.Options.PersistentFolder, $"{name}.old.jsonl");
 
     public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
     {
@@ -25,6 +26,21 @@ public sealed class AnalyticsFile : IAnalyticsLogger, IDisposable
 
         Dispose();
         File.Move(Path, OldPath, overwrite: true);
+    }
+
+    /// <summary>Everything in the file.</summary>
+    public byte[] Read()
+    {
+        Dispose();
+        return File.Exists(Path) ? File.ReadAllBytes(Path) : [];
+    }
+
+    /// <summary>Drops from the file what was read of it, unless that is no longer there.</summary>
+    public void Forget(byte[] read)
+    {
+        var all = Read();
+        if (all.AsSpan().StartsWith(read))
+            AtomicFile.Write(Path, file => file.Write(all.AsSpan(read.Length)));
     }
 
     public void Dispose()

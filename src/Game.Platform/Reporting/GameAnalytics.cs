@@ -1,5 +1,8 @@
 using System.Globalization;
+using Game.Platform.Modules;
 using Game.Platform.Samples;
+using Game.Platform.Web;
+using Google.Protobuf;
 
 namespace Game.Platform.Reporting;
 
@@ -21,7 +24,12 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
     private Guid _interaction;
     private bool _isRecording;
 
-    public GameAnalytics() => _loggers = [_file, new MonitorAnalyticsLogger()];
+    public GameAnalytics()
+    {
+        _loggers = [_file, new MonitorAnalyticsLogger()];
+        if (ModuleData.Load<OstrelData>() is var collector && collector.Exists() && SecureNetworking.IsPrivate(collector.Url))
+            _loggers.Add(new OstrelAnalyticsLogger(collector));
+    }
 
     /// <summary>Ties together the events of one visit to a screen; zeros while there is none.</summary>
     public string InteractionId => _interaction.ToString();
@@ -34,7 +42,7 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
 
     void IRuntimeService.Attach(Runtime runtime) => runtime.Leaving += StopRecordingAndSendEvents;
 
-    public void Dispose() => _file.Dispose();
+    public void Dispose() => _loggers.OfType<IDisposable>().ToList().ForEach(static logger => logger.Dispose());
 
     /// <summary>Sends a record as the event that its attribute names.</summary>
     public void Send(object record)
@@ -51,6 +59,9 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
         else
             Send(kind.Name, parameters);
     }
+
+    /// <summary>Sends a message as the event of its full name, with the fields that say something, and nothing else.</summary>
+    public void Send(IMessage message) => SendEvent(message.Descriptor.FullName, MessageParameters.Read(message));
 
     /// <summary>Sends a technical event whose name or keys nobody knows beforehand.</summary>
     public void SendEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool oneTime = false)

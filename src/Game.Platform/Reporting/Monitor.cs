@@ -3,14 +3,11 @@ namespace Game.Platform.Reporting;
 /// <summary>One source of technical events, whose id and default parameters every event carries.</summary>
 public sealed partial class Monitor(string id, IReadOnlyDictionary<string, string>? defaultParameters = null)
 {
-    [Dependency] private partial IMonitoringService? MonitoringService { get; }
+    [Dependency] private partial IMonitoringService MonitoringService { get; }
 
     /// <summary>Sends an event; its own parameters go before the defaults, and empty ones are left out.</summary>
     public void LogEvent(string eventId, IReadOnlyDictionary<string, string>? parameters = null)
     {
-        if (MonitoringService is not { } service)
-            return;
-
         var joined = new OrderedDictionary<string, string>();
         foreach (var (name, value) in (defaultParameters ?? joined).Concat(parameters ?? joined).ToArray())
             joined[name] = value;
@@ -18,6 +15,6 @@ public sealed partial class Monitor(string id, IReadOnlyDictionary<string, strin
         foreach (var name in joined.Where(static pair => pair.Key.Length == 0 || pair.Value.Length == 0).Select(static pair => pair.Key).ToArray())
             joined.Remove(name);
 
-        service.Send($"{id}.{eventId}", joined);
+        MonitoringService.Send($"{id}.{eventId}", joined);
     }
 }

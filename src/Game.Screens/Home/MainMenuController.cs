@@ -1,29 +1,125 @@
 using Engine.Ui;
-using Game.Match.Animals;
+using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Platform.Phases;
+using Game.Platform.Preferences;
+using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
+using Game.Screens.Teams;
+using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Home;
 
-/// <summary>Home: the player's animal, and the ways to everything else.</summary>
-[Screen, Page]
+/// <summary>Home: the player's animal with its team, and the ways to everything else.</summary>
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Settings)]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial GameStateObserverController Phases { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
-    [Bind] public string Name => Caches.PlayerCache.Name;
-    [Bind] public int Trophies => Caches.PlayerCache.Trophies;
+    private readonly PlayRoad _road = new();
+    private readonly HomeChests _chests = new();
 
-    /// <summary>The animal with which the player goes into his next match.</summary>
-    [Bind]
-    public CharacterObject? Animal =>
-        Caches.InventoryCache.GetSelectedCharacter() is { } animal ? Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(animal.Id, animal.ActiveSkin) : null;
+    [Bind] public HomeTeam Team { get; } = new();
 
-    [Sample] private static void Sample(Account.PlayerAccount account) => account.Wallet.EarnGold(12480);
+    [Bind] public bool IsInTutorial => Caches.PlayerCache.TutorialStep != MetagameTutorialStepType.Complete;
+
+    /// <summary>Before the first match there is nothing to put there.</summary>
+    [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
+
+    [Bind] public bool HasFreeChest => !IsInTutorial && Caches.ChestCache.FreeChest != null;
+
+    /// <summary>The player has company, and has not said yet that he is ready.</summary>
+    [Bind] public bool IsWaitedFor => Team.HasMates && !Team.IsReady;
+
+    [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
+
+    protected override void Present()
+    {
+        base.Present();
+        Phases.SetGameState(GameState.MainMenu);
+        Session.ScreenID = ScreenID.MainMenu;
+    }
+
+    protected override void Dismiss()
+    {
+        Phases.UnsetGameState(GameState.MainMenu);
+        base.Dismiss();
+    }
 
     /// <summary>From here there is no way further back.</summary>
     protected override void OnBackPressed()
     {
+    }
+
+    [Handler] private void Play() => _road.Play();
+
+    [Handler] private void BeReady() => Team.ToggleReady().Forget();
+
+    [Handler]
+    private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
+
+    [Handler]
+    private void TeamUp() => Unless(() => Present<EnterTeamCodeViewController>().Forget());
+
+    [Handler]
+    private void LeaveTeam() => Unless(() => Team.Leave().Forget());
+
+    [Handler] private void CopyCode() => Team.CopyCode();
+
+    [Handler]
+    private void OpenChest(MetagameChest chest) => Unless(() => _chests.Open(chest).Forget());
+
+    /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
+    private void Unless(Action action)
+    {
+        if (Menus.MayLeave())
+            action();
+    }
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        CharacterRules.Earn(account, "cat", 40);
+        CharacterRules.Select(account, "cat");
+        var animal = CharacterRules.Find(account, "cat")!;
+        (animal.Level, animal.Trophies, animal.SeasonMaxTrophies) = (2, 64, 80);
+        var player = account.Player.Data;
+        (player.Id, player.Name, player.Tutorial) = ("ann", "勇敢的小狮子", (uint)MetagameTutorialStepType.Complete);
+        (player.Trophies, player.MaxTrophies, player.League) = (240, 260, 3);
+        account.Player.Touch();
+        account.Wallet.EarnGold(12480);
+        account.Wallet.EarnGems(350);
+        var now = (ulong)PlayerPreferences.CurrentTime();
+        account.Chests.Data.MatchChests.Add(
+        [
+            new DataChest { Type = "chest_3", League = 3, UnlockTimestamp = now },
+            new DataChest { Type = "chest_1", League = 3, UnlockTimestamp = now + 4000 },
+            new DataChest { Type = "chest_2", League = 3 },
+            new DataChest(),
+        ]);
+        account.Chests.Touch();
+        account.Get<GetPlayerCrateEventsAnswer>().Replace(new GetPlayerCrateEventsAnswer
+        {
+            PlayerCrateEvents = { new PlayerCrateEvent { EndsAt = now + 50_000, PlayerCrateEventTasks = { new PlayerCrateEventTask { CollectedAmount = 4, RequiredAmount = 10 } } } },
+        });
+        account.Get<Team>().Replace(new Team
+        {
+            Id = "k7m2q",
+            GameMode = "trio",
+            Members =
+            {
+                new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat" },
+                new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "gorilla", ActiveCharScore = 120, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online },
+            },
+        });
     }
 }

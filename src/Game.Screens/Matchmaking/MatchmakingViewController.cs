@@ -65,12 +65,18 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
         _tips ??= new TipsController("tip_matchmaking_", Caches.InventoryCache.SelectedCharId);
         while (true)
         {
-            Tip = _tips.FetchTip().Message;
+            Tip = _tips.FetchTip().Key;
             yield return Wait.Seconds((float)TipsController.DurationToShowTipInSeconds);
         }
     }
 
-    [Sample] private static void Sample(Account.PlayerAccount account) => account.Wallet.EarnGold(100);
+    [Sample]
+    private static void Sample(Account.PlayerAccount account)
+    {
+        account.Inventory.Data.SelectedCharId = "tiger";
+        account.Inventory.Data.Characters.Add(new Protos.DataCharacter { Id = "tiger" });
+        account.Inventory.Touch();
+    }
 }
 
 /// <summary>A sky, the player's animal, and the way back.</summary>

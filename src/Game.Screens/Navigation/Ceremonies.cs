@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Plays screens in scenes of their own.</summary>
+/// <summary>Loads the scenes in which ceremonies play, and takes them away again.</summary>
 internal sealed partial class Ceremonies
 {
     /// <summary>The stage lies over the screen that was there, and beneath the one that plays on it.</summary>
@@ -12,46 +12,69 @@ internal sealed partial class Ceremonies
     [Dependency] private partial ViewControllerFactory Factory { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    /// <summary>Loads a scene, plays something in it, and takes it away again.</summary>
-    /// <param name="play">Ends when it is over. It does not begin if the scene cannot be loaded.</param>
-    public async Task Play(string sceneName, Func<Task> play)
+    private readonly List<Scene> _playing = [];
+
+    /// <summary>The scene that was there before all ceremonies.</summary>
+    private Scene _ground = null!;
+
+    /// <summary>Loads a scene and makes it the active one.</summary>
+    /// <returns>Called as soon as the screen in it is gone, it takes the scene away. None if the scene cannot be loaded.</returns>
+    public async Task<Action?> Begin(string sceneName)
     {
         var scenes = Runtime.Current.Scenes;
-        var before = scenes.Active;
-        using var block = InputBlock.OutsideMatches();
-        Factory.Lock();
-        try
+        var hold = Factory.HoldBack();
+        var scene = await scenes.Load(sceneName);
+        if (!scene.IsValid)
         {
-            var scene = await scenes.Load(sceneName);
-            if (!scene.IsValid)
-                return;
-
-            try
-            {
-                scenes.SetActive(scene);
-                RaiseCameras(scene);
-                block.Dispose();
-                await play();
-            }
-            finally
-            {
-                if (before is { IsValid: true, IsLoaded: true })
-                    scenes.SetActive(before);
-
-                await scenes.Unload(scene);
-                Assets.ClearCache();
-            }
+            hold.Dispose();
+            return null;
         }
-        finally
+
+        if (_playing.Count == 0)
+            _ground = scenes.Active;
+
+        _playing.Add(scene);
+        scenes.SetActive(scene);
+        RaiseCameras(scene);
+        return () => End(scene, hold).Forget();
+    }
+
+    private async Task End(Scene scene, IDisposable hold)
+    {
+        var scenes = Runtime.Current.Scenes;
+        if (!_playing.Remove(scene))
+            return;
+
+        // A match that has begun meanwhile keeps its own.
+        if (scenes.Active == scene)
         {
-            Factory.Unlock();
+            var below = _playing.Count > 0 ? _playing[^1] : _ground;
+            if (below is { IsValid: true, IsLoaded: true })
+                scenes.SetActive(below);
         }
+
+        // It takes until the end of the frame to go, and nobody should see it empty.
+        foreach (var root in scene.Roots)
+            root.SetActive(false);
+
+        await scenes.Unload(scene);
+        Assets.ClearCache();
+
+        // Whoever waited for the ceremony may go on to another one, before anybody else has his turn.
+        await GameTask.NextFrame();
+        await GameTask.NextFrame();
+        hold.Dispose();
     }
 
     private void RaiseCameras(Scene scene)
     {
         var depth = Wireframe.GetActiveSceneViewController()?.GetTopMostViewController().View() is var view && view.Exists() ? view.GetDepth() : 0;
-        foreach (var camera in scene.Roots.SelectMany(static root => root.GetComponentsInChildren<Camera>(includeInactive: true)))
+        var cameras = scene.Roots.SelectMany(static root => root.GetComponentsInChildren<Camera>(includeInactive: true)).Where(static camera => !camera.TargetTexture.Exists()).ToArray();
+        foreach (var camera in cameras)
             camera.Depth += depth + StageAboveScreen;
+
+        // What lies beneath need not be drawn.
+        if (cameras.MinBy(static camera => camera.Depth) is { Clear: CameraClear.ColorAndDepth } lowest)
+            lowest.CoversScreen = true;
     }
 }

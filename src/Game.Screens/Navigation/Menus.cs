@@ -1,4 +1,6 @@
+using Game.Metagame.Teams;
 using Game.Screens.Home;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 
@@ -7,12 +9,23 @@ namespace Game.Screens.Navigation;
 public sealed partial class Menus
 {
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial MetagameTeamCache Team { get; }
 
     /// <summary>The player has the menus before him, not a match or the loading screen.</summary>
     public bool AreOpen => Root != null;
 
     /// <summary>Home shows, perhaps beneath a popup.</summary>
     public bool IsAtHome => IsOn<MainMenuController>();
+
+    /// <summary>Whether the player may go somewhere now. Who has told his team that he is ready stays, and learns why.</summary>
+    public bool MayLeave()
+    {
+        if (!Team.IsPlayerBound)
+            return true;
+
+        Wireframe.ShowMessage("main_menu_forbidden_ready", ToastMessageType.ForbiddenAction);
+        return false;
+    }
 
     internal NavigationViewController? Root => Wireframe.CurrentViewController as NavigationViewController;
 

@@ -2,6 +2,7 @@ using System.Reflection;
 using Engine.Ui;
 using Game.Screens.Home;
 using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
 
@@ -9,6 +10,10 @@ namespace Game.Screens.Navigation;
 [Screen]
 public sealed partial class NavigationViewController : SceneViewControllerImplementation<NavigationView>
 {
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    private readonly List<IDisposable> _watchers = [];
     private readonly List<ViewController> _pages = [];
 
     /// <summary>On which pages the player has come to where he is, home first.</summary>
@@ -63,6 +68,7 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
 
     public override void Destroy()
     {
+        StopWatching();
         _page.Value = null;
         base.Destroy();
         foreach (var page in _pages)
@@ -76,6 +82,14 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
     {
         base.Present();
         AttachViewController(new StatusViewController());
+        foreach (var watcher in Classes.With<InMenusAttribute>())
+            _watchers.Add(watcher.Create());
+    }
+
+    protected override void Dismiss()
+    {
+        base.Dismiss();
+        StopWatching();
     }
 
     /// <summary>Pages are kept, so that players find them as they left them.</summary>
@@ -88,6 +102,14 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
     /// <summary>Only pages answer the back key here, and the menus themselves stay.</summary>
     protected override void OnBackPressed()
     {
+    }
+
+    private void StopWatching()
+    {
+        foreach (var watcher in _watchers)
+            watcher.Dispose();
+
+        _watchers.Clear();
     }
 
     private T Get<T>() where T : ViewController, new()

@@ -83,7 +83,8 @@ public sealed partial class SceneWireframe
     public void ResetConnectionErrorTimer() => _connectionErrorCount = 0;
 
     /// <summary>Tells a player what the server has against him; there may be nothing behind it but the loading screen.</summary>
-    public void PresentBanPopup(AuthenticatePlayerAnswer answer)
+    /// <param name="read">Runs when he closes a notice that he can close.</param>
+    public void PresentBanPopup(AuthenticatePlayerAnswer answer, Action? read = null)
     {
         if (CurrentLoadingViewController == null)
         {
@@ -94,7 +95,7 @@ public sealed partial class SceneWireframe
         if (CurrentViewController == null)
             Adopt(CurrentLoadingViewController);
 
-        new BanController(this, BasicViewControllerFactory, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban).CheckBans();
+        new BanController(this, BasicViewControllerFactory, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban) { Read = read }.CheckBans();
     }
 
     private void PresentConnectionErrorPopup(string code)

@@ -15,10 +15,6 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
     [Dependency] private partial ViewControllerFactory ViewControllerFactory { get; }
 
     private const string ContentSceneName = "ContentScene";
-    private const string GameSceneName = "GameScene";
-    private const string ChestCeremonySceneName = "ChestCeremonyScene";
-
-    private IToastViewFactory? _toastViewFactory;
 
     public SceneWireframe() => ViewControllerFactory.HasRoom = false;
 
@@ -38,27 +34,22 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
 
     public Task PrepareLoadingScreen() => BasicViewControllerFactory.PrepareLoading();
 
-    /// <summary>Loads the scene of the menus if need be, and covers the screen.</summary>
-    /// <param name="operation">The load, when there is one to wait for.</param>
-    public void Start(LoadProgressMap progressMap, out SceneOperation? operation)
+    /// <summary>Covers the screen until the game has begun and the player is known.</summary>
+    public void Start(LoadProgressMap progressMap)
     {
-        operation = null;
-        if (!IsLoaded(ContentSceneName))
-        {
-            operation = Runtime.Current.Scenes.Load(ContentSceneName);
-            operation.Then(_ => Begin(progressMap));
-        }
-        else
-            Begin(progressMap);
+        _loadProgressMap = progressMap;
+        PresentLoadingView("starting");
+        PresentLoadingView("connection");
     }
 
     /// <summary>Closes the present root for good, with everything on it, and shows another one.</summary>
     public void PresentRootViewController<T>(T viewController, Action<T>? completion = null) where T : ISceneViewController
     {
+        var isFirst = IsStarting();
         DismissRootViewController();
 
-        // What a match has prepared is not in use yet, and would have to be loaded again while it runs.
-        if (!PlayerPreferencesVolatile.InGameplay)
+        // What the first screen or a match has prepared is not in use yet, and would have to be loaded again.
+        if (!isFirst && !PlayerPreferencesVolatile.InGameplay)
             Assets.ClearCache();
 
         viewController.PresentVcRoot();
@@ -68,15 +59,13 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
     }
 
     /// <summary>Leaves a match, or begins, with the menus.</summary>
-    /// <param name="create">Makes the screen on which the menus lie, once their scene is ready for it.</param>
+    /// <param name="create">Makes the screen on which the menus lie, once there is a scene for it.</param>
     /// <param name="completion">Goes to one of them.</param>
     public void PresentMetagame<T>(Func<T> create, Action<T>? completion = null) where T : ISceneViewController
     {
         PlayerPreferencesVolatile.InGameplay = false;
-        if (Runtime.Current.Scenes.Find(ContentSceneName) is { IsLoaded: true } scene)
-            Framework.RootScene = scene;
-
-        SetActiveScene(ContentSceneName);
+        var scenes = Runtime.Current.Scenes;
+        scenes.SetActive(Framework.RootScene = scenes.Find(ContentSceneName) ?? scenes.Create(ContentSceneName));
         PresentRootViewController(create(), completion);
     }
 
@@ -103,8 +92,6 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
 
     /// <summary>Goes back as the back key does, for devices that have something else for it.</summary>
     public void OnBackPressed() => CurrentViewController?.BackViewController();
-
-    public void SetToastViewFactory(IToastViewFactory factory) => _toastViewFactory = factory;
 
     public void ShowMessage(string message) => Toast(toasts => toasts.CreateShortMessage().Setup(message));
     public void ShowMessage(string messageKey, ToastMessageType type) => Toast(toasts => toasts.CreateMessage().Setup(messageKey, type));
@@ -136,26 +123,12 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         return button;
     }
 
-    public void SetActiveScene(string sceneName)
-    {
-        if (Runtime.Current.Scenes.Find(sceneName) is { IsLoaded: true } scene)
-            Runtime.Current.Scenes.SetActive(scene);
-    }
-
-    public void RemoveChestCeremonyScene()
-    {
-        if (Runtime.Current.Scenes.Find(ChestCeremonySceneName) is not { IsValid: true } scene)
-            return;
-
-        SetActiveScene(GameSceneName);
-        Runtime.Current.Scenes.Unload(scene);
-    }
-
+    /// <summary>Takes everything away, also what only comes on top.</summary>
     public void Destroy()
     {
-        SetActiveScene(GameSceneName);
         DismissRootViewController();
         CurrentLoadingViewController?.Destroy();
+        CurrentLoadingViewController = null;
     }
 
     public void Dispose() => Destroy();
@@ -172,27 +145,11 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         };
     }
 
-    private static bool IsLoaded(string scene) => Runtime.Current.Scenes.Find(scene) is { IsLoaded: true };
-
     private static void Fill(IProgressMessageView view, string message, float initialValue, float endValue, float fullValue, bool completed)
     {
         view.Setup(message);
         view.DoFillAnimation(initialValue, endValue, fullValue, completed);
     }
 
-    private void Begin(LoadProgressMap progressMap)
-    {
-        _loadProgressMap = progressMap;
-        PresentLoadingView("starting");
-        PresentLoadingView("connection");
-    }
-
-    /// <summary>A program that went straight back into a match has nothing yet to show messages with.</summary>
-    private void Toast(Action<IToastViewFactory> show)
-    {
-        if (_toastViewFactory.Exists())
-            show(_toastViewFactory);
-        else
-            LogUtils.LogError("<SceneWireframe> A message came before the menus, and nobody saw it.");
-    }
+    private void Toast(Action<IToastViewFactory> show) => show(Assets.Load<ToastViewFactory>()!);
 }

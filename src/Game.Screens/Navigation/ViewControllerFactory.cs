@@ -23,6 +23,7 @@ public sealed class ViewControllerFactory
     private const string AnyId = "GENERIC";
 
     private readonly Queue<(string Id, Action Create)> _scheduled = new();
+    private int _holds;
 
     /// <summary>A screen shows that others have to wait for. It does not count: releasing it once is enough.</summary>
     public bool IsLocked { get; private set; }
@@ -30,7 +31,7 @@ public sealed class ViewControllerFactory
     /// <summary>There is a screen on which others can lie; without one, those wait that can.</summary>
     internal bool HasRoom { get; set; } = true;
 
-    private bool MustWait => IsLocked || !HasRoom;
+    private bool MustWait => IsLocked || !HasRoom || _holds > 0;
 
     public void Lock() => IsLocked = true;
 
@@ -42,6 +43,13 @@ public sealed class ViewControllerFactory
 
         IsLocked = false;
         CreateNextScheduledViewController();
+    }
+
+    /// <summary>Keeps screens back that can wait until the result is disposed of. In contrast to the lock, everybody counts who does so.</summary>
+    internal IDisposable HoldBack()
+    {
+        _holds++;
+        return new Held(this);
     }
 
     /// <summary>Makes a screen that is not shown yet. One that holds others back does so from before it is made until it is gone.</summary>
@@ -101,5 +109,20 @@ public sealed class ViewControllerFactory
     {
         while (!MustWait && _scheduled.TryDequeue(out var next))
             Guard.Run(next.Create);
+    }
+
+    private sealed class Held(ViewControllerFactory factory) : IDisposable
+    {
+        private bool _isOver;
+
+        public void Dispose()
+        {
+            if (_isOver)
+                return;
+
+            _isOver = true;
+            factory._holds--;
+            factory.CreateNextScheduledViewController();
+        }
     }
 }

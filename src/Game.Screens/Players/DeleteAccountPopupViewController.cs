@@ -3,6 +3,7 @@ using Game.Account.Routes;
 using Game.Metagame.Players;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
+using Game.Screens.Settings;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
 
@@ -12,6 +13,7 @@ namespace Game.Screens.Players;
 [Screen]
 public sealed partial class DeleteAccountPopupViewController : PopupController<DeleteAccountPopupView>
 {
+    [Dependency] private partial GameSettings Settings { get; }
     [Dependency] private partial IAppDelegate? App { get; }
     [Dependency] private partial MetagamePlayerClient Client { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -46,17 +48,15 @@ public sealed partial class DeleteAccountPopupViewController : PopupController<D
         {
             await Client.DeleteAccount();
         }
-        catch (RequestException refusal)
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            Log.Error($"The account could not be deleted: {refusal.Message}");
+            Log.Error($"The account could not be deleted: {failure.Message}");
             Wireframe.ShowMessage("error_message", ToastMessageType.Error);
+            IsWaiting = false;
             return;
         }
-        finally
-        {
-            IsWaiting = false;
-        }
 
+        await Settings.Apply();
         App?.RestartGame();
     }
 }

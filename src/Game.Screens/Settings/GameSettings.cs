@@ -1,5 +1,6 @@
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
+using Game.Platform.Texts;
 
 namespace Game.Screens.Settings;
 
@@ -26,11 +27,7 @@ public sealed partial class GameSettings
         set
         {
             PlayerPreferences.SoundFxOn = value;
-            if (value)
-                SoundsManager.UnmuteSfxAndVo();
-            else
-                SoundsManager.MuteSfxAndVo();
-
+            ApplySounds();
             _changes.Raise();
         }
     }
@@ -41,12 +38,7 @@ public sealed partial class GameSettings
         set
         {
             PlayerPreferences.SoundMusicOn = value;
-            SoundsManager.OnMusicEnabled(value);
-            if (value)
-                SoundsManager.UnmuteMusic();
-            else
-                SoundsManager.MuteMusic();
-
+            ApplyMusic();
             _changes.Raise();
         }
     }
@@ -75,6 +67,35 @@ public sealed partial class GameSettings
 
     /// <summary>Draws as many frames as the player wants, or as suit the quality of the picture.</summary>
     public void ApplyFrameRate() => Runtime.Current.Time.FrameCap = PlayerPreferences.MaxFps > 0 ? PlayerPreferences.MaxFps : Manager.CurrentQuality.CapFps;
+
+    /// <summary>Brings the running program in line with what is stored, after that has changed as a whole.</summary>
+    public async Task Apply()
+    {
+        ApplySounds();
+        ApplyMusic();
+        Manager.Setup();
+        ApplyFrameRate();
+        _changes.Raise();
+        await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
+    }
+
+    private static void ApplySounds()
+    {
+        if (PlayerPreferences.SoundFxOn)
+            SoundsManager.UnmuteSfxAndVo();
+        else
+            SoundsManager.MuteSfxAndVo();
+    }
+
+    private static void ApplyMusic()
+    {
+        var isOn = PlayerPreferences.SoundMusicOn;
+        SoundsManager.OnMusicEnabled(isOn);
+        if (isOn)
+            SoundsManager.UnmuteMusic();
+        else
+            SoundsManager.MuteMusic();
+    }
 
     private T Read<T>(T value)
     {

@@ -9,7 +9,7 @@ namespace Game.Screens.Startup;
 /// <summary>Tells how much new content has come, wherever the player pushes it, and lets him restart with all of it.</summary>
 public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerClickHandler
 {
-    [Dependency] private partial IAssetSystem? AssetSystem { get; }
+    [Dependency] private partial IAssetSystem AssetSystem { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     private const float PollingPeriodInSeconds = 1;
@@ -70,7 +70,7 @@ public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerCli
         do
         {
             yield return Wait.Seconds(PollingPeriodInSeconds);
-            Stats = AssetSystem?.GetGlobalDownloadStats() ?? default;
+            Stats = AssetSystem.GetGlobalDownloadStats();
             _filling.Kill();
             _filling = Tween.Value(Progress, Stats.Progress, ProgressSeconds, value => Progress = value).For(this);
         }

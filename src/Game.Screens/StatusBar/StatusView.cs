@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Screens.Navigation;
+using Game.Screens.Startup;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.StatusBar;
@@ -27,6 +28,9 @@ public sealed partial class StatusView : CanvasView
     [Part] private CurrencyView _gold = null!;
     [Part] private CurrencyView _gems = null!;
     [Part] private CurrencyView _tickets = null!;
+
+    /// <summary>Follows content that still comes.</summary>
+    [Part] public AssetBundleDownloadButton Downloads { get; private set; } = null!;
 
     private Vector2 _rest;
     private bool _isRaised;

@@ -1,13 +1,30 @@
 using Engine.Ui;
+using Game.Account.Tutorials;
+using Game.Metagame.Players;
+using Game.Metagame.Teams;
+using Game.Platform.Assets;
+using Game.Screens.Inbox;
 using Game.Screens.Navigation;
+using Game.Screens.Rating;
+using Game.Screens.Settings;
+using Game.Screens.Startup;
 
 namespace Game.Screens.StatusBar;
 
-/// <summary>The status bar: what the player can pay with, over whatever page of the menus he is on.</summary>
+/// <summary>The status bar: what the player can pay with, over whatever page of the menus he is on, and what concerns all of them.</summary>
 [Screen]
 public sealed partial class StatusViewController : ViewControllerImplementation<StatusView>
 {
+    private const float Pale = 0.5f;
+
     [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial MetagamePlayerCache Player { get; }
+    [Dependency] private partial MetagameTeamCache Team { get; }
+    [Dependency] private partial RatingController Rating { get; }
+    [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial IAssetSystem? Downloads { get; }
+    [Dependency] private partial IAppDelegate? App { get; }
 
     [Bind] public int Gold => Wallet.Gold;
     [Bind] public int Gems => Wallet.Gems;
@@ -16,6 +33,42 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     [Bind] public bool ShowsGold => Has(WalletPanels.Gold);
     [Bind] public bool ShowsGems => Has(WalletPanels.Gems);
     [Bind] public bool ShowsClanTickets => Has(WalletPanels.ClanTickets);
+    [Bind] public bool ShowsSettings => Has(WalletPanels.Settings);
+    [Bind] public bool ShowsInbox => Has(WalletPanels.Settings) && Player.TutorialStep == MetagameTutorialStepType.Complete;
+
+    /// <summary>A player who has told his team that he is ready can go nowhere.</summary>
+    [Bind] public float Alpha => Team.IsPlayerReady ? Pale : 1;
+
+    /// <summary>Content still came when the menus opened.</summary>
+    [Bind] public partial bool HasDownloads { get; set; }
+
+    protected override void Present()
+    {
+        base.Present();
+        HasDownloads = Downloads is { HasAssetsToDownload: true };
+        ViewInstance.Downloads.Setup(() => App?.RestartGame());
+    }
+
+    [Handler]
+    private void OpenSettings()
+    {
+        if (Menus.MayLeave())
+            Screens.Open<SettingsViewController>().Forget();
+    }
+
+    [Handler]
+    private void OpenInbox()
+    {
+        if (Menus.MayLeave())
+            ReadMails().Forget();
+    }
+
+    private async Task ReadMails()
+    {
+        await Screens.Open<InboxViewController>();
+        if (Menus.IsAtHome)
+            Rating.CheckForRating(ScreenName);
+    }
 
     private bool Has(WalletPanels panel) => (ViewInstance.Panels & panel) != 0;
 }

@@ -12,6 +12,9 @@ public enum WalletPanels
     Gems = 2,
     ClanTickets = 4,
 
+    /// <summary>The ways to settings and mail.</summary>
+    Settings = 8,
+
     /// <summary>What players pay with everywhere.</summary>
     Common = Gold | Gems,
 }

@@ -1,3 +1,5 @@
+using Game.Account.Routes;
+using Game.Account.Support;
 using Game.Platform.Publisher;
 using Game.Platform.Reporting;
 
@@ -8,7 +10,9 @@ public sealed partial class SupportDesk
 {
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial Screens Screens { get; }
+    [Dependency] private static partial ISupportTickets Tickets { get; }
 
     public bool HasCustomerSupport => Publisher.SupportChannel != 0;
 
@@ -19,6 +23,16 @@ public sealed partial class SupportDesk
         Analytics.Send(new SupportButtonClicked(originView));
         if (showDebtInfo || HasCustomerSupport)
             Screens.Open<SupportInfoPopupViewController>(new SupportInfo(Publisher.SupportChannel, showDebtInfo)).Forget();
+    }
+
+    /// <summary>Passes on what a player thinks of the game.</summary>
+    /// <exception cref="RequestException">Nobody took it.</exception>
+    public async Task Write(string opinion)
+    {
+        // The first thing that one can write about the game is an opinion.
+        var letter = new Letter(Assets.Load<SupportForm>("GameplayQuestionsForm")!);
+        letter.Answers.OfType<Sentence>().Last().Value = opinion;
+        await Tickets.CreateTicket(letter.Write());
     }
 
     [AnalyticsEvent("SupportButtonClicked")]

@@ -29,6 +29,8 @@ public sealed partial class SupportInfoPopupViewController : PopupController<Sup
 
     [Handler] private void OpenLink() => WebPage.Open(Channel);
 
+    [Handler] private void Write() => Present<HelpDeskViewController>();
+
     [Sample] private static SupportInfo Sample() => new(1, ShowDebtInfo: false);
     [Sample] private static void Sample(PlayerAccount account) => account.Player.Data.Id = "4f1c09ab-77d0-4c7e-9a51-d04f0a51e2c3";
 }

@@ -3,7 +3,6 @@ using Engine.Ui;
 using Game.Account.Tutorials;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
@@ -83,7 +82,7 @@ public sealed partial class Guide : IDisposable
             _screen.AttachViewController(_speaker);
         }
 
-        _speaker.Say(LocalizationManager.GetLocalizedString(key));
+        _speaker.Say(key);
     }
 
     /// <summary>Leads the player to an element, which alone can be touched, and waits until he has tapped it.</summary>
@@ -147,7 +146,7 @@ public sealed class TutorialContextualTipViewController : ViewControllerImplemen
     public void Setup(bool right, float yOffset = 0) => ViewInstance.Setup(right, yOffset);
 
     /// <inheritdoc cref="TutorialContextualTipView.Say"/>
-    public void Say(string text, bool isAnimated = true) => ViewInstance.Say(text, isAnimated);
+    public void Say(string key, bool isAnimated = true) => ViewInstance.Say(key, isAnimated);
 
     /// <inheritdoc cref="TutorialContextualTipView.ShowLion"/>
     public void ShowLion(bool isShown) => ViewInstance.ShowLion(isShown);

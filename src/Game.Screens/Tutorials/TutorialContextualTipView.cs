@@ -38,12 +38,12 @@ public sealed partial class TutorialContextualTipView : CanvasView
         }
     }
 
-    /// <summary>Shows a text in the player's language; none hides the balloon.</summary>
-    public void Say(string text, bool isAnimated = true)
+    /// <summary>Shows the text of a key; an empty one hides the balloon.</summary>
+    public void Say(string key, bool isAnimated = true)
     {
-        _balloon.SceneObject.SetActive(text.Length > 0);
-        _words.Value = text;
-        if (text.Length == 0 || !isAnimated)
+        _balloon.SceneObject.SetActive(key.Length > 0);
+        _words.Key = key;
+        if (key.Length == 0 || !isAnimated)
             return;
 
         _balloon.LocalScale = new Vector3(0.5f);

@@ -1,4 +1,6 @@
 using Engine.Ui;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
@@ -7,13 +9,20 @@ namespace Game.Screens.Widgets;
 [Screen]
 public partial class GenericPopupViewController : PopupController<GenericPopupView>
 {
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
     private Action? _closed;
-    private double _opensAt;
 
     [Bind] public partial string Heading { get; private set; } = "";
     [Bind] public partial string DescriptionTitle { get; private set; } = "";
     [Bind] public partial string Description { get; private set; } = "";
     [Bind] public partial string FinePrint { get; private set; } = "";
+
+    /// <summary>The key of something that the player can tick, such as that he does not want to be asked again.</summary>
+    [Bind, TextKey] public partial string ToggleKey { get; set; } = "";
+
+    [Bind] public partial bool IsToggled { get; set; }
+
     [Bind] public partial PopupButton? Left { get; private set; }
     [Bind] public partial PopupButton? Right { get; private set; }
 
@@ -39,9 +48,8 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
         string heading, string descriptionTitle, string description,
         string singleButtonText, PrimaryButtonType type, Action? singleButtonClickCallback, float timer)
     {
-        Setup(heading, descriptionTitle, description, null, new PopupButton(singleButtonText, type, singleButtonClickCallback) { IsOpen = timer <= 0 }, null);
+        Setup(heading, descriptionTitle, description, null, new PopupButton(singleButtonText, type, singleButtonClickCallback) { OpensAfter = timer }, null);
         CanBeClosed = false;
-        _opensAt = timer;
         return this;
     }
 
@@ -50,16 +58,24 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
 
     public void SetupFinePrint(string text) => FinePrint = text;
 
+    protected override void Present()
+    {
+        base.Present();
+        this.ReportShow();
+        Session.IsShowingPopup = true;
+    }
+
     protected override void AfterEnter()
     {
         base.AfterEnter();
-        if (Right is { IsOpen: false } waiting)
-            ViewInstance.StartRoutine(Open(waiting, (float)_opensAt));
+        Unlock(Left);
+        Unlock(Right);
     }
 
     protected override void Dismiss()
     {
         base.Dismiss();
+        Session.IsShowingPopup = false;
         OnDismiss?.Invoke();
     }
 
@@ -72,9 +88,15 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
         _closed?.Invoke();
     }
 
-    private static IEnumerator<Wait> Open(PopupButton button, float seconds)
+    private void Unlock(PopupButton? button)
     {
-        yield return Wait.Seconds(seconds);
+        if (button is { IsOpen: false })
+            ViewInstance.StartRoutine(Open(button));
+    }
+
+    private static IEnumerator<Wait> Open(PopupButton button)
+    {
+        yield return Wait.Seconds(button.OpensAfter);
         button.IsOpen = true;
     }
 
@@ -89,6 +111,9 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
 
     private void Press(PopupButton? button)
     {
+        if (Left == null)
+            this.ReportClick($"SINGLE_BUTTON_{ScreenName}");
+
         if (ButtonsClose)
             Close();
 
@@ -113,6 +138,13 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
 public sealed record PopupButton(string Text, PrimaryButtonType Type, Action? Pressed)
 {
     private readonly Observable<bool> _isOpen = new(true);
+
+    /// <summary>Seconds for which players can only read.</summary>
+    public float OpensAfter
+    {
+        get;
+        init => (field, _isOpen.Value) = (value, value <= 0);
+    }
 
     public bool IsOpen
     {

@@ -12,9 +12,22 @@ namespace Thicket.Roles;
 /// <summary>The player of this program, as a server of accounts knows him.</summary>
 internal sealed partial class AccountPlayer
 {
-    private readonly MetagameLoaderClient _loader = new(Runtime.Current.Get<Player>());
+    private readonly MetagameLoaderClient _loader;
     private MetagameCacheCollection? _caches;
 
+    public AccountPlayer()
+    {
+        var runtime = Runtime.Current;
+        if (runtime.Find<Player>() == null)
+        {
+            runtime.Set(new Player(Servers.MetagameUrl));
+            runtime.Set<IMetagameClient>(new MetagameClient(Servers.MetagameUrl));
+        }
+
+        _loader = new MetagameLoaderClient(runtime.Get<Player>());
+    }
+
+    [Dependency] private partial EnvironmentData Servers { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
 

@@ -1,19 +1,30 @@
 using Game.Account.Configuration;
+using Game.Account.Connection;
 using Game.Metagame.Connection;
-using Game.Metagame.Players;
 
 namespace Thicket.Roles;
 
-/// <summary>What a player's program needs to reach his account, wherever that is.</summary>
+/// <summary>Tells a player's program where his account is.</summary>
 internal static class AccountServices
 {
-    /// <param name="host">Names the server; the player has an account for each.</param>
-    public static void Set(string host, IMetagameDialer dialer, IMetagameConfigClient configs)
+    /// <summary>The account is on a server in this program.</summary>
+    public static void Use(AccountHost accounts)
     {
         var runtime = Runtime.Current;
-        runtime.Set(dialer);
-        runtime.Set(configs);
-        runtime.Set(new Player(host));
-        runtime.Set<IMetagameClient>(new MetagameClient(host));
+        runtime.Set(new EnvironmentData { MetagameUrl = "local" });
+        runtime.Set<IMetagameDialer>(accounts);
+        runtime.Set<IMetagameConfigClient>(new AccountConfigClient(accounts));
+        runtime.Set(accounts.CreatePayments());
+    }
+
+    /// <summary>The account is on another machine; the player has one for each.</summary>
+    public static void Use(string host)
+    {
+        var runtime = Runtime.Current;
+        Directory.CreateDirectory(runtime.Options.PersistentFolder);
+        var configs = $"http://{(host.Contains(':') ? $"[{host}]" : host)}:{ConnectionSockets.Port}/config/";
+        runtime.Set(new EnvironmentData { MetagameUrl = host, ConfigUrl = configs, ChatServerHost = host, ChatHistoryServerHost = $"https://{host}" });
+        runtime.Set<IMetagameDialer>(new TlsDialer(new KnownServers(KnownServers.DefaultFile)));
+        runtime.Set<IMetagameConfigClient>(new MetagameConfigClient(configs));
     }
 }

@@ -31,8 +31,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
             return 2;
 
         using var accounts = new AccountHost(options);
-        AccountServices.Set("local", accounts, new AccountConfigClient(accounts));
-        program.Runtime.Set(accounts.CreatePayments());
+        AccountServices.Use(accounts);
         using var window = new DesktopHost(program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         var role = new HostRole(program, options, accounts);
         program.Runtime.Set<IMatchHost>(new MatchHost(program, role._cluster));

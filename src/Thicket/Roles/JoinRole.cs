@@ -4,6 +4,7 @@ using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Match.Simulation;
+using Game.Metagame.Connection;
 using Game.Platform.Dialogs;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
@@ -29,7 +30,6 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private readonly RoleOptions _options;
     private readonly PlayerCredentials _guest;
     private readonly string _address;
-    private readonly RemoteAccounts _accounts;
     private readonly AccountPlayer? _player;
     private GameNetworkClientRemote? _client;
     private HolderCollection _holders;
@@ -42,7 +42,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private JoinRole(MatchProgram program, DesktopHost host, RoleOptions options, PlayerCredentials guest)
     {
         (_program, _host, _options, _guest, _address) = (program, host, options, guest, $"{options.Host}:{options.Port}");
-        _accounts = new RemoteAccounts(options.Host);
+        AccountServices.Use(options.Host);
         _player = options.IsGuest ? null : new AccountPlayer();
     }
 
@@ -178,7 +178,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         }
         catch (RequestException failure) when (failure.Code == QuenzaCodes.Unauthorized)
         {
-            Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_other_server", _accounts.Host, _accounts.File));
+            Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_other_server", _options.Host, KnownServers.DefaultFile));
             return;
         }
 

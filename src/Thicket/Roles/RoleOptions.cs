@@ -10,8 +10,9 @@ namespace Thicket.Roles;
 /// <param name="Mode">The game mode of a match that this program hosts.</param>
 /// <param name="Luggage">The player's items and upgrades.</param>
 /// <param name="IsGuest">The player wants to be somebody else than in his account.</param>
+/// <param name="IsMatch">The program goes straight into a match, past the menus.</param>
 /// <param name="Fallback">How many ways to the server are made to fail, to try the next one out.</param>
-internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo", string Luggage = "", bool IsGuest = false)
+internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo", string Luggage = "", bool IsGuest = false, bool IsMatch = false)
 {
     private static readonly RoleOptions Defaults = new("", new ServerDefines().ServerPort, Environment.UserName, "Lion");
 
@@ -43,11 +44,11 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
     private RoleOptions? With(string name, string value) => name switch
     {
         "--port" when ushort.TryParse(value, out var port) && port > 0 => this with { Port = port },
-        "--name" when value.Length > 0 => this with { Name = value, IsGuest = true },
+        "--name" when value.Length > 0 => this with { Name = value, IsGuest = true, IsMatch = true },
         "--fallback" when int.TryParse(value, out var failures) && failures >= 0 => this with { Fallback = failures },
-        "--mode" when value.Length > 0 => this with { Mode = value },
-        "--with" when !value.Contains(':') => this with { Luggage = value, IsGuest = true },
-        "--animal" when value.Length > 0 => this with { Animal = value, IsGuest = true },
+        "--mode" when value.Length > 0 => this with { Mode = value, IsMatch = true },
+        "--with" when !value.Contains(':') => this with { Luggage = value, IsGuest = true, IsMatch = true },
+        "--animal" when value.Length > 0 => this with { Animal = value, IsGuest = true, IsMatch = true },
         _ => null,
     };
 

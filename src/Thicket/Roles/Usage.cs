@@ -4,14 +4,17 @@ namespace Thicket.Roles;
 internal static class Usage
 {
     private const string Text = """
-        play                                play a match of your own
+        play                                play
         play server                         let others play on this machine
-        play join HOST[:PORT]               play on another machine
+        play join HOST[:PORT]               play with others on another machine
         play view NAME                      look at an animal, an arena, an effect, a sound, a screen, or at a folder of them
         play build-content                  check all content and pack it into one file
+        play publish                        pack what players get without a new version, for a web server
 
-        A match takes these:  --mode solo (trio, deathmatch, halloween, newyear, goldenweek, birthday)  --port N  --fallback 1 (joins without UDP)
-        These make a guest:   --animal LION  --name NAME
+        These go straight into a match:
+                              --mode solo (trio, deathmatch, halloween, newyear, goldenweek, birthday)  --port N  --fallback 1 (joins without UDP)
+        So do these, for a guest:
+                              --animal LION  --name NAME
                               --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300 (items, whose levels may follow, and what else he has earned)
         And a view these:     --language ID  --size 1920x1080  --quality Low  --shot FILE (writes a picture instead, --after 1 second)  --sound FILE (writes a minute of sound)
         """;

@@ -175,6 +175,45 @@ public sealed class BindingTests : ContentFolderFixture
         Text[] Shown() => carousel.GetComponentsInChildren<Text>();
     }
 
+    [Fact]
+    public void What_leaves_a_carousel_makes_room_for_the_next_and_nothing_moves_while_it_is_switched_off()
+    {
+        while (_shop.Offers.Count > 4)
+            _shop.Offers.RemoveAt(4);
+
+        var offers = _shop.Offers.ToArray();
+        var carousel = Find<Carousel>(Open("""<Carousel id="banners" items="{Offers}"><Text text="{Name}"/></Carousel>"""), "banners");
+        Pass(0.5);
+        carousel.Slide();
+        Pass(0.5);
+        _shop.Offers.Remove(offers[1]);
+        Pass(0.1);
+        Assert.Equal((offers[2], true), (carousel.Current, carousel.IsSliding));
+
+        // A slide ends when the carousel is switched off, and what leaves then stays until it comes back.
+        carousel.Enabled = false;
+        _shop.Offers.Remove(offers[2]);
+        Pass(10);
+        Assert.Equal((offers[2], false), (carousel.Current, carousel.IsSliding));
+        carousel.Enabled = true;
+        Pass(0.5);
+        Assert.Equal(offers[3], carousel.Current);
+
+        // Who touches something has time to look at it.
+        Pass(2);
+        carousel.OnPossibleDrag(null!);
+        Pass(9);
+        Assert.Equal(offers[3], carousel.Current);
+        Pass(2);
+        Assert.Equal(offers[0], carousel.Current);
+
+        void Pass(double seconds)
+        {
+            for (var i = 0; i < seconds * 60; i++)
+                Runtime.Frame(1 / 60.0);
+        }
+    }
+
     [Theory]
     [InlineData("""<Text text="{Coinz}"/>""", "SampleShop has no [Bind] property \"Coinz\"; did you mean \"Coins\"?")]
     [InlineData("""<Text fontSize="{Name}"/>""", "is a String, not a Single")]

@@ -71,6 +71,16 @@ public sealed class CanvasElementTests : ContentFolderFixture
         Assert.Equal("Green", button.GetComponent<Panel>()!.Look!.Name);
     }
 
+    [Fact]
+    public void A_widget_has_the_parts_of_its_own_template_among_others_of_their_names()
+    {
+        Write("SampleBadge.xml", """<Template><SampleBadge/><Text id="number" text="1"/></Template>""");
+        Write("Screen.xml", """<Template><SampleScreen/><Text id="number" text="outer"/><SampleBadge/></Template>""");
+        var screen = Assets.Load<SceneObject>("Screen")!;
+        Assert.Empty(Logged);
+        Assert.Equal("1", screen.GetComponentInChildren<SampleBadge>()!.Number.Value);
+    }
+
     [Theory]
     [InlineData("""<Button style="primry"/>""", "primry")]
     [InlineData("""<Button style="primary" txt="Buy"/>""", "txt")]

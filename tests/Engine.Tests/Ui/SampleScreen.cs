@@ -9,3 +9,11 @@ internal sealed partial class SampleScreen : UiBehaviour
 
     [Handler] private void Buy(int count) => Bought += count;
 }
+
+/// <summary>A widget that knows one of its elements.</summary>
+internal sealed partial class SampleBadge : UiBehaviour
+{
+    [Part] private Text _number = null!;
+
+    public Text Number => _number;
+}

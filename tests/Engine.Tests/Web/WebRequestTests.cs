@@ -71,6 +71,29 @@ public sealed class WebRequestTests : RuntimeTest
     }
 
     [Fact]
+    public void BrokenDownloadsGoOnWhereTheyStopped()
+    {
+        var target = Path.Combine(_folder, "file.bin");
+        Answer("200 OK", "first ", announcedLength: 100);
+        Assert.Equal(WebResult.ConnectionError, Finish(Resume()).Result);
+        Answer("206 Partial Content", "second", headers: "Content-Range: bytes 6-11/12\r\n");
+        Assert.Equal((WebResult.Success, 12L), (Finish(Resume()) is var resumed ? resumed.Result : default, resumed.ReceivedBytes));
+        Assert.Contains("Range: bytes=6-", _received[1]);
+        Assert.Equal("first second", File.ReadAllText(target));
+
+        Answer("200 OK", "some", announcedLength: 100);
+        Finish(Resume());
+        Answer("416 Range Not Satisfiable", "no");
+        Assert.Equal(WebResult.HttpError, Finish(Resume()).Result);
+        Answer("200 OK", "all of it");
+        Finish(Resume());
+        Assert.DoesNotContain("Range:", _received[^1]);
+        Assert.Equal("all of it", File.ReadAllText(target));
+
+        WebRequest Resume() => new(HttpMethod.Get, Address) { TargetFile = target, Resumes = true };
+    }
+
+    [Fact]
     public void SilentServersTimeOut()
     {
         var request = WebRequest.Get(Address, timeoutSeconds: 5).Send();
@@ -105,7 +128,7 @@ public sealed class WebRequestTests : RuntimeTest
         return request;
     }
 
-    private void Answer(string status, string body, int? announcedLength = null) => Task.Run(() =>
+    private void Answer(string status, string body, int? announcedLength = null, string headers = "") => Task.Run(() =>
     {
         using var client = _server.AcceptTcpClient();
         var stream = client.GetStream();
@@ -115,7 +138,7 @@ public sealed class WebRequestTests : RuntimeTest
             text.Append(Encoding.UTF8.GetString(buffer, 0, stream.Read(buffer)));
 
         _received.Add(text.ToString());
-        stream.Write(Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\nContent-Length: {announcedLength ?? body.Length}\r\nConnection: close\r\n\r\n{body}"));
+        stream.Write(Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\n{headers}Content-Length: {announcedLength ?? body.Length}\r\nConnection: close\r\n\r\n{body}"));
     }).Forget();
 
     private sealed class Browser : ISystemBrowser

@@ -13,7 +13,6 @@ public sealed class RemoteAssetTests : RuntimeTest, IAbTestFeatures, IAssetCatal
 {
     private readonly Dictionary<string, TaskCompletionSource<IAssetDataGroup?>> _groups = [];
     private readonly List<string> _outdated = [];
-    private readonly List<string> _released = [];
     private readonly StickersConfigObject _stickers = new();
     private readonly GameConfig _config;
     private bool _isOn = true;
@@ -40,7 +39,6 @@ public sealed class RemoteAssetTests : RuntimeTest, IAbTestFeatures, IAssetCatal
         Frames(2);
         Assert.True(loading.IsCompletedSuccessfully);
         Assert.Equal(["dance", "wave"], _stickers.StickersByKeyWithSound.Keys.Order());
-        Assert.Empty(_released);
     }
 
     [Fact]
@@ -50,7 +48,6 @@ public sealed class RemoteAssetTests : RuntimeTest, IAbTestFeatures, IAssetCatal
         var loading = RemoteStickerAssetGroupManager.Instance.LoadAbTestAssetGroup(_config);
         Frames(2);
         Assert.True(loading.IsCompletedSuccessfully);
-        Assert.Equal(_outdated, _released);
         Assert.Empty(_stickers.StickersByKeyWithSound);
 
         Publish("dance");
@@ -84,12 +81,9 @@ public sealed class RemoteAssetTests : RuntimeTest, IAbTestFeatures, IAssetCatal
 
     bool IAbTestFeatures.IsAbTestFeatureOn(string key) => _isOn && key == "assetcatalog_system";
 
-    Task<IAssetDataGroup?> IAssetCatalogWrapper.LoadAssetGroup(string assetGroupKey, CancellationToken cancellationToken, bool isForeground, bool forceReload) =>
-        Group(assetGroupKey).Task;
+    Task<IAssetDataGroup?> IAssetCatalogWrapper.LoadAssetGroup(string assetGroupKey, CancellationToken cancellationToken) => Group(assetGroupKey).Task;
 
-    Task<bool> IAssetCatalogWrapper.ShouldDownloadAsset(string assetId, CancellationToken cancellationToken) => Task.FromResult(_outdated.Contains(assetId));
-
-    void IAssetCatalogWrapper.ReleaseAsset(string assetGroupKey) => _released.Add(assetGroupKey);
+    bool IAssetCatalogWrapper.ShouldDownloadAsset(string assetGroupKey) => _outdated.Contains(assetGroupKey);
 
     private void Publish(string key) => Group(key).SetResult(new RemoteStickerObject { Key = key, StickerInfo = new StickerInfo { Sound = SoundType.ButtonOk } });
 

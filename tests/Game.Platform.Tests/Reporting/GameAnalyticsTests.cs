@@ -1,6 +1,9 @@
 using System.Text.Json;
 using Game.Platform.Reporting;
 using Game.Platform.Tests.RemoteSettings;
+using Google.Protobuf.WellKnownTypes;
+using Protos;
+using Protos.Catalog;
 
 namespace Game.Platform.Tests.Reporting;
 
@@ -43,6 +46,27 @@ public sealed class GameAnalyticsTests : RuntimeTest, IAnalyticsPlayer, IAnalyti
             _heard);
         Assert.Throws<ArgumentException>(() => _analytics.Send(wallet));
         Assert.Throws<ArgumentException>(() => _analytics.Send("EnterShelf"));
+    }
+
+    [Fact]
+    public void A_message_says_what_differs_from_nothing()
+    {
+        _analytics.Send(new OfferPurchased { PlayerId = "ann \"7\"", OfferId = "huge" });
+        _analytics.Send(new OfferDisplayed { Metadata = new Struct() });
+        _analytics.Send(new TrackingSummary { Markers = { ["fps \"min\""] = "", ["b"] = "2" } });
+        _analytics.Send(new Reward { Category = RewardCategory.Chest, Amount = 3, Priority = 0.1f });
+        _analytics.Send(new RewardList { Rewards = { new Reward { Type = "a" }, new Reward() } });
+        _analytics.Send(new FriendProfile { LastLogin = new Timestamp { Seconds = 5 } });
+        Assert.Equal(
+            [
+                """catalog.dynamicoffers.OfferPurchased player_id=ann "7" offer_id=huge""",
+                "catalog.dynamicoffers.OfferDisplayed metadata={}",
+                """catalog.technicalperformance.TrackingSummary markers={"fps \"min\"":"","b":"2"}""",
+                "protos.Reward category=chest amount=3 priority=0.1",
+                """protos.RewardList rewards=[{"type":"a"},{}]""",
+                "protos.FriendProfile lastLogin=1970-01-01T00:00:05Z",
+            ],
+            _heard);
     }
 
     [Fact]

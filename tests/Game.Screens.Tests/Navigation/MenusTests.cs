@@ -1,3 +1,4 @@
+using Engine.Rendering;
 using Engine.Ui;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
@@ -71,6 +72,78 @@ public sealed class MenusTests : ScreenTest
         Logged.Clear();
     }
 
+    [Fact]
+    public async Task A_ceremony_plays_over_the_menus_in_a_scene_of_its_own_and_others_wait_for_its_end()
+    {
+        Start();
+        var (home, ground) = (Top, Runtime.Scenes.Active);
+        var first = Screens.Open<Celebration>();
+        var celebration = WaitFor<Celebration>();
+        var stage = Runtime.Scenes.Active;
+        Assert.Equal(("SampleStage", "SampleStage"), (stage.Name, celebration.ViewSceneObject!.Scene.Name));
+        var eye = Runtime.Scenes.FindAll<Camera>().Single(camera => camera.SceneObject.Scene == stage && !camera.Orthographic);
+        Assert.InRange(eye.Depth, home!.View()!.GetDepth() + 0.3f, celebration.View()!.GetDepth() - 0.3f);
+
+        // A popup that holds others lets nobody in when it closes here.
+        Screens.Open<ViewControllerFactoryTests.Invitation>().Forget();
+        var question = Screens.Open<ViewControllerFactoryTests.Ceremony>();
+        Wait(0.5);
+        GoBack();
+        Assert.True(question.IsCompleted);
+        On<Celebration>();
+
+        // Whoever waited for it goes on to the next one before all others.
+        var second = Next();
+        GoBack();
+        Assert.NotSame(celebration, WaitFor<Celebration>());
+        GoBack();
+        On<ViewControllerFactoryTests.Invitation>();
+        await second;
+        Assert.Equal((ground, false), (Runtime.Scenes.Active, stage.IsValid));
+
+        async Task Next()
+        {
+            await first;
+            await Screens.Open<Celebration>();
+        }
+    }
+
+    [Fact]
+    public void Ceremonies_on_top_of_each_other_end_in_any_order()
+    {
+        Start();
+        var ground = Runtime.Scenes.Active;
+        Screens.Open<Celebration>().Forget();
+        var below = WaitFor<Celebration>();
+        Screens.Open<ScreensTests.Question>("More?").Forget();
+        Screens.Open<Celebration>().Forget();
+        WaitFor<Celebration>();
+        below.DismissViewController(static left => left.Destroy());
+        Wait(0.5);
+        On<MainMenuController>();
+        Assert.Equal((ground, 1), (Runtime.Scenes.Active, Runtime.Scenes.All.Count));
+    }
+
+    [Fact]
+    public void Menus_that_go_while_a_ceremony_loads_or_plays_take_it_along()
+    {
+        Start();
+        var playing = Screens.Open<Celebration>();
+        WaitFor<Celebration>();
+        var late = Screens.Open<Celebration>();
+        Runtime.Get<SceneWireframe>().DismissRootViewController();
+        SpinWait.SpinUntil(
+            () =>
+            {
+                Wait(0.1);
+                return late.IsCompleted;
+            },
+            TimeSpan.FromSeconds(20));
+        Wait(0.5);
+        Assert.True(playing.IsCompleted && late.IsCompleted && Runtime.Get<EventSystem>().Enabled);
+        Assert.Single(Runtime.Scenes.All);
+    }
+
     private void Start()
     {
         _ = Account;
@@ -87,5 +160,6 @@ public sealed class MenusTests : ScreenTest
 
     [Screen("MenuView"), Page] internal sealed class Stall : MenuController<MenuView>;
     [Screen("MenuView"), Page(LeadsBack = true)] internal sealed class Crossroads : MenuController<MenuView>;
+    [Screen("MenuView"), Ceremony("SampleStage")] internal sealed class Celebration : MenuController<MenuView>;
     [Screen("MenuView"), Ceremony("NoSuchScene")] internal sealed class Homeless : MenuController<MenuView>;
 }

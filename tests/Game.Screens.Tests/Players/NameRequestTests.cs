@@ -1,3 +1,5 @@
+using Engine.Input;
+using Engine.Ui;
 using Game.Account.Routes;
 using Game.Platform.Preferences;
 using Game.Screens.Navigation;
@@ -12,15 +14,13 @@ public sealed class NameRequestTests : ScreenTest
 {
     private const string ChangeName = "metagame.playerHandler.changeName";
 
-    public NameRequestTests() => Runtime.Get<SceneWireframe>().SetToastViewFactory(Runtime.Get<AssetDatabase>().Load<ToastViewFactory>()!);
-
     [Fact]
     public void A_name_is_paid_once_it_is_the_players()
     {
         Open<SettingsViewController>();
         Tap("rename");
         var answers = new Queue<string>(["QOR-422", QuenzaCodes.Ok]);
-        Runtime.Get<SampleServer>().Answer(ChangeName, _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer { Code = QuenzaCodes.Ok } : throw new RequestException("QOR-422"));
+        Answer(ChangeName, _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer { Code = QuenzaCodes.Ok } : throw new RequestException("QOR-422"));
         Write("name", " Ann! ");
         Tap("50");
         On<NameRequestConfirmationViewController>();
@@ -59,7 +59,7 @@ public sealed class NameRequestTests : ScreenTest
         Open<SettingsViewController>();
         Runtime.Get<Screens>().Open<NameRequestViewController>(new NameRequest(UseRandomName: true, CanClose: false));
         Wait(1);
-        Runtime.Get<SampleServer>().Answer(ChangeName, static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Answer(ChangeName, static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
         Account.Player.Data.ChangeNameCount = 0;
         Account.Player.Touch();
         GoBack();
@@ -69,5 +69,18 @@ public sealed class NameRequestTests : ScreenTest
         Tap("Free");
         Assert.Matches("^Player [0-9]{5}$", Account.Player.Data.Name);
         Assert.False(PlayerPreferences.ShouldRequestPlayerName);
+    }
+
+    [Fact]
+    public void A_proposal_goes_at_the_first_tap()
+    {
+        var canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
+        var request = Make<PlayerNameRequestView>();
+        request.SceneObject.SetParent(canvas.SceneObject, keepWorldPose: false);
+        request.AskPlayerName("Player 12345");
+        Wait(0.1);
+        Tap("field");
+        Runtime.Get<InputState>().TypeText("Ann-Marie the 2nd");
+        Assert.Equal("AnnMarie the", request.InputName);
     }
 }

@@ -27,7 +27,6 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Runtime.Get<QualityManager>().Setup();
         Runtime.Set<IAppDelegate>(this);
         Runtime.Get<GameAnalytics>().AddLogger(this);
-        Runtime.Get<SceneWireframe>().SetToastViewFactory(Runtime.Get<AssetDatabase>().Load<ToastViewFactory>()!);
     }
 
     void IAppDelegate.RestartGame() => _restarts++;
@@ -83,7 +82,7 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         PlayerPreferences.MaxFps = 30;
         var answers = new Queue<string>([QuenzaCodes.Internal, QuenzaCodes.Ok]);
         Open<SettingsViewController>();
-        Runtime.Get<SampleServer>().Answer(Erase, _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer() : throw new RequestException(QuenzaCodes.Internal));
+        Answer(Erase, _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer() : throw new RequestException(QuenzaCodes.Internal));
 
         Tap("delete");
         Assert.False(CanTap("confirm"));
@@ -103,7 +102,7 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Runtime.Set<IDeviceInfoRetriever>(new Abroad());
         Runtime.SetFocused(true);
         Open<SettingsViewController>();
-        Runtime.Get<SampleServer>().Answer("metagame.playerHandler.updateLocale", _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer() : throw new RequestException(QuenzaCodes.PreconditionFailed));
+        Answer("metagame.playerHandler.updateLocale", _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer() : throw new RequestException(QuenzaCodes.PreconditionFailed));
 
         Tap("country");
         Tap("Japan");

@@ -152,6 +152,10 @@ public sealed partial class ContentReader
 
         Later(1, () =>
         {
+            // A widget inside of another one has the parts of its own template, whatever is called the same around it.
+            if (component.Transform.Parent.Exists() && parts.Any(part => part.Get(component).Exists()))
+                return;
+
             foreach (var part in parts)
             {
                 var name = ContentField.Plain(part.Name);

@@ -15,7 +15,7 @@ public partial class Button : Selectable, IPointerClickHandler, ISelectHandler, 
     public void OnSubmit() => Click();
 
     /// <summary>Does what a player's click does, if the button is switched on.</summary>
-    public void Click()
+    public virtual void Click()
     {
         if (IsActiveAndEnabled && IsInteractable)
             OnClick.Invoke();

@@ -13,8 +13,9 @@ public interface ICarouselItem
 }
 
 /// <summary>Shows one of several items at a time; the next one slides in after a while or with a swipe.</summary>
+/// <remarks>While it is switched off everything stays as it is, and items that come or go wait.</remarks>
 [Widget]
-public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerEnterHandler
+public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandler, IEndDragHandler, IPossibleDragHandler, IPointerEnterHandler
 {
     private const float SlideSeconds = 0.25f;
     private const float SwipeSeconds = 0.25f;
@@ -29,9 +30,17 @@ public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandle
     private float _slide = 1;
     private float _timeLeft;
     private bool _toLeft;
+
+    /// <summary>Where the item on show stands, or stood before it was taken away.</summary>
+    private int _place;
+
     private double _dragStart;
 
     [Part] private RectTransform _view = null!;
+
+    /// <summary>Nobody can tap what is on its way.</summary>
+    private CanvasGroup _touch = null!;
+
     [Part] private PageMark? _mark;
 
     /// <summary>What is on show, or comes in.</summary>
@@ -62,16 +71,45 @@ public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandle
     /// <summary>What somebody looks at closely stays longer.</summary>
     public void OnPointerEnter(PointerEvent pointer) => _timeLeft = MathF.Max(_timeLeft, TimeToDisplayWhenTouched);
 
+    /// <summary>The same for what somebody touches, also when his mouse has been there for a while.</summary>
+    public void OnPossibleDrag(PointerEvent pointer) => OnPointerEnter(pointer);
+
+    protected override void Awake()
+    {
+        base.Awake();
+        _touch = _view.GetComponent<CanvasGroup>() is var known && known.Exists() ? known : _view.SceneObject.AddComponent<CanvasGroup>();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Show();
+    }
+
+    protected override void OnDisable()
+    {
+        if (IsSliding)
+            EndSlide();
+
+        base.OnDisable();
+    }
+
     protected override void Show()
     {
+        if (!IsActiveAndEnabled)
+            return;
+
         ShowMarks();
         if (IsSliding)
             return;
 
-        if (_cell != null && Items.Contains(_item))
+        if (_cell != null && IndexOfCurrent() is >= 0 and var place)
+        {
+            _place = place;
             _cell.Show(_item);
+        }
         else if (Items.Count > 0)
-            Bring(Items[0], toLeft: _cell != null, isChosen: false);
+            Bring(Items[_place % Items.Count], toLeft: _cell != null, isChosen: false);
         else if (_cell != null)
             Bring(null, toLeft: true, isChosen: false);
     }
@@ -82,8 +120,9 @@ public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandle
         if (IsSliding)
         {
             _slide = MathF.Min(_slide + passed / SlideSeconds, 1);
-            Place();
-            if (!IsSliding)
+            if (IsSliding)
+                Place();
+            else
                 EndSlide();
 
             return;
@@ -108,6 +147,7 @@ public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandle
     private void Bring(object? item, bool toLeft, bool isChosen)
     {
         (_leaving, _item, _toLeft, _slide) = (_cell, item, toLeft, 0);
+        _place = Math.Max(0, IndexOfCurrent());
         _cell = item == null ? null : Take(Cells.KindOf(item));
         _cell?.Show(item);
         _timeLeft = item is ICarouselItem timed
@@ -115,6 +155,7 @@ public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandle
             : isChosen ? 5 : 3;
         Place();
         ShowMarks();
+        _touch.BlocksRaycasts = false;
     }
 
     private Cell? Take(int kind)
@@ -146,6 +187,9 @@ public sealed partial class Carousel : ItemsView, IBeginDragHandler, IDragHandle
 
     private void EndSlide()
     {
+        _slide = 1;
+        Place();
+        _touch.BlocksRaycasts = true;
         if (_leaving != null)
         {
             _leaving.Rest();

@@ -1,12 +1,10 @@
 using Game.Platform.Assets;
-using Game.Platform.Reporting;
 
 namespace Game.Match.Animals;
 
 /// <summary>Finds what a thing that a special makes looks like for its owner's skin: as published, else as it came with the program.</summary>
 public sealed partial class DynamicSkinAssetGroupManager : BaseAssetGroupManager<DynamicSkinAssetGroupManager>
 {
-    [Dependency] private partial IAssetCatalogWrapper? AssetCatalogWrapper { get; }
     [Dependency] private partial ContentAssets ContentAssets { get; }
 
     private const string LocalCollection = "LocalDynamicSkinsAssetsCollection";
@@ -20,23 +18,12 @@ public sealed partial class DynamicSkinAssetGroupManager : BaseAssetGroupManager
     public override async Task LoadAbTestAssetGroup()
     {
         var local = Local();
-        if (IsInvalid() || !local.Exists() || AssetCatalogWrapper is not { } catalog)
+        if (IsInvalid() || !local.Exists())
             return;
 
-        try
-        {
-            var keys = local.AssetsGroups.Keys.ToArray();
-            var groups = await Task.WhenAll(keys.Select(key => catalog.LoadAssetGroup(key, isForeground: true).OrCanceled()));
-            foreach (var (key, (isCanceled, group)) in keys.Zip(groups))
-            {
-                if (!isCanceled)
-                    _assetGroupCached[key] = group as DynamicSkinObjectConfig;
-            }
-        }
-        catch (Exception exception)
-        {
-            ObservabilityToolsWrapper.RecordException(exception);
-        }
+        var keys = local.AssetsGroups.Keys.ToArray();
+        foreach (var (key, looks) in keys.Zip(await Task.WhenAll(keys.Select(Load<DynamicSkinObjectConfig>))))
+            _assetGroupCached[key] = looks;
     }
 
     /// <summary>The look for a skin, as far as it is loaded.</summary>

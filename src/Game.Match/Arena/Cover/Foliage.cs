@@ -25,13 +25,13 @@ public sealed partial class Foliage : Growth, IOrnament
 
     protected override int Seed => _models.Length > 0 ? _models.Sum(static model => model.Name.Sum(static letter => letter * 31)) : 0;
 
-    /// <summary>Plants everything; called once the arena's floor is known.</summary>
-    internal void Grow(ArenaRoot arena)
+    /// <summary>Plants everything; called once the floor is known.</summary>
+    internal void Grow(ILand land)
     {
         var plants = new Dictionary<(int Column, int Row, int Model), List<InstanceData>>();
-        Grow(arena, (place, size, random) =>
+        Grow(land, (place, size, random) =>
         {
-            if (!IsBorder && arena.IsBuiltOn(place))
+            if (!IsBorder && land.IsBuiltOn(place))
                 return;
 
             var matrix = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(random.Between(0, MathF.Tau)) * Matrix4x4.CreateTranslation(place.X, 0, place.Y);
@@ -115,7 +115,9 @@ public sealed partial class Foliage : Growth, IOrnament
 
     private FoliageCell AddCell(Model model, List<InstanceData> plants)
     {
+        // Plants are drawn where they stand in the world.
         var cell = new SceneObject(model.Name, SceneObject).AddComponent<FoliageCell>();
+        cell.Transform.SetPose(Vector3.Zero, Quaternion.Identity);
         cell.Plant(model, [.. plants]);
         cell.Shadows = _shadows;
         return cell;

@@ -44,18 +44,18 @@ public abstract partial class Growth : Behaviour
     protected abstract int Seed { get; }
 
     /// <summary>Finds all places, and draws what else differs from thing to thing.</summary>
-    private protected void Grow(ArenaRoot arena, Action<Vector2, float, PlaceRandom> add)
+    private protected void Grow(ILand land, Action<Vector2, float, PlaceRandom> add)
     {
         Vector3[] band = [.. _within.Select(point => new Vector3(Transform.TransformPoint(new Vector3(point.X, 0, point.Y)).ToVector2(), point.Z))];
         var reach = new Vector2(MathF.Max(0, _beyond.Y));
-        var (min, max) = (arena.Min - reach, arena.Max + reach);
+        var (min, max) = (land.Min - reach, land.Max + reach);
         if (band.Length > 0)
         {
             min = Vector2.Max(min, band.Aggregate(max, static (low, point) => Vector2.Min(low, point.AsVector2() - new Vector2(point.Z))));
             max = Vector2.Min(max, band.Aggregate(min, static (high, point) => Vector2.Max(high, point.AsVector2() + new Vector2(point.Z))));
         }
 
-        var blocks = new BlockMap(min, max, middle => MaySuit(arena, middle));
+        var blocks = new BlockMap(min, max, middle => MaySuit(land, middle));
         (min, max) = (min / _spacing, max / _spacing);
         var random = new PlaceRandom(Seed);
         for (var row = (int)MathF.Floor(min.Y); row < max.Y; row++)
@@ -66,18 +66,18 @@ public abstract partial class Growth : Behaviour
                 // Every other row is shifted, which looks less like a field of crops.
                 var offset = new Vector2(0.5f + (row & 1) * 0.5f + random.Between(-Scatter, Scatter), 0.5f + random.Between(-Scatter, Scatter));
                 var place = (new Vector2(column, row) + offset) * _spacing;
-                if (blocks[place] && IsInBand(band, place) && Suits(arena, place))
+                if (blocks[place] && IsInBand(band, place) && Suits(land, place))
                     add(place, random.Between(_size.X, _size.Y), random);
             }
         }
     }
 
     /// <summary>False if nothing can grow anywhere in the block around a place, which is much cheaper to know than to find out for each plant.</summary>
-    private bool MaySuit(ArenaRoot arena, Vector2 middle)
+    private bool MaySuit(ILand land, Vector2 middle)
     {
         const float reach = BlockMap.Reach;
-        var ground = arena.Ground;
-        return IsNear(arena.DistanceOutside(middle), _beyond)
+        var ground = land.Ground;
+        return IsNear(land.DistanceOutside(middle), _beyond)
             && IsNear(ground.DepthAt(GroundLayer.Path, middle), _path)
             && IsNear(ground.DepthAt(GroundLayer.Water, middle), _water)
             && IsNear(ground.DepthAt(GroundLayer.Thicket, middle), _thicket)
@@ -88,12 +88,12 @@ public abstract partial class Growth : Behaviour
         static bool IsNear(float value, Vector2 range) => value + reach >= range.X && value - reach <= range.Y;
     }
 
-    private bool Suits(ArenaRoot arena, Vector2 place)
+    private bool Suits(ILand land, Vector2 place)
     {
-        if (!IsWithin(arena.DistanceOutside(place), _beyond))
+        if (!IsWithin(land.DistanceOutside(place), _beyond))
             return false;
 
-        var ground = arena.Ground;
+        var ground = land.Ground;
         return IsWithin(ground.DepthAt(GroundLayer.Path, place), _path)
             && IsWithin(ground.DepthAt(GroundLayer.Water, place), _water)
             && IsWithin(ground.DepthAt(GroundLayer.Thicket, place), _thicket)

@@ -12,13 +12,13 @@ public sealed partial class Scatter : Growth
 
     protected override int Seed => _props.Length > 0 ? _props.Sum(static prop => prop.Name.Sum(static letter => letter * 31)) : 0;
 
-    /// <summary>Sets everything up; called once the arena's floor is known.</summary>
-    internal void Grow(ArenaRoot arena)
+    /// <summary>Sets everything up; called once the floor is known.</summary>
+    internal void Grow(ILand land)
     {
         SceneObject[] props = [.. _props.Select(Props.InVariation(this))];
-        Grow(arena, (place, size, random) =>
+        Grow(land, (place, size, random) =>
         {
-            if (arena.IsBuiltOn(place, _room))
+            if (land.IsBuiltOn(place, _room))
                 return;
 
             var prop = props[(int)random.Between(0, props.Length - 0.001f)];

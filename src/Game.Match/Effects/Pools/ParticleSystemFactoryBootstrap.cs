@@ -6,7 +6,7 @@ namespace Game.Match.Effects;
 /// <summary>Sets the effects' pools up for a scene that is shown by itself, and takes them down with it.</summary>
 public sealed partial class ParticleSystemFactoryBootstrap : Behaviour
 {
-    [Dependency] private partial IAssetSystem? AssetSystem { get; }
+    [Dependency] private partial IAssetSystem AssetSystem { get; }
 
     [Field] private RoutineExposer? _routineExposer;
 
@@ -29,10 +29,7 @@ public sealed partial class ParticleSystemFactoryBootstrap : Behaviour
         foreach (var sleeper in sleepers)
             sleeper.SceneObject.SetActive(false);
 
-        if (AssetSystem is { } assets)
-            assets.Init(() => Complete(sleepers), new RoutineWrapper(_routineExposer.Exists() ? _routineExposer : AddComponent<RoutineExposer>()));
-        else
-            Complete(sleepers);
+        AssetSystem.Init(() => Complete(sleepers), new RoutineWrapper(_routineExposer.Exists() ? _routineExposer : AddComponent<RoutineExposer>()));
     }
 
     private void Complete(PooledParticleSystem[] sleepers)

@@ -8,6 +8,7 @@ using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Platform.Assets;
 using Game.Platform.Geometry;
 using Game.Platform.Reporting;
 using Protos;
@@ -19,6 +20,7 @@ namespace Game.Match.Flow;
 public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer server)
 {
     [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private static partial IAssetSystem Assets { get; }
 
     private const string BotTeam = "Bot";
     private const int TicksOfLastTouches = 49;
@@ -113,8 +115,8 @@ public sealed partial class MatchMaker(MatchReferee referee, GameNetworkServer s
             ServerLog.LogError("<MatchMaker> ERROR! botList is empty!");
     }
 
-    /// <summary>The highest league whose characters bots may play; 0 for all.</summary>
-    public int GetMaxLeague() => referee.MatchType.IsTutorialMatch() ? 1 : referee.IsMatchForBeginners ? 2 : 0;
+    /// <summary>The highest league whose characters bots may play; 0 for all. The later ones may still be on their way to this machine.</summary>
+    public int GetMaxLeague() => referee.MatchType.IsTutorialMatch() ? 1 : referee.IsMatchForBeginners || Assets.HasAssetsToDownload ? 2 : 0;
 
     private static bool IsBot(SceneObject player) => player.GetComponent<PlayerController>() is { IsBot: true };
 

@@ -1,5 +1,4 @@
 using Game.Platform.Assets;
-using Game.Platform.Reporting;
 
 namespace Game.Platform.Sound;
 
@@ -21,50 +20,24 @@ public sealed partial class RemoteSoundbanksAssetCatalog : DataAsset, IAssetData
 /// <summary>Puts sound banks that were published after the program where <see cref="SoundBankListLoader"/> looks first.</summary>
 public sealed partial class RemoteSoundbankAssetGroupManager : BaseAssetGroupManager<RemoteSoundbankAssetGroupManager>
 {
-    [Dependency] private partial IAssetCatalogWrapper? AssetCatalogWrapper { get; }
-
-    private RemoteSoundbankConfig? _config;
-
     public override string GetAbTestAssetGroupKey() => "remote-soundbanks-config";
 
     /// <summary>What cannot be downloaded is reported, and the game goes on with the sounds it has.</summary>
     public override async Task LoadAbTestAssetGroup()
     {
-        if (IsInvalid() || AssetCatalogWrapper is not { } catalog)
+        if (IsInvalid())
             return;
 
-        try
-        {
-            var (isCanceled, group) = await catalog.LoadAssetGroup(GetAbTestAssetGroupKey(), forceReload: true).OrCanceled();
-            if (!isCanceled)
-                _config = group as RemoteSoundbankConfig;
-
-            if (_config.Exists() && _config.GetPlatformKey() is { } key)
-                await LoadRemoteSoundbanks(catalog, key);
-        }
-        catch (Exception exception)
-        {
-            ObservabilityToolsWrapper.RecordException(exception);
-        }
+        var config = await Load<RemoteSoundbankConfig>(GetAbTestAssetGroupKey());
+        var banks = config.Exists() && config.GetPlatformKey() is { } key ? await Load<RemoteSoundbanksAssetCatalog>(key) : null;
+        foreach (var bank in banks.Exists() ? banks.Soundbanks : [])
+            Guard.Run(() => Keep(bank));
     }
 
-    private static async Task LoadRemoteSoundbanks(IAssetCatalogWrapper catalog, string key)
+    /// <summary>Whoever publishes banks chooses their names, but not where they are written.</summary>
+    private static void Keep(TextAsset bank)
     {
-        var (_, shouldDownload) = await catalog.ShouldDownloadAsset(key).OrCanceled();
-        if (shouldDownload)
-            catalog.ReleaseAsset(key);
-
-        var group = await catalog.LoadAssetGroup(key, isForeground: true, forceReload: true);
-        var banks = group.Exists() ? group.GetAsset<RemoteSoundbanksAssetCatalog>(null) : null;
-        if (!banks.Exists())
-            return;
-
-        Directory.CreateDirectory(SoundBankListLoader.Folder);
-        foreach (var bank in banks.Soundbanks)
-        {
-            // Whoever publishes banks chooses their names, but not where they are written.
-            if (Path.GetFileName(bank.Name) is { Length: > 0 } name && name == bank.Name && name is not ("." or ".."))
-                await File.WriteAllBytesAsync(Path.Combine(SoundBankListLoader.Folder, name), bank.Bytes);
-        }
+        if (Path.GetFileName(bank.Name) is { Length: > 0 } name && name == bank.Name && name is not ("." or ".."))
+            AtomicFile.Write(Path.Combine(SoundBankListLoader.Folder, name), file => file.Write(bank.Bytes.Span));
     }
 }

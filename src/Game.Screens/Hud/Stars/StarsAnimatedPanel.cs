@@ -92,9 +92,18 @@ public sealed partial class StarsButtonContainer : UiBehaviour
     [Part] private StarsAnimatedPanel _starsAnimatedPanel = null!;
     [Part] private SceneObject _chestsSlotsFullOverlay = null!;
 
+    /// <summary>What the player has gathered for his next chest.</summary>
+    [Bind] public partial int Stars { get; set; } = -1;
+
+    /// <summary>There is no room for another chest.</summary>
+    [Bind] public partial bool IsLocked { get; set; }
+
     public void Setup(int filledStars, bool startFilled, bool isLocked)
     {
         _starsAnimatedPanel.Setup(filledStars, startFilled, showEmptySlots: true);
         _chestsSlotsFullOverlay.SetActive(isLocked);
     }
+
+    partial void OnStarsChanged() => Setup(Stars, startFilled: true, IsLocked);
+    partial void OnIsLockedChanged() => Setup(Math.Max(0, Stars), startFilled: true, IsLocked);
 }

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Platform.Texts;
 
 namespace Game.Screens.Widgets;
 
@@ -29,30 +30,47 @@ public partial class UpgradeBar : UiBehaviour
     [Bind] public bool HasArrow => ShowArrowAnimation && IsFull;
     [Bind] public string Label => Text.Length > 0 ? Text : $"{(int)Value}/{(int)Total}";
 
+    /// <summary>Stands above the bar while it fills: "+5".</summary>
+    [Bind] public partial string Gain { get; private set; } = "";
+
     /// <summary>What the next animation adds.</summary>
     public int GainedTokens { get; set; }
 
     public void Setup(float value, int total, bool showFillGreen = false, bool showArrowAnimation = false, Action? onFinish = null)
     {
         _gaining.Kill();
-        (Value, Total, ShowFillGreen, ShowArrowAnimation, Text, _finished) = (value, total, showFillGreen, showArrowAnimation, "", onFinish);
+        (Value, Total, ShowFillGreen, ShowArrowAnimation, Text, Gain, _finished) = (value, total, showFillGreen, showArrowAnimation, "", "", onFinish);
     }
 
     public void SetTextAndPercentage(string text, float percent) => SetFill(text, percent);
 
     public void SetFill(string text, float fill) => (Text, Value, Total) = (text, fill, 1);
 
+    public void SetMaxLevel() => SetFill(LocalizationManager.GetLocalizedStringWithPreprocessing("max", TextProcessingMode.AllUpperCase), 1);
+
     public void ShowProgressLabel(bool shown) => IsLabelShown = shown;
 
+    /// <summary>Tells what was gained, and lets the bar grow by it.</summary>
+    public void PlayUpgradingAnimation(int gainedTokens, Action? onFinish = null)
+    {
+        (GainedTokens, _finished, Gain) = (gainedTokens, onFinish, $"+{gainedTokens}");
+        UpgradingAnimationFinished(GainSeconds);
+    }
+
     /// <summary>Lets the bar grow by what was gained, and then tells whoever set it up.</summary>
-    public void UpgradingAnimationFinished()
+    public void UpgradingAnimationFinished() => UpgradingAnimationFinished(0);
+
+    /// <summary>Shows at once what the animation leads to.</summary>
+    public void SkipUpgradeAnimation() => _gaining.Kill(complete: true);
+
+    private void UpgradingAnimationFinished(float delay)
     {
         _gaining.Kill();
         _gaining = Tween.Value(Value, Value + GainedTokens, GainSeconds, value => Value = value)
-            .Ease(Ease.OutSine).For(this).OnComplete(() =>
+            .Delay(delay).Ease(Ease.OutSine).For(this).OnComplete(() =>
             {
                 var finished = _finished;
-                _finished = null;
+                (_finished, Gain) = (null, "");
                 finished?.Invoke();
             });
     }

@@ -3,6 +3,8 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Match.Inventory;
+using Game.Match.Skills;
 
 namespace Game.Screens.Widgets;
 
@@ -24,6 +26,9 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private const float DegreesPerUnit = 0.35f;
     private const float StandingHeight = 2;
 
+    /// <summary>How precious weapons look here at most.</summary>
+    private const SkillRarity ShownRarity = SkillRarity.Legendary;
+
     [Part] private RawImage _picture = null!;
     [Part] private Image? _flat;
     [Part] private SceneObject? _shadow;
@@ -37,7 +42,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     [Field] private Color _disabledColor = new(0.55f, 0.55f, 0.65f);
 
     private readonly SpinQueue _dragQueue = new(3);
-    private PreviewStage? _stage;
+    private IPreviewStage? _stage;
     private CharacterRenderer? _animal;
     private float _charRotation;
     private float _averageDragQueue;
@@ -56,6 +61,9 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     [Bind] public partial bool IsFlat { get; set; }
 
     [Bind] public partial bool IsGray { get; set; }
+
+    /// <summary>What the animal holds; none for empty hands.</summary>
+    [Bind] public partial SkillObject? Weapon { get; set; }
 
     [Bind] public partial PreviewPose Pose { get; set; }
 
@@ -156,6 +164,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     partial void OnSkinChanged() => Show();
     partial void OnIsFlatChanged() => Show();
     partial void OnPoseChanged() => Show();
+    partial void OnWeaponChanged() => Show();
     partial void OnIsLockedChanged() => Tint();
     partial void OnIsGrayChanged() => Tint();
 
@@ -170,9 +179,10 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         Clean();
         var skin = ShownSkin;
         var hasModel = !IsFlat && skin != null && skin.Model.Exists();
-        _picture.SceneObject.SetActive(hasModel);
+        _stage ??= GetComponentInParent<IPreviewWorld>()?.GetStage(this) ?? new PreviewStage(_picture);
+        _picture.SceneObject.SetActive(hasModel && _stage.HasPicture);
         if (_shadow.Exists())
-            _shadow.SetActive(skin != null);
+            _shadow.SetActive(skin != null && _stage.HasPicture);
         if (_flat.Exists())
         {
             _flat.Sprite = skin?.CharPhotoCentered;
@@ -182,16 +192,16 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         if (hasModel)
             Place(skin!.Model!);
         else
-            _stage?.Close();
+            _stage.Close();
 
         Tint();
     }
 
     private void Place(Model model)
     {
-        _stage ??= new PreviewStage(_picture);
-        _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(), _stage.Open());
+        _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(), _stage!.Open());
         _animal.Setup(Character, SceneObject, WithSound, DisableFirstSound);
+        Arm();
         (_charRotation, _averageDragQueue) = (0, 0);
         Film();
         if (Pose == PreviewPose.Store)
@@ -204,10 +214,20 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     private void Film()
     {
-        _stage!.Film(MathF.Max(StandingHeight, _animal!.GetComponentInChildren<Renderer>()?.LocalBounds.Size.Y ?? 0));
-        _stage.Mark(_stickerPosition, _animal.StickerUITransform);
+        var height = ShownSkin!.Model!.Mesh.Bounds.Max.Y;
+        _stage!.Film(_stage.HasPicture ? MathF.Max(StandingHeight, height) : height);
+        _stage.Mark(_stickerPosition, _animal!.StickerUITransform);
         _stage.Mark(_facePosition, _animal.FaceUITransform);
         _stage.Mark(_pedestalPosition, _animal.Transform);
+    }
+
+    private void Arm()
+    {
+        if (!_animal.Exists() || !Weapon.Exists())
+            return;
+
+        var rarity = Weapon.Rarity.LastOrDefault(static rarity => rarity <= ShownRarity);
+        _animal.ChangeWeapon(InventorySlotType.FirstWeapon, Weapon.GetTemplate(isUnique: false), Weapon.GetTextureFromRarity(rarity), forceCreate: true);
     }
 
     private void Tint()

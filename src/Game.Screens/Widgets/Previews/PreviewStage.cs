@@ -5,7 +5,7 @@ using Engine.Ui;
 namespace Game.Screens.Widgets;
 
 /// <summary>A place of its own in the world, with a camera whose picture an element shows.</summary>
-internal sealed partial class PreviewStage(RawImage picture)
+internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
 {
     [Dependency] private static partial PreviewRigs Rigs { get; }
     [Dependency] private static partial Screen Screen { get; }
@@ -21,10 +21,10 @@ internal sealed partial class PreviewStage(RawImage picture)
     private Camera _camera = null!;
     private RenderTexture? _texture;
 
-    /// <summary>The picture is as large as its element.</summary>
     public bool Fits => SizeOfTexture() == (_texture.Exists() ? (_texture.Width, _texture.Height) : default);
 
-    /// <summary>Gives the floor to put something on.</summary>
+    public bool HasPicture => true;
+
     public SceneObject Open()
     {
         if (!_rig.Exists())
@@ -39,7 +39,6 @@ internal sealed partial class PreviewStage(RawImage picture)
         return _rig;
     }
 
-    /// <summary>Shows whatever stands on the floor, up to a height.</summary>
     public void Film(float height)
     {
         Release();
@@ -55,7 +54,6 @@ internal sealed partial class PreviewStage(RawImage picture)
         transform.LocalPosition = new Vector3(0, shown / 2 - 0.06f, 0) - transform.Forward * (shown / 2 / MathF.Tan(FieldOfView / 2 * MathF.PI / 180));
     }
 
-    /// <summary>Puts an element where something stands in the picture.</summary>
     public void Mark(RectTransform? element, Transform place)
     {
         if (!element.Exists() || !_texture.Exists())

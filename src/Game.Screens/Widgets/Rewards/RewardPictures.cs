@@ -64,6 +64,7 @@ public sealed partial class RewardPictures : DataAsset
             RewardCategory.Sticker => new(Stickers.GetStickerSprite(reward.Type), ArtPlace.Bubble, Stickers.BackgroundImg),
             RewardCategory.Item when !reward.IsRandomReward => new(FindNamed(reward), Corner: ShowsReceiver(reward) ? FindFace(reward.ReceiverChar) : null),
             RewardCategory.Item => new(Find(reward.GetSpriteKey(useTypeOrigin: true))),
+            RewardCategory.Treats when FindFace(reward.GetKeyOrType()) is var eater && eater.Exists() => new(FindUsual(reward), Corner: eater),
             RewardCategory.PrestigeBadge => Surround(FindFace(receiver), ArtPlace.Badge, Prestige[title].Frame),
             RewardCategory.PrestigePreMatchPin => Surround(FindFace(receiver), ArtPlace.Pin, Prestige[title].PreMatchFrame),
             RewardCategory.PrestigePortrait => Surround(FindPhoto(receiver, 0), ArtPlace.Frame, Prestige[title].Background, Prestige[title].Foreground),
@@ -100,6 +101,8 @@ public sealed partial class RewardPictures : DataAsset
         _ => (MetagameRarityType)reward.Rarity,
     };
 
+    public CharacterObject? FindCharacter(string charId) => Characters.CharactersData.Find(known => known.Key == charId);
+
     /// <summary>The head of an animal; none for an unknown one.</summary>
     public Sprite? FindFace(string charId)
     {
@@ -116,8 +119,6 @@ public sealed partial class RewardPictures : DataAsset
         var photo = Array.Find(character.Skins, known => known.Id == skin)?.CharPhoto;
         return photo.Exists() ? photo : character.CharIcon;
     }
-
-    private CharacterObject? FindCharacter(string charId) => Characters.CharactersData.Find(known => known.Key == charId);
 
     /// <summary>What surrounds a picture stands alone as long as nobody knows the picture.</summary>
     private static RewardArt Surround(Sprite? picture, ArtPlace place, Sprite? behind, Sprite? before = null) =>

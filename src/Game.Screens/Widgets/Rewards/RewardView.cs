@@ -4,13 +4,14 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Metagame.Rewards;
+using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>Shows anything that a player gets, in any size: <c>&lt;RewardView reward="{this}" size="100 109"/&gt;</c>. With <c>style="named"</c> its name stands below.</summary>
-public sealed partial class RewardView : UiBehaviour
+/// <summary>Shows anything that a player gets, in any size: <c>&lt;RewardView reward="{this}" size="100 109"/&gt;</c>. With <c>style="named"</c> its name stands below, with <c>bare</c> it has no frame, and with <c>line</c> the amount stands beside it.</summary>
+public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
 {
     [Dependency] private partial RewardPictures Pictures { get; }
 
@@ -27,6 +28,9 @@ public sealed partial class RewardView : UiBehaviour
 
     /// <summary>It comes as a present.</summary>
     [Bind] public partial bool IsGift { get; set; }
+
+    /// <summary>A tap tells what it is.</summary>
+    [Bind] public partial bool Explains { get; set; }
 
     [Bind] public PanelLook Look => Pictures.FindLook(Rarity);
     [Bind] public Sprite? Crest => Pictures.FindCrest(Rarity);
@@ -61,6 +65,16 @@ public sealed partial class RewardView : UiBehaviour
     private MetagameRarityType Rarity => Reward == null ? MetagameRarityType.None : RewardPictures.GetRarity(Reward);
 
     private RewardArt Art => Reward == null ? default : Pictures.Draw(Reward, Animal);
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (!Explains || Reward == null)
+            return;
+
+        SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
+        var tip = Reward.GetLocalizedTip();
+        TooltipView.Explain(RectTransform, Title, tip == Reward.Type ? "" : tip);
+    }
 
     /// <summary>What stands on the tile of a reward.</summary>
     public static string GetAmount(Reward reward) => reward.Category switch

@@ -61,10 +61,15 @@ public partial class ClockBannerView : UiBehaviour
     protected override void OnEnable()
     {
         _reportsLeft = 0;
+        Localization.LanguageChanged += Forget;
         OnAnimatedChanged();
     }
 
-    protected override void OnDisable() => StopPlay();
+    protected override void OnDisable()
+    {
+        Localization.LanguageChanged -= Forget;
+        StopPlay();
+    }
 
     protected override void Update()
     {
@@ -86,6 +91,9 @@ public partial class ClockBannerView : UiBehaviour
         expired?.Invoke();
         OnExpired.Invoke();
     }
+
+    /// <summary>Lets the time be written anew.</summary>
+    private void Forget() => _shown = null;
 
     private static long UnixSeconds(DateTime time) => new DateTimeOffset(DateTime.SpecifyKind(time, DateTimeKind.Utc)).ToUnixTimeSeconds();
 

@@ -16,6 +16,8 @@ public enum AnchorType
 /// <summary>A balloon that explains something beside it, until one taps elsewhere or a while has passed.</summary>
 public sealed partial class TooltipView : UiBehaviour
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     private const float AutoCloseSeconds = 5;
     private const float MinRange = 0.15f;
     private const float MaxRange = 0.85f;
@@ -43,6 +45,19 @@ public sealed partial class TooltipView : UiBehaviour
 
     /// <summary>The balloon itself, for those who want to keep it on the screen.</summary>
     public RectTransform GetBalloonContainer() => _balloon;
+
+    /// <summary>Tells something about an element, in the one balloon of its screen.</summary>
+    public static void Explain(RectTransform target, string title, string content, AnchorType anchor = AnchorType.Top)
+    {
+        var screen = target.Root.SceneObject;
+        var tooltip = screen.GetComponentsInChildren<TooltipView>(includeInactive: true).FirstOrDefault(static known => known.Transform.Parent == known.Transform.Root);
+        if (!tooltip.Exists())
+            tooltip = Assets.Load<TooltipView>()!.SceneObject.Instantiate(screen).GetComponent<TooltipView>()!;
+
+        tooltip.SetContent(Assets.Load<SimpleTooltipContent>()!, text => (text.Title, text.Content) = (title, content));
+        tooltip.Transform.SetAsLastSibling();
+        tooltip.Show(target, anchor);
+    }
 
     /// <summary>Points at an element.</summary>
     public void Show(RectTransform target, AnchorType anchor, bool autoClose = true)

@@ -15,8 +15,7 @@ internal sealed class AccountVisit : IView
 
         var runtime = Runtime.Current;
         var accounts = new AccountHost(RoleOptions.Read([], hasHost: false)!);
-        AccountServices.Set("local", accounts, new AccountConfigClient(accounts));
-        runtime.Set(accounts.CreatePayments());
+        AccountServices.Use(accounts);
         var login = new AccountPlayer().Login();
         while (!login.IsCompleted)
             runtime.Frame(0);

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Game.Platform.Geometry;
+
+namespace Game.Match.Arena;
+
+/// <summary>A piece of land that is only looked at: has the floor and the plants of an arena, and nothing that a match needs.</summary>
+public sealed partial class Clearing : Behaviour, ILand
+{
+    /// <summary>About how wide the cells of the ground's mask are.</summary>
+    private const float GroundDetail = 0.25f;
+
+    [Field] private Vector2 _size = new(32);
+
+    /// <summary>What lies where nothing else does.</summary>
+    [Field] private GroundSurface _meadow = null!;
+
+    /// <summary>How far natural edges of the ground wander from where they are drawn.</summary>
+    [Field] private float _roughness;
+
+    public Vector2 Min => Transform.Position.ToVector2() - _size / 2;
+    public Vector2 Max => Transform.Position.ToVector2() + _size / 2;
+
+    public GroundPlan Ground { get; private set; } = null!;
+
+    /// <summary>Whoever looks sees the whole of it.</summary>
+    public bool IsReady { get; private set; }
+
+    public float DistanceOutside(Vector2 place)
+    {
+        var away = Vector2.Abs(place - Transform.Position.ToVector2()) - _size / 2;
+        return MathF.Max(away.X, away.Y);
+    }
+
+    /// <summary>Paving lies where something is to stand: nothing grows on that.</summary>
+    public bool IsBuiltOn(Vector2 place, float room = 0.3f) => false;
+
+    protected override void Awake()
+    {
+        if (!Runtime.Current.Options.Headless)
+            Lay().Forget();
+    }
+
+    private async Task Lay()
+    {
+        Ground = new GroundPlan(Min, _size, (int)(MathF.Max(_size.X, _size.Y) / GroundDetail / 4) * 4, (_meadow, _meadow), _roughness);
+        foreach (var shape in GetComponentsInChildren<GroundShape>())
+            Ground.Add(shape);
+
+        await Task.Run(Ground.Finish);
+        if (!this.Exists())
+            return;
+
+        await ArenaFloor.Create(SceneObject, Ground, _size);
+        foreach (var foliage in this.Exists() ? GetComponentsInChildren<Foliage>() : [])
+        {
+            await GameTask.Breathe();
+            if (!this.Exists())
+                return;
+
+            foliage.Grow(this);
+        }
+
+        IsReady = true;
+    }
+}

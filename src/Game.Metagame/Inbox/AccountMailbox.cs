@@ -1,0 +1,55 @@
+using Game.Account.Inbox;
+using Game.Metagame.Connection;
+using Game.Metagame.Players;
+using Game.Metagame.Rewards;
+using Game.Platform.Inbox;
+using Protos;
+
+namespace Game.Metagame.Inbox;
+
+/// <summary>What the account's server has sent to the player, and he has not fetched.</summary>
+[Listens]
+public sealed partial class AccountMailbox : IMailbox
+{
+    private readonly ObservableList<MailboxClaim> _claims = [];
+
+    public AccountMailbox() => Pushes.Subscribe(IMails.Known, Take);
+
+    [Dependency] private static partial IMetagameClient Pushes { get; }
+    [Dependency] private partial MetagamePlayerClient Player { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    public IObservableList<MailboxClaim> Claims => _claims;
+    public int UnreadCount => _claims.Count;
+
+    public int CountUnread(MailCategory category) => category == MailCategory.Personal ? UnreadCount : 0;
+
+    /// <summary>Fetches what is in a letter.</summary>
+    /// <returns>What the player has got; nothing if he had it already.</returns>
+    /// <exception cref="Game.Account.Routes.RequestException">The server did not answer.</exception>
+    public async Task<IReadOnlyList<Reward>> Claim(MailboxClaim claim)
+    {
+        var content = await Player.ClaimReward(claim.ClaimId);
+        _claims.Remove(claim);
+        if (content != null)
+            Rewards.AddRewardsToCaches(Caches, content.Rewards);
+
+        return content?.Rewards ?? [];
+    }
+
+    /// <summary>The server has said what waits.</summary>
+    public void Take(GetClaimsAnswer known) => _claims.Replace(known.Claims);
+
+    public Mailbox? GetPages(MailCategory category) => null;
+
+    public void Read(MailCategory category)
+    {
+    }
+
+    public void Initialize()
+    {
+    }
+
+    public void Dispose() => Pushes.Unsubscribe(IMails.Known);
+}

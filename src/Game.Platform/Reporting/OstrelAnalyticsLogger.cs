@@ -1,0 +1,63 @@
+using Game.Platform.Device;
+using Game.Platform.Logs;
+using Game.Platform.Modules;
+using Game.Platform.Web;
+
+namespace Game.Platform.Reporting;
+
+/// <summary>Who collects events. There is none unless somebody who runs the game says so.</summary>
+public sealed partial class OstrelData : ModuleData
+{
+    /// <summary>Only an address that nobody can listen to on the way is used.</summary>
+    [Field] public string Url { get; set; } = "";
+
+    /// <summary>How many events go together.</summary>
+    [Field] public int EventThreshold { get; set; } = 100;
+
+    /// <summary>The seconds after which also fewer go.</summary>
+    [Field] public double UploadInterval { get; set; } = 60;
+}
+
+/// <summary>Brings events to a collector, many at a time. They wait on the disk until it has them.</summary>
+public sealed partial class OstrelAnalyticsLogger(OstrelData settings) : IAnalyticsLogger, IDisposable
+{
+    private readonly AnalyticsFile _waiting = new("events.waiting");
+    private double _lastUpload = double.NegativeInfinity;
+    private int _count;
+    private bool _isUploading;
+
+    [Dependency] private static partial Installation Installation { get; }
+
+    public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        _waiting.LogEvent(eventId, parameters, timed);
+        _count++;
+        if (!_isUploading && (_count >= settings.EventThreshold || Runtime.Current.Time.RealNow - _lastUpload >= settings.UploadInterval))
+            Upload().Forget();
+    }
+
+    public void Dispose() => _waiting.Dispose();
+
+    private async Task Upload()
+    {
+        (_isUploading, _count, _lastUpload) = (true, 0, Runtime.Current.Time.RealNow);
+        try
+        {
+            // What happens meanwhile waits for the next time.
+            await GameTask.NextFrame();
+            var lines = _waiting.Read();
+            var answer = await new WebRequest(HttpMethod.Post, settings.Url, lines, "application/x-ndjson") { TimeoutSeconds = 30 }
+                .WithHeader("VrelPlayerId", PlayerProfile.PlayerId).WithHeader("InstallationId", Installation.FirstInstallId).Send();
+            if (answer.Result == WebResult.Success)
+                _waiting.Forget(lines);
+        }
+        catch (IOException exception)
+        {
+            LogUtils.LogError($"No events can be sent: {exception.Message}");
+        }
+        finally
+        {
+            _isUploading = false;
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using Game.Platform.Assets;
+using Game.Platform.Logs;
+using Game.Platform.Reporting;
+
+namespace Game.Platform.Texts;
+
+/// <summary>Published texts: a file for each language, which bears its id.</summary>
+public sealed partial class LocalizationAssetGroup : DataAsset, IAssetDataGroup
+{
+    [Field] public List<TextAsset> Languages { get; private set; } = [];
+}
+
+/// <summary>Puts published texts in the place of the program's own.</summary>
+public sealed class LocalizationAssetGroupManager : BaseAssetGroupManager<LocalizationAssetGroupManager>
+{
+    public override string GetAbTestAssetGroupKey() => "localization-config";
+
+    public override async Task LoadAbTestAssetGroup()
+    {
+        if (IsInvalid())
+            return;
+
+        var group = await Load<LocalizationAssetGroup>(GetAbTestAssetGroupKey());
+        if (!group.Exists())
+        {
+            ObservabilityToolsWrapper.Log("No assetcatalog languages catalog loaded");
+            return;
+        }
+
+        foreach (var language in group.Languages)
+            Keep(language);
+
+        await DataLoader.LoadLanguageStringsAsync(onComplete: null);
+    }
+
+    private static void Keep(TextAsset language)
+    {
+        if (LanguageId.IsValid(language.Name) && JsonApi.DeserializeLanguage(language.Text) != null)
+            Guard.Run(() => AtomicFile.Write(FileProvider.DownloadedLanguagePath(language.Name), file => file.Write(language.Bytes.Span)));
+        else
+            LogUtils.LogError($"\"{language.Name}\" is no table of texts.");
+    }
+}

@@ -1,0 +1,97 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.WorldHud;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Characters;
+
+/// <summary>How much there is to show of an animal in somebody's collection.</summary>
+public enum CollectionState
+{
+    Owned,
+
+    /// <summary>Known, but not his.</summary>
+    Disabled,
+
+    /// <summary>Announced, and not in the game yet.</summary>
+    Future,
+
+    /// <summary>This program does not know it.</summary>
+    Unknown,
+}
+
+/// <summary>An animal with all that its player has made of it: <c>&lt;CollectionCharCell character="{Character}" data="{Data}" loadout="{Loadout}"/&gt;</c>. With <c>style="portrait"</c> it is a picture alone.</summary>
+public sealed partial class CollectionCharCell : CellView
+{
+    private static readonly Color Pale = new(0.45f, 0.45f, 0.52f);
+
+    [Dependency] private partial PrestigeConfigObject PrestigeLooks { get; }
+
+    [Part] private EquippedLoadoutView? _loadoutView;
+
+    /// <summary>None for one that this program does not know.</summary>
+    [Bind] public partial CharacterObject? Character { get; set; }
+
+    /// <summary>None when it is not in the collection.</summary>
+    [Bind] public partial DataCharacter? Data { get; set; }
+
+    [Bind] public partial DataLoadout? Loadout { get; set; }
+
+    /// <summary>The animal has come so far that it can awaken its primal instinct.</summary>
+    [Bind] public partial bool HasInstinctSlot { get; set; }
+
+    /// <summary>None as long as it sleeps.</summary>
+    [Bind] public partial Sprite? Instinct { get; set; }
+
+    /// <summary>The animal is only announced.</summary>
+    [Bind] public partial bool IsFuture { get; set; }
+
+    [Bind] public partial bool Selected { get; set; }
+
+    [Bind] public CollectionState State => !Character.Exists() ? CollectionState.Unknown : Data != null ? CollectionState.Owned : IsFuture ? CollectionState.Future : CollectionState.Disabled;
+    [Bind] public Sprite? Photo => Character.Exists() ? Character.CharPhoto : null;
+    [Bind] public Color Tint => State == CollectionState.Disabled ? Pale : Color.White;
+    [Bind] public bool IsOwned => State == CollectionState.Owned;
+    [Bind] public bool IsUnknown => State == CollectionState.Unknown;
+    [Bind] public bool IsComing => State is CollectionState.Future or CollectionState.Unknown;
+    [Bind] public string Title => Character.Exists() ? LocalizationManager.GetLocalizedString(Character.NameKey) : "";
+
+    /// <summary>Players count levels from 1.</summary>
+    [Bind] public int Level => (int)(Data?.Level ?? 0) + 1;
+
+    [Bind] public string Trophies => (Data?.Trophies ?? 0).ToString(CultureInfo.InvariantCulture);
+    [Bind] public bool IsPlain => Prestige == PrestigeTitle.None;
+    [Bind] public Sprite? Background => PrestigeLooks[Prestige].Background;
+    [Bind] public Sprite? Foreground => PrestigeLooks[Prestige].Foreground;
+    [Bind] public int LoadoutSize => (int)(Data?.LoadoutSize ?? 0);
+
+    private PrestigeTitle Prestige => Data?.PrestigeTitle ?? PrestigeTitle.None;
+
+    public override void SetSelected(bool selected) => Selected = selected;
+
+    /// <summary>Lets the items that cannot be copied shake their heads.</summary>
+    public void ShowUnavailableItemsAnim(IReadOnlyList<int> places)
+    {
+        if (_loadoutView.Exists())
+            _loadoutView.AnimateUnavailableCells(places);
+    }
+
+    public void AnimateAllLoadOutCells()
+    {
+        if (_loadoutView.Exists())
+            _loadoutView.AnimateAllCells();
+    }
+}
+
+/// <summary>Tells whether an animal may have a primal instinct, and which it has: <c>&lt;PrimalInstinctSlot hasSlot="{IsOpen}" icon="{Instinct}"/&gt;</c>.</summary>
+public sealed partial class PrimalInstinctSlot : UiBehaviour
+{
+    [Bind] public partial bool HasSlot { get; set; }
+    [Bind] public partial Sprite? Icon { get; set; }
+
+    [Bind] public bool IsEquipped => HasSlot && Icon.Exists();
+    [Bind] public bool IsAvailable => HasSlot && !Icon.Exists();
+}

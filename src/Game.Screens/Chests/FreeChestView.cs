@@ -1,0 +1,20 @@
+using Engine.Ui;
+using Game.Account.Chests;
+using Game.Metagame;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Chests;
+
+/// <summary>The chest that comes by itself, or how long it takes to come.</summary>
+public sealed partial class FreeChestView : Button
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
+    [Bind] public bool IsUnlocked => Chest is { } chest && chest.IsUnlocked(Now);
+
+    /// <summary>The time until it can be opened.</summary>
+    [Bind] public string TimeText => Chest is { } chest && !chest.IsUnlocked(Now) ? TimeTexts.SimplePrettyStringFromSeconds(chest.GetRemainingTime(Now)) : "";
+
+    private static MetagameChest? Chest => Caches.ChestCache.FreeChest;
+    private static long Now => Caches.Clock.Now();
+}

@@ -1,0 +1,22 @@
+using Game.Metagame.Clans;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Clans;
+
+/// <summary>Tells a player that a clan mate has taken part in what he has bought, and what that brings him.</summary>
+[InMenus]
+internal sealed partial class ClanPurchaseMessages : IDisposable
+{
+    [Dependency] private partial MetagameClanCache Clan { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    public ClanPurchaseMessages() => Clan.Packages.OwnClaimed += Tell;
+
+    public void Dispose() => Clan.Packages.OwnClaimed -= Tell;
+
+    private void Tell(ClanPurchase purchase) =>
+        Wireframe.ShowLocalizedMessage(LocalizationManager.GetLocalizedString("clan_purchase_feedback_message", Clan.Packages.GetGemsOfShare(purchase.Type)), ToastMessageType.ClanPurchaseClaimed);
+}

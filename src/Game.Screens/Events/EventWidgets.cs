@@ -1,0 +1,77 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Metagame;
+using Game.Metagame.Events;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Events;
+
+/// <summary>The sign of a live event: <c>&lt;LiveOpsEventIcon event="{Event}"/&gt;</c>.</summary>
+public sealed partial class LiveOpsEventIcon : UiBehaviour
+{
+    [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
+
+    [Bind] public partial Event? Event { get; set; }
+
+    [Bind] public Sprite? Icon => Event == null ? null : Looks.EventIcon(Event);
+    [Bind] public Sprite? Frame => Event == null ? null : Looks.EventIconFrame(Event);
+    [Bind] public Sprite? Extra => Event == null ? null : Looks.GetExtraEventIcon(Event);
+    [Bind] public Color Color => Event == null ? Color.White : Looks.EventColor(Event);
+    [Bind] public System.Numerics.Vector3 Scale => new(Event == null ? 1 : Looks.EventIconScale(Event));
+}
+
+/// <summary>Counts the currency of an event, and tells until when it can be spent: <c>&lt;EventCurrencyWidget/&gt;</c>, or <c>currency="tickets"</c> for a certain one.</summary>
+public sealed partial class EventCurrencyWidget : UiBehaviour
+{
+    [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    /// <summary>Without a name it is that of the season.</summary>
+    [Bind] public partial string Currency { get; set; } = "";
+
+    [Bind] public bool IsActive => Active != null;
+    [Bind] public Sprite? Icon => Looks.CurrencyIcon(Active?.Name ?? Currency);
+    [Bind] public int Amount => Active?.Amount ?? 0;
+
+    private SeasonalCurrency? Active => Currency.Length == 0 ? Caches.LiveOpsEventsCache.ActiveCurrency : Caches.LiveOpsEventsCache.ActiveCurrencies.FirstOrDefault(known => known.Name == Currency);
+
+    [Handler]
+    private void Explain()
+    {
+        if (Active is { } currency)
+            TooltipView.Explain(RectTransform, EventTexts.GetCurrencyLocalizedName(currency.Name), $"{LocalizationManager.GetLocalizedString("expires_in")} {Caches.LiveOpsEventsCache.FormattedCurrencyRemainingTime(currency)}", AnchorType.Bottom);
+    }
+}
+
+/// <summary>The energy that matches of the special event cost, or the time until there is more: <c>&lt;EventEnergyWidget/&gt;</c>.</summary>
+public sealed partial class EventEnergyWidget : UiBehaviour
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    /// <summary>Stands back where the event is not what the player looks at.</summary>
+    [Bind] public partial bool IsActive { get; set; } = true;
+
+    [Bind] public float Opacity => IsActive ? 1 : 0.7f;
+    [Bind] public bool IsWaiting => !Caches.PlayerCache.HasEnoughEnergyToEvent && Caches.PlayerCache.EventEnergyRefillTime > 0;
+    [Bind] public string Text => IsWaiting ? TimeTexts.PrettyStringFromSeconds(Caches.PlayerCache.EventEnergyRefillTime) : Caches.PlayerCache.EventEnergyAmount.ToString(CultureInfo.InvariantCulture);
+}
+
+/// <summary>One way to earn points.</summary>
+public sealed partial record EventTaskRow(EventTask Task, bool IsDark)
+{
+    [Dependency] private static partial EventTasksIconsConfig Icons { get; }
+
+    [Bind] public Sprite? Icon => Icons.GetEventTaskIcon(Task);
+    [Bind] public string Description => Task.LocalizedDescription();
+    [Bind] public string Points => Task.LocalizedPoints();
+}
+
+/// <summary>Lists what brings points in an event: <c>&lt;EventPointsView tasks="{Event.Tasks}"/&gt;</c>.</summary>
+public sealed partial class EventPointsView : UiBehaviour
+{
+    [Bind] public partial IReadOnlyList<EventTask> Tasks { get; set; } = [];
+
+    [Bind] public IReadOnlyList<EventTaskRow> Rows => [.. Tasks.Select(static (task, index) => new EventTaskRow(task, index % 2 == 0))];
+}

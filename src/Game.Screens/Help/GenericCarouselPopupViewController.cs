@@ -1,0 +1,78 @@
+using Engine.Ui;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Help;
+
+/// <summary>One of the marks that tell how many pages there are, and which one shows.</summary>
+public sealed record PageDot(bool IsOn);
+
+/// <summary>Leads the player through the pages of an introduction.</summary>
+[Screen, HoldsOthers]
+public sealed partial class GenericCarouselPopupViewController : PopupController<GenericCarouselPopupView, Introduction>
+{
+    private int _pagesSeen;
+    private Routine _reading;
+
+    /// <summary>The player has had the time to read everything.</summary>
+    public bool HasSeenAllPages => _pagesSeen == Model.Pages.Count;
+
+    /// <summary>The player wants to do what the last page offers.</summary>
+    public bool IsAccepted { get; private set; }
+
+    [Bind] public partial int CurrentPage { get; private set; }
+
+    /// <summary>Until the player can go on.</summary>
+    [Bind] public partial int SecondsLeft { get; private set; }
+
+    [Bind] public HowDoesItWorkCardData Page => Model.Pages[CurrentPage];
+    [Bind] public IReadOnlyList<PageDot> Dots => [.. Model.Pages.Select((_, page) => new PageDot(page == CurrentPage))];
+    [Bind] public bool HasPrevious => CurrentPage > 0;
+    [Bind] public bool IsLast => CurrentPage == Model.Pages.Count - 1;
+    [Bind] public bool CanGoOn => SecondsLeft < 1;
+    [Bind] public string NextText => LocalizationManager.GetLocalizedString(IsLast ? Model.Invitation : "next") + (CanGoOn ? "" : $" ({SecondsLeft}s)");
+
+    protected override void Present()
+    {
+        base.Present();
+        Turn(0);
+    }
+
+    protected override void OnBackPressed()
+    {
+        if (!Model.HasToBeRead)
+            base.OnBackPressed();
+    }
+
+    [Handler] private void Previous() => Turn(CurrentPage - 1);
+
+    [Handler]
+    private void Next()
+    {
+        if (!IsLast)
+        {
+            Turn(CurrentPage + 1);
+            return;
+        }
+
+        IsAccepted = true;
+        Close();
+    }
+
+    private void Turn(int page)
+    {
+        CurrentPage = page;
+        _reading.Stop();
+        _reading = ViewInstance.StartRoutine(Read());
+    }
+
+    private IEnumerator<Wait> Read()
+    {
+        for (SecondsLeft = CurrentPage < _pagesSeen ? 0 : Model.SecondsToRead; SecondsLeft > 0; SecondsLeft--)
+            yield return Wait.Seconds(1);
+
+        _pagesSeen = Math.Max(_pagesSeen, CurrentPage + 1);
+    }
+
+    [Sample] private static Introduction Sample() => Runtime.Current.Get<AssetDatabase>().Load<Introduction>("MedkitIntroduction")!;
+}

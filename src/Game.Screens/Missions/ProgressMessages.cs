@@ -1,0 +1,93 @@
+using Game.Metagame;
+using Game.Metagame.Events;
+using Game.Metagame.Missions;
+using Game.Metagame.SagaMaps;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Missions;
+
+/// <summary>Tells players with what they have got on, one thing after the other: missions, the saga map and live events.</summary>
+[InMenus]
+internal sealed partial class ProgressMessages : IDisposable
+{
+    private const double SecondsBetween = 4;
+
+    private static readonly Color EventColor = new(1, 0.42f, 0.17f);
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    private readonly CancellationTokenSource _end = new();
+    private bool _isTelling;
+
+    public ProgressMessages()
+    {
+        Caches.MissionsCache.AddCacheObserverCallback(Hear);
+        Caches.SagaMapCache.AddCacheObserverCallback(Hear);
+        Caches.LiveOpsEventsCache.AddCacheObserverCallback(Hear);
+        Tell().Forget();
+    }
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        Caches.MissionsCache.RemoveObserverCallback(Hear);
+        Caches.SagaMapCache.RemoveObserverCallback(Hear);
+        Caches.LiveOpsEventsCache.RemoveObserverCallback(Hear);
+    }
+
+    private void Hear(IMetagameCache changed) => Tell().Forget();
+
+    private async Task Tell()
+    {
+        if (_isTelling)
+            return;
+
+        _isTelling = true;
+        while (ShowMission() || ShowSagaMap() || ShowEvent())
+        {
+            if (await GameTask.Delay(SecondsBetween, cancellation: _end.Token).OrCanceled())
+                return;
+        }
+
+        _isTelling = false;
+    }
+
+    private bool ShowMission()
+    {
+        if (Caches.MissionsCache.TakeProgress() is not var (mission, delta))
+            return false;
+
+        Wireframe.ShowMissionMessage(mission.GetMissionNameLocalized(), mission.Score - delta, mission.Score, mission.ScoreToComplete, mission.Completed);
+        return true;
+    }
+
+    private bool ShowSagaMap()
+    {
+        if (Caches.SagaMapCache.GetPendingFeedback() is not var (mission, delta))
+            return false;
+
+        Wireframe.ShowSagaMapMissionMessage(mission.GetMissionNameLocalized(), mission.Score - delta, mission.Score, mission.TargetScore, mission.Score >= mission.TargetScore);
+        return true;
+    }
+
+    private bool ShowEvent()
+    {
+        if (Caches.LiveOpsEventsCache.ConsumeChestTaskUpdate() is not { } update)
+            return false;
+
+        var score = (float)update.Event.Score;
+        var before = score - update.EarnedPoints;
+        var (initial, end, full) = update switch
+        {
+            { CompletedMilestonePoints: > 0 and var milestone } => (before, milestone, milestone),
+            { PointsToNextMilestone: > 0 and var missing } => (before, score, score + missing),
+            _ => (-1, -1, -1f),
+        };
+        var points = LocalizationManager.GetLocalizedString("liveops_events_earned_points", update.EarnedPoints);
+        Wireframe.ShowLiveEventMessage(new LiveEventLook(null, EventColor), update.CompletedTask.LocalizedDescription(), points, initial, end, full, update.CompletedMilestonePoints > 0);
+        return true;
+    }
+}

@@ -1,0 +1,43 @@
+using Engine.Ui;
+using Game.Account.Modes;
+using Game.Metagame;
+using Game.Metagame.Modes;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Modes;
+
+/// <summary>Says what the player's team plays, and leads to the other modes: <c>&lt;GameModeButton onClick="ChooseMode"/&gt;</c>.</summary>
+public sealed partial class GameModeButton : Button
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial GameModesConfigObject Config { get; }
+    [Dependency] private static partial GameModeSchedule Schedule { get; }
+
+    [Bind] public string NameKey => Caches.TeamCache.ActualGameMode is { } mode ? Config.GetGameModeAssetsList(mode.Type).GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : mode.Type.GetNameKey() : "";
+
+    /// <summary>The animals of a team.</summary>
+    [Bind] public IReadOnlyList<Sprite> Faces => Caches.TeamCache.ActualGameMode is { } mode ? Config.GetGameModeAssetsList(mode.Type).AvatarImages : [];
+
+    /// <summary>How long the mode can still be played; empty where nothing changes.</summary>
+    [Bind] public string Countdown => Caches.TeamCache.ActualGameModeSlot is { } slot && Schedule.GetGameModeCountdown(slot) is { } left ? TimeTexts.PrettyStringFromSeconds((long)left.TotalSeconds) : "";
+
+    /// <summary>Something new anywhere counts more than what there is to say about the chosen mode.</summary>
+    [Bind]
+    public string TagKey => Schedule.Slots.Any(static slot => IsNew(slot)) ? GameModeTag.New.GetTextKey()
+        : Caches.TeamCache.ActualGameModeSlot is { } own && Schedule.GetGameModeTag(own) is { } tag ? tag.GetTextKey() : "";
+
+    private static bool IsNew(MetagameGameModeSlot slot) =>
+        (!slot.IsEventSlot || Caches.LiveOpsEventsCache.SpecialEvent != null) && Schedule.GetGameModeTag(slot) == GameModeTag.New;
+}
+
+/// <summary>What players read on a tag.</summary>
+internal static class GameModeTagTexts
+{
+    public static string GetTextKey(this GameModeTag tag) => tag switch
+    {
+        GameModeTag.Hot => "game_mode_hot",
+        GameModeTag.Recommended => "game_mode_recommended",
+        GameModeTag.LastChance => "game_mode_last_chance",
+        _ => "game_mode_new",
+    };
+}

@@ -1,0 +1,47 @@
+using Engine.Ui;
+using Game.Account.Modes;
+using Game.Metagame;
+using Game.Metagame.Modes;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Modes;
+
+/// <summary>One slot of the play menu as the player finds it.</summary>
+/// <param name="TrophiesToUnlock">What keeps the slot closed to the player; 0 for an open one.</param>
+/// <param name="IsChosen">His team plays here.</param>
+public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlotState State, int TrophiesToUnlock, bool IsLocked, bool IsChosen)
+{
+    [Dependency] private static partial GameModesConfigObject Config { get; }
+    [Dependency] private static partial GameModeSchedule Schedule { get; }
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
+    [Bind] public PanelLook? Look => (IsLocked ? Config.GameModeThemeUnavailable : Theme) is { Look: var look } ? look : null;
+    [Bind] public IReadOnlyList<Sprite> Avatars => Assets.AvatarImages;
+    [Bind, TextKey] public string NameKey => Assets.GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : Mode.Type.GetNameKey();
+    [Bind, TextKey] public string DescriptionKey => IsOpen ? Assets.GameModeDescriptionLocalizationKey : "";
+    [Bind] public Color SubtitleColor => Theme is { ColorLabelSubtitle: var color } ? color : Color.White;
+
+    /// <summary>Why the player cannot play here.</summary>
+    [Bind]
+    public string Obstacle =>
+        IsLocked ? TrophiesToUnlock > Caches.PlayerCache.Trophies
+            ? LocalizationManager.GetLocalizedString("game_mode_requirement_trophies", TrophiesToUnlock)
+            : LocalizationManager.GetLocalizedString(Mode.TeamSize is 2 or 3 ? "trophy_road_unlock_duo" : Mode.Type.IsDeathmatch() ? "trophy_road_unlock_deathmatch" : "trophy_road_unlock_squad")
+        : State == GameModeSlotState.Unavailable ? LocalizationManager.GetLocalizedString("game_mode_unavailable")
+        : "";
+
+    [Bind] public bool IsNew => !IsLocked && State == GameModeSlotState.TapToReveal;
+    [Bind] public bool IsOpen => !IsLocked && State == GameModeSlotState.Available;
+
+    [Bind] public string TagKey => !IsLocked && Schedule.GetGameModeTag(Slot) is { } tag ? tag.GetTextKey() : "";
+
+    /// <summary>The time until something else is played here; empty where nothing changes.</summary>
+    [Bind] public string Countdown => !IsLocked && Schedule.GetGameModeCountdown(Slot) is { } left ? TimeTexts.PrettyStringFromSeconds((long)left.TotalSeconds) : "";
+
+    /// <summary>What is played here, or will be next.</summary>
+    public MetagameGameMode Mode => Slot.GetActiveOrNextGameMode(Caches.Clock.Now());
+
+    private GameModeAssetsList Assets => Config.GetGameModeAssetsList(Mode.Type);
+
+    private GameModeTheme? Theme => Assets.Theme.Exists() ? Assets.Theme : Config.GetGameModeTheme(Slot.Special, Slot.GetActiveGameMode(Caches.Clock.Now())?.Key, State);
+}

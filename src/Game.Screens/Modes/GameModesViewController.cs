@@ -1,0 +1,161 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Modes;
+using Game.Account.Routes;
+using Game.Account.TrophyRoad;
+using Game.Metagame;
+using Game.Metagame.Modes;
+using Game.Metagame.Teams;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Modes;
+
+/// <summary>Lets the player choose what his team plays next.</summary>
+[Screen]
+public sealed partial class GameModesViewController : MenuController<GameModesView>
+{
+    /// <summary>Modes of the arena that is hidden unless its test is on.</summary>
+    private const string ZooRailArenaIdentifier = "arena_04";
+
+    private const string Origin = "GameModesView";
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameTeamClient Client { get; }
+    [Dependency] private partial GameModeSchedule Schedule { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    [Bind]
+    public IReadOnlyList<GameModeCell> Modes =>
+    [
+        .. from slot in Caches.Account.Config.GameModeConfig.GetSlots(Caches.TeamCache.ActualTeamTeamGameModeSlotsGroup())
+           where !slot.IsEventSlot && IsShown(slot)
+           select Describe(slot),
+    ];
+
+    private long Now => Caches.Clock.Now();
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.Send(new GameModeChooseGameModeSlots(string.Join('|', Schedule.Slots.Select(slot => $"{slot.Key},{Schedule.GetGameModeTag(slot)}"))));
+    }
+
+    private bool IsShown(MetagameGameModeSlot slot) =>
+        Caches.RemoteAbTestCache.IsAbTestFeatureOn("enable_zoo_rail_map") || !slot.GetActiveOrNextGameMode(Now).Key.Contains(ZooRailArenaIdentifier, StringComparison.OrdinalIgnoreCase);
+
+    private GameModeCell Describe(MetagameGameModeSlot slot)
+    {
+        var isFeatureOpen = Caches.UnlockedFeaturesCache.IsFeatureEnabled(slot.Requirements?.FeatureUnlocked, out var trophies) && Caches.PlayerCache.TrophyRoadClaimed >= trophies;
+        return new GameModeCell(
+            slot, StateOf(slot, isFeatureOpen), Math.Max(trophies, slot.MinTrophiesToUnlock),
+            slot.IsLocked(Caches.PlayerCache.MaxLeague, isFeatureOpen), slot.Key == Caches.TeamCache.ActualGameModeSlot?.Key);
+    }
+
+    private GameModeSlotState StateOf(MetagameGameModeSlot slot, bool isFeatureOpen)
+    {
+        if (slot.GetActiveGameMode(Now) is not { } active)
+            return GameModeSlotState.ComingSoon;
+
+        if (!isFeatureOpen || !Caches.TeamCache.ActualTeam.IsAllowedToPlayGameMode(active.Spec))
+            return GameModeSlotState.Unavailable;
+
+        return Schedule.GetGameModeTag(slot) == GameModeTag.New ? GameModeSlotState.TapToReveal : GameModeSlotState.Available;
+    }
+
+    [Handler]
+    private void Choose(GameModeCell cell)
+    {
+        if (cell.IsLocked)
+            return;
+
+        if (cell.State == GameModeSlotState.ComingSoon)
+            Wireframe.ShowMessage("gamemode_not_available_yet", ToastMessageType.Warning);
+        else if (cell.State == GameModeSlotState.TapToReveal)
+            Reveal(cell.Slot).Forget();
+        else if (cell.State == GameModeSlotState.Available)
+        {
+            Play(cell.Slot).Forget();
+            Close();
+        }
+    }
+
+    [Handler] private void Explain(GameModeCell cell) => Present<GameModeInfoPopupViewController>(cell).Forget();
+
+    /// <summary>The screen is gone before the server has answered; home learns of the new mode from the team.</summary>
+    private async Task Play(MetagameGameModeSlot slot)
+    {
+        var team = Caches.TeamCache;
+        if (slot.Key == team.ActualGameModeSlot?.Key || slot.GetActiveGameMode(Now) is not { } mode)
+            return;
+
+        if (team.ActualTeam is { IsValid: true, Me: not { IsTeamOwner: true } })
+        {
+            Wireframe.ShowMessage("main_menu_gamemode_only_owner_msg", ToastMessageType.ForbiddenAction);
+            return;
+        }
+
+        var before = team.ActualGameMode?.Type;
+        try
+        {
+            if (team.ActualTeam.IsValid)
+                await Client.ChangeGameMode(mode.Type);
+            else
+                await Client.CreateTeam(mode.Type);
+        }
+        catch (RequestException)
+        {
+            Wireframe.ShowMessage("main_menu_error_msg_gamemode", ToastMessageType.Error);
+            return;
+        }
+
+        if (before != mode.Type)
+            Analytics.Send(new GameModeChange(before?.ToString() ?? "", mode.Key, Origin));
+    }
+
+    private async Task Reveal(MetagameGameModeSlot slot)
+    {
+        var key = slot.GetActiveGameMode(Now)?.Key ?? "";
+        Analytics.Send(new GameModeReveal(key, slot.Key));
+        Schedule.SeeGameMode(slot);
+        Caches.TeamCache.UpdateGameModes();
+        try
+        {
+            await Client.RevealGameMode(key);
+        }
+        catch (RequestException)
+        {
+            Wireframe.ShowMessage("game_mode_reveal_failed", ToastMessageType.Error);
+        }
+    }
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        (account.Player.Data.Trophies, account.Player.Data.MaxTrophies, account.Player.Data.League) = (240, 240, 3);
+        account.Player.Touch();
+        PlayerPreferences.SetLastSeenGameModeSlotInstance("1_solo", PlayerPreferences.CurrentTime());
+    }
+
+    /// <summary>Every slot of the play menu with what its tag says.</summary>
+    [AnalyticsEvent("GameModeChooseGameModeSlots")]
+    private sealed record GameModeChooseGameModeSlots(string GameModeSlots)
+    {
+        public string InteractionId => Origin;
+    }
+
+    [AnalyticsEvent("GameModeReveal")]
+    private sealed record GameModeReveal(string GameMode, string GameModeSlot)
+    {
+        public string InteractionId => Origin;
+    }
+}
+
+/// <summary>The player's team plays something else.</summary>
+/// <param name="ChangeOrigin">Who or what has chosen that.</param>
+[AnalyticsEvent("GameModeChange")]
+internal sealed record GameModeChange(string OldGameMode, string NewGameMode, string ChangeOrigin);

@@ -1,0 +1,50 @@
+using Game.Metagame;
+using Game.Metagame.Players;
+using Game.Platform.Reporting;
+
+namespace Game.Screens.Navigation;
+
+/// <summary>Tells analytics how players use the screens that the makers follow: they come, go, and have buttons.</summary>
+/// <remarks>Before there is a player, nobody hears of it.</remarks>
+public static partial class ScreenReports
+{
+    [Dependency] private static partial GameAnalytics Analytics { get; }
+
+    private const string Kind = "Metagame";
+    private const string Flow = "Interface";
+
+    extension(ViewController screen)
+    {
+        /// <param name="availableRewards">What waits for the player there.</param>
+        public void ReportShow(string? availableRewards = null)
+        {
+            if (Runtime.Current.Find<MetagameCacheCollection>() is { } caches)
+                Analytics.Send(new Shown(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, new WalletParameters(caches), new StatusParameters(caches), availableRewards, Flow, Analytics.InteractionId));
+        }
+
+        /// <inheritdoc cref="ReportShow"/>
+        public void ReportExit(string? availableRewards = null)
+        {
+            if (Runtime.Current.Find<MetagameCacheCollection>() is { } caches)
+                Analytics.Send(new Left(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, new WalletParameters(caches), new StatusParameters(caches), availableRewards, Flow, Analytics.InteractionId));
+        }
+
+        /// <param name="rewards">What the button brings.</param>
+        public void ReportClick(string button, string? rewards = null)
+        {
+            if (Runtime.Current.Find<MetagameCacheCollection>() != null)
+                Analytics.Send(new Clicked(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, Flow, button, Analytics.InteractionId, rewards));
+        }
+    }
+
+    [AnalyticsEvent("Interface_ScreenShow", HasCapitalKeys = true)]
+    private sealed record Shown(
+        string ScreenName, string ScreenId, string OriginalLocation, string ScreenKind, WalletParameters Wallet, StatusParameters Status, string? AvailableRewards, string Flow, string InteractionId);
+
+    [AnalyticsEvent("Interface_ScreenExit", HasCapitalKeys = true)]
+    private sealed record Left(
+        string ScreenName, string ScreenId, string OriginalLocation, string ScreenKind, WalletParameters Wallet, StatusParameters Status, string? AvailableRewards, string Flow, string InteractionId);
+
+    [AnalyticsEvent("Interface_ButtonClick", HasCapitalKeys = true)]
+    private sealed record Clicked(string ScreenName, string ScreenId, string OriginalLocation, string ScreenKind, string Flow, string ButtonName, string InteractionId, string? Rewards);
+}

@@ -1,0 +1,37 @@
+using Engine.Ui;
+
+namespace Game.Screens.Players;
+
+/// <summary>A field for the player's first name. The proposal in it goes as soon as he taps there.</summary>
+public sealed partial class PlayerNameRequestView : UiBehaviour
+{
+    [Part] private InputField _field = null!;
+    [Part] private SceneObject _cover = null!;
+
+    /// <summary>What stands there now.</summary>
+    public string InputName => _field.Text;
+
+    /// <param name="defaultName">The proposal; an empty one leaves the field as it is.</param>
+    public void AskPlayerName(string defaultName)
+    {
+        if (defaultName.Length > 0)
+            _field.Text = defaultName;
+
+        _cover.SetActive(true);
+    }
+
+    /// <summary>Lets the player type without a tap, after some seconds of the game's time.</summary>
+    public async Task FocusInputField(float delay)
+    {
+        await GameTask.Delay(delay);
+        _field.ActivateInputField();
+    }
+
+    [Handler]
+    private void Clear()
+    {
+        _cover.SetActive(false);
+        _field.Text = "";
+        _field.ActivateInputField();
+    }
+}

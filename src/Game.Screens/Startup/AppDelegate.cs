@@ -1,0 +1,181 @@
+using System.Globalization;
+using Game.Match.Flow;
+using Game.Match.Simulation;
+using Game.Metagame;
+using Game.Platform.Assets;
+using Game.Platform.Clock;
+using Game.Platform.Loading;
+using Game.Platform.Preferences;
+using Game.Platform.Publisher;
+using Game.Platform.RemoteSettings;
+using Game.Platform.Reporting;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Settings;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Startup;
+
+/// <summary>The running program: makes it ready, then lets the game run, and anew as often as somebody asks for it.</summary>
+public sealed partial class AppDelegate : IAppDelegate, IDisposable
+{
+    /// <summary>The last remote settings serve as well as those that come late.</summary>
+    private const double LongestWaitForSettings = 1.5;
+
+    private object[] _ownServices = [];
+    private SceneObject? _splash;
+    private GameInitializer? _run;
+    private Task? _restart;
+    private double _start;
+
+    [Dependency] private partial QualityManager Quality { get; }
+    [Dependency] private partial GameSettings Settings { get; }
+    [Dependency] private partial CorvixClient Publisher { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    /// <summary>The game runs, and waits for nothing but the player.</summary>
+    public bool IsReady { get; private set; }
+
+    /// <summary>The loading screen hides everything else.</summary>
+    public bool IsCovered => Wireframe.CurrentLoadingViewController != null;
+
+    /// <summary>Starts the game in a program that has put in place what its platform offers.</summary>
+    public static AppDelegate Begin()
+    {
+        var app = new AppDelegate();
+        Runtime.Current.Set<IAppDelegate>(app);
+        var host = new SceneObject(nameof(AppDelegate));
+        host.KeepAcrossScenes();
+        host.AddComponent<Witness>().App = app;
+        return app;
+    }
+
+    /// <summary>Who asks while the game starts anew gets just that.</summary>
+    public void RestartGame()
+    {
+        if (_restart is not { IsCompleted: false })
+            _restart = Restart();
+    }
+
+    public void Dispose() => _run?.Dispose();
+
+    private async Task Boot()
+    {
+        _start = Runtime.Current.Time.RealNow;
+        ShowSplash();
+        await GameTask.EndOfFrame();
+        SoundsManager.Instance!.Setup(new ContentAssets());
+        Quality.Setup();
+        Settings.ApplyFrameRate();
+        LocalizationManager.Initialize();
+        await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
+        StartPublisher().Forget();
+        await GameTask.Until(() => Runtime.Current.Time.RealNow - _start > LongestWaitForSettings || RemoteConfig.Initialized);
+        _ownServices = [.. Runtime.Current.Services];
+        await Run(isFirst: true);
+        ObservabilityToolsWrapper.FinishInitialization();
+    }
+
+    /// <summary>Looks like the loading screen, which takes its place as soon as a run has one.</summary>
+    private void ShowSplash()
+    {
+        _splash = Assets.Load<LoadingView>()!.SceneObject.Instantiate();
+        _splash.KeepAcrossScenes();
+    }
+
+    private void HideSplash()
+    {
+        if (_splash.Exists())
+            _splash.Destroy();
+    }
+
+    private async Task StartPublisher()
+    {
+        try
+        {
+            await Publisher.Init();
+        }
+        catch (PublisherException)
+        {
+            // The login tells the player, and tries again.
+        }
+
+        RemoteConfig.Initialize();
+    }
+
+    private async Task Run(bool isFirst)
+    {
+        var run = _run = new GameInitializer();
+        var start = run.Start(new LoadProgressMap());
+        HideSplash();
+        if (await start.OrCanceled())
+            return;
+
+        IsReady = true;
+        Analytics.Send(new LoadingTime(isFirst, run.IsOnboarding, (Runtime.Current.Time.RealNow - _start).ToString("N2", CultureInfo.InvariantCulture)));
+    }
+
+    private async Task Restart()
+    {
+        _start = Runtime.Current.Time.RealNow;
+        ObservabilityToolsWrapper.Log("AppDelegate RestartGame");
+        ShowSplash();
+        var match = MatchFactory.StopLocalMatch();
+        if (GameCore.Enabled)
+            GameCore.Instance!.Client?.Stop();
+
+        EndRun();
+        await match;
+        await GameTask.NextFrame();
+        var scenes = Runtime.Current.Scenes;
+        while (scenes.All.Count > 1)
+            await scenes.Unload(scenes.All[^1]);
+
+        GameCore.ShutDown();
+        Assets.ClearCache();
+        if (PlayerPreferences.RestartGameDelay is > 0 and var seconds)
+            await GameTask.Delay(seconds, Engine.Clock.Unscaled);
+
+        Run(isFirst: false).Forget();
+    }
+
+    /// <summary>Whatever knows the account or shows it ends, so that nothing of one player is left for the next.</summary>
+    private void EndRun()
+    {
+        IsReady = false;
+        _run?.Dispose();
+        _run = null;
+        var (runtime, own) = (Runtime.Current, _ownServices);
+        runtime.Find<MetagameCacheCollection>()?.Dispose();
+        runtime.Remove(service => service != this && !own.Contains(service) && service is not DataAsset
+            && (service is SafeClock || service.GetType().Assembly == typeof(AppDelegate).Assembly || service.GetType().Assembly == typeof(MetagameCacheCollection).Assembly));
+    }
+
+    /// <summary>Hears what happens to the program.</summary>
+    private sealed class Witness : Behaviour
+    {
+        public AppDelegate App { get; set; } = null!;
+
+        protected override void Start() => App.Boot().Forget();
+
+        protected override void OnApplicationPause(bool paused)
+        {
+            ObservabilityToolsWrapper.Log($"AppDelegate OnApplicationPause: {paused}");
+            App._run?.OnApplicationPause(paused);
+        }
+
+        protected override void OnApplicationFocus(bool focused) => ObservabilityToolsWrapper.Log($"AppDelegate OnApplicationFocus: {focused}");
+
+        protected override void OnApplicationQuit()
+        {
+            ObservabilityToolsWrapper.Log("AppDelegate OnApplicationQuit");
+            ObservabilityToolsWrapper.Quit();
+        }
+    }
+
+    [AnalyticsEvent("LoadingTime")]
+    private sealed record LoadingTime(bool IsStartup, bool IsTutorial, string Time);
+}

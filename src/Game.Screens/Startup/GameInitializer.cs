@@ -1,0 +1,188 @@
+using Game.Account.AbTests;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
+using Game.Platform.Ads;
+using Game.Platform.Loading;
+using Game.Platform.Phases;
+using Game.Platform.Preferences;
+using Game.Platform.Publisher;
+using Game.Platform.Reporting;
+using Game.Screens.Matchmaking;
+using Game.Screens.Navigation;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+
+namespace Game.Screens.Startup;
+
+/// <summary>One run of the game: brings the player from the loading screen to the menus, and keeps him connected until the game starts anew.</summary>
+internal sealed partial class GameInitializer : IDisposable
+{
+    public const string StartRequester = "starting";
+
+    private const string SceneProgress = "scene";
+    private const string BackgroundRequester = "background";
+
+    /// <summary>Whoever was away for so long finds too much changed.</summary>
+    private const double SecondsToRestart = 61;
+
+    private readonly CancellationTokenSource _end = new();
+    private readonly Player _player;
+    private readonly MetagameLoaderClient _loader;
+    private readonly IMetagameDialer _dialer;
+    private AccountConnection? _connection;
+    private MetagameCacheCollection? _caches;
+
+    public GameInitializer()
+    {
+        Phases.ClearGameState();
+        Session.Initialize();
+        Runtime.Current.Set(_player = new Player(Servers.MetagameUrl));
+        (_loader, _dialer) = (new MetagameLoaderClient(_player), Dialer);
+    }
+
+    /// <summary>The player is learning the game, and no server knows him.</summary>
+    public bool IsOnboarding { get; private set; }
+
+    [Dependency] private partial EnvironmentData Servers { get; }
+    [Dependency] private partial GameStateObserverController Phases { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial IOnboarding Onboarding { get; }
+    [Dependency] private partial IMetagameDialer Dialer { get; }
+    [Dependency] private partial IMetagameClient Client { get; }
+    [Dependency] private partial MetagameClientQueue Requests { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial PublisherLogin Publisher { get; }
+    [Dependency] private partial AccountRecovery Recovery { get; }
+    [Dependency] private partial StartupPlan Plan { get; }
+    [Dependency] private partial SessionReports Reports { get; }
+    [Dependency] private partial MatchEntry Entry { get; }
+    [Dependency] private partial AdsSystem Ads { get; }
+    [Dependency] private partial IAppDelegate App { get; }
+
+    /// <summary>Ends when the player sees his first screen.</summary>
+    public async Task Start(LoadProgressMap progress)
+    {
+        Wireframe.Start(progress);
+        foreach (var part in (ReadOnlySpan<string>)[AccountConnection.ConnectProgress, AccountConnection.ConfigProgress, SceneProgress])
+            Wireframe.AddLoadProgress(new ZeroLoadProgress(part));
+
+        await Recovery.Offer(_player, _end.Token);
+        Connect();
+        await _connection!.FirstLogin.WaitAsync(_end.Token);
+        await Plan.Run(_end.Token);
+        Wireframe.AddLoadProgress(new CompletedLoadProgress(SceneProgress));
+        await GameTask.NextFrame(_end.Token);
+        Enter(_loader.Answer?.DataMatchInfo);
+        await GameTask.NextFrame(_end.Token);
+        Wireframe.DismissLoading(StartRequester);
+    }
+
+    /// <summary>Hears that the program went to the background or came back.</summary>
+    public void OnApplicationPause(bool isPaused)
+    {
+        PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = true;
+        if (_caches == null)
+            return;
+
+        if (isPaused)
+        {
+            Reports.EnterBackground();
+            if (!Session.PreventBackgroundDisconnect && !StaysConnected)
+                Client.Disconnect();
+        }
+        else
+        {
+            Reports.EnterForeground();
+            ComeBack().Forget();
+        }
+    }
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        if (_connection != null)
+        {
+            _connection.Dispose();
+            Requests.ClearAllRequests();
+            Client.Disconnect();
+            Client.Dispose();
+        }
+
+        Wireframe.Dispose();
+        Runtime.Current.Set(_dialer);
+    }
+
+    private bool StaysConnected => _caches!.RemoteAbTestCache.IsConnectivityRefactorApplicationPauseEnabled;
+
+    private void Connect()
+    {
+        var runtime = Runtime.Current;
+        IsOnboarding = Onboarding.IsOffered && _player.AccessToken is "" or Player.OnlyHere;
+        if (IsOnboarding)
+            runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(_player).Accept));
+
+        runtime.Set<IMetagameClient>(new MetagameClient(Servers.MetagameUrl));
+        _connection = new AccountConnection(LogIn);
+        _connection.Keep().Forget();
+    }
+
+    private async Task LogIn()
+    {
+        if (_caches != null)
+        {
+            await _loader.Reload(_caches);
+            Requests.ResumeRequests();
+            return;
+        }
+
+        await Publisher.LogIn(_end.Token);
+        _caches = await _loader.Load();
+        _player.Backup.Save(_caches.PlayerCache.Name);
+        if (_caches.RemoteAbTestCache.TryToGetRestartGameDelay(out var seconds))
+            PlayerPreferences.RestartGameDelay = seconds;
+
+        Publisher.Report(_loader.Answer!, _player, Servers.Id);
+    }
+
+    private void Enter(DataMatchInfo? match)
+    {
+        if (IsOnboarding)
+            Onboarding.Begin();
+        else if (match is { MatchId.Length: > 0 })
+            Entry.Play(new MatchWish { Match = match, IsReturn = true });
+        else
+            Wireframe.PresentMetagame(static () => new NavigationViewController(), static menus => menus.GoHome());
+    }
+
+    /// <summary>Finds out whether the connection still stands, and what has changed meanwhile.</summary>
+    private async Task ComeBack()
+    {
+        var away = Runtime.Current.SecondsAway;
+        var isCovered = !StaysConnected && !Session.InGameplay;
+        if (isCovered)
+            Wireframe.PresentLoadingView(BackgroundRequester);
+
+        try
+        {
+            _caches!.Clock.SetServerTimestamp((long)await Client.HealthCheck());
+            if (_end.IsCancellationRequested)
+                return;
+
+            if (StaysConnected ? away > _caches.RemoteAbTestCache.GetConnectivityRefactorApplicationPauseThreshold() : away >= SecondsToRestart && !Ads.IsWatchingAd)
+                App.RestartGame();
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            if (!_end.IsCancellationRequested)
+                _connection!.Renew();
+        }
+        finally
+        {
+            if (isCovered && !_end.IsCancellationRequested)
+                Wireframe.DismissLoading(BackgroundRequester);
+        }
+    }
+}

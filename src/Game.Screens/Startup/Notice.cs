@@ -1,0 +1,97 @@
+using System.Globalization;
+using Game.Metagame.Connection;
+using Game.Platform.Clock;
+using Game.Platform.Device;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Startup;
+
+/// <summary>Why the game cannot go on just now. What it says follows the time.</summary>
+public abstract class Notice
+{
+    public abstract string Heading { get; }
+    public virtual string Title => "";
+    public abstract string Message { get; }
+    public abstract string Icon { get; }
+
+    /// <summary>How long the player still has to wait; 0 when nobody knows.</summary>
+    public virtual int MinutesLeft => 0;
+
+    /// <summary>What the player can do; none when there is nothing.</summary>
+    public virtual string? ButtonKey => null;
+
+    /// <summary>Does what the button promises.</summary>
+    /// <returns>Whether the notice has served its purpose.</returns>
+    public virtual bool Press() => true;
+
+    protected static string Say(string key, params object?[] arguments) => LocalizationManager.GetLocalizedString(key, arguments);
+}
+
+/// <summary>The server wants a newer game.</summary>
+/// <param name="link">Where that is; empty when nobody knows.</param>
+public sealed class UpdateNotice(string link) : Notice
+{
+    public override string Heading => Say("update");
+    public override string Title => Say("update_is_available");
+    public override string Message => Say("update_desc_other");
+    public override string Icon => "star";
+    public override string? ButtonKey => link.Length > 0 ? "update" : null;
+
+    public override bool Press()
+    {
+        WebPage.Open(link);
+        return false;
+    }
+}
+
+/// <summary>The account is on its way to another server.</summary>
+public sealed class MigrationNotice : Notice
+{
+    public override string Heading => Say("maintenance_cur_title", BuildInfo.AppVersion);
+    public override string Message => Say("maintenance_cur_desc", BuildInfo.AppVersion);
+    public override string Icon => "pack";
+    public override string ButtonKey => "retry";
+}
+
+/// <summary>The server rests.</summary>
+/// <param name="until">When that ends, in Unix seconds; 0 when it has not said so.</param>
+/// <param name="messageKey">A text of its own for this occasion; may be empty, or unknown to this game.</param>
+/// <param name="canRetry">Players may ask again before the end.</param>
+public sealed class MaintenanceNotice(long until, string messageKey, bool canRetry) : Notice
+{
+    private const int Minute = 60;
+
+    public override string Heading => Say("maintenance_break");
+
+    public override string Message => messageKey.Length > 0 && Say(messageKey, MinutesLeft) is var own && own != messageKey ? own : Say("maintenance_desc", MinutesLeft);
+
+    public override string Icon => "clock";
+    public override int MinutesLeft => (int)Math.Clamp((SecondsLeft + Minute - 1) / Minute, 0, int.MaxValue);
+    public override string ButtonKey => CanRetry ? "retry" : "ok";
+
+    private static long Now => Runtime.Current.Time.UtcNow.TotalSeconds();
+
+    private long SecondsLeft => until - Now;
+
+    /// <summary>Once the time is over nobody has to start the game anew to find out.</summary>
+    private bool CanRetry => canRetry || SecondsLeft < 1;
+
+    /// <summary>Reads what the server says of its rest.</summary>
+    public static MaintenanceNotice Read(IReadOnlyDictionary<string, string> metadata)
+    {
+        _ = long.TryParse(metadata.GetValueOrDefault("maintenanceUntilUnix"), CultureInfo.InvariantCulture, out var until);
+        _ = bool.TryParse(metadata.GetValueOrDefault("maintenanceEnableRetry"), out var canRetry);
+        return new MaintenanceNotice(until, metadata.GetValueOrDefault("maintenanceMessageKey", ""), canRetry);
+    }
+
+    public override bool Press() => CanRetry;
+}
+
+/// <summary>Another server answers than at the player's first visit.</summary>
+public sealed class StrangerNotice(string host) : Notice
+{
+    public override string Heading => Say("connection_failed");
+    public override string Message => Say("connection_other_server", host, KnownServers.DefaultFile);
+    public override string Icon => "shield";
+    public override string ButtonKey => "retry";
+}

@@ -1,0 +1,44 @@
+using Engine.Ui;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Startup;
+
+/// <summary>Tells the player why the game cannot go on just now.</summary>
+[Screen]
+public sealed partial class NoticeViewController : PopupController<NoticeView, Notice>
+{
+    private const float BlinkSeconds = 1;
+
+    [Bind] public string Heading => Model.Heading;
+    [Bind] public string Title => Model.Title;
+    [Bind] public string Message => Model.Message;
+    [Bind] public string Icon => Model.Icon;
+    [Bind] public string ButtonText => Model.ButtonKey is { } key ? LocalizationManager.GetLocalizedString(key) : "";
+    [Bind] public string TimeLeft => Model.MinutesLeft is > 0 and var minutes ? LocalizationManager.GetLocalizedString("maintenance_minutes", minutes) : "";
+
+    /// <summary>Only what the notice is about can end it.</summary>
+    protected override void OnBackPressed()
+    {
+    }
+
+    [Handler]
+    private void Press()
+    {
+        if (Model.Press())
+            Close();
+        else
+            ViewInstance.StartRoutine(Blink());
+    }
+
+    /// <summary>Shows that the game has understood, and that nothing has changed.</summary>
+    private IEnumerator<Wait> Blink()
+    {
+        Hide();
+        yield return Wait.Seconds(BlinkSeconds);
+        Show();
+    }
+
+    [Sample] private static Notice Sample() => new MaintenanceNotice(Runtime.Current.Time.UtcNow.TotalSeconds() + 750, "", canRetry: false);
+}

@@ -1,0 +1,71 @@
+using Game.Account.Connection;
+using Game.Account.Routes;
+using Game.Metagame.Connection;
+using Game.Metagame.Players;
+using Game.Platform.Publisher;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+
+namespace Game.Screens.Startup;
+
+/// <summary>Finds the answer to what a server has to say to everybody who comes, where it does not help to try again at once.</summary>
+internal sealed partial class Notices
+{
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial IAppDelegate App { get; }
+    [Dependency] private partial CorvixClient Publisher { get; }
+    [Dependency] private partial Player Player { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    /// <summary>Tells the player on the loading screen, and ends when the game may connect again.</summary>
+    /// <returns>False when there is nothing more to say than that the connection failed.</returns>
+    public async Task<bool> Tell(Interruption interruption, CancellationToken end)
+    {
+        switch (interruption)
+        {
+            case { Event: ConnectionEvent.UpdateNeeded }:
+                Analytics.Send(new ShownUpdate());
+                await Show(new UpdateNotice(Publisher.StoreLink), end);
+                return true;
+            case { Event: ConnectionEvent.Maintenance, Error: var error }:
+                await Show(MaintenanceNotice.Read(error!.Metadata), end);
+                return await Restart(end);
+            case { Event: ConnectionEvent.Migration }:
+                await Show(new MigrationNotice(), end);
+                return await Restart(end);
+            case { Event: ConnectionEvent.Failed, Error.Code: QuenzaCodes.Unauthorized }:
+                await Show(new StrangerNotice(Player.Env), end);
+                return true;
+            case { Event: null, Error: { Code: QuenzaCodes.Banned, Answer: AuthenticatePlayerAnswer answer } }:
+                var read = new TaskCompletionSource();
+                Wireframe.PresentBanPopup(answer, () => read.TrySetResult());
+                await read.Task.WaitAsync(end);
+                return true;
+            case { Event: null, Error.Code: QuenzaCodes.Unauthorized }:
+                // No server can have given such a token, and none will ever take it.
+                if (Player.HasServerAccount && !LoginToken.IsProper(Player.AccessToken))
+                    Player.Reset();
+
+                Publisher.LogoutAndNotify();
+                Publisher.ShowErrorMessage = true;
+                return await Restart(end);
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>Never goes on, since everything that waits here ends with the run.</summary>
+    private Task<bool> Restart(CancellationToken end)
+    {
+        App.RestartGame();
+        return new TaskCompletionSource<bool>().Task.WaitAsync(end);
+    }
+
+    private Task Show(Notice notice, CancellationToken end) => Screens.Open<NoticeViewController>(notice, on: Wireframe.CurrentLoadingViewController).WaitAsync(end);
+
+    [AnalyticsEvent("ShowForceUpdatePopup")]
+    private sealed record ShownUpdate;
+}

@@ -1,0 +1,129 @@
+using System.Globalization;
+using Engine.Rendering;
+using Game.Metagame;
+using Game.Metagame.Characters;
+using Game.Metagame.Players;
+using Game.Platform.Clock;
+using Game.Platform.Device;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+
+namespace Game.Screens.Startup;
+
+/// <summary>Reports how a player comes back to the game, with what he has, and on which device.</summary>
+public sealed partial class SessionReports
+{
+    private const string LastSession = "LastStartSession";
+    private const string LastForeground = "LastEnterForeground";
+    private const string TimePlayed = "TotalTimePlayed";
+
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial QualityManager Quality { get; }
+    [Dependency] private partial IRenderDevice? Graphics { get; }
+    [Dependency] private partial Reported Once { get; }
+
+    /// <param name="isRecovered">The account of this installation came from a backup.</param>
+    public void StartSession(bool isRecovered)
+    {
+        var counters = Analytics.Counters;
+        var (player, subscription) = (Caches.PlayerCache, Caches.SubscriptionCache);
+        var characters = Caches.InventoryCache.GetUnlockedCharacters();
+        Analytics.Send(new PlayerStatus(
+            player.Trophies,
+            Join(characters, static character => $"{character.Id}:{character.LevelForUI}:{character.Amount}:{character.Trophies}:{(int)character.PrestigeTitle}"),
+            Join(characters.SelectMany(static character => character.OwnedSkins, static (character, skin) => $"{skin}:{character.Id}"), static skin => skin),
+            TextOrNone(DescribeChests()),
+            TextOrNone(Join(Caches.StickerCache.StickersKeys, static key => key)),
+            new WalletParameters(Caches),
+            Caches.LiveOpsEventsCache.GetAllExpiredCurrencyBalance(),
+            Caches.LiveOpsEventsCache.CountAvailableRewards(),
+            Time(counters.GetInt(TimePlayed, 0)),
+            counters.GetInt("NumberOfPurchases", 0) > 0,
+            Time(counters.GetDateDiff("LastIapDate").Seconds),
+            counters.GetFloat("CumulativeSpend", 0),
+            counters.GetInt("NumberOfPurchases", 0),
+            Time(counters.GetDateDiff(LastSession).Seconds),
+            Caches.ClanCache.HasClan ? Caches.ClanCache.ClanId : "none",
+            subscription.IsSubscriber,
+            Caches.Account.Get<Protos.Subscription>().Data.ExpiresAt,
+            Quality.CurrentQuality.Name,
+            PlayerPreferences.MaxFps,
+            isRecovered,
+            TextOrNone(DescribeItems(characters)),
+            TextOrNone(DescribeInstincts(characters))));
+        counters.SetDate(LastSession, AppDateTime.UtcNow);
+    }
+
+    public void EnterForeground() => Analytics.Counters.SetDate(LastForeground, AppDateTime.UtcNow);
+
+    /// <summary>Counts the time since the player came back.</summary>
+    public void EnterBackground() => Analytics.Counters.IncrementIntValue(TimePlayed, Analytics.Counters.GetDateDiff(LastForeground).Seconds);
+
+    /// <summary>Reports the device, once in the life of a program.</summary>
+    public void DescribeDevice()
+    {
+        if (Once.IsDeviceKnown)
+            return;
+
+        Once.IsDeviceKnown = true;
+        var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
+        Analytics.Send(new DeviceSettings(DeviceInfo.Model, DeviceInfo.SystemVersion, memory, Environment.ProcessorCount, Graphics?.Name, Graphics?.Vendor, Graphics?.Version));
+    }
+
+    private static string? TextOrNone(string text) => text.Length > 0 ? text : null;
+
+    private static string Join<T>(IEnumerable<T> things, Func<T, string> describe) => string.Join('|', things.Select(describe));
+
+    private static string Time(float seconds) => seconds.ToString(CultureInfo.InvariantCulture);
+
+    private string DescribeChests()
+    {
+        var now = Caches.Clock.Now();
+        return Join(
+            Caches.ChestCache.MatchChests.Where(static chest => !chest.IsNull),
+            chest => $"{chest.Type}:{(chest.IsLocked ? chest.TotalSecondsToOpen : chest.GetRemainingTime(now))}:{chest.GetPrice(now)}");
+    }
+
+    private string DescribeItems(IEnumerable<Game.Account.Characters.MetagameCharacter> characters) => Join(characters, character =>
+        $"{character.Id}:[{string.Join(',', Caches.ItemCache.GetCharItems(character.Id).Select(static item => $"{item.Key}:{item.Level}:{item.CurrentAmountOfTokens}:{item.AmountOfTokensToUpgrade - item.CurrentAmountOfTokens}"))}]");
+
+    private string DescribeInstincts(IEnumerable<Game.Account.Characters.MetagameCharacter> characters) =>
+        Join(characters.SelectMany(character => Caches.InventoryCache.GetCharacterUpgrade(character.Id).AchievedPrimalInstincts?.Keys ?? []), static key => key);
+
+    /// <summary>What is told once, however often the game starts anew.</summary>
+    private sealed class Reported
+    {
+        public bool IsDeviceKnown { get; set; }
+    }
+
+    [AnalyticsEvent("PlayerStatus")]
+    private sealed record PlayerStatus(
+        int PlayerTrophies,
+        string CharactersOwned,
+        string SkinsOwned,
+        string? ChestsInChestSlot,
+        string? StickersOwned,
+        WalletParameters Wallet,
+        [property: AnalyticsKey("eventExpiredCurrencyBalance_")] Dictionary<string, int> ExpiredCurrencies,
+        int LiveEventAvailableRewards,
+        string TotalTimePlayed,
+        bool IsBuyer,
+        string TimeSinceLastPurchase,
+        float CumulativeSpend,
+        int NumberOfPurchases,
+        string TimeSinceLastSession,
+        string ClanId,
+        bool IsSubscriber,
+        ulong SubscriptionExpiry,
+        string QualityManagerLevel,
+        int PlayerPrefsMaxFps,
+        bool AccountRecoveredFromBackup,
+        string? Items,
+        string? PrimalInstincts);
+
+    /// <remarks>All devices of desktop computers can do what the game asks of them; only what tells them apart is reported.</remarks>
+    [AnalyticsEvent("DeviceSettings")]
+    private sealed record DeviceSettings(
+        string DeviceModel, string OperatingSystem, long SystemMemorySize, int ProcessorCount, string? GraphicsDeviceName, string? GraphicsDeviceVendor, string? GraphicsDeviceVersion);
+}

@@ -1,0 +1,210 @@
+using Game.Account;
+using Game.Account.Routes;
+using Game.Match.Animals;
+using Game.Match.Configuration;
+using Game.Match.Stickers;
+using Game.Metagame;
+using Game.Metagame.Clans;
+using Game.Metagame.Connection;
+using Game.Metagame.Events;
+using Game.Metagame.Inbox;
+using Game.Metagame.Missions;
+using Game.Metagame.Players;
+using Game.Metagame.Teams;
+using Game.Platform.Ads;
+using Game.Platform.Assets;
+using Game.Platform.Clock;
+using Game.Platform.Dialogs;
+using Game.Platform.Inbox;
+using Game.Platform.Modules;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Startup;
+
+/// <summary>What is made ready between the player's login and his first screen, in this order: later steps build on earlier ones.</summary>
+/// <remarks>What steps ask of the server may come later than the screen. A test can put something else in the place of any step.</remarks>
+public sealed partial class StartupPlan
+{
+    private readonly OrderedDictionary<string, Func<Task>> _steps = [];
+
+    public StartupPlan()
+    {
+        Add("what was seen before", PlayerPreferences.Setup);
+        Add("crash reports", NamePlayer);
+        Add("published assets", Introduce);
+        Add("trusted clock", static () => AppDateTime.IsEnabled = true);
+        Add("inbox", OpenInbox);
+        Add("characters", ListCharacters);
+        Add("assets for this player", LoadPublished);
+        Add("session report", Report);
+        Add("measurements", () => Monitors.Begin());
+        Add("offers and journeys", () => LiveOps.Begin());
+        Add("live events", () => Ask(Events.GetEvents));
+        Add("promotions", () => Ask(Promotions.GetLiveOpsPromos));
+        Add("clan", () => Ask(GetClanNews));
+        Add("clan chat", () => Chat.Begin());
+        Add("hints", () => Hints.Begin());
+        Add("messages of the makers", PanicSystem.Initialize);
+        Add("ads", () => _ = Ads);
+        Add("sounds", () => Sounds.LoadSoundBanks().Forget());
+        Add("presence", () => Ask(Team.SetPlayerOnline));
+        Add("tomorrow's missions", () => RenewMissions().Forget());
+    }
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial Player Player { get; }
+    [Dependency] private partial Installation Installation { get; }
+    [Dependency] private partial SessionReports Reports { get; }
+    [Dependency] private partial IMailbox? Inbox { get; }
+    [Dependency] private partial IPerformanceMonitors Monitors { get; }
+    [Dependency] private partial ILiveOpsModules LiveOps { get; }
+    [Dependency] private partial IClanChat Chat { get; }
+    [Dependency] private partial IMenuHints Hints { get; }
+    [Dependency] private partial MetagameLiveOpsEventsClient Events { get; }
+    [Dependency] private partial MetagameLiveOpsClient Promotions { get; }
+    [Dependency] private partial MetagameClanClient Clan { get; }
+    [Dependency] private partial MetagameTeamClient Team { get; }
+    [Dependency] private partial MetagameMissionClient Missions { get; }
+    [Dependency] private partial AdsSystem Ads { get; }
+    [Dependency] private partial SoundBankListLoader Sounds { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial AccountMailbox Letters { get; }
+    [Dependency] private partial AssetSystem Published { get; }
+    [Dependency] private partial EnvironmentData Servers { get; }
+
+    public IEnumerable<string> Steps => _steps.Keys;
+
+    /// <summary>Lets something else happen in the place of a step.</summary>
+    public void Replace(string step, Func<Task> action) => _steps[_steps.ContainsKey(step) ? step : throw new ArgumentException($"There is no step \"{step}\".", nameof(step))] = action;
+
+    /// <summary>Carries everything out. A step that fails is reported, and the player does without it.</summary>
+    public async Task Run(CancellationToken end)
+    {
+        foreach (var (name, step) in _steps)
+        {
+            end.ThrowIfCancellationRequested();
+            try
+            {
+                await step();
+            }
+            catch (Exception failure) when (failure is not OperationCanceledException)
+            {
+                Log.Error($"The start goes on without \"{name}\".");
+                Log.Exception(failure);
+                ObservabilityToolsWrapper.RecordException(failure);
+            }
+
+            await GameTask.Breathe(end);
+        }
+    }
+
+    private void Add(string name, Action step) => _steps.Add(name, () =>
+    {
+        step();
+        return Task.CompletedTask;
+    });
+
+    private void Add(string name, Func<Task> step) => _steps.Add(name, step);
+
+    /// <summary>Asks the server for something that the player can wait for.</summary>
+    private static void Ask(Func<Task> request)
+    {
+        Try().Forget();
+
+        async Task Try()
+        {
+            try
+            {
+                await request();
+            }
+            catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+            {
+                Log.Warning($"The server did not tell at the start: {failure.Message}");
+            }
+        }
+    }
+
+    private void NamePlayer() => ObservabilityToolsWrapper.SetPlayer(Player.PublicId, Installation.FirstInstallId, Player.Backup.WasRecovered);
+
+    private Task Introduce()
+    {
+        var tests = Caches.RemoteAbTestCache;
+        LocalizationAssetGroupManager.Instance.Initialize(tests);
+        StaticImagesAssetGroupManager.Instance.Initialize(tests);
+        DynamicSkinAssetGroupManager.Instance.Initialize(tests);
+        RemoteSkinAssetGroupManager.Instance.Initialize(tests);
+        RemoteStickerAssetGroupManager.Instance.Initialize(tests);
+        RemoteSoundbankAssetGroupManager.Instance.Initialize(tests);
+        return Published.Start(Servers.BundlesUrl);
+    }
+
+    /// <summary>The makers may have a service for letters; else they come from the account's server.</summary>
+    private void OpenInbox()
+    {
+        if (Inbox == null)
+            Runtime.Current.Set<IMailbox>(ModuleData.Load<MailboxData>().Exists() ? new MailboxWrapper() : Letters);
+
+        Inbox!.Initialize();
+    }
+
+    /// <summary>Screens show whom the server knows.</summary>
+    private void ListCharacters()
+    {
+        var characters = Assets.Load<CharactersConfigObject>("CharactersConfigData")!;
+        characters.Setup([.. Caches.Account.Config.Source.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+
+        // Nobody else holds it between matches, and another copy would know no characters.
+        Runtime.Current.Set(characters);
+    }
+
+    private Task LoadPublished()
+    {
+        if (StaticImagesAssetGroupManager.Instance.IsInvalid())
+            return Task.CompletedTask;
+
+        var config = new GameConfig(new ContentAssets());
+        return Task.WhenAll(
+            MetagameAssetGroupManager.Instance.LoadAbTestAssetGroup(),
+            DynamicSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(),
+            RemoteSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(config),
+            RemoteStickerAssetGroupManager.Instance.LoadAbTestAssetGroup(config),
+            RemoteSoundbankAssetGroupManager.Instance.LoadAbTestAssetGroup(),
+            LocalizationAssetGroupManager.Instance.LoadAbTestAssetGroup(),
+            StaticImagesAssetGroupManager.Instance.LoadAbTestAssetGroup());
+    }
+
+    private void Report()
+    {
+        Reports.StartSession(Player.Backup.WasRecovered);
+        Reports.EnterForeground();
+        Reports.DescribeDevice();
+        Caches.RemoteAbTestCache.SendAnalyticsEvents();
+    }
+
+    private async Task GetClanNews()
+    {
+        await Clan.FetchDetailedClanInfoIfNecessary();
+        if (!Caches.ClanCache.HasClan)
+            return;
+
+        var features = Caches.FeatureToggleCache.FeatureStatus;
+        if (features.ClanChestHelp)
+            await Clan.GetChestHelps();
+
+        if (features.ClanPurchases)
+            await Clan.GetClanPurchases(PlayerPreferences.GetLastTimeInPurchaseViewTimestamp());
+    }
+
+    /// <summary>New missions come while the player is here.</summary>
+    private async Task RenewMissions()
+    {
+        if (Caches.MissionsCache.TimeToExpire() is var seconds && seconds == long.MaxValue)
+            return;
+
+        await GameTask.Delay(seconds, Clock.Unscaled);
+        Ask(Missions.GetMissions);
+    }
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account.Routes;
+using Game.Account.Support;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Support;
+
+/// <summary>Lets players write to those who help them.</summary>
+[Screen]
+public sealed partial class HelpDeskViewController : PopupController<HelpDeskView>
+{
+    [Dependency] private partial CustomerSupportFormConfiguration Forms { get; }
+    [Dependency] private static partial ISupportTickets Tickets { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    public HelpDeskViewController()
+    {
+        Letters = [.. Forms.Forms.Select(static form => new Letter(form))];
+        Choose(Letters[0]);
+    }
+
+    [Bind] public IReadOnlyList<Letter> Letters { get; }
+    [Bind] public partial Letter Chosen { get; private set; }
+    [Bind] public partial bool IsSending { get; private set; }
+
+    [Bind] public IReadOnlyList<Answer> Answers => Chosen.Answers;
+    [Bind] public bool CanSend => Chosen.IsWritten && !IsSending;
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.Send(new WindowShown());
+    }
+
+    protected override void Dismiss()
+    {
+        base.Dismiss();
+        Analytics.Send(new WindowHidden());
+    }
+
+    [Handler]
+    private void Choose(Letter letter)
+    {
+        foreach (var other in Letters)
+            other.IsChosen = other == letter;
+
+        Chosen = letter;
+    }
+
+    [Handler] private void Send() => SendLetter().Forget();
+
+    private async Task SendLetter()
+    {
+        var form = Chosen.Form.Number.ToString(CultureInfo.InvariantCulture);
+        IsSending = true;
+        Analytics.Send(new TicketRequest(form));
+        try
+        {
+            await Tickets.CreateTicket(Chosen.Write());
+            Analytics.Send(new TicketSent(form));
+            Close();
+            Wireframe.ShowMessage("support_sent", ToastMessageType.Confirmation);
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Analytics.Send(new TicketFailed(form, failure.Message));
+            Wireframe.ShowMessage("support_not_sent", ToastMessageType.Error);
+        }
+        finally
+        {
+            IsSending = false;
+        }
+    }
+
+    [AnalyticsEvent("Vrel_CUSTOMER_SUPPORT_SHOW_SUPPORT_WINDOW_SUCCESS", IsTechnical = true)]
+    private sealed record WindowShown;
+
+    [AnalyticsEvent("Vrel_CUSTOMER_SUPPORT_HIDE_SUPPORT_WINDOW_SUCCESS", IsTechnical = true)]
+    private sealed record WindowHidden;
+
+    [AnalyticsEvent("Vrel_CUSTOMER_SUPPORT_SUBMIT_TICKET_REQUEST", IsTechnical = true)]
+    private sealed record TicketRequest(string Form);
+
+    [AnalyticsEvent("Vrel_CUSTOMER_SUPPORT_SUBMIT_TICKET_SUCCESS", IsTechnical = true)]
+    private sealed record TicketSent(string Form);
+
+    [AnalyticsEvent("Vrel_CUSTOMER_SUPPORT_SUBMIT_TICKET_FAILED", IsTechnical = true)]
+    private sealed record TicketFailed(string Form, string Error);
+}

@@ -1,0 +1,85 @@
+using Engine.Ui;
+using Game.Account.Routes;
+using Game.Account.Teams;
+using Game.Metagame.Teams;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Teams;
+
+/// <summary>Lets a player type the code of a team that he wants to join, and closes once he has company.</summary>
+[Screen]
+public sealed partial class EnterTeamCodeViewController : PopupController<EnterTeamCodePopup>
+{
+    [Dependency] private partial ITeams Teams { get; }
+    [Dependency] private partial MetagameTeamCache Team { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    private bool _isLeaving;
+
+    /// <summary>What the player has typed.</summary>
+    [Bind] public partial string Code { get; set; } = "";
+
+    /// <summary>By this code others come to him.</summary>
+    [Bind] public string OwnCode => Team.ActualTeam.Id.ToUpperInvariant();
+
+    /// <summary>The player has joined a team.</summary>
+    public bool IsSuccessful { get; private set; }
+
+    /// <summary>And did so by its code.</summary>
+    public bool IsWithCode { get; private set; }
+
+    protected override void Present()
+    {
+        base.Present();
+        Team.AddCacheObserverCallback(OnTeamChanged);
+    }
+
+    protected override void Dismiss()
+    {
+        Team.RemoveObserverCallback(OnTeamChanged);
+        base.Dismiss();
+    }
+
+    [Handler] private void Join() => Ask(Code.Trim().ToLowerInvariant()).Forget();
+
+    private async Task Ask(string code)
+    {
+        try
+        {
+            await Teams.Join(new JoinTeamArgs { TeamId = code });
+            Leave(isWithCode: true);
+        }
+        catch (RequestException refusal)
+        {
+            Wireframe.ShowMessage(KeyOf(refusal), ToastMessageType.Error);
+        }
+    }
+
+    private void OnTeamChanged(MetagameTeamCache team)
+    {
+        if (team.ActualTeam is { IsValid: true, Size: > 1 })
+            Leave(isWithCode: false);
+    }
+
+    /// <summary>The answer and the news of the team arrive one after the other; whichever is first counts.</summary>
+    private void Leave(bool isWithCode)
+    {
+        if (_isLeaving)
+            return;
+
+        (_isLeaving, IsSuccessful, IsWithCode) = (true, true, isWithCode);
+        Close();
+    }
+
+    private static string KeyOf(RequestException refusal) => refusal.Code switch
+    {
+        QuenzaCodes.PreconditionFailed when refusal.Message == "team already is full" => "error_team_full",
+        QuenzaCodes.NotFound => "error_team_not_found",
+        _ => "error_joining_team",
+    };
+
+    [Sample] private static void Sample(Account.PlayerAccount account) => account.Get<Protos.Team>().Replace(new Protos.Team { Id = "k7m2q", Members = { new Protos.TeamMember { Id = account.Player.Data.Id } } });
+}

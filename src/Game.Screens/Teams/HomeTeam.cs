@@ -1,0 +1,146 @@
+using Engine.Input;
+using Engine.Ui;
+using Game.Account.Modes;
+using Game.Account.Teams;
+using Game.Account.TrophyRoad;
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Metagame.Teams;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+using Team = Game.Metagame.Teams.Team;
+
+namespace Game.Screens.Teams;
+
+/// <summary>The player's team as home shows it: who stands beside him, and how others join.</summary>
+public sealed partial class HomeTeam
+{
+    /// <summary>How long a friend is suggested before the next one is.</summary>
+    private const int SecondsOfSuggestion = 10;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial AnimalLooks Animals { get; }
+    [Dependency] private partial RewardPictures Pictures { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial MetagameTeamClient Client { get; }
+    [Dependency] private partial ITeams Requests { get; }
+    [Dependency] private partial IClipboard? Clipboard { get; }
+
+    /// <summary>The player's own place, those of his mates, and those that are free.</summary>
+    [Bind]
+    public IReadOnlyList<TeamPlace> Places
+    {
+        get
+        {
+            var (mates, size, suggestion) = (IsTutorialOver ? Team.MembersWithoutMe.OrderBy(static mate => mate.Name, StringComparer.Ordinal).ToArray() : [], Size, Suggestion);
+            var places = new List<TeamPlace> { Own };
+            foreach (var mate in mates)
+            {
+                places.Add(new TeamPlace(places.Count)
+                {
+                    Animal = Animals.Find(mate.ProtosTeamMember.ActiveChar, mate.ProtosTeamMember.ActiveCharSkin),
+                    Weapon = Animals.FindWeapon(Caches.Account, mate.ProtosTeamMember.ActiveChar),
+                    Member = mate,
+                    Prestige = mate.ProtosTeamMember.PrestigeTitle,
+                    Trophies = mate.ProtosTeamMember.ActiveCharScore,
+                    Tier = Mastery.GetTrophiesInterval(mate.ProtosTeamMember.ActiveCharScore),
+                    HasTeam = true,
+                });
+            }
+
+            while (IsTutorialOver && places.Count < size)
+                places.Add(new TeamPlace(places.Count) { IsFree = true, Suggestion = suggestion });
+
+            return places;
+        }
+    }
+
+    /// <summary>What others type to join; empty while the player plays alone.</summary>
+    [Bind] public string Code => Team.IsValid && Size > 1 && IsTutorialOver ? Team.Id.ToUpperInvariant() : "";
+
+    /// <summary>Somebody else is in the team: then all say that they are ready, and nobody goes alone.</summary>
+    [Bind] public bool HasMates => IsTutorialOver && Team.MembersWithoutMe.Any();
+
+    [Bind] public bool IsReady => Team.Me?.Status == TeamMemberStatus.Ready;
+
+    /// <summary>How many can play together in the mode that the team has chosen.</summary>
+    public int Size => Caches.TeamCache.ActualGameMode is { } mode ? Caches.Account.Config.GameModeConfig.GetGameMode(mode.Type, Caches.TeamCache.ActualTeamTeamGameModeSlotsGroup()) is { } spec ? (int)spec.TeamSize : mode.TeamSize : 1;
+
+    private MetagameTrophyRoadConfig Mastery => Caches.Account.Config.TrophyRoadConfig;
+
+    private Team Team => Caches.TeamCache.ActualTeam;
+
+    private bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
+
+    private TeamPlace Own
+    {
+        get
+        {
+            if (Caches.InventoryCache.GetSelectedCharacter() is not { } animal)
+                return new TeamPlace(0);
+
+            var prizes = Mastery.RewardsToClaim(animal.SeasonMaxTrophies, animal.TrophyRoadClaimed, out var prize);
+            var shown = Animals.Find(animal.Id, animal.ActiveSkin);
+            return new TeamPlace(0)
+            {
+                Animal = shown,
+                Weapon = Animals.FindWeapon(Caches.Account, animal.Id),
+                Member = Team.Me,
+                HasTeam = Size > 1 && IsTutorialOver,
+                Prestige = animal.PrestigeTitle,
+                Trophies = animal.Trophies,
+                MaxTrophies = animal.SeasonMaxTrophies,
+                Tier = Mastery.GetTrophiesInterval(animal.TrophyRoadClaimed),
+                Prize = prize is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null,
+                PrizesToRedeem = prizes,
+                Title = IsTutorialOver && shown.Exists() ? LocalizationManager.GetLocalizedString("animal_and_level", LocalizationManager.GetLocalizedString(shown.NameKey), animal.LevelForUI) : "",
+            };
+        }
+    }
+
+    /// <summary>Tells the others that the player is ready for a match, or not any more.</summary>
+    public Task ToggleReady()
+    {
+        if (Team.Me is not { } self)
+        {
+            Log.Error($"[ToggleStatusReady] Player is not in the team! TeamID = {Team.Id}");
+            return Task.CompletedTask;
+        }
+
+        return self.Status == TeamMemberStatus.Ready ? Client.SendNotReady() : Client.SendReady();
+    }
+
+    public Task Leave() => Requests.Leave(new DefaultArgs());
+
+    public void CopyCode()
+    {
+        try
+        {
+            if (Clipboard != null)
+                Clipboard.Text = Code;
+
+            Wireframe.ShowMessage("id_code_copied_toast", ToastMessageType.Confirmation);
+        }
+        catch (Exception exception) when (exception is InvalidOperationException or IOException)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+            Log.Exception(exception);
+        }
+    }
+
+    /// <summary>One friend or clan mate after the other who is there and not in the team yet.</summary>
+    private string Suggestion
+    {
+        get
+        {
+            var friends = Caches.FriendsCache.GetOnlineFriends().Select(static friend => (friend.Id, friend.Name));
+            var mates = Caches.ClanCache.GetOnlineMembers().Select(static member => (member.Id, member.Name));
+            string[] names = [.. friends.Concat(mates).Where(one => !Team.ContainsMemberWithId(one.Id)).DistinctBy(static one => one.Id).Select(static one => one.Name)];
+            return names.Length == 0 ? "" : names[(int)(Caches.Clock.Now() / SecondsOfSuggestion % names.Length)];
+        }
+    }
+}

@@ -1,0 +1,14 @@
+using Engine.Ui;
+
+namespace Game.Screens.Teams;
+
+/// <summary>A place of the player's team with whoever stands there: <c>&lt;TeamSlot place="{this}" onInvite="TeamUp"/&gt;</c>.</summary>
+public sealed partial class TeamSlot : UiBehaviour
+{
+    [Bind] public partial TeamPlace Place { get; set; } = new(0);
+
+    /// <summary>The player wants somebody to stand here.</summary>
+    [Field] public ObjectEvent OnInvite { get; private set; } = new();
+
+    [Handler] private void Invite() => OnInvite.Invoke();
+}

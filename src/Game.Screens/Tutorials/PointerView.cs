@@ -1,0 +1,135 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Where a pointer points, or a hand drags.</summary>
+public enum PointerDirection
+{
+    Top = 0,
+    Right = 1,
+    Bottom = 2,
+    Left = 3,
+}
+
+/// <summary>How a pointer stands or moves.</summary>
+/// <param name="Distance">From the arrow to what it points at, or over which the hand drags, in units of the canvas.</param>
+public sealed record PointerMotion(float Distance, PointerDirection Direction)
+{
+    /// <summary>The seconds of one drag; none for the usual time.</summary>
+    public float? Duration { get; init; }
+
+    /// <summary>Moves the pointer aside. What goes to both sides at once moves less than it says.</summary>
+    public Vector2 Offset { get; init; }
+
+    public bool LeftHand { get; init; } = true;
+}
+
+/// <summary>Shows players what to do with something on the screen: a hand drags, an arrow stands beside it, or a ring asks for a tap.</summary>
+public sealed partial class PointerView : UiBehaviour
+{
+    private const float RingSeconds = 0.5f;
+    private const float RingGrowth = 1.15f;
+
+    [Part] private RectTransform _images = null!;
+    [Part] private RectTransform _leftHand = null!;
+    [Part] private RectTransform _rightHand = null!;
+    [Part] private RectTransform _arrow = null!;
+    [Part] private RectTransform _ring = null!;
+    [Field] private float _dragSeconds = 1;
+
+    private Func<Vector2>? _followed;
+    private EngineObject? _target;
+    private Tween _motion;
+
+    public bool IsShown { get; private set; } = true;
+
+    public void Show() => SetShown(true);
+    public void Hide() => SetShown(false);
+
+    /// <summary>Stands on the far side of the target and points at it.</summary>
+    public void AnimateArrowMove(PointerMotion motion)
+    {
+        ShowOnly(_arrow);
+        _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(motion.Direction) * motion.Distance;
+        _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(motion.Direction));
+    }
+
+    /// <summary>Drags from the target into the direction, again and again.</summary>
+    public void AnimateDragMove(PointerMotion motion)
+    {
+        ShowOnly(motion.LeftHand ? _leftHand : _rightHand);
+        _images.AnchoredPosition = Apply(motion.Offset);
+        _motion = _images.TweenAnchoredMove(_images.AnchoredPosition + DirectionOf(motion.Direction) * motion.Distance, motion.Duration ?? _dragSeconds).Ease(Ease.InOutSine).Loops(-1).For(this);
+    }
+
+    /// <summary>Asks for a tap.</summary>
+    /// <param name="scale">How large the ring is for this target.</param>
+    public void AnimatePointerClick(float scale)
+    {
+        ShowOnly(_ring);
+        _ring.LocalScale = new Vector3(scale);
+        _motion = _ring.TweenScale(scale * RingGrowth, RingSeconds).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
+    }
+
+    /// <summary>Stays on an element of any screen.</summary>
+    public void FollowUIPosition(Transform element) => (_target, _followed) = (element, () => CanvasPoints.ToScreen(element, element.Position));
+
+    /// <summary>Stays over something in the world.</summary>
+    public void FollowWorldPosition(Transform thing, Camera worldCamera) => (_target, _followed) = (thing, () =>
+    {
+        var point = worldCamera.WorldToScreenPoint(thing.Position);
+        return new Vector2(point.X, point.Y);
+    });
+
+    /// <summary>Degrees by which something that points up is turned.</summary>
+    public static float GetZRotationFromDirection(PointerDirection direction) => direction switch
+    {
+        PointerDirection.Right => -90,
+        PointerDirection.Bottom => 180,
+        PointerDirection.Left => 90,
+        _ => 0,
+    };
+
+    protected override void LateUpdate()
+    {
+        if (_followed == null)
+            return;
+
+        if (!_target.Exists())
+        {
+            _followed = null;
+            Hide();
+            return;
+        }
+
+        if (Transform.Parent is RectTransform parent && CanvasPoints.TryFindLocal(parent, _followed(), out var place))
+            RectTransform.LocalPosition = new Vector3(place, RectTransform.LocalPosition.Z);
+    }
+
+    private static Vector2 DirectionOf(PointerDirection direction) => direction switch
+    {
+        PointerDirection.Right => Vector2.UnitX,
+        PointerDirection.Bottom => -Vector2.UnitY,
+        PointerDirection.Left => -Vector2.UnitX,
+        _ => Vector2.UnitY,
+    };
+
+    private static Vector2 Apply(Vector2 offset) => offset.Length() is > 0.00001f and var length ? offset * offset / length : Vector2.Zero;
+
+    private void ShowOnly(RectTransform look)
+    {
+        _motion.Kill();
+        foreach (var part in (ReadOnlySpan<RectTransform>)[_leftHand, _rightHand, _arrow, _ring])
+            part.SceneObject.SetActive(part == look);
+
+        (_images.AnchoredPosition, _images.LocalEulerAngles, _ring.LocalScale) = (Vector2.Zero, Vector3.Zero, Vector3.One);
+    }
+
+    private void SetShown(bool isShown)
+    {
+        IsShown = isShown;
+        GetComponent<CanvasGroup>()!.Alpha = isShown ? 1 : 0;
+    }
+}

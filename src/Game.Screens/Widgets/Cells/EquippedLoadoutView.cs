@@ -1,0 +1,121 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.Items;
+using Game.Account.Modes;
+using Game.Metagame;
+using Game.Metagame.Items;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>One of the places in which an animal carries items.</summary>
+/// <param name="Item">None in an empty place, and of somebody else's animal.</param>
+/// <param name="UnlockLevel">The level that opens a locked place, counted from 1.</param>
+public sealed record LoadoutPlace(int Index, string Key, MetagameItem? Item, ItemCellState State, int UnlockLevel);
+
+/// <summary>The items that an animal takes along: <c>&lt;EquippedLoadoutView animal="{Character.Key}"/&gt;</c> for the player's own, <c>loadout</c> and <c>openPlaces</c> for others'.</summary>
+public sealed partial class EquippedLoadoutView : UiBehaviour
+{
+    private const float Pause = 0.12f;
+
+    [Dependency] private static partial MetagameCacheCollection? Caches { get; }
+
+    [Part] private RectTransform _cells = null!;
+
+    /// <summary>How many places there are, also for who may not use all of them yet.</summary>
+    [Field] private int _places = 4;
+
+    [Bind] public partial string Animal { get; set; } = "";
+    [Bind] public partial DataLoadout? Loadout { get; set; }
+
+    /// <summary>The places that are open, when it is not the player's own animal.</summary>
+    [Bind] public partial int OpenPlaces { get; set; }
+
+    [Bind] public partial bool ShowsLevels { get; set; }
+    [Bind] public partial bool ShowsBars { get; set; }
+    [Bind] public partial bool CanAdd { get; set; }
+
+    /// <summary>Items that do nothing in the chosen game mode say so.</summary>
+    [Bind] public partial bool ShowsForbidden { get; set; } = true;
+
+    /// <summary>Tells which place was tapped.</summary>
+    [Field] public ObjectEvent<LoadoutPlace> OnPlace { get; private set; } = new();
+
+    public IEnumerable<ItemCell> Cells => _cells.Children.Select(static child => child.GetComponent<ItemCell>()).OfType<ItemCell>();
+
+    [Bind]
+    public IReadOnlyList<LoadoutPlace> Places
+    {
+        get
+        {
+            var own = Loadout == null ? Caches : null;
+            var keys = (Loadout ?? own?.LoadoutCache.GetLoadoutByChar(Animal))?.ItemKeys ?? [];
+            var size = own?.InventoryCache.GetMetagameCharacter(Animal)?.LoadoutSize ?? OpenPlaces;
+            return [.. Enumerable.Range(0, Math.Max(_places, keys.Count)).Select(index => MakePlace(index, keys.ElementAtOrDefault(index) ?? "", size))];
+        }
+    }
+
+    /// <summary>Lets the items nod one after the other.</summary>
+    public void AnimateAllCells() => StartRoutine(Animate(Cells, static cell => cell.AnimPunchScale(2)));
+
+    /// <summary>Lets the items in some places shake their heads.</summary>
+    public void AnimateUnavailableCells(IReadOnlyList<int> places) => StartRoutine(Animate([.. places.Select(place => Cells.ElementAt(place))], static cell => cell.AnimForbiddenAction()));
+
+    private static IEnumerator<Wait> Animate(IEnumerable<ItemCell> cells, Action<ItemCell> move)
+    {
+        foreach (var cell in cells.ToArray())
+        {
+            if (!cell.Exists())
+                yield break;
+
+            move(cell);
+            yield return Wait.Seconds(Pause);
+        }
+    }
+
+    private LoadoutPlace MakePlace(int index, string key, int size)
+    {
+        var config = Caches?.Account.Config.ItemConfig;
+        var state = key.Length == 0 ? index >= size ? ItemCellState.Locked : ItemCellState.Default
+            : config?.HasItemConfig(key) == false ? ItemCellState.ComingSoon
+            : ShowsForbidden && Caches?.ItemCache.IsItemAllowedInCurrentGameMode(key) == false ? ItemCellState.Forbidden
+            : ItemCellState.Default;
+        return new LoadoutPlace(index, key, ShowsLevels && Loadout == null ? Caches?.ItemCache.GetItem(key, Animal) : null, state, config?.GetLoadoutUnlockLevel(index) ?? 0);
+    }
+
+    [Handler] private void Tap(LoadoutPlace place) => OnPlace.Invoke(place);
+}
+
+/// <summary>Tells in words what is in a place for an item, or why nothing is: <c>&lt;LoadoutItemDescriptor place="{this}"/&gt;</c>.</summary>
+public sealed partial class LoadoutItemDescriptor : CellView
+{
+    private const int LevelSize = 40;
+
+    [Dependency] private partial RewardPictures Pictures { get; }
+    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private static partial MetagameCacheCollection? Caches { get; }
+
+    [Bind] public partial LoadoutPlace? Place { get; set; }
+
+    /// <summary>Stands back while another place is meant.</summary>
+    [Bind] public partial bool IsFaded { get; set; }
+
+    [Bind] public float Opacity => IsFaded ? 0.4f : 1;
+
+    [Bind] public PanelLook Look => Pictures.FindLook(Place?.Item?.Rarity ?? Caches?.Account.Config.ItemConfig.GetRarity(Place?.Key ?? "") ?? MetagameRarityType.None);
+
+    [Bind]
+    public string Text => Place switch
+    {
+        null => "",
+        { State: ItemCellState.Forbidden } => LocalizationManager.GetLocalizedString("forbidden_in_game_mode", ModeName).ToUpper(CultureInfo.CurrentCulture),
+        { State: ItemCellState.Locked } => LocalizationManager.GetLocalizedString("unlock_slot_at", Place.UnlockLevel, "#ffb52e", LevelSize),
+        { Key: "" } => LocalizationManager.GetLocalizedString("empty_slot"),
+        _ => LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(Place.Key)),
+    };
+
+    private static string ModeName => LocalizationManager.GetLocalizedString(Session.SelectedGameModeType.GetNameKey());
+}

@@ -1,0 +1,112 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.Items;
+using Game.Metagame;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>What hinders an item, or a place for one.</summary>
+public enum ItemCellState
+{
+    Default,
+
+    /// <summary>The player has yet to find it.</summary>
+    NotFound,
+
+    UnlocksAtLeague,
+
+    /// <summary>The animal cannot wear it.</summary>
+    NotUsable,
+
+    /// <summary>Only offers and the season give it for now.</summary>
+    EarlyAccess,
+
+    /// <summary>Does nothing in the game mode that the player has chosen.</summary>
+    Forbidden,
+
+    /// <summary>A place for an item that waits for its level.</summary>
+    Locked,
+
+    /// <summary>The program does not know it yet.</summary>
+    ComingSoon,
+}
+
+/// <summary>An item, or a place for one: <c>&lt;ItemCell key="{this}"/&gt;</c>, or <c>item="{this}"</c> with its level and tokens. With <c>style="named"</c> its name stands below.</summary>
+public sealed partial class ItemCell : CellView
+{
+    private static readonly Color Pale = new(0.55f, 0.55f, 0.62f);
+
+    [Dependency] private partial RewardPictures Pictures { get; }
+    [Dependency] private static partial MetagameCacheCollection? Caches { get; }
+
+    private Tween _trembling;
+
+    /// <summary>Empty for a place without an item.</summary>
+    [Bind] public partial string Key { get; set; } = "";
+
+    /// <summary>One that an animal of the player has; it brings its key along.</summary>
+    [Bind] public partial MetagameItem? Item { get; set; }
+
+    [Bind] public partial ItemCellState State { get; set; }
+
+    /// <summary>The league that opens it.</summary>
+    [Bind] public partial int League { get; set; }
+
+    /// <summary>In place of that of the player's own item; 0 for none.</summary>
+    [Bind] public partial int Level { get; set; }
+
+    /// <summary>How many tokens there are, and how many the next level takes.</summary>
+    [Bind] public partial bool ShowsBar { get; set; }
+
+    /// <summary>An empty place invites to fill it.</summary>
+    [Bind] public partial bool CanAdd { get; set; }
+
+    [Bind] public partial bool IsNew { get; set; }
+
+    [Bind] public string ShownKey => Item?.Key ?? Key;
+    [Bind] public Sprite? Picture => Pictures.Find(ShownKey);
+    [Bind] public bool HasItem => ShownKey.Length > 0 && State is not (ItemCellState.Locked or ItemCellState.ComingSoon);
+    [Bind] public bool IsFree => !HasItem && State == ItemCellState.Default;
+    [Bind] public bool InvitesToAdd => IsFree && CanAdd;
+    [Bind] public bool IsLocked => State == ItemCellState.Locked;
+    [Bind] public bool IsForbidden => State is ItemCellState.Forbidden or ItemCellState.NotUsable;
+    [Bind] public bool IsPale => State is not (ItemCellState.Default or ItemCellState.Locked or ItemCellState.ComingSoon);
+    [Bind] public Color Tint => IsPale ? Pale : Color.White;
+    [Bind] public PanelLook FrameLook => Pictures.FindLook(Rarity);
+    [Bind] public Sprite? Crest => HasItem ? Pictures.FindCrest(Rarity) : null;
+
+    [Bind] public int ShownLevel => State == ItemCellState.Default || IsForbidden ? Level > 0 ? Level : Item?.Level ?? 0 : 0;
+    [Bind] public bool HasLevelAlone => ShownLevel > 0 && !HasBar;
+    [Bind] public bool HasBar => ShowsBar && Item != null && ShownLevel > 0;
+    [Bind] public int Tokens => Item?.CurrentAmountOfTokens ?? 0;
+    [Bind] public int TokensNeeded => Item?.AmountOfTokensToUpgrade ?? 0;
+    [Bind] public string BarText => Item is { ReachedMaxLevel: true } ? LocalizationManager.GetLocalizedString("max").ToUpper(CultureInfo.CurrentCulture) : "";
+
+    /// <summary>There are enough tokens for the next level.</summary>
+    [Bind] public bool CanUpgrade => Item is { ReachedMaxLevel: false } && Tokens >= TokensNeeded;
+
+    [Bind] public string Title => ShownKey.Length > 0 ? LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(ShownKey)) : "";
+
+    /// <summary>Why the item cannot be had yet.</summary>
+    [Bind]
+    public string Reason => State switch
+    {
+        ItemCellState.NotFound => LocalizationManager.GetLocalizedString("not_found"),
+        ItemCellState.UnlocksAtLeague => LocalizationManager.GetLocalizedString("loadout_cell_unlocks_at", League, "#ffe14a"),
+        ItemCellState.EarlyAccess => LocalizationManager.GetLocalizedString("scheduled_early_access_item"),
+        ItemCellState.ComingSoon => LocalizationManager.GetLocalizedString("coming_soon"),
+        _ => "",
+    };
+
+    private MetagameRarityType Rarity => HasItem ? Item?.Rarity ?? Caches?.Account.Config.ItemConfig.GetRarity(Key) ?? MetagameRarityType.None : MetagameRarityType.None;
+
+    /// <summary>Shakes its head: that does not go.</summary>
+    public void AnimForbiddenAction()
+    {
+        if (!_trembling.IsAlive)
+            _trembling = RectTransform.ShakePosition(new Vector3(10, 0, 0), 0.5f, vibrations: 10, randomness: 1, fadeOut: false).For(this);
+    }
+}

@@ -1,0 +1,34 @@
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>Lifts an item out of its list, with what can be done with it: <c>&lt;SelectedItemCell id="details" onInfo="Explain" onEquip="Equip"/&gt;</c>; code calls <see cref="SetItemCell"/>.</summary>
+public sealed partial class SelectedItemCell : SelectedCell
+{
+    [Field] public ObjectEvent OnInfo { get; private set; } = new();
+    [Field] public ObjectEvent OnEquip { get; private set; } = new();
+
+    /// <summary>What stands below the item; empty for nothing.</summary>
+    [Bind] public partial string Title { get; set; } = "";
+
+    [Bind] public partial bool ShowsInfo { get; set; }
+
+    /// <summary>There are enough tokens for the next level, which the information offers.</summary>
+    [Bind] public partial bool CanUpgrade { get; set; }
+
+    [Bind] public partial bool ShowsEquip { get; set; }
+    [Bind] public partial bool IsUnavailable { get; set; }
+
+    [Bind] public bool ShowsPlainInfo => ShowsInfo && !CanUpgrade;
+    [Bind] public bool ShowsUpgrade => ShowsInfo && CanUpgrade;
+
+    /// <returns>The copy on the panel.</returns>
+    public SceneObject SetItemCell(ItemCell cell, bool showEquip, bool showInfo = true, bool showNotAvailable = false)
+    {
+        (Title, CanUpgrade, ShowsInfo, ShowsEquip, IsUnavailable) = (cell.Title, cell.CanUpgrade, showInfo, showEquip, showNotAvailable);
+        return SetCell(cell.SceneObject);
+    }
+
+    [Handler] private void Inform() => OnInfo.Invoke();
+    [Handler] private void Equip() => OnEquip.Invoke();
+}

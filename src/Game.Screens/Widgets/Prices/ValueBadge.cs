@@ -1,0 +1,17 @@
+using System.Globalization;
+using Engine.Ui;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>Tells how many times its price something is worth: <c>&lt;ValueBadge value="3"/&gt;</c>.</summary>
+public sealed partial class ValueBadge : UiBehaviour
+{
+    [Bind] public partial float Value { get; set; }
+
+    /// <summary>The value is how many percent one saves.</summary>
+    [Bind] public partial bool IsPercent { get; set; }
+
+    [Bind] public string Label => IsPercent ? $"{Number}%" : $"X{Number}";
+
+    private string Number => Value.ToString("0.##", CultureInfo.InvariantCulture);
+}

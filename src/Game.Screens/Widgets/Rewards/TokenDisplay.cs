@@ -1,0 +1,68 @@
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.Items;
+using Game.Account.Rewards;
+using Game.Metagame;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Game.Screens.Widgets;
+
+/// <summary>An animal or an item that has got tokens, or is new: <c>&lt;TokenDisplay id="tokens" reward="{Reward}"/&gt;</c>. What was won is in the account already, and the bar starts without it.</summary>
+public sealed partial class TokenDisplay : UiBehaviour
+{
+    [Dependency] private static partial MetagameCacheCollection? Caches { get; }
+
+    [Part] private UpgradeBar _bar = null!;
+
+    [Bind] public partial Reward? Reward { get; set; }
+
+    /// <summary>Below 0 the player's own, in screens that tell about somebody else.</summary>
+    [Bind] public partial bool ShowsBar { get; set; } = true;
+
+    [Bind] public bool IsNew => Reward is { IsOrWasLocked: true } or { IsCharacter: true, Amount: 1 };
+    [Bind] public bool HasBar => ShowsBar && !IsNew && Owned != null;
+    [Bind] public bool HasRays => Rarity >= MetagameRarityType.Epic || IsNew;
+    [Bind] public int Level => Owned?.LevelForUI ?? 0;
+    [Bind] public string Caption => IsNew ? LocalizationManager.GetLocalizedStringWithPreprocessing("new_with_exclamation", TextProcessingMode.AllUpperCase) : "";
+    [Bind] public Color RayColor => Rarity switch
+    {
+        MetagameRarityType.Legendary => new Color(1, 0.85f, 0.3f, 0.9f),
+        MetagameRarityType.Epic => new Color(0.85f, 0.6f, 1, 0.9f),
+        >= MetagameRarityType.Unique => new Color(1, 0.5f, 0.55f, 0.9f),
+        _ => new Color(1, 1, 1, 0.8f),
+    };
+
+    private MetagameRarityType Rarity => Reward == null ? MetagameRarityType.None : RewardPictures.GetRarity(Reward);
+
+    private IUpgradable? Owned => Reward switch
+    {
+        { IsSpecificCharacter: true } => Caches?.InventoryCache.GetMetagameCharacter(Reward.Type),
+        { IsItem: true, IsRandomReward: false } => Caches?.ItemCache.GetItem(Reward.Type, Reward.ReceiverChar),
+        _ => null,
+    };
+
+    /// <summary>Fills the bar with what was won.</summary>
+    public void PlayUpgradingAnimation(Action? onFinish = null)
+    {
+        if (HasBar)
+            _bar.PlayUpgradingAnimation((int)Reward!.Amount, onFinish);
+        else
+            onFinish?.Invoke();
+    }
+
+    public void SkipUpgradeBarFillingAnimation() => _bar.SkipUpgradeAnimation();
+
+    protected override void OnEnable() => OnRewardChanged();
+
+    partial void OnRewardChanged()
+    {
+        if (!_bar.Exists() || Owned is not { } owned)
+            return;
+
+        if (owned.ReachedMaxLevel)
+            _bar.SetMaxLevel();
+        else
+            _bar.Setup(Math.Max(0, owned.CurrentAmountOfTokens - (int)Reward!.Amount), owned.AmountOfTokensToUpgrade, showArrowAnimation: true);
+    }
+}

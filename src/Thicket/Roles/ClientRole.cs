@@ -1,0 +1,49 @@
+using Engine.Desktop;
+using Game.Match.Flow;
+using Game.Screens.Matchmaking;
+using Game.Screens.Startup;
+
+namespace Thicket.Roles;
+
+/// <summary>The game as players know it: it starts with its menus, and plays matches from there.</summary>
+internal sealed class ClientRole : IDisposable
+{
+    /// <summary>The server of accounts may be in this program, and takes no longer than its disk.</summary>
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
+
+    private readonly MatchProgram _program;
+    private readonly AccountHost? _accounts;
+
+    public ClientRole(RoleOptions options)
+    {
+        _program = new MatchProgram(isHeadless: false, options);
+        _accounts = options.Host.Length == 0 ? new AccountHost(options) : null;
+        Window = new DesktopHost(_program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
+        _program.Runtime.Set<IMatchHost>(new MatchHost(_program, _accounts?.CreateCluster()));
+        if (_accounts != null)
+            AccountServices.Use(_accounts);
+        else
+            AccountServices.Use(options.Host);
+
+        App = AppDelegate.Begin();
+    }
+
+    public DesktopHost Window { get; }
+
+    public AppDelegate App { get; }
+
+    public static int Run(RoleOptions options)
+    {
+        using var client = new ClientRole(options);
+        client.Window.Run();
+        return 0;
+    }
+
+    public void Dispose()
+    {
+        MatchFactory.StopLocalMatch().Wait(LongestFarewell);
+        Window.Dispose();
+        _accounts?.Dispose();
+        _program.Dispose();
+    }
+}

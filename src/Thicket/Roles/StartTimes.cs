@@ -1,0 +1,46 @@
+using System.Diagnostics;
+using Engine.Desktop;
+
+namespace Thicket.Roles;
+
+/// <summary>Starts the game, tells how long that took and what it needs, and ends it again. A benchmark reads what it says.</summary>
+internal static class StartTimes
+{
+    private const double LongestStart = 60;
+
+    /// <param name="picture">A file for what the player sees then; may be empty.</param>
+    public static int Run(string picture)
+    {
+        using var client = new ClientRole(RoleOptions.Read([], hasHost: false)!);
+        var clock = Stopwatch.StartNew();
+        Frame();
+        Tell("first picture", SinceStart());
+        while (!client.App.IsReady || client.App.IsCovered)
+        {
+            Frame();
+            if (clock.Elapsed.TotalSeconds > LongestStart)
+                return 1;
+        }
+
+        Tell("home", SinceStart());
+        for (var i = 0; i < 60; i++)
+            Frame();
+
+        GC.Collect();
+        Tell("megabytes", Process.GetCurrentProcess().WorkingSet64 / 1e6);
+        if (picture.Length > 0)
+            Screenshot.Save(client.Window.Device, picture);
+
+        return 0;
+
+        void Frame()
+        {
+            var last = clock.Elapsed;
+            client.Window.RunFrame(Math.Max(1 / 60.0, (clock.Elapsed - last).TotalSeconds));
+        }
+    }
+
+    private static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
+
+    private static void Tell(string what, double amount) => Console.WriteLine(FormattableString.Invariant($"{what}: {amount:0.00}"));
+}

@@ -1,0 +1,30 @@
+using Engine.Ui;
+using Game.Screens.Tutorials;
+
+namespace Thicket.Views;
+
+/// <summary>Points at buttons in every way.</summary>
+internal sealed partial class PointerSheet : UiBehaviour
+{
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    [Part] private RectTransform _first = null!;
+    [Part] private RectTransform _second = null!;
+    [Part] private RectTransform _third = null!;
+    [Part] private RectTransform _fourth = null!;
+
+    protected override void Start()
+    {
+        PointAt(_first).AnimateArrowMove(new PointerMotion(90, PointerDirection.Top));
+        PointAt(_second).AnimatePointerClick(1);
+        PointAt(_third).AnimateDragMove(new PointerMotion(160, PointerDirection.Right));
+        PointAt(_fourth).AnimateArrowMove(new PointerMotion(80, PointerDirection.Left));
+    }
+
+    private PointerView PointAt(RectTransform target)
+    {
+        var pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(SceneObject).GetComponent<PointerView>()!;
+        pointer.FollowUIPosition(target);
+        return pointer;
+    }
+}

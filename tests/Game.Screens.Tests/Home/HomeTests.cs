@@ -1,0 +1,73 @@
+using Game.Account.Teams;
+using Game.Account.Tutorials;
+using Game.Metagame.Teams;
+using Game.Screens.Home;
+using Game.Screens.Modes;
+using Game.Screens.Navigation;
+using Game.Screens.Teams;
+using Game.Screens.Widgets;
+using Protos;
+using Team = Protos.Team;
+using TeamMember = Protos.TeamMember;
+
+namespace Game.Screens.Tests.Home;
+
+public sealed class HomeTests : ScreenTest
+{
+    [Fact]
+    public void Whoever_is_ready_stays_where_he_is()
+    {
+        Open<MainMenuController>();
+        See("Bo", "K7M2Q");
+
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.Ready, TeamMemberStatus.NotReady));
+        Tap("Trio");
+        On<MainMenuController>();
+        See("You are ready: cancel that first");
+
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
+        Tap("Trio");
+        On<GameModesViewController>();
+    }
+
+    [Fact]
+    public void Mates_come_and_go()
+    {
+        Open<MainMenuController>();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready, TeamMemberStatus.Invited));
+        See("Bo", "Cy", "Invited");
+        Assert.False(Shows("invite"));
+
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
+        See("Battle!");
+        Assert.DoesNotContain("Bo", Texts);
+        Tap("invite");
+        On<EnterTeamCodeViewController>();
+
+        // Somebody joins while the player still looks for a code.
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
+        Wait(1);
+        On<MainMenuController>();
+    }
+
+    [Fact]
+    public void Who_still_learns_the_game_sees_only_what_he_needs()
+    {
+        Open<MainMenuController>();
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot1;
+        Account.Player.Touch();
+        Wait(0.1);
+        Assert.Equal(["Battle!"], Texts.Intersect(["Battle!", "Trio", "K7M2Q", "Open!", "Bo"]));
+    }
+
+    private static Team TeamOf(params ReadOnlySpan<TeamMemberStatus> members)
+    {
+        var team = new Team { Id = "k7m2q", GameMode = "trio" };
+        foreach (var status in members)
+            team.Members.Add(new TeamMember { Id = Names[team.Members.Count].ToLowerInvariant(), Name = Names[team.Members.Count], ActiveChar = "cat", Status = status, OnlineStatus = OnlineStatus.Online });
+
+        return team;
+    }
+
+    private static readonly string[] Names = ["Ann", "Bo", "Cy"];
+}

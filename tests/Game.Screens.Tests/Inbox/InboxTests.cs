@@ -1,0 +1,29 @@
+using Game.Account.Routes;
+using Game.Screens.Inbox;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Tests.Inbox;
+
+public sealed class InboxTests : ScreenTest
+{
+    private const string Route = "metagame.playerHandler.claimReward";
+
+    [Fact]
+    public void A_present_leaves_the_mail_once_the_server_has_given_it()
+    {
+        Open<InboxViewController>();
+        var server = Runtime.Get<SampleServer>();
+        server.Answer(Route, static _ => throw new RequestException(QuenzaCodes.Unknown));
+        Tap("Take it");
+        See("It did not work. Please try again.");
+
+        server.Answer(Route, static _ => new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 50 } } });
+        Tap("Take it");
+        Wait(2);
+        Assert.Equal(50, Account.Wallet.Gems);
+        Assert.DoesNotContain("Your code was a good one!", Texts);
+        See("A present for you!");
+    }
+}

@@ -1,0 +1,37 @@
+using Game.Account.Missions;
+using Game.Metagame.Missions;
+using Game.Screens.Home;
+using Protos;
+
+namespace Game.Screens.Tests.Missions;
+
+public sealed class ProgressMessagesTests : ScreenTest
+{
+    [Fact]
+    public void Players_hear_of_missions_one_after_the_other_also_of_those_that_a_match_has_brought_on()
+    {
+        var (kills, chests) = (Add("kill_animals"), Add("open_chests"));
+        Progress(kills);
+        Open<MainMenuController>(Account);
+        See(kills.GetMissionNameLocalized());
+        Progress(chests);
+        Wait(0.5);
+        Assert.DoesNotContain(chests.GetMissionNameLocalized(), Texts);
+        Wait(3.5);
+        See(chests.GetMissionNameLocalized());
+    }
+
+    private MetagameMission Add(string type)
+    {
+        var mission = new Mission { Id = type, Type = type };
+        Account.Missions.Data.Missions.Add(mission);
+        return new MetagameMission(Account, mission);
+    }
+
+    private void Progress(MetagameMission mission)
+    {
+        mission.Data.Score++;
+        Account.Tell(new MissionProgressed(mission, 1, 1));
+        Account.Missions.Touch();
+    }
+}

@@ -1,0 +1,42 @@
+using Game.Account.Routes;
+using Game.Account.Support;
+using Game.Screens.Support;
+using Protos;
+
+namespace Game.Screens.Tests.Support;
+
+public sealed class HelpDeskTests : ScreenTest, ISupportTickets
+{
+    private SupportTicket? _sent;
+    private bool _isOpen = true;
+
+    [Fact]
+    public void A_letter_says_what_was_chosen_and_written()
+    {
+        Open<SupportInfoPopupViewController>();
+        Runtime.Set<ISupportTickets>(this);
+        Tap("Write to us");
+        Tap("Another player");
+        Tap("A bug");
+        Assert.False(CanTap("Send"));
+        Tap("Clans");
+        Write("answer", "yesterday");
+        _isOpen = false;
+        Tap("Send");
+        Assert.IsType<HelpDeskViewController>(Top);
+
+        _isOpen = true;
+        Tap("Send");
+        On<SupportInfoPopupViewController>();
+        Assert.Equal(13384396719633, _sent!.Form);
+        Assert.Equal(
+            [(13265149769745, "bug_clan"), (13331346209041, "yesterday"), (13279795529745, "frequency_once"), (13255012147345, "")],
+            _sent.Fields.Select(static field => (field.Key, field.Value)));
+    }
+
+    Task<DefaultAnswer> ISupportTickets.CreateTicket(SupportTicket ticket)
+    {
+        _sent = ticket;
+        return _isOpen ? Task.FromResult(new DefaultAnswer()) : Task.FromException<DefaultAnswer>(new RequestException(QuenzaCodes.Unknown));
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Screens.Tutorials;
+
+namespace Game.Screens.Tests.Tutorials;
+
+public sealed class PointerViewTests : ScreenTest
+{
+    private readonly PointerView _pointer;
+    private readonly RectTransform _images;
+
+    public PointerViewTests()
+    {
+        var canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
+        _pointer = Make<PointerView>();
+        _pointer.SceneObject.SetParent(canvas.SceneObject, keepWorldPose: false);
+        _images = Find<RectTransform>("images");
+    }
+
+    [Theory]
+    [InlineData(PointerDirection.Top, 0, 0, 0, -100)]
+    [InlineData(PointerDirection.Left, 0, 0, 100, 0)]
+    [InlineData(PointerDirection.Right, 50, 0, -50, 0)]
+    [InlineData(PointerDirection.Top, 30, 40, 18, -68)]
+    public void An_arrow_stands_before_what_it_points_at(PointerDirection direction, float offsetX, float offsetY, float x, float y)
+    {
+        _pointer.AnimateArrowMove(new PointerMotion(100, direction) { Offset = new Vector2(offsetX, offsetY) });
+        Assert.Equal(new Vector2(x, y), Vector2.Round(_images.AnchoredPosition));
+    }
+
+    [Fact]
+    public void A_new_drag_begins_where_the_last_one_did()
+    {
+        var drag = new PointerMotion(200, PointerDirection.Right) { Duration = 1 };
+        _pointer.AnimateDragMove(drag);
+        Wait(0.5);
+        Assert.InRange(_images.AnchoredPosition.X, 90, 110);
+        _pointer.AnimateDragMove(drag with { LeftHand = false });
+        Assert.Equal(0, _images.AnchoredPosition.X);
+        Assert.Equal((false, true), (Shows("leftHand"), Shows("rightHand")));
+        Wait(1.5);
+        Assert.InRange(_images.AnchoredPosition.X, 90, 110);
+    }
+
+    [Fact]
+    public void Who_points_at_something_follows_it_and_hides_when_it_is_gone()
+    {
+        var target = RectTransform.Create("Target");
+        target.SceneObject.SetParent(_pointer.Transform.Parent!.SceneObject, keepWorldPose: false);
+        _pointer.FollowUIPosition(target);
+        target.AnchoredPosition = new Vector2(300, -200);
+        Wait(0.1);
+        Assert.Equal(new Vector2(300, -200), Vector2.Round(_pointer.RectTransform.AnchoredPosition));
+
+        target.SceneObject.Destroy();
+        Wait(0.1);
+        Assert.False(_pointer.IsShown);
+        Assert.DoesNotContain(Logged, static entry => entry.Type >= LogType.Error);
+    }
+}

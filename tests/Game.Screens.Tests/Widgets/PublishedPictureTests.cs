@@ -1,0 +1,36 @@
+using Game.Platform.Assets;
+using Game.Platform.Tests;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Tests.Widgets;
+
+public sealed class PublishedPictureTests : ScreenTest
+{
+    private readonly LocalServer _server = new() { Folder = Directory.CreateTempSubdirectory("served").FullName };
+
+    [Fact]
+    public void Chests_are_dressed_up_once_their_dress_is_published()
+    {
+        Assert.Empty(BundlePublisher.Write(ContentFolder.Find("published"), _server.Folder));
+        var pictures = Runtime.Get<RewardPictures>();
+        var usual = pictures.Find("chest_1");
+        Assert.True(usual.Exists());
+
+        Runtime.Get<AssetSystem>().Start(_server.Address + "/{1}").Forget();
+        Until(() => Runtime.Get<AssetSystem>().FindGroup("newyear") != null);
+        foreach (var (key, group) in new Dictionary<string, string> { ["assetcatalog_system"] = "true", ["assetcatalog_crate_events"] = "true", ["asset_group"] = "newyear" })
+            Account.AbTests.Data.Groups[key] = group;
+
+        Until(() => pictures.Find("chest_1") != usual);
+        Assert.Equal("chest_1", pictures.Find("chest_1")!.Name);
+    }
+
+    public override void Dispose()
+    {
+        _server.Dispose();
+        base.Dispose();
+        Directory.Delete(_server.Folder, recursive: true);
+    }
+
+    private void Until(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() => { Frames(1); return condition(); }, TimeSpan.FromSeconds(30)));
+}
