@@ -15,6 +15,12 @@ public enum WalletPanels
     /// <summary>The ways to settings and mail.</summary>
     Settings = 8,
 
+    /// <summary>What matches of the special event cost, while there is one.</summary>
+    Energy = 16,
+
+    /// <summary>The currencies of live events.</summary>
+    EventTickets = 32,
+
     /// <summary>What players pay with everywhere.</summary>
     Common = Gold | Gems,
 }
