@@ -25,4 +25,14 @@ public sealed class SampleScreenTests : ScreenTest
         Wait(3600);
         See("2d 2h");
     }
+
+    [Fact]
+    public void A_reward_in_a_list_tells_what_it_is()
+    {
+        Open<SampleOffersController>();
+        Tap("x75");
+        See("LION", "Tokens make an animal stronger.");
+        Tap("overlay");
+        Assert.DoesNotContain("LION", Texts);
+    }
 }
