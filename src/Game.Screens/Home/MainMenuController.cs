@@ -107,6 +107,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             new DataChest(),
         ]);
         account.Chests.Touch();
+        account.Get<GetPlayerCrateEventsAnswer>().Replace(new GetPlayerCrateEventsAnswer
+        {
+            PlayerCrateEvents = { new PlayerCrateEvent { EndsAt = now + 50_000, PlayerCrateEventTasks = { new PlayerCrateEventTask { CollectedAmount = 4, RequiredAmount = 10 } } } },
+        });
         account.Get<Team>().Replace(new Team
         {
             Id = "k7m2q",

@@ -152,7 +152,7 @@ internal sealed partial class GameInitializer : IDisposable
         if (IsOnboarding)
             Onboarding.Begin();
         else if (match is { MatchId.Length: > 0 })
-            Entry.Play(new MatchWish { Match = match });
+            Entry.Play(new MatchWish { Match = match, IsReturn = true });
         else
             Wireframe.PresentMetagame(static () => new NavigationViewController(), static menus => menus.GoHome());
     }

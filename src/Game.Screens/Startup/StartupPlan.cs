@@ -151,8 +151,14 @@ public sealed partial class StartupPlan
     }
 
     /// <summary>Screens show whom the server knows.</summary>
-    private void ListCharacters() =>
-        Assets.Load<CharactersConfigObject>("CharactersConfigData")!.Setup([.. Caches.Account.Config.Source.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+    private void ListCharacters()
+    {
+        var characters = Assets.Load<CharactersConfigObject>("CharactersConfigData")!;
+        characters.Setup([.. Caches.Account.Config.Source.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+
+        // Nobody else holds it between matches, and another copy would know no characters.
+        Runtime.Current.Set(characters);
+    }
 
     private Task LoadPublished()
     {

@@ -1,0 +1,43 @@
+using Engine.Ui;
+using Game.Metagame.Events;
+using Game.Platform.Clock;
+
+namespace Game.Screens.Promotion;
+
+/// <summary>What a card of the carousel at home is about.</summary>
+public interface IPromotion : ICarouselItem
+{
+    /// <summary>There is something to promote now.</summary>
+    bool IsOn { get; }
+}
+
+/// <summary>Marks what has a card in the carousel at home, which needs an element of="its class".</summary>
+/// <param name="place">Lower ones come first.</param>
+public sealed class PromotionAttribute(int place) : ClassAttribute<IPromotion>
+{
+    public int Place => place;
+}
+
+/// <summary>The carousel at home, which is there only while it has something to show.</summary>
+public sealed partial class PromotionsView : UiBehaviour
+{
+    private readonly IPromotion[] _all = [.. Classes.With<PromotionAttribute>().OrderBy(static one => one.Place).Select(static one => one.Create())];
+
+    [Bind] public IReadOnlyList<IPromotion> Cards => [.. _all.Where(static promotion => promotion.IsOn)];
+    [Bind] public bool HasCards => _all.Any(static promotion => promotion.IsOn);
+}
+
+/// <summary>An event in which crates are collected, and how far the player is.</summary>
+[Promotion(60)]
+public sealed partial class CrateEventPromotion : IPromotion
+{
+    [Dependency] private partial MetagamePlayerCrateEventsCache Crates { get; }
+
+    public float TimeToDisplayAutomatically => 6;
+    public float TimeToDisplayWhenSelected => 6;
+    public bool IsOn => Crates.ActiveEvent != null;
+
+    [Bind] public int Collected => Crates.GetTotalPlayerProgress().Collected;
+    [Bind] public int Required => Crates.GetTotalPlayerProgress().Required;
+    [Bind] public DateTime Ends => DateTimeExtensions.FromEpoch((long)(Crates.ActiveEvent?.EndsAt ?? 0));
+}
