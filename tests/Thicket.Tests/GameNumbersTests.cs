@@ -100,6 +100,12 @@ public sealed class GameNumbersTests : RuntimeTest
                    let names = same.Select(found => $"{found.Reward.Category} {found.Reward.GetLocalizedName(charConfig: pictures.Characters)}").Distinct().ToList()
                    where names.Count > 1
                    select $"{same.Key.Picture!.Name} stands for {string.Join(" and for ", names)}");
+
+        // Whoever pays more for more of the same sees that it is more.
+        AssertNone(from pack in Products.Where(static found => found.Product.Rewards is [{ IsCurrency: true, Key.Length: > 0 }]).Select(static found => found.Product.Rewards[0])
+                   group pack.Amount by pictures.Find(pack) into same
+                   where same.Distinct().Count() > 1
+                   select $"{same.Key!.Name} stands for {string.Join(" and for ", same)}");
     }
 
     [Fact]

@@ -25,4 +25,22 @@ public sealed class SampleScreenTests : ScreenTest
         Wait(3600);
         See("2d 2h");
     }
+
+    [Fact]
+    public void A_reward_in_a_list_tells_what_it_is()
+    {
+        Open<SampleOffersController>();
+        Tap("x75");
+        See("LION", "Tokens make an animal stronger.");
+        Tap("overlay");
+        Assert.DoesNotContain("LION", Texts);
+    }
+
+    [Fact]
+    public void An_item_is_lifted_out_of_its_list_with_what_can_be_done_with_it()
+    {
+        Open<SampleItemsController>();
+        Tap("9/16");
+        See("Leaf Cape", "Info", "Equip");
+    }
 }

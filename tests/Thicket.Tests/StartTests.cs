@@ -1,70 +1,272 @@
-using Engine.Ui;
+using System.Runtime.CompilerServices;
+using Game.Account.Configuration;
+using Game.Account.Connection;
+using Game.Account.Routes;
 using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Metagame.Players;
+using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Screens;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Players;
 using Game.Screens.Startup;
+using Game.Screens.Tests;
+using Google.Protobuf;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
 
-/// <summary>Somebody who starts the game, whatever the server does meanwhile.</summary>
-public sealed class StartTests : IDisposable
+/// <summary>Somebody who starts the game, whatever happens to the server meanwhile.</summary>
+public sealed class StartTests : ScreenTest
 {
-    private const double Frame = 1 / 60.0;
+    private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7680"], hasHost: false)!;
 
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
-    private readonly ManualClock _clock = new(new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc));
+    private readonly Road _road;
+    private AccountHost _server;
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public StartTests()
+    {
+        _server = new AccountHost(Options);
+        AccountServices.Use(_server);
+        Runtime.Set<IMetagameDialer>(_road = new Road(() => _server));
+        PlayerPreferences.Language = "en";
+        App = AppDelegate.Begin();
+    }
+
+    private AppDelegate App { get; }
+
+    private bool IsAtHome => App is { IsReady: true, IsCovered: false } && Top is MainMenuController;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _server.Dispose();
+    }
 
     [Fact]
     public void A_new_player_comes_home_without_a_network()
     {
-        var options = RoleOptions.Read(["--port", "7690"], hasHost: false)!;
-        using var program = new MatchProgram(isHeadless: true, options, new RuntimeOptions { PersistentFolder = _folder.FullName, RealClock = _clock });
-        using var accounts = new AccountHost(options);
-        AccountServices.Use(accounts);
-        var app = AppDelegate.Begin();
-        Until(() => app.IsReady);
-        Assert.IsType<MainMenuController>(program.Runtime.Get<SceneWireframe>().CurrentViewController!.GetTopMostViewController());
-        Assert.Null(program.Runtime.Get<SceneWireframe>().CurrentLoadingViewController);
-        Assert.NotEmpty(program.Runtime.Get<MetagameCacheCollection>().PlayerCache.Name);
+        Until(() => IsAtHome);
+        Assert.NotEmpty(Runtime.Get<MetagameCacheCollection>().PlayerCache.Name);
+        Assert.True(Runtime.Get<Player>().HasServerAccount);
+    }
+
+    /// <summary>A start says some ten things to the server.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    [InlineData(20)]
+    public void A_connection_that_breaks_during_the_start_is_only_a_delay(int messages)
+    {
+        _road.MessagesLeft = messages;
+        Until(() => IsAtHome || Shows("Try again"));
+        Wait(3);
+        _road.MessagesLeft = int.MaxValue;
+        ComeHome();
+        Assert.True(Runtime.Get<Player>().HasServerAccount);
+    }
+
+    [Fact]
+    public void A_server_that_is_started_again_takes_back_whoever_is_at_home()
+    {
+        Until(() => IsAtHome);
+        var name = Runtime.Get<MetagameCacheCollection>().PlayerCache.Name;
+        _server.Dispose();
+        Until(() => Shows("Try again") || Shows("Retry"));
+        Assert.True(App.IsCovered);
+
+        _server = new AccountHost(Options);
+        Runtime.Set<IMetagameConfigClient>(new AccountConfigClient(_server));
+        ComeHome();
+        Assert.Equal(name, Runtime.Get<MetagameCacheCollection>().PlayerCache.Name);
+    }
+
+    [Fact]
+    public void A_match_goes_on_while_the_account_is_away()
+    {
+        Until(() => IsAtHome);
+        Runtime.Get<PlayerPreferencesVolatile>().InGameplay = true;
+        _road.MessagesLeft = 0;
+        _road.Cut();
+        for (var i = 0; i < 20; i++)
+        {
+            Wait(1);
+            Assert.False(App.IsCovered);
+        }
+
+        // Whoever comes back to the menus finds them covered until the account is there.
+        Runtime.Get<PlayerPreferencesVolatile>().InGameplay = false;
+        Wait(0.1);
+        Assert.True(App.IsCovered);
+        _road.MessagesLeft = int.MaxValue;
+        ComeHome();
+    }
+
+    [Fact]
+    public void A_machine_that_slept_finds_its_player_at_home()
+    {
+        Until(() => IsAtHome);
+        var caches = Runtime.Get<MetagameCacheCollection>();
+        Runtime.Awake(3600);
+        Until(() => IsAtHome && caches.Logins == 2);
+        Assert.Same(caches, Runtime.Get<MetagameCacheCollection>());
+    }
+
+    [Fact]
+    public void A_server_that_rests_says_for_how_long()
+    {
+        _road.Refusal = new RequestException(QuenzaCodes.Maintenance)
+        {
+            Metadata = new Dictionary<string, string> { ["maintenanceUntilUnix"] = $"{Runtime.Time.UtcNow.TotalSeconds() + 90}" },
+        };
+        Until(() => Shows("Minutes left: 2"));
+        Wait(31);
+        See("Minutes left: 1");
+
+        // The player can see what lies behind, but not go on before it is over.
+        Tap("OK");
+        Wait(2);
+        See("Minutes left: 1");
+        Wait(60);
+        Assert.False(Shows("Minutes left: 1"));
+        _road.Refusal = null;
+        ComeHome();
+    }
+
+    [Fact]
+    public void A_game_that_starts_anew_leaves_nothing_behind()
+    {
+        Until(() => IsAtHome);
+        var old = Remember();
+        var scenes = Runtime.Scenes.All.Count;
+        App.RestartGame();
+        App.RestartGame();
+        Assert.False(App.IsReady);
+        Until(() => IsAtHome);
+        Assert.Equal(scenes, Runtime.Scenes.All.Count);
+        Assert.Equal(1, Runtime.Services.Count(static service => service is MetagameCacheCollection));
+        Wait(1);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.Empty(old.Where(static thing => thing.IsAlive).Select(static thing => thing.Target!.GetType().Name));
     }
 
     [Fact]
     public void Who_deletes_his_account_begins_anew_as_somebody_else()
     {
-        var options = RoleOptions.Read(["--port", "7691"], hasHost: false)!;
-        using var program = new MatchProgram(isHeadless: true, options, new RuntimeOptions { PersistentFolder = _folder.FullName, RealClock = _clock });
-        using var accounts = new AccountHost(options);
-        AccountServices.Use(accounts);
-        var app = AppDelegate.Begin();
-        Until(() => app.IsReady);
-        var before = program.Runtime.Get<MetagameCacheCollection>().PlayerCache;
+        Until(() => IsAtHome);
+        var before = Runtime.Get<MetagameCacheCollection>().PlayerCache;
         PlayerPreferences.SoundFxOn = false;
-
-        program.Runtime.Get<Screens>().Open<DeleteAccountPopupViewController>().Forget();
-        Until(() => Confirm.Exists() && Confirm.IsInteractable);
-        Confirm!.OnClick.Invoke();
-        Until(() => !app.IsReady);
-        Until(() => app.IsReady);
-        var after = program.Runtime.Get<MetagameCacheCollection>().PlayerCache;
+        Runtime.Get<Screens>().Open<DeleteAccountPopupViewController>().Forget();
+        Until(() => Shows("confirm") && CanTap("confirm"));
+        Tap("confirm");
+        Until(() => !App.IsReady);
+        Until(() => IsAtHome);
+        var after = Runtime.Get<MetagameCacheCollection>().PlayerCache;
         Assert.NotSame(before, after);
         Assert.NotEqual(before.PublicId, after.PublicId);
         Assert.True(PlayerPreferences.SoundFxOn);
     }
 
-    private static Button? Confirm => Runtime.Current.Scenes.FindAll<Button>().FirstOrDefault(static button => button.Name == "confirm");
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference[] Remember() =>
+        [new(Runtime.Get<MetagameCacheCollection>()), new(Runtime.Get<IMetagameClient>()), new(Runtime.Get<SceneWireframe>()), new(Top), new(Runtime.Get<Player>())];
 
-    private void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
-        () =>
+    /// <summary>Does what players do who want to go on.</summary>
+    private void ComeHome() => Until(() =>
+    {
+        foreach (var button in (ReadOnlySpan<string>)["Try again", "Retry"])
         {
-            _clock.Advance(Frame);
-            Runtime.Current.Frame(Frame);
-            return isSo();
-        },
-        TimeSpan.FromSeconds(60)));
+            if (Shows(button) && CanTap(button))
+                Tap(button);
+        }
+
+        return IsAtHome;
+    });
+
+    private void Until(Func<bool> isSo)
+    {
+        for (var i = 0; i < 3000 && !isSo(); i++)
+        {
+            Wait(1 / 60.0);
+            Thread.Sleep(1);
+        }
+
+        Assert.True(isSo(), $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
+    }
+
+    /// <summary>The way to the server, which can be cut.</summary>
+    private sealed class Road(Func<IMetagameDialer> server) : IMetagameDialer
+    {
+        private Stream? _stream;
+
+        /// <summary>How much the player's program can still say before the connection breaks.</summary>
+        public int MessagesLeft { get; set; } = int.MaxValue;
+
+        /// <summary>What the server answers to everything; none when it works.</summary>
+        public RequestException? Refusal { get; set; }
+
+        public async Task<Stream> Dial(string host, int port, CancellationToken cancellation) =>
+            Refusal is { } refusal ? Refuse(refusal)
+            : MessagesLeft > 0 ? _stream = new Line(await server().Dial(host, port, cancellation).ConfigureAwait(false), this) : throw new IOException("Nobody is there.");
+
+        public void Cut() => _stream?.Dispose();
+
+        private static Stream Refuse(RequestException refusal)
+        {
+            var (client, server) = DuplexStream.CreatePair();
+            new ServerConnection(server).Serve((_, _) => Task.FromException<IMessage>(refusal)).Forget();
+            return client;
+        }
+
+        private sealed class Line(Stream inner, Road road) : Stream
+        {
+            public override bool CanRead => true;
+            public override bool CanWrite => true;
+            public override bool CanSeek => false;
+            public override long Length => throw new NotSupportedException();
+
+            public override long Position
+            {
+                get => throw new NotSupportedException();
+                set => throw new NotSupportedException();
+            }
+
+            public override ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default) => inner.ReadAsync(buffer, cancellationToken);
+
+            public override ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default)
+            {
+                if (road.MessagesLeft > 0 && road.MessagesLeft-- > 0)
+                    return inner.WriteAsync(buffer, cancellationToken);
+
+                inner.Dispose();
+                throw new IOException("The line is dead.");
+            }
+
+            public override int Read(byte[] buffer, int offset, int count) => inner.Read(buffer, offset, count);
+            public override void Write(byte[] buffer, int offset, int count) => inner.Write(buffer, offset, count);
+            public override long Seek(long offset, SeekOrigin origin) => throw new NotSupportedException();
+            public override void SetLength(long value) => throw new NotSupportedException();
+
+            public override void Flush()
+            {
+            }
+
+            protected override void Dispose(bool disposing)
+            {
+                inner.Dispose();
+                base.Dispose(disposing);
+            }
+        }
+    }
 }

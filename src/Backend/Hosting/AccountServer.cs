@@ -82,7 +82,9 @@ public sealed class AccountServer : IAsyncDisposable
     {
         await _closing.CancelAsync().ConfigureAwait(false);
         await Task.WhenAll(_conversations.Keys).ConfigureAwait(false);
-        _ledger.Dispose();
+
+        // The last conversation may have ended on the very thread for which the ledger waits.
+        await Task.Run(_ledger.Dispose).ConfigureAwait(false);
         _world.Dispose();
         _closing.Dispose();
     }

@@ -37,7 +37,7 @@ internal struct ViewData
             PictureSize = new Vector4(height * camera.Aspect, height, worldHeight / height, camera.Orthographic ? 1 : 0),
             Time = new Vector4(seconds, MathF.Sin(seconds), time.Delta, 0),
             Quality = new Vector4(
-                settings.OutlineWidth, settings.Quality == GraphicsQuality.High ? 1 : 0, 1f / Math.Max(1, shadowMapSize), view.HasShadows ? 1 : 0),
+                settings.HasExactOutlines ? -settings.OutlineWidth : settings.OutlineWidth, settings.Quality == GraphicsQuality.High ? 1 : 0, 1f / Math.Max(1, shadowMapSize), view.HasShadows ? 1 : 0),
         };
     }
 

@@ -30,6 +30,9 @@ public sealed class RenderSettings
     /// <summary>Width of outlines in world units on things at their full size.</summary>
     public float OutlineWidth { get; set; } = 0.016f;
 
+    /// <summary>Outlines have their width however few or many pixels that is; else they are neither lost in the distance nor heavy nearby.</summary>
+    public bool HasExactOutlines { get; set; }
+
     /// <summary>The direction towards the light while no light stands in the scenes.</summary>
     public System.Numerics.Vector3 DefaultLight { get; set; } = System.Numerics.Vector3.Normalize(new(-0.5f, 1, -0.45f));
 }

@@ -9,6 +9,7 @@ namespace Engine.Sculpting;
 internal static partial class ModelPicture
 {
     [Dependency] private static partial IRenderDevice? RenderDevice { get; }
+    [Dependency] private static partial RenderSystem Rendering { get; }
 
     private const string Head = "Head";
     private const float FieldOfView = 12;
@@ -28,6 +29,11 @@ internal static partial class ModelPicture
 
     private const float DepthBeside = 0.15f;
 
+    /// <summary>Pictures are shown small, among icons with thick lines.</summary>
+    private const float OutlineOfAnimal = 0.022f;
+
+    private const float OutlineOfThing = 0.036f;
+
     /// <summary>Far from everything else that cameras might see.</summary>
     private static readonly Vector3 Studio = new(0, -4000, 0);
 
@@ -44,13 +50,14 @@ internal static partial class ModelPicture
         stage.Transform.Position = Studio;
         var shown = model.Create(stage).Transform;
         shown.LocalRotation = Rotation.Yaw(154);
+        var head = shown.FindDeep(Head);
         if (pose.Exists())
         {
             var player = shown.SceneObject.AddComponent<ClipPlayer>();
             player.Clip = pose;
             player.Pose();
         }
-        else if (shown.FindDeep(Head) is { } head)
+        else if (head.Exists())
         {
             // Half turned, with the head turned back and tilted a little, it looks at somebody.
             head.LocalRotation = Rotation.FromEuler(0, 12, 5);
@@ -66,7 +73,11 @@ internal static partial class ModelPicture
         var (middle, size) = Frame(model, view);
         var distance = size * Margin / 2 / MathF.Tan(FieldOfView / 2 * (MathF.PI / 180));
         camera.Transform.Position = shown.TransformPoint(middle) - camera.Transform.Forward * distance;
+        var settings = Rendering.Settings;
+        var outline = settings.OutlineWidth;
+        (settings.OutlineWidth, settings.HasExactOutlines) = (size * (head.Exists() ? OutlineOfAnimal : OutlineOfThing), true);
         camera.Render();
+        (settings.OutlineWidth, settings.HasExactOutlines) = (outline, false);
         stage.DestroyNow();
         return Sprite.Of(picture);
     }

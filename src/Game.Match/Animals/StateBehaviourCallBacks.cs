@@ -55,9 +55,11 @@ public sealed partial class StateBehaviourCallBacks : Behaviour
     /// <returns>True if there is no sound for this moment.</returns>
     private bool Play(IReadOnlyList<AnimatorStateSound> sounds, in AnimatorStateInfo state, StateCallBackType moment)
     {
+        // This runs in every frame, and going over a list by its interface costs memory.
         var isSilent = true;
-        foreach (var sound in sounds)
+        for (var i = 0; i < sounds.Count; i++)
         {
+            var sound = sounds[i];
             if (sound.StateCallBack != moment || !state.IsName(sound.StateName))
                 continue;
 

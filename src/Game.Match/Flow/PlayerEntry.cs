@@ -46,6 +46,7 @@ internal sealed partial class PlayerEntry : IDisposable
         server.HasPlaceFor = HasPlaceFor;
         server.PlayerReadyHandler += OnPlayerReady;
         server.PlayerLoadedHandler += OnPlayerSceneLoaded;
+        server.PlayerLeftHandler += OnPlayerLeft;
         server.OnDisconnectHandler += OnPlayerDisconnect;
     }
 
@@ -56,6 +57,7 @@ internal sealed partial class PlayerEntry : IDisposable
         _server.HasPlaceFor = static _ => true;
         _server.PlayerReadyHandler -= OnPlayerReady;
         _server.PlayerLoadedHandler -= OnPlayerSceneLoaded;
+        _server.PlayerLeftHandler -= OnPlayerLeft;
         _server.OnDisconnectHandler -= OnPlayerDisconnect;
     }
 
@@ -274,6 +276,16 @@ internal sealed partial class PlayerEntry : IDisposable
             _referee.Count("gameplay.referees.reconnect_failed", ("in_spectator", Players.IsSpectator(playerId).ToString()), ("reconnect_enabled", Defines.ReconnectAsSpectator.ToString()));
             Refuse(connection, MatchErrorType.PlayerNotFound_02, playerId, "the player has no character any more");
         }
+    }
+
+    /// <summary>Whoever gives up has lost where he stands; before the start there is nothing to lose. A bot plays on for him.</summary>
+    private void OnPlayerLeft(string playerId)
+    {
+        var character = Players.RealPlayersPool.GetPlayerObject(playerId);
+        if (_referee.State == MatchState.Running && character.Exists())
+            _referee.Notices.NotifyPlayerMatchEnded(character, attacker: null, PlayerGameResultType.Loser);
+        else if (!_referee.State.HasStarted())
+            _referee.Notices.Excuse(playerId);
     }
 
     private void OnPlayerDisconnect(NetworkConnection connection)

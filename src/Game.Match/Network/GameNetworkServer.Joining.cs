@@ -19,6 +19,8 @@ public sealed partial class GameNetworkServer
     /// <summary>For so long, a match in which nobody else is left waits for players who lost their connections.</summary>
     private const double SecondsToComeBack = 30;
 
+    private const double SecondsToSayGoodbye = 0.3;
+
     private readonly Dictionary<string, GetPlayerProfileAnswer> _playerProfiles = [];
     private readonly Dictionary<string, AuthorizedPlayerRoom> _playerAuthorizedByToken = [];
     private readonly Dictionary<NetworkConnection, string> _playerByConnection = [];
@@ -167,9 +169,20 @@ public sealed partial class GameNetworkServer
     private void OnLeft(NetworkConnection connection)
     {
         if (_playerByConnection.TryGetValue(connection, out var playerId) && _left.Add(playerId))
+        {
             LogInfo("{playerID} has left for good", playerId);
+            PlayerLeftHandler?.Invoke(playerId);
+        }
 
-        connection.Disconnect();
+        SayGoodbye(connection).Forget();
+    }
+
+    /// <summary>What the player has just been told has to reach him first.</summary>
+    private static async Task SayGoodbye(NetworkConnection connection)
+    {
+        await GameTask.Delay(SecondsToSayGoodbye, Clock.Unscaled);
+        if (connection.IsConnected)
+            connection.Disconnect();
     }
 
     /// <summary>Makes a connection a player's; false when it is another one's.</summary>

@@ -60,6 +60,9 @@ public sealed partial class GameNetworkServer
     /// <summary>Raised when a player has loaded the arena: the connection and the player who was let in on it.</summary>
     public event Action<NetworkConnection, string>? PlayerLoadedHandler;
 
+    /// <summary>Raised when a player has said that he does not come back to this match, while he can still be told something.</summary>
+    public event Action<string>? PlayerLeftHandler;
+
     /// <summary>Raised when players of a team were let in.</summary>
     public event Action<string[], string>? OnAuthorizedTeam;
 

@@ -17,6 +17,9 @@ public sealed record EnvironmentData
     /// <summary>The address of the bundles of content, in which {0} and {1} stand for a version and a name; empty where there are none.</summary>
     public string BundlesUrl { get; init; } = "";
 
+    /// <summary>The address that has newer texts; empty where there is none.</summary>
+    public string RemoteAssetsApiUrl { get; init; } = "";
+
     public string ChatServerHost { get; init; } = "localhost";
     public int ChatServerPort { get; init; } = ConnectionSockets.ChatPort;
     public bool ChatUseSSL { get; init; } = true;

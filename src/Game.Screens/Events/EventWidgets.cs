@@ -1,8 +1,8 @@
-using System.Globalization;
 using Engine.Ui;
 using Game.Metagame;
 using Game.Metagame.Events;
 using Game.Platform.Texts;
+using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -27,13 +27,16 @@ public sealed partial class EventCurrencyWidget : UiBehaviour
 {
     [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial WalletController Wallet { get; }
 
     /// <summary>Without a name it is that of the season.</summary>
     [Bind] public partial string Currency { get; set; } = "";
 
     [Bind] public bool IsActive => Active != null;
     [Bind] public Sprite? Icon => Looks.CurrencyIcon(Active?.Name ?? Currency);
-    [Bind] public int Amount => Active?.Amount ?? 0;
+    [Bind] public int Amount => Active is { } active ? Wallet.GetEventCurrency(active.Name) : 0;
+
+    [Part] public CurrencyView Counter { get; private set; } = null!;
 
     private SeasonalCurrency? Active => Currency.Length == 0 ? Caches.LiveOpsEventsCache.ActiveCurrency : Caches.LiveOpsEventsCache.ActiveCurrencies.FirstOrDefault(known => known.Name == Currency);
 
@@ -49,13 +52,17 @@ public sealed partial class EventCurrencyWidget : UiBehaviour
 public sealed partial class EventEnergyWidget : UiBehaviour
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+
+    [Part] public CurrencyView Counter { get; private set; } = null!;
 
     /// <summary>Stands back where the event is not what the player looks at.</summary>
     [Bind] public partial bool IsActive { get; set; } = true;
 
     [Bind] public float Opacity => IsActive ? 1 : 0.7f;
     [Bind] public bool IsWaiting => !Caches.PlayerCache.HasEnoughEnergyToEvent && Caches.PlayerCache.EventEnergyRefillTime > 0;
-    [Bind] public string Text => IsWaiting ? TimeTexts.PrettyStringFromSeconds(Caches.PlayerCache.EventEnergyRefillTime) : Caches.PlayerCache.EventEnergyAmount.ToString(CultureInfo.InvariantCulture);
+    [Bind] public int Amount => Wallet.Energy;
+    [Bind] public string TimeLeft => IsWaiting ? TimeTexts.PrettyStringFromSeconds(Caches.PlayerCache.EventEnergyRefillTime) : "";
 }
 
 /// <summary>One way to earn points.</summary>

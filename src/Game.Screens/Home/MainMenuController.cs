@@ -17,7 +17,7 @@ using Protos;
 namespace Game.Screens.Home;
 
 /// <summary>Home: the player's animal with its team, and the ways to everything else.</summary>
-[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Settings)]
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings)]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }

@@ -27,6 +27,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>For so long a player who gives up waits to hear what the match has brought him.</summary>
     private const double LongestFarewell = 1.5;
 
+    /// <summary>The word that he leaves has to get out.</summary>
+    private const double ShortestFarewell = 0.1;
+
     private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
     private const string NoAnswerYet = $"TO-{QuenzaCodes.Timeout}";
 
@@ -276,8 +279,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     private async Task WaitForResult()
     {
-        var end = Runtime.Current.Time.UnscaledNow + LongestFarewell;
-        await GameTask.Until(() => Result != null || _client is not { IsConnected: true } || Runtime.Current.Time.UnscaledNow > end);
+        var time = Runtime.Current.Time;
+        var begin = time.UnscaledNow;
+        await GameTask.Until(() => _client is not { IsConnected: true } || time.UnscaledNow - begin > (Result == null ? LongestFarewell : ShortestFarewell));
     }
 
     /// <summary>Tells once how long it took until the match began, or until the player did not want to wait any longer.</summary>

@@ -92,11 +92,14 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
             OnSetPlayerPosition?.Invoke(_map.FindGround((point - _pins.Rect.Min) / _pins.Rect.Size).ToVector3());
     }
 
-    protected override void Awake()
+    /// <summary>Takes the picture of the arena anew.</summary>
+    public void ShowPicture()
     {
         _map = ArenaMap.Find();
         _map?.Show(_picture);
     }
+
+    protected override void Awake() => ShowPicture();
 
     protected override void LateUpdate()
     {

@@ -70,7 +70,13 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
         }
     }
 
-    [Sample] private static void Sample(Account.PlayerAccount account) => account.Wallet.EarnGold(100);
+    [Sample]
+    private static void Sample(Account.PlayerAccount account)
+    {
+        account.Inventory.Data.SelectedCharId = "tiger";
+        account.Inventory.Data.Characters.Add(new Protos.DataCharacter { Id = "tiger" });
+        account.Inventory.Touch();
+    }
 }
 
 /// <summary>A sky, the player's animal, and the way back.</summary>

@@ -3,6 +3,7 @@ using Game.Metagame.Events;
 using Game.Metagame.Missions;
 using Game.Metagame.SagaMaps;
 using Game.Platform.Texts;
+using Game.Screens.Events;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
@@ -14,10 +15,9 @@ internal sealed partial class ProgressMessages : IDisposable
 {
     private const double SecondsBetween = 4;
 
-    private static readonly Color EventColor = new(1, 0.42f, 0.17f);
-
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
 
     private readonly CancellationTokenSource _end = new();
     private bool _isTelling;
@@ -87,7 +87,7 @@ internal sealed partial class ProgressMessages : IDisposable
             _ => (-1, -1, -1f),
         };
         var points = LocalizationManager.GetLocalizedString("liveops_events_earned_points", update.EarnedPoints);
-        Wireframe.ShowLiveEventMessage(new LiveEventLook(null, EventColor), update.CompletedTask.LocalizedDescription(), points, initial, end, full, update.CompletedMilestonePoints > 0);
+        Wireframe.ShowLiveEventMessage(new LiveEventLook(Looks.EventIcon(update.Event), Looks.EventColor(update.Event)), update.CompletedTask.LocalizedDescription(), points, initial, end, full, update.CompletedMilestonePoints > 0);
         return true;
     }
 }

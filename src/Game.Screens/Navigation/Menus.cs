@@ -32,6 +32,9 @@ public sealed partial class Menus
     /// <summary>A page shows, perhaps beneath a popup.</summary>
     public bool IsOn<T>() where T : ViewController => Root?.Page is T;
 
+    /// <summary>The player has come to where he is straight from this page, as from the shop.</summary>
+    public bool CameFrom<T>() where T : ViewController => Root?.Before is T;
+
     /// <summary>Leads home, and closes whatever lies there.</summary>
     public void GoHome() => Root?.GoHome();
 

@@ -24,6 +24,9 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
     /// <summary>What shows, perhaps beneath a popup; none while one page takes the place of another.</summary>
     public ViewController? Page => _page.Value;
 
+    /// <summary>From where the player has come to the page on which he is.</summary>
+    internal ViewController? Before { get; private set; }
+
     public void GoHome()
     {
         _way.Clear();
@@ -81,7 +84,6 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
     protected override void Present()
     {
         base.Present();
-        Wireframe.SetToastViewFactory(Assets.Load<ToastViewFactory>()!);
         AttachViewController(new StatusViewController());
         foreach (var watcher in Classes.With<InMenusAttribute>())
             _watchers.Add(watcher.Create());
@@ -125,7 +127,7 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
 
     private void Replace(ViewController page, Action? setup)
     {
-        _page.Value = null;
+        (Before, _page.Value) = (_page.Value, null);
         if (PresentedViewController is { } before)
             before.DismissViewController(_ => Show(page, setup));
         else
@@ -137,8 +139,17 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
         if (_way.LastOrDefault() != page)
             _way.Add(page);
 
-        setup?.Invoke();
-        PresentViewController(page, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
-        _page.Value = page;
+        try
+        {
+            setup?.Invoke();
+            PresentViewController(page, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+            _page.Value = page;
+        }
+        catch when (page is not MainMenuController)
+        {
+            // The page before is gone, and nobody can do anything in empty menus.
+            GoHome();
+            throw;
+        }
     }
 }

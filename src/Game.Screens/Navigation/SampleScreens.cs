@@ -111,7 +111,9 @@ public static class SampleScreens
 
         var (clock, config) = (new SafeClock(), LocalMetagameConfigClient.GetLocalGameConfig());
         var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(config, clock.Now())), clock);
-        runtime.Get<AssetDatabase>().Load<CharactersConfigObject>("CharactersConfigData")!.Setup([.. config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+        var characters = runtime.Get<AssetDatabase>().Load<CharactersConfigObject>("CharactersConfigData")!;
+        characters.Setup([.. config.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+        runtime.Set(characters);
         caches.Serve();
         runtime.Set<IMetagameClient>(runtime.Get<SampleServer>());
         ListensAttribute.MakeAll();

@@ -16,8 +16,6 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
 
     private const string ContentSceneName = "ContentScene";
 
-    private IToastViewFactory? _toastViewFactory;
-
     public SceneWireframe() => ViewControllerFactory.HasRoom = false;
 
     /// <summary>The screen on which all others lie.</summary>
@@ -95,8 +93,6 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
     /// <summary>Goes back as the back key does, for devices that have something else for it.</summary>
     public void OnBackPressed() => CurrentViewController?.BackViewController();
 
-    public void SetToastViewFactory(IToastViewFactory factory) => _toastViewFactory = factory;
-
     public void ShowMessage(string message) => Toast(toasts => toasts.CreateShortMessage().Setup(message));
     public void ShowMessage(string messageKey, ToastMessageType type) => Toast(toasts => toasts.CreateMessage().Setup(messageKey, type));
     public void ShowLocalizedMessage(string message, ToastMessageType type) => Toast(toasts => toasts.CreateMessage().SetupLocalizedMessage(message, type));
@@ -155,12 +151,5 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         view.DoFillAnimation(initialValue, endValue, fullValue, completed);
     }
 
-    /// <summary>A program that went straight back into a match has nothing yet to show messages with.</summary>
-    private void Toast(Action<IToastViewFactory> show)
-    {
-        if (_toastViewFactory.Exists())
-            show(_toastViewFactory);
-        else
-            LogUtils.LogError("<SceneWireframe> A message came before the menus, and nobody saw it.");
-    }
+    private void Toast(Action<IToastViewFactory> show) => show(Assets.Load<ToastViewFactory>()!);
 }

@@ -23,6 +23,8 @@ public sealed partial class SummaryChestsView : UiBehaviour
     /// <summary>The chest has landed.</summary>
     [Bind] public partial bool IsWon { get; private set; }
 
+    [Bind] public string TitleKey => IsWon ? "chest_won" : "next_chest";
+
     [Bind] public bool IsOpen => Model is { HadEmptyChestSlot: true };
 
     public IReadOnlyList<StarsAnimated> TargetStars => _stars;

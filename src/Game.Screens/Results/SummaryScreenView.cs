@@ -20,11 +20,13 @@ public sealed partial class SummaryScreenView : CanvasView
     [Part] private SummaryMatchResultsView _results = null!;
     [Part] private SummaryChestsView _chests = null!;
     [Part] private SummaryDailyMissionsView _missions = null!;
+    [Part] private OverviewPromptView _overview = null!;
 
     public SummaryMatchResultsView Results => _results;
     public SummaryChestsView Chests => _chests;
     public SummaryDailyMissionsView Missions => _missions;
     public CharacterPedestal Pedestal => _pedestal;
+    public OverviewPromptView Overview => _overview;
 
     /// <summary>Begins the celebration.</summary>
     /// <param name="trophiesDelta">What the pedestal counts.</param>

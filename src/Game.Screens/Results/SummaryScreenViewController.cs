@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.AbTests;
 using Game.Account.Characters;
+using Game.Account.Missions;
 using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Match.Animals;
@@ -68,6 +69,11 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         && Caches.PlayerCache.Trophies > Caches.Account.Config.TrophyRoadConfig.MinEventLeagueTrophies;
 
     [Bind] public bool ShowPlayEventAgainButton => Model.IsPayingEnergy;
+    [Bind] public bool CanPlayAgain => ShowPlayAgainButton || ShowPlayEventAgainButton;
+
+    /// <summary>Whoever has said that he plays again can still change his mind.</summary>
+    [Bind] public string PlayAgainKey => SecondsLeft > 0 ? "cancel" : ShowPlayEventAgainButton ? "play_event_again" : "play_again";
+
     [Bind] public uint EventEnergyCost => Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy?.EnergyCost ?? 0;
     [Bind] public bool ShowMultiplyRewardsButton => !HasMultiplied && Caches.AdsCache.CanMultiplyRewards && Ads.IsReady(AdPlacement.MultiplyRewards);
     [Bind] public bool ShowMatchStatsButton => Model.Overview != null;
@@ -92,6 +98,9 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         ViewInstance.Results.Setup(Model, Caches.Account.IsEconomyGroupOne);
         ViewInstance.Chests.Setup(Model, FindChest());
         ViewInstance.Missions.Setup(Caches.MissionsCache.GetTodayMissions(), Caches.SubscriptionCache.IsSubscriber);
+        if (Model.Overview is { } overview)
+            ViewInstance.Overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
+
         ShowPedestal();
         ViewInstance.Present(Model.TrophiesDelta, Seasons.ShowSeasonEndedPopup);
     }
@@ -217,8 +226,12 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Sample]
     private static void Sample(PlayerAccount account)
     {
-        account.Wallet.EarnGold(12480);
         account.Inventory.Data.SelectedCharId = "lion";
+        account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", Trophies = 52, MaxTrophies = 52, SeasonMaxTrophies = 52 });
+        account.Inventory.Touch();
+        (string Type, int Score, bool IsForSubscribers)[] missions = [("win_round", 1, false), ("kill_animals", 4, false), ("open_match_chest", 1, false), ("kill_guards", 1, true)];
+        foreach (var (type, score, isForSubscribers) in missions)
+            account.Get<DataMissions>().Data.Missions.Add(new Mission { Id = $"{account.Get<DataMissions>().Data.Missions.Count}", Type = type, Score = score, SubscriberOnly = isForSubscribers, Day = MissionRules.GetToday(account), Difficulty = 1 });
     }
 
     [Sample]

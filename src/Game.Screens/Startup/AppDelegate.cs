@@ -27,6 +27,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     private SceneObject? _splash;
     private GameInitializer? _run;
     private Task? _restart;
+    private FaultReports? _faults;
     private double _start;
 
     [Dependency] private partial QualityManager Quality { get; }
@@ -60,7 +61,11 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
             _restart = Restart();
     }
 
-    public void Dispose() => _run?.Dispose();
+    public void Dispose()
+    {
+        _run?.Dispose();
+        _faults?.Dispose();
+    }
 
     private async Task Boot()
     {
@@ -97,6 +102,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         try
         {
             await Publisher.Init();
+            ObservabilityToolsWrapper.Initialize(() => _faults = new FaultReports());
         }
         catch (PublisherException)
         {
@@ -109,7 +115,6 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     private async Task Run(bool isFirst)
     {
         var run = _run = new GameInitializer();
-        Wireframe.SetToastViewFactory(Assets.Load<ToastViewFactory>()!);
         var start = run.Start(new LoadProgressMap());
         HideSplash();
         if (await start.OrCanceled())
@@ -173,6 +178,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         protected override void OnApplicationQuit()
         {
             ObservabilityToolsWrapper.Log("AppDelegate OnApplicationQuit");
+            App._run?.OnApplicationQuit();
             ObservabilityToolsWrapper.Quit();
         }
     }

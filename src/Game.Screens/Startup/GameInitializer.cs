@@ -12,6 +12,7 @@ using Game.Platform.Publisher;
 using Game.Platform.Reporting;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
+using Game.Screens.Settings;
 using Protos;
 using Player = Game.Metagame.Players.Player;
 
@@ -60,6 +61,7 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial SessionReports Reports { get; }
     [Dependency] private partial MatchEntry Entry { get; }
     [Dependency] private partial AdsSystem Ads { get; }
+    [Dependency] private partial GameSettings Settings { get; }
     [Dependency] private partial IAppDelegate App { get; }
 
     /// <summary>Ends when the player sees his first screen.</summary>
@@ -100,8 +102,16 @@ internal sealed partial class GameInitializer : IDisposable
         }
     }
 
+    /// <summary>Notes how long the player was here, while that can still be kept.</summary>
+    public void OnApplicationQuit()
+    {
+        if (_caches != null)
+            Reports.EnterBackground();
+    }
+
     public void Dispose()
     {
+        OnApplicationQuit();
         _end.Cancel();
         if (_connection != null)
         {
@@ -144,7 +154,18 @@ internal sealed partial class GameInitializer : IDisposable
         if (_caches.RemoteAbTestCache.TryToGetRestartGameDelay(out var seconds))
             PlayerPreferences.RestartGameDelay = seconds;
 
+        CapFrames(_caches.RemoteAbTestCache.GetAbTestGroupByKey("frames_per_second"));
         Publisher.Report(_loader.Answer!, _player, Servers.Id);
+    }
+
+    /// <summary>A test may say how many frames a second players get.</summary>
+    private void CapFrames(string group)
+    {
+        if (group is not ("fps_30" or "fps_60"))
+            return;
+
+        PlayerPreferences.MaxFps = group == "fps_30" ? 30 : 60;
+        Settings.ApplyFrameRate();
     }
 
     private void Enter(DataMatchInfo? match)
@@ -152,7 +173,7 @@ internal sealed partial class GameInitializer : IDisposable
         if (IsOnboarding)
             Onboarding.Begin();
         else if (match is { MatchId.Length: > 0 })
-            Entry.Play(new MatchWish { Match = match });
+            Entry.Play(new MatchWish { Match = match, IsReturn = true });
         else
             Wireframe.PresentMetagame(static () => new NavigationViewController(), static menus => menus.GoHome());
     }

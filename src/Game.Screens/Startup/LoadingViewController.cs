@@ -7,8 +7,10 @@ namespace Game.Screens.Startup;
 
 /// <summary>The loading screen, which lies above all others.</summary>
 [Screen]
-public sealed class LoadingViewController : SceneViewControllerImplementation<LoadingView>, ILoadingViewController
+public sealed partial class LoadingViewController : SceneViewControllerImplementation<LoadingView>, ILoadingViewController
 {
+    [Dependency] private partial SessionReports Reports { get; }
+
     public void SetupLoadProgress(ILoadProgress progress) => ViewInstance.SetupLoadProgress(progress);
 
     public void Explain(string textKey) => ViewInstance.Explain(textKey);
@@ -18,6 +20,18 @@ public sealed class LoadingViewController : SceneViewControllerImplementation<Lo
         DismissViewController(static left => left.Destroy());
         completion?.Invoke();
     });
+
+    protected override void Present()
+    {
+        base.Present();
+        Reports.StartLoading();
+    }
+
+    protected override void Dismiss()
+    {
+        Reports.EndLoading();
+        base.Dismiss();
+    }
 
     /// <summary>Nobody can leave before there is somewhere to go.</summary>
     protected override void OnBackPressed()

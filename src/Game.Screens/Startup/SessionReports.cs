@@ -17,6 +17,9 @@ public sealed partial class SessionReports
     private const string LastForeground = "LastEnterForeground";
     private const string TimePlayed = "TotalTimePlayed";
 
+    private bool _isFirstLoading = true;
+    private double _loadingStart;
+
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial QualityManager Quality { get; }
@@ -40,10 +43,10 @@ public sealed partial class SessionReports
             Caches.LiveOpsEventsCache.CountAvailableRewards(),
             Time(counters.GetInt(TimePlayed, 0)),
             counters.GetInt("NumberOfPurchases", 0) > 0,
-            Time(counters.GetDateDiff("LastIapDate").Seconds),
+            Time(counters.GetDateDiff("LastIapDate").TotalSeconds),
             counters.GetFloat("CumulativeSpend", 0),
             counters.GetInt("NumberOfPurchases", 0),
-            Time(counters.GetDateDiff(LastSession).Seconds),
+            Time(counters.GetDateDiff(LastSession).TotalSeconds),
             Caches.ClanCache.HasClan ? Caches.ClanCache.ClanId : "none",
             subscription.IsSubscriber,
             Caches.Account.Get<Protos.Subscription>().Data.ExpiresAt,
@@ -58,7 +61,26 @@ public sealed partial class SessionReports
     public void EnterForeground() => Analytics.Counters.SetDate(LastForeground, AppDateTime.UtcNow);
 
     /// <summary>Counts the time since the player came back.</summary>
-    public void EnterBackground() => Analytics.Counters.IncrementIntValue(TimePlayed, Analytics.Counters.GetDateDiff(LastForeground).Seconds);
+    public void EnterBackground()
+    {
+        Analytics.Counters.IncrementIntValue(TimePlayed, (int)Analytics.Counters.GetDateDiff(LastForeground).TotalSeconds);
+        EnterForeground();
+    }
+
+    /// <summary>The loading screen has appeared.</summary>
+    public void StartLoading()
+    {
+        _loadingStart = Runtime.Current.Time.RealNow;
+        Analytics.Send(new StartedLoading(_isFirstLoading, Region.Id, DeviceInfo.Model));
+    }
+
+    /// <summary>The loading screen has gone.</summary>
+    public void EndLoading()
+    {
+        var milliseconds = (int)((Runtime.Current.Time.RealNow - _loadingStart) * 1000);
+        Analytics.Send(new EndedLoading(_isFirstLoading, milliseconds, Region.Id, DeviceInfo.Model));
+        _isFirstLoading = false;
+    }
 
     /// <summary>Reports the device, once in the life of a program.</summary>
     public void DescribeDevice()
@@ -75,7 +97,7 @@ public sealed partial class SessionReports
 
     private static string Join<T>(IEnumerable<T> things, Func<T, string> describe) => string.Join('|', things.Select(describe));
 
-    private static string Time(float seconds) => seconds.ToString(CultureInfo.InvariantCulture);
+    private static string Time(double seconds) => ((float)seconds).ToString(CultureInfo.InvariantCulture);
 
     private string DescribeChests()
     {
@@ -96,6 +118,13 @@ public sealed partial class SessionReports
     {
         public bool IsDeviceKnown { get; set; }
     }
+
+    /// <remarks>The computer's name would tell who its owner is.</remarks>
+    [AnalyticsEvent("StartLoadingScreen")]
+    private sealed record StartedLoading(bool First, [property: AnalyticsKey("Locale")] string Locale, [property: AnalyticsKey("DeviceModel")] string DeviceModel);
+
+    [AnalyticsEvent("EndLoadingScreen")]
+    private sealed record EndedLoading(bool First, int LoadingTime, [property: AnalyticsKey("Locale")] string Locale, [property: AnalyticsKey("DeviceModel")] string DeviceModel);
 
     [AnalyticsEvent("PlayerStatus")]
     private sealed record PlayerStatus(

@@ -1,4 +1,4 @@
-using Game.Account;
+using System.Globalization;
 using Game.Account.Routes;
 using Game.Match.Animals;
 using Game.Match.Configuration;
@@ -14,6 +14,7 @@ using Game.Metagame.Teams;
 using Game.Platform.Ads;
 using Game.Platform.Assets;
 using Game.Platform.Clock;
+using Game.Platform.Device;
 using Game.Platform.Dialogs;
 using Game.Platform.Inbox;
 using Game.Platform.Modules;
@@ -29,6 +30,12 @@ namespace Game.Screens.Startup;
 public sealed partial class StartupPlan
 {
     private readonly OrderedDictionary<string, Func<Task>> _steps = [];
+    private CancellationToken _end;
+
+    private const double SecondsBetweenRequests = 60;
+
+    /// <summary>The name under which the makers publish texts for this game.</summary>
+    private const string Project = "vennor";
 
     public StartupPlan()
     {
@@ -36,6 +43,7 @@ public sealed partial class StartupPlan
         Add("crash reports", NamePlayer);
         Add("published assets", Introduce);
         Add("trusted clock", static () => AppDateTime.IsEnabled = true);
+        Add("newer texts", FetchTexts);
         Add("inbox", OpenInbox);
         Add("characters", ListCharacters);
         Add("assets for this player", LoadPublished);
@@ -51,10 +59,11 @@ public sealed partial class StartupPlan
         Add("ads", () => _ = Ads);
         Add("sounds", () => Sounds.LoadSoundBanks().Forget());
         Add("presence", () => Ask(Team.SetPlayerOnline));
-        Add("tomorrow's missions", () => RenewMissions().Forget());
+        Add("tomorrow's missions", () => RenewMissions(_end).Forget());
     }
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial EnvironmentData Servers { get; }
     [Dependency] private partial Player Player { get; }
     [Dependency] private partial Installation Installation { get; }
     [Dependency] private partial SessionReports Reports { get; }
@@ -73,7 +82,6 @@ public sealed partial class StartupPlan
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial AccountMailbox Letters { get; }
     [Dependency] private partial AssetSystem Published { get; }
-    [Dependency] private partial EnvironmentData Servers { get; }
 
     public IEnumerable<string> Steps => _steps.Keys;
 
@@ -81,8 +89,10 @@ public sealed partial class StartupPlan
     public void Replace(string step, Func<Task> action) => _steps[_steps.ContainsKey(step) ? step : throw new ArgumentException($"There is no step \"{step}\".", nameof(step))] = action;
 
     /// <summary>Carries everything out. A step that fails is reported, and the player does without it.</summary>
+    /// <param name="end">Ends also what steps have left for later.</param>
     public async Task Run(CancellationToken end)
     {
+        _end = end;
         foreach (var (name, step) in _steps)
         {
             end.ThrowIfCancellationRequested();
@@ -141,6 +151,16 @@ public sealed partial class StartupPlan
         return Published.Start(Servers.BundlesUrl);
     }
 
+    /// <summary>They show at the next start, or as soon as they are there.</summary>
+    private void FetchTexts()
+    {
+        if (Servers.RemoteAssetsApiUrl.Length == 0)
+            return;
+
+        var build = long.TryParse(BuildInfo.BuildNumber, CultureInfo.InvariantCulture, out var number) ? number : long.MaxValue;
+        Localization.DownloadFromRemoteAssetsAsync(new RemoteAssetsClient(Servers.RemoteAssetsApiUrl, Project, build), static (_, _) => { }, 0).Forget();
+    }
+
     /// <summary>The makers may have a service for letters; else they come from the account's server.</summary>
     private void OpenInbox()
     {
@@ -151,8 +171,14 @@ public sealed partial class StartupPlan
     }
 
     /// <summary>Screens show whom the server knows.</summary>
-    private void ListCharacters() =>
-        Assets.Load<CharactersConfigObject>("CharactersConfigData")!.Setup([.. Caches.Account.Config.Source.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+    private void ListCharacters()
+    {
+        var characters = Assets.Load<CharactersConfigObject>("CharactersConfigData")!;
+        characters.Setup([.. Caches.Account.Config.Source.ConfigChars.Select(static character => new AllowedCharConfig(character))]);
+
+        // Nobody else holds it between matches, and another copy would know no characters.
+        Runtime.Current.Set(characters);
+    }
 
     private Task LoadPublished()
     {
@@ -193,12 +219,14 @@ public sealed partial class StartupPlan
     }
 
     /// <summary>New missions come while the player is here.</summary>
-    private async Task RenewMissions()
+    private async Task RenewMissions(CancellationToken end)
     {
-        if (Caches.MissionsCache.TimeToExpire() is var seconds && seconds == long.MaxValue)
-            return;
-
-        await GameTask.Delay(seconds, Clock.Unscaled);
-        Ask(Missions.GetMissions);
+        var missions = Caches.MissionsCache;
+        while (missions.IsFeatureEnabled)
+        {
+            await GameTask.Until(() => missions.TimeToExpire() <= 0, end);
+            Ask(Missions.GetMissions);
+            await GameTask.Delay(SecondsBetweenRequests, Clock.Unscaled, end);
+        }
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Screens.Events;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
@@ -22,12 +23,13 @@ public sealed partial class StatusView : CanvasView
     [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial Screen Screen { get; }
 
-    private readonly Observable<WalletPanels> _shown = new();
+    private readonly Observable<WalletPanels> _shown = new(WalletPanels.Common);
 
     [Part] private RectTransform _panels = null!;
     [Part] private CurrencyView _gold = null!;
     [Part] private CurrencyView _gems = null!;
     [Part] private CurrencyView _tickets = null!;
+    [Part] private EventEnergyWidget _energy = null!;
 
     /// <summary>Follows content that still comes.</summary>
     [Part] public AssetBundleDownloadButton Downloads { get; private set; } = null!;
@@ -43,19 +45,27 @@ public sealed partial class StatusView : CanvasView
     public WalletPanels Panels => _shown.Value;
 
     private WalletPanels Earning =>
-        (_gold.IsEarning ? WalletPanels.Gold : 0) | (_gems.IsEarning ? WalletPanels.Gems : 0) | (_tickets.IsEarning ? WalletPanels.ClanTickets : 0);
+        (_gold.IsEarning ? WalletPanels.Gold : 0) | (_gems.IsEarning ? WalletPanels.Gems : 0)
+            | (_tickets.IsEarning ? WalletPanels.ClanTickets : 0) | (_energy.Counter.IsEarning ? WalletPanels.Energy : 0);
 
     /// <inheritdoc cref="CurrencyView.Earn"/>
     /// <param name="from">Where it comes from, or nothing for where the player has tapped.</param>
-    internal void Earn(WalletPanels currency, int earned, Component? from, Action arrived)
+    internal void Earn(Currency currency, int earned, Component? from, Action arrived)
     {
-        var counter = currency switch
+        var counter = currency.Panel switch
         {
+            WalletPanels.Gold => _gold,
             WalletPanels.Gems => _gems,
             WalletPanels.ClanTickets => _tickets,
-            _ => _gold,
+            WalletPanels.Energy => _energy.Counter,
+            _ => Array.Find(GetComponentsInChildren<EventCurrencyWidget>(), shown => shown.Currency == currency.Name) is var shown && shown.Exists() ? shown.Counter : null,
         };
-        counter.Earn(FindOrigin(from), earned, arrived);
+
+        // Only some pages count the currencies of events.
+        if (counter.Exists())
+            counter.Earn(FindOrigin(from), earned, arrived);
+        else
+            arrived();
     }
 
     protected override void Awake() => _rest = _panels.AnchoredPosition;

@@ -1,10 +1,13 @@
 using Engine.Ui;
-using Game.Metagame.Teams;
+using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Platform.Assets;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;
+using Game.Screens.Rating;
 using Game.Screens.Settings;
 using Game.Screens.Startup;
+using Protos;
 
 namespace Game.Screens.StatusBar;
 
@@ -15,11 +18,21 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     private const float Pale = 0.5f;
 
     [Dependency] private partial WalletController Wallet { get; }
-    [Dependency] private partial MetagameTeamCache Team { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial RatingController Rating { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial IAssetSystem? Downloads { get; }
     [Dependency] private partial IAppDelegate? App { get; }
+
+    private readonly Derived<bool> _needsEnergy;
+    private readonly Derived<IReadOnlyList<SeasonalCurrency>> _tickets;
+
+    public StatusViewController()
+    {
+        _needsEnergy = new(() => Caches.PlayerCache.EventEnergy != null && Caches.LiveOpsEventsCache.SpecialEvent != null);
+        _tickets = new(() => [.. Caches.LiveOpsEventsCache.ActiveCurrencies.Take(2)]);
+    }
 
     [Bind] public int Gold => Wallet.Gold;
     [Bind] public int Gems => Wallet.Gems;
@@ -29,9 +42,16 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     [Bind] public bool ShowsGems => Has(WalletPanels.Gems);
     [Bind] public bool ShowsClanTickets => Has(WalletPanels.ClanTickets);
     [Bind] public bool ShowsSettings => Has(WalletPanels.Settings);
+    [Bind] public bool ShowsInbox => Has(WalletPanels.Settings) && Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
+
+    [Bind] public bool ShowsEnergy => Has(WalletPanels.Energy) && _needsEnergy.Value;
+
+    /// <summary>There is room for two.</summary>
+    [Bind] public IReadOnlyList<SeasonalCurrency> Tickets => Has(WalletPanels.EventTickets) ? _tickets.Value : [];
+    [Bind] public bool ShowsTickets => Tickets.Count > 0;
 
     /// <summary>A player who has told his team that he is ready can go nowhere.</summary>
-    [Bind] public float Alpha => Team.IsPlayerReady ? Pale : 1;
+    [Bind] public float Alpha => Caches.TeamCache.IsPlayerReady ? Pale : 1;
 
     /// <summary>Content still came when the menus opened.</summary>
     [Bind] public partial bool HasDownloads { get; set; }
@@ -44,17 +64,24 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     }
 
     [Handler]
-    private void OpenInbox()
-    {
-        if (Menus.MayLeave())
-            Screens.Open<InboxViewController>().Forget();
-    }
-
-    [Handler]
     private void OpenSettings()
     {
         if (Menus.MayLeave())
             Screens.Open<SettingsViewController>().Forget();
+    }
+
+    [Handler]
+    private void OpenInbox()
+    {
+        if (Menus.MayLeave())
+            ReadMails().Forget();
+    }
+
+    private async Task ReadMails()
+    {
+        await Screens.Open<InboxViewController>();
+        if (Menus.IsAtHome)
+            Rating.CheckForRating(ScreenName);
     }
 
     private bool Has(WalletPanels panel) => (ViewInstance.Panels & panel) != 0;

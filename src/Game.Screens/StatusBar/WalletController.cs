@@ -1,5 +1,5 @@
 using Game.Account.Shop;
-using Game.Metagame.Players;
+using Game.Metagame;
 using Protos;
 
 namespace Game.Screens.StatusBar;
@@ -11,21 +11,19 @@ namespace Game.Screens.StatusBar;
 /// </remarks>
 public sealed partial class WalletController
 {
-    [Dependency] private partial MetagamePlayerCache Player { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    private readonly Dictionary<WalletPanels, Observable<int>> _onTheWay = new()
-    {
-        [WalletPanels.Gold] = new(),
-        [WalletPanels.Gems] = new(),
-        [WalletPanels.ClanTickets] = new(),
-    };
+    private readonly Dictionary<Currency, Observable<int>> _onTheWay = [];
 
-    public int Gold => Player.Gold - _onTheWay[WalletPanels.Gold].Value;
-    public int Gems => Player.Gems - _onTheWay[WalletPanels.Gems].Value;
-    public int ClanTickets => Player.ClanTickets - _onTheWay[WalletPanels.ClanTickets].Value;
+    public int Gold => Caches.PlayerCache.Gold - OnTheWay(new(WalletPanels.Gold)).Value;
+    public int Gems => Caches.PlayerCache.Gems - OnTheWay(new(WalletPanels.Gems)).Value;
+    public int ClanTickets => Caches.PlayerCache.ClanTickets - OnTheWay(new(WalletPanels.ClanTickets)).Value;
+    public int Energy => (int)Caches.PlayerCache.EventEnergyAmount - OnTheWay(new(WalletPanels.Energy)).Value;
 
     /// <summary>The bar that gains fly to, while there is one.</summary>
     internal StatusView? Bar { get; set; }
+
+    public int GetEventCurrency(string name) => Caches.LiveOpsEventsCache.GetCurrencyAmount(name) - OnTheWay(new(WalletPanels.EventTickets, name)).Value;
 
     /// <summary>Lets the currencies among rewards that the account has just got fly to the wallet, which counts up as they arrive.</summary>
     /// <param name="from">Where they come from: by default from where the player has tapped.</param>
@@ -35,35 +33,49 @@ public sealed partial class WalletController
     public void Earn(int gold = 0, int gems = 0, int clanTickets = 0, Component? from = null) => Hold(gold, gems, clanTickets).Fly(from);
 
     /// <summary>Keeps back what the account has got until it flies to the wallet, or until the result is disposed of.</summary>
-    public Gain Hold(IEnumerable<Reward> rewards)
-    {
-        var (gold, gems) = (0L, 0L);
-        foreach (var reward in rewards)
-        {
-            var worth = ShopCurrency.Of(reward);
-            (gold, gems) = (gold + worth.Gold, gems + worth.Gems);
-        }
-
-        return Hold((int)Math.Min(gold, int.MaxValue), (int)Math.Min(gems, int.MaxValue));
-    }
+    public Gain Hold(IEnumerable<Reward> rewards) => new(this, rewards.Select(Read));
 
     /// <inheritdoc cref="Hold(IEnumerable{Reward})"/>
     public Gain Hold(int gold = 0, int gems = 0, int clanTickets = 0) =>
-        new(this, [.. new (WalletPanels, int)[] { (WalletPanels.Gold, gold), (WalletPanels.Gems, gems), (WalletPanels.ClanTickets, clanTickets) }.Where(static part => part.Item2 > 0)]);
+        new(this, [(new(WalletPanels.Gold), gold), (new(WalletPanels.Gems), gems), (new(WalletPanels.ClanTickets), clanTickets)]);
 
-    internal void Keep(WalletPanels currency, int amount) => _onTheWay[currency].Value += amount;
+    internal void Keep(Currency currency, int amount) => OnTheWay(currency).Value += amount;
+
+    private static (Currency Currency, int Amount) Read(Reward reward)
+    {
+        if (reward.Category == RewardCategory.Energy)
+            return (new(WalletPanels.Energy), (int)reward.Amount);
+
+        var worth = ShopCurrency.Of(reward);
+        return worth.Gold > 0 ? (new(WalletPanels.Gold), worth.Gold)
+            : worth.Gems > 0 ? (new(WalletPanels.Gems), worth.Gems)
+            : (new(WalletPanels.EventTickets, worth.EventCurrencyName), worth.EventCurrencyAmount);
+    }
+
+    private Observable<int> OnTheWay(Currency currency)
+    {
+        if (!_onTheWay.TryGetValue(currency, out var amount))
+            _onTheWay[currency] = amount = new Observable<int>();
+
+        return amount;
+    }
 }
+
+/// <summary>Something that players pay with.</summary>
+/// <param name="Panel">Where the status bar shows it.</param>
+/// <param name="Name">Which one of the events' currencies it is.</param>
+internal readonly record struct Currency(WalletPanels Panel, string Name = "");
 
 /// <summary>Something that the account has got and the wallet does not show yet.</summary>
 public sealed class Gain : IDisposable
 {
     private readonly WalletController _wallet;
-    private readonly List<(WalletPanels Currency, int Amount)> _parts;
+    private readonly List<(Currency Currency, int Amount)> _parts;
 
-    internal Gain(WalletController wallet, List<(WalletPanels Currency, int Amount)> parts)
+    internal Gain(WalletController wallet, IEnumerable<(Currency Currency, int Amount)> parts)
     {
-        (_wallet, _parts) = (wallet, parts);
-        foreach (var (currency, amount) in parts)
+        (_wallet, _parts) = (wallet, [.. parts.Where(static part => part.Amount > 0).GroupBy(static part => part.Currency).Select(static same => (same.Key, same.Sum(static part => part.Amount)))]);
+        foreach (var (currency, amount) in _parts)
             wallet.Keep(currency, amount);
     }
 

@@ -12,8 +12,14 @@ public enum WalletPanels
     Gems = 2,
     ClanTickets = 4,
 
-    /// <summary>The way to the settings.</summary>
+    /// <summary>The ways to settings and mail.</summary>
     Settings = 8,
+
+    /// <summary>What matches of the special event cost, while there is one.</summary>
+    Energy = 16,
+
+    /// <summary>The currencies of live events.</summary>
+    EventTickets = 32,
 
     /// <summary>What players pay with everywhere.</summary>
     Common = Gold | Gems,

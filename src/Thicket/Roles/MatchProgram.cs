@@ -74,7 +74,6 @@ internal sealed partial class MatchProgram : IDisposable
         Quality.Setup();
         LocalizationManager.Initialize();
         await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
-        Wireframe.SetToastViewFactory(Assets.Load<ToastViewFactory>()!);
         MatchCurtain.Lower(Wireframe, _progress);
         await GameTask.EndOfFrame();
         await GameTask.NextFrame();

@@ -14,8 +14,6 @@ namespace Game.Screens.Tests.Home;
 
 public sealed class HomeTests : ScreenTest
 {
-    public HomeTests() => Runtime.Get<SceneWireframe>().SetToastViewFactory(Runtime.Get<AssetDatabase>().Load<ToastViewFactory>()!);
-
     [Fact]
     public void Whoever_is_ready_stays_where_he_is()
     {

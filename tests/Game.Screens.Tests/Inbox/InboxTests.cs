@@ -13,7 +13,6 @@ public sealed class InboxTests : ScreenTest
     [Fact]
     public void A_present_leaves_the_mail_once_the_server_has_given_it()
     {
-        Runtime.Get<SceneWireframe>().SetToastViewFactory(Runtime.Get<AssetDatabase>().Load<ToastViewFactory>()!);
         Open<InboxViewController>();
         var server = Runtime.Get<SampleServer>();
         server.Answer(Route, static _ => throw new RequestException(QuenzaCodes.Unknown));

@@ -25,7 +25,7 @@ public sealed class MenusTests : ScreenTest
         var stall = Screens.Open<Stall>();
         Assert.Equal(1, (await first)!.Count);
         GoBack();
-        Assert.True(Menus.IsAtHome && stall.IsCompleted);
+        Assert.True(Menus.IsAtHome && Menus.CameFrom<Stall>() && stall.IsCompleted);
         GoBack();
         Assert.True(Menus.IsAtHome);
 
@@ -58,6 +58,16 @@ public sealed class MenusTests : ScreenTest
         Menus.GoHome();
         Assert.False((await question)!.Answer);
         On<MainMenuController>();
+    }
+
+    [Fact]
+    public void A_page_that_cannot_open_leaves_the_player_at_home()
+    {
+        Start();
+        Screens.Open<Counter>().Forget();
+        Assert.Throws<InvalidOperationException>(() => Screens.Open<Stall>(setup: static _ => throw new InvalidOperationException("No goods today.")).Forget());
+        On<MainMenuController>();
+        Assert.True(Runtime.Get<EventSystem>().Enabled);
     }
 
     [Fact]

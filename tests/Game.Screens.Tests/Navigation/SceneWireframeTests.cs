@@ -117,8 +117,6 @@ public sealed class SceneWireframeTests : ScreenTest
     [Fact]
     public void A_long_message_stays_longer_than_a_short_one()
     {
-        Router.ShowMessage("nobody can show this yet");
-        Router.SetToastViewFactory(Runtime.Current.Get<AssetDatabase>().Load<ToastViewFactory>()!);
         Router.ShowMessage(new string('a', 50));
         Router.ShowLocalizedMessage(new string('b', 50), ToastMessageType.Error);
         Wait(0.3);

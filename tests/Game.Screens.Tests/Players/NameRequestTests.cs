@@ -14,8 +14,6 @@ public sealed class NameRequestTests : ScreenTest
 {
     private const string ChangeName = "metagame.playerHandler.changeName";
 
-    public NameRequestTests() => Runtime.Get<SceneWireframe>().SetToastViewFactory(Runtime.Get<AssetDatabase>().Load<ToastViewFactory>()!);
-
     [Fact]
     public void A_name_is_paid_once_it_is_the_players()
     {

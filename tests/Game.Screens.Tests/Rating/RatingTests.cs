@@ -13,7 +13,6 @@ public sealed class RatingTests : ScreenTest
 
     public RatingTests()
     {
-        Runtime.Get<SceneWireframe>().SetToastViewFactory(Runtime.Get<AssetDatabase>().Load<ToastViewFactory>()!);
         Open<SettingsViewController>();
         Set("disable_rating_popup_v2", "false");
         Set("rating_period_in_minutes", "x");

@@ -27,7 +27,6 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Runtime.Get<QualityManager>().Setup();
         Runtime.Set<IAppDelegate>(this);
         Runtime.Get<GameAnalytics>().AddLogger(this);
-        Runtime.Get<SceneWireframe>().SetToastViewFactory(Runtime.Get<AssetDatabase>().Load<ToastViewFactory>()!);
     }
 
     void IAppDelegate.RestartGame() => _restarts++;

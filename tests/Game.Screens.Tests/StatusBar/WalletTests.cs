@@ -1,8 +1,10 @@
 using Engine.Ui;
+using Game.Account.Events;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
 using Game.Screens.Tests.Navigation;
+using Protos;
 
 namespace Game.Screens.Tests.StatusBar;
 
@@ -81,14 +83,32 @@ public sealed class WalletTests : ScreenTest
         Runtime.Get<Screens>().Open<ScreensTests.Question>("Sure?").Forget();
         Wait(1);
         Assert.False(Shows("gold"));
-        Account.Wallet.EarnGold(2);
-        Wallet.Earn(gold: 2);
+        Account.Wallet.EarnGold(1);
+        Wallet.Earn(gold: 1);
         Wait(0.5);
         Assert.True(Shows("gold"));
         Wait(6);
         Assert.False(Shows("gold"));
         GoBack();
-        See("102");
+        See("101");
+    }
+
+    [Fact]
+    public void Home_counts_the_energy_of_the_special_event_while_it_runs()
+    {
+        var special = new Event { Id = "derby", Type = "event_single", EndsAt = (ulong)new DateTimeOffset(Runtime.Time.UtcNow).ToUnixTimeSeconds() + 60, EventEnergy = new EventEnergyConfig { EnergyCost = 2 } };
+        Account.Events.Data.Events.Add(special);
+        Account.Player.Data.EventEnergy = new EventEnergy { CurrentEvent = special.Id, Amount = 7 };
+        Start(gold: 100);
+        See("7");
+        EventEnergyRules.Earn(Account, 4, 0);
+        Wallet.Earn([new Reward { Category = RewardCategory.Energy, Amount = 4 }]);
+        Wait(0.5);
+        See("7");
+        Wait(5);
+        See("11");
+        Wait(60);
+        Assert.DoesNotContain("11", Texts);
     }
 
     private void Start(int gold)

@@ -1,10 +1,12 @@
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Items;
+using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Events;
 using Game.Screens.Characters;
 using Game.Screens.Events;
+using Game.Screens.Shop;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -79,6 +81,25 @@ public sealed class RewardTests : ScreenTest
         var view = Make<EquippedLoadoutView>();
         (view.Loadout, view.OpenPlaces) = (new DataLoadout { CharId = "lion", ItemKeys = { "coffee_mug", "from_tomorrow" } }, 3);
         Assert.Equal([ItemCellState.Default, ItemCellState.ComingSoon, ItemCellState.Default, ItemCellState.Locked], view.Places.Select(static place => place.State));
+    }
+
+    [Fact]
+    public void Every_kind_of_product_has_something_on_its_card()
+    {
+        var map = Runtime.Get<AssetDatabase>().Load<ShopProductsMap>("ShopProductsMap")!;
+        Assert.All(Enum.GetValues<ShopProductTemplateType>(), kind => Assert.True(map.GetShopProductTemplate(kind).Exists()));
+
+        // A card that shows another product shows all of that one.
+        CharacterRules.Earn(Account, "cat", 1);
+        var content = Make<ShopProductContent>();
+        content.Product = Sell(new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 300 });
+        Frames(2);
+        Assert.Equal("300", content.GetComponentInChildren<Text>()!.Value);
+        content.Product = Sell(new Reward { Category = RewardCategory.Chest, Type = "chest_3", Amount = 1 });
+        Frames(2);
+        Assert.Equal("Golden chest", content.GetComponentsInChildren<Text>().Last().Value);
+
+        ShopProduct Sell(Reward reward) => new(Account, new Product { Id = reward.Type, Rewards = { reward }, BuyInfo = new BuyInfo { Type = "hard", Price = 1 } }, "section");
     }
 
     [Theory]

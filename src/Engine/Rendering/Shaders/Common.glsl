@@ -18,7 +18,7 @@ layout(std140) uniform View {
     vec4 _ShadowColor;
     vec4 _PictureSize;   // width, height, world size of a pixel at distance 1, 1 for an orthographic view
     vec4 _Time;          // seconds, their sine, frame seconds
-    vec4 _Quality;       // outline width, shadow softness, texel of the shadow map, 1 with shadows
+    vec4 _Quality;       // outline width (below 0 whatever that is in pixels), shadow softness, texel of the shadow map, 1 with shadows
 };
 uniform samplerBuffer _Instances;
 uniform samplerBuffer _Bones;

@@ -40,7 +40,7 @@ void main() {
 #ifdef OUTLINE
     float distance = _PictureSize.w > 0.5 ? 1.0 : length(_ViewPosition.xyz - world);
     float pixel = _PictureSize.z * distance;
-    world += normal * clamp(_Quality.x, pixel * 1.1, pixel * 3.5) * (1.0 - inUv2.y);
+    world += normal * (_Quality.x < 0.0 ? -_Quality.x : clamp(_Quality.x, pixel * 1.1, pixel * 3.5)) * (1.0 - inUv2.y);
 #endif
     vNormal = normal;
     vWorld = world;

@@ -23,6 +23,10 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
     private readonly Dictionary<string, PlayerMatchData> _playerMatchData = [];
     private readonly Dictionary<string, MatchEndedStruct> _missedResults = [];
     private readonly Dictionary<string, SomeoneDiesDetailedStruct> _missedDeaths = [];
+
+    /// <summary>Whoever has his result, or gets none.</summary>
+    private readonly HashSet<string> _settled = [];
+
     private MatchFinishedStruct _finished;
 
     public ExitReports Reports { get; } = new(server);
@@ -136,7 +140,10 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             referee.TargetOnSomeoneDiesDetailed(connection, card);
     }
 
-    /// <summary>Works out a player's result, tells him and reports it. Called once for each.</summary>
+    /// <summary>The match shall neither bring the player anything nor cost him anything.</summary>
+    public void Excuse(string playerId) => _settled.Add(playerId);
+
+    /// <summary>Works out a player's result, tells him and reports it. Only the first one counts.</summary>
     /// <param name="mvpValue">How well he did where players come back.</param>
     public void NotifyPlayerMatchEnded(SceneObject player, SceneObject? attacker, PlayerGameResultType result, bool isMvp = false, float mvpValue = 0)
     {
@@ -154,6 +161,9 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             _playerMatchData[profile.PlayerId] = DataOf(profile, stats, placement, trophies, gold: 0);
             return;
         }
+
+        if (!_settled.Add(profile.PlayerId))
+            return;
 
         var report = CreateReport(profile, stats, attacker, result, placement, isMvp, mvpValue, out var bonusUnits);
         _playerMatchData[profile.PlayerId] = DataOf(profile, stats, placement, report.ScoreDelta, report.GoldReceived);

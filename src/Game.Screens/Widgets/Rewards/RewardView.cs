@@ -3,6 +3,7 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Rewards;
+using Game.Match.Animals;
 using Game.Metagame.Rewards;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
@@ -60,7 +61,7 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     /// <summary>How much there is of it; nothing for what exists once.</summary>
     [Bind] public string Amount => Reward == null ? "" : GetAmount(Reward);
 
-    [Bind] public string Title => Reward == null ? "" : GetName(Reward);
+    [Bind] public string Title => Reward == null ? "" : GetTitle(Reward, Pictures.Characters);
 
     private MetagameRarityType Rarity => Reward == null ? MetagameRarityType.None : RewardPictures.GetRarity(Reward);
 
@@ -88,12 +89,12 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     };
 
     /// <summary>The name of a reward where it stands alone; single animals have their own.</summary>
-    private string GetName(Reward reward) => reward.Category switch
+    public static string GetTitle(Reward reward, CharactersConfigObject characters) => reward.Category switch
     {
         RewardCategory.PrestigePreMatchPin => LocalizationManager.GetLocalizedString("name_prestige_pre_match_pin"),
         RewardCategory.PrestigePedestal => LocalizationManager.GetLocalizedString("name_prestige_pedestal"),
         RewardCategory.CurrencyBoost => LocalizationManager.GetLocalizedString($"name_currency_boost_{reward.Type}"),
         RewardCategory.Character when reward.Type == ProtoRewardExtension.Locked => reward.GetLocalizedNameForSpecialOffer(),
-        _ => reward.GetLocalizedName(charConfig: Pictures.Characters),
+        _ => reward.GetLocalizedName(charConfig: characters),
     };
 }

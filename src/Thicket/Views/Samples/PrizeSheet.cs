@@ -13,8 +13,10 @@ internal sealed partial class PrizeSheet : UiBehaviour
         Make(RewardCategory.Skin, "penguin", 1), Make(RewardCategory.Skin, "panda", 2, rarity: 1), Make(RewardCategory.Skin, "locked", 1), new Reward { Category = RewardCategory.Skin, Type = "locked", Amount = 1, Rarity = 1 },
         Make(RewardCategory.Sticker, "frog_skin0_type1", 1), Make(RewardCategory.Sticker, "locked", 1), Make(RewardCategory.Sticker, "mastery_sticker", 1),
 
-        Make(RewardCategory.Currency, "soft", 60), Make(RewardCategory.Currency, "soft", 250, "gold_small"), Make(RewardCategory.Currency, "soft", 700, "gold_medium"), Make(RewardCategory.Currency, "soft", 12_500, "gold_large"),
-        Make(RewardCategory.Currency, "hard", 5), Make(RewardCategory.Currency, "hard", 80, "gems_small"), Make(RewardCategory.Currency, "hard", 220, "gems_medium"), Make(RewardCategory.Currency, "hard", 1480, "gems_large"),
+        Make(RewardCategory.Currency, "soft", 60), Make(RewardCategory.Currency, "soft", 250, "gold_small"), Make(RewardCategory.Currency, "soft", 700, "gold_medium"), Make(RewardCategory.Currency, "soft", 1700, "gold_large"),
+        Make(RewardCategory.Currency, "soft", 4500, "gold_huge"), Make(RewardCategory.Currency, "soft", 9500, "gold_giant"), Make(RewardCategory.Currency, "soft", 20_000, "gold_endless"),
+        Make(RewardCategory.Currency, "hard", 5), Make(RewardCategory.Currency, "hard", 80, "gems_small"), Make(RewardCategory.Currency, "hard", 220, "gems_medium"), Make(RewardCategory.Currency, "hard", 430, "gems_large"),
+        Make(RewardCategory.Currency, "hard", 1000, "gems_huge"), Make(RewardCategory.Currency, "hard", 1950, "gems_giant"), Make(RewardCategory.Currency, "hard", 5200, "gems_endless"),
         Make(RewardCategory.Seasonal, "tickets", 35), Make(RewardCategory.Energy, "energy", 3), Make(RewardCategory.CurrencyBoost, "soft", 20, "gold_boost"),
 
         .. Enumerable.Range(0, 11).Select(static number => Make(RewardCategory.Chest, $"chest_{number}", 1)),

@@ -21,6 +21,7 @@ internal sealed partial class SampleOffersController : MenuController<SampleOffe
     [Bind] public IReadOnlyList<Reward> Many { get; } = [Chest, Gems, Tokens, Skin, Gems];
     [Bind] public IReadOnlyList<Reward> Animal { get; } = [new() { Category = RewardCategory.Character, Type = "owl", Amount = 1, Metadata = new RewardMetadata { Data = { ["origin"] = "scheduled_offer" } } }];
     [Bind] public Reward Treats { get; } = new() { Category = RewardCategory.Treats, Type = "owl", Amount = 30 };
+    [Bind] public IReadOnlyList<Reward> Listed { get; } = [new() { Category = RewardCategory.Character, Type = "lion", Amount = 75 }, Chest];
     [Bind] public Reward Single => Gems;
 
     [Bind]

@@ -1,0 +1,84 @@
+using Engine.Ui;
+using Game.Account.Prestige;
+using Game.Match.Animals;
+using Game.Match.WorldHud;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Prestige;
+
+/// <summary>An animal has earned a title.</summary>
+public sealed record NewPrestigeTitle(PrestigeTier Tier, string Animal);
+
+/// <summary>Celebrates the title that an animal has earned, until the player taps.</summary>
+[Screen]
+public sealed partial class NewPrestigeTitleAnimationViewController : ViewControllerImplementation<NewPrestigeTitleAnimationView>, IAbout<NewPrestigeTitle>
+{
+    /// <summary>How long everything takes to appear, and a little more to see it.</summary>
+    private const float SecondsToWatch = 2.2f * 1.1f;
+
+    private NewPrestigeTitle _model = null!;
+    private bool _canFinish;
+
+    [Dependency] private partial PrestigeConfigObject Looks { get; }
+    [Dependency] private partial RewardPictures Pictures { get; }
+
+    [Bind] public string Title => LocalizationManager.GetLocalizedStringWithPreprocessing(_model.Tier.Title.LocalizationKey(), TextProcessingMode.AllUpperCase);
+    [Bind] public Sprite? Frame => Assets.Frame;
+    [Bind] public Sprite? Face => Pictures.FindFace(_model.Animal);
+    [Bind] public CharacterObject? Character => Pictures.FindCharacter(_model.Animal);
+    [Bind] public string Animal => _model.Animal;
+    [Bind] public Color Color => Assets.Color;
+    [Bind] public Color TextColor => Assets.TextColor;
+    [Bind] public IReadOnlyList<Reward> Rewards => _model.Tier.Rewards;
+    [Bind] public bool HasRewards => Rewards.Count > 0;
+
+    /// <summary>From now on the animal hits less hard.</summary>
+    [Bind] public bool HasHandicap => _model.Tier.HasHandicap();
+
+    private PrestigeAssets Assets => Looks[_model.Tier.Title];
+
+    Type IAbout.ModelType => typeof(NewPrestigeTitle);
+    void IAbout.Take(object model) => _model = (NewPrestigeTitle)model;
+
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        ViewInstance.StartRoutine(LetWatch());
+    }
+
+    protected override void OnBackPressed() => Finish();
+
+    private IEnumerator<Wait> LetWatch()
+    {
+        yield return Wait.Seconds(SecondsToWatch);
+        _canFinish = true;
+    }
+
+    [Handler]
+    private void Finish()
+    {
+        if (_canFinish)
+            Close();
+    }
+
+    [Sample]
+    private static NewPrestigeTitle Sample() => new(
+        new PrestigeTier
+        {
+            Title = PrestigeTitle.GrandMaster4,
+            HandicapFactor = 0.1f,
+            Rewards =
+            {
+                new Reward { Category = RewardCategory.PrestigeBadge, Key = "prestige_badge_4", Amount = 1 },
+                new Reward { Category = RewardCategory.CurrencyBoost, Type = "soft", Amount = 20 },
+                new Reward { Category = RewardCategory.Chest, Type = "chest_3", Amount = 1 },
+            },
+        },
+        "lion");
+}
+
+/// <summary>The whole screen in the colours of a title.</summary>
+public sealed partial class NewPrestigeTitleAnimationView : CanvasView;

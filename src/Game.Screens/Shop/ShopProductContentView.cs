@@ -1,0 +1,87 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.PiggyBank;
+using Game.Account.Rewards;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Rewards;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>What a product gives, as its kind of card shows it: <c>&lt;ShopProductContent product="{this}"/&gt;</c>.</summary>
+public sealed partial class ShopProductContent : UiBehaviour
+{
+    [Dependency] private partial ShopProductsMap Map { get; }
+
+    private ShopProductContentView? _template;
+    private ShopProductContentView? _shown;
+
+    [Bind] public partial ShopProduct? Product { get; set; }
+
+    protected override void OnEnable() => OnProductChanged();
+
+    partial void OnProductChanged()
+    {
+        if (!IsActiveAndEnabled)
+            return;
+
+        var template = Product == null ? null : Map.GetShopProductTemplate(Product.Visual.TemplateType);
+        if (template != _template || !_shown.Exists())
+        {
+            if (_shown.Exists())
+                _shown.SceneObject.Destroy();
+
+            _template = template;
+            _shown = template.Exists() ? template.SceneObject.Instantiate(SceneObject).GetComponent<ShopProductContentView>() : null;
+        }
+
+        if (_shown.Exists())
+            _shown.Product = Product;
+    }
+}
+
+/// <summary>The values that the contents of cards are made of.</summary>
+public sealed partial class ShopProductContentView : UiBehaviour
+{
+    [Dependency] private partial RewardPictures Pictures { get; }
+    [Dependency] private partial SafeClock Clock { get; }
+    [Dependency] private static partial MetagameCacheCollection? Caches { get; }
+
+    [Bind] public partial ShopProduct? Product { get; set; }
+
+    [Bind] public IReadOnlyList<Reward> Rewards => Product?.Rewards ?? [];
+
+    /// <summary>Whom or what the offer is about: a skin before an animal, and that before all else.</summary>
+    [Bind] public Reward? Main => Rewards.FirstOrDefault(static reward => reward.IsSkin) ?? Rewards.FirstOrDefault(static reward => reward.IsCharacter) ?? Rewards.FirstOrDefault();
+
+    /// <summary>What comes along.</summary>
+    [Bind] public IReadOnlyList<Reward> Others => [.. Rewards.Where(reward => reward != Main)];
+
+    [Bind] public bool HasOthers => Others.Count > 0;
+    [Bind] public bool IsLegendary => Main is { IsSkin: true, Rarity: not 0 } || Product is { IsBlackChest: true } or { IsLegendaryBlackChest: true };
+    [Bind] public string Title => Main == null ? "" : RewardView.GetTitle(Main, Pictures.Characters);
+
+    /// <summary>How much there is of what is sold by the number.</summary>
+    [Bind] public string Amount => Main is { } main && main.GetAmount() > 1 ? main.GetAmount().ToString("N0", CultureInfo.InvariantCulture) : "";
+
+    [Bind] public string Gain => Main is { } main ? $"+{main.GetAmount()}" : "";
+    [Bind] public bool HasProgress => Owned != null;
+    [Bind] public int Level => Owned?.LevelForUI ?? 0;
+    [Bind] public int Tokens => Owned?.CurrentAmountOfTokens ?? 0;
+    [Bind] public int TokensNeeded => Owned?.AmountOfTokensToUpgrade ?? 0;
+
+    [Bind] public string Unlocks => Product is { IsLocked: true } ? LocalizationManager.GetLocalizedString("shop_cell_unlocks_at_league_n", Product.UnlockLeague) : "";
+    [Bind] public float Savings => Product is { IsPiggyBank: true } ? (float)PiggyBankRules.GetFillPercentage(Product.Account, Clock.Now()) : 0;
+
+    private IUpgradable? Owned => Main switch
+    {
+        { IsSpecificCharacter: true } => Caches?.InventoryCache.GetMetagameCharacter(Main.Type),
+        { IsItem: true, IsRandomReward: false } => Caches?.ItemCache.GetItem(Main.Type, Main.ReceiverChar),
+        _ => null,
+    };
+}

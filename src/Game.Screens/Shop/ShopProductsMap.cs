@@ -1,0 +1,39 @@
+using Engine.Ui;
+using Game.Account.Shop;
+
+namespace Game.Screens.Shop;
+
+/// <summary>The colours of a card in the shop.</summary>
+public sealed partial class ShopProductTheme
+{
+    [Field] public PanelLook? Card { get; set; }
+
+    /// <summary>Lies on the card behind everything else; few have one.</summary>
+    [Field] public Sprite? Decoration { get; set; }
+
+    [Field] public PanelLook? Clock { get; set; }
+}
+
+/// <summary>Knows what stands on the card of which product, and in which colours.</summary>
+public sealed partial class ShopProductsMap : DataAsset
+{
+    [Field] private Dictionary<ShopProductTemplateType, ShopProductContentView> _templates = [];
+
+    /// <summary>By what products, skins, events and special themes call them.</summary>
+    [Field] private Dictionary<string, ShopProductTheme> _themes = [];
+
+    /// <summary>Of kinds that stand out by themselves.</summary>
+    [Field] private Dictionary<ShopProductTemplateType, ShopProductTheme> _kinds = [];
+
+    [Field] private ShopProductTheme _default = new();
+
+    public ShopProductContentView GetShopProductTemplate(ShopProductTemplateType kind) => _templates[kind];
+
+    /// <param name="now">A special theme takes the place of the product's own for a while.</param>
+    public ShopProductTheme GetShopProductTheme(ShopProduct product, long now)
+    {
+        var (store, visual) = (product.Account.Config.StoreConfig, product.Visual);
+        var key = store.ShouldOverrideShopProductTheme(product, now) ? store.GetActiveSpecialTheme(now)!.Theme : visual.StyleSheetKey;
+        return _themes.GetValueOrDefault(key) ?? _kinds.GetValueOrDefault(visual.TemplateType, _default);
+    }
+}

@@ -1,0 +1,62 @@
+using Game.Match.Flow;
+using Game.Match.Simulation;
+using Protos;
+
+namespace Game.Match.Tests.Flow;
+
+/// <summary>Players who do not want to see the end.</summary>
+public sealed class LeavingTests
+{
+    private readonly List<PlayerExitArgs> _reports = [];
+
+    [Fact]
+    public void Whoever_gives_up_is_told_his_result_and_has_only_that_one()
+    {
+        using var match = Open(lobbySeconds: 1);
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        Assert.Equal(MatchState.Running, match.Referee.State);
+        var fighters = match.Referee.PlayersCollection.AllInGamePlayers.Count + match.Referee.PlayersCollection.GuardsInGame.Count;
+        var heard = new Heard();
+        ann.Side.Run(() => GameCore.MatchReferee!.AddObserver(heard));
+        ann.Side.Run(ann.Client.Leave);
+        match.Wait(1);
+        Assert.Equal(fighters, (int)heard.End!.Value.RankPosition);
+        Assert.False(ann.Side.Run(() => ann.Client.IsConnected));
+
+        match.LetWin("bob");
+        match.Wait(3);
+        Assert.Equal(["ann", "bob"], _reports.Select(static report => report.PlayerID).Order());
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Leaving_the_lobby_costs_nothing()
+    {
+        using var match = Open(lobbySeconds: 6);
+        var (ann, bob) = (match.Join("ann"), match.Join("bob"));
+        Assert.Equal(MatchState.Lobby, match.Referee.State);
+        ann.Side.Run(ann.Client.Leave);
+        match.Wait(6);
+        match.LetWin("bob");
+        match.Wait(3);
+        Assert.Equal("bob", Assert.Single(_reports).PlayerID);
+    }
+
+    private OpenMatch Open(int lobbySeconds)
+    {
+        var match = OpenMatch.Dedicated(lobbySeconds);
+        match.Cluster.Answers["metagame.matchRemote.playerExitRoom"] = report =>
+        {
+            _reports.Add((PlayerExitArgs)report);
+            return new PlayerExitAnswer { Code = "QOR-200" };
+        };
+        return match;
+    }
+
+    private sealed class Heard : IMatchRefereeObserver
+    {
+        public MatchEndedStruct? End { get; private set; }
+
+        public void OnMatchEnded(MatchEndedStruct data, bool isServer) => End = data;
+    }
+}

@@ -1,0 +1,61 @@
+using Game.Account.Tutorials;
+using Game.Platform.Assets;
+using Game.Screens.Home;
+using Game.Screens.Inbox;
+using Game.Screens.Settings;
+using Game.Screens.Startup;
+using Protos;
+
+namespace Game.Screens.Tests.StatusBar;
+
+public sealed class StatusBarTests : ScreenTest
+{
+    [Fact]
+    public void Home_leads_to_settings_and_mail_unless_the_team_counts_on_the_player()
+    {
+        Open<MainMenuController>(Account);
+        Assert.False(Shows("inbox"));
+        Account.Player.Data.Id = "ann";
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        Account.Player.Touch();
+        Wait(0.1);
+        Tap("inbox");
+        On<InboxViewController>();
+        GoBack();
+        Tap("settings");
+        On<SettingsViewController>();
+        GoBack();
+        Account.Get<Team>().Replace(new Team { Id = "k7", Members = { new TeamMember { Id = "ann", Status = TeamMemberStatus.Ready }, new TeamMember { Id = "bo" } } });
+        Tap("settings");
+        On<MainMenuController>();
+        See("You are ready: cancel that first");
+    }
+
+    [Fact]
+    public void Content_that_still_comes_can_be_followed_and_then_put_to_use()
+    {
+        var (downloads, app) = (new Downloads(), new App());
+        Runtime.Set<IAssetSystem>(downloads);
+        Runtime.Set<IAppDelegate>(app);
+        Open<MainMenuController>(Account);
+        Wait(2);
+        Assert.Contains(Texts, static text => text.StartsWith("50", StringComparison.Ordinal));
+        downloads.Stats = new DownloadStats(false, 4 << 20, 4 << 20);
+        Wait(3);
+        Tap("downloads");
+        Tap("Restart");
+        Assert.True(app.HasRestarted);
+    }
+
+    private sealed class Downloads : IAssetSystem
+    {
+        public DownloadStats Stats { get; set; } = new(true, 2 << 20, 4 << 20);
+        public DownloadStats GetGlobalDownloadStats() => Stats;
+    }
+
+    private sealed class App : IAppDelegate
+    {
+        public bool HasRestarted { get; private set; }
+        public void RestartGame() => HasRestarted = true;
+    }
+}
