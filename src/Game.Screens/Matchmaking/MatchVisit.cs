@@ -147,14 +147,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             _lost.TrySetResult(new MatchProblem("matchmaking_failed", "MM-MatchFull", IsMatchLost: false));
     }
 
-    /// <summary>The server closes when the match is over, while players look at the winners as long as they like.</summary>
-    public void OnNetworkClientDisconnect(DisconnectReason reason)
-    {
-        if (!_isFinished && !HasLeft)
-            _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason.ToString(), IsMatchLost: !IsReturn));
-    }
+    public void OnNetworkClientDisconnect(DisconnectReason reason) => Lose(reason.ToString());
 
-    public void OnNetworkClientError(MatchErrorType error) => _lost.TrySetResult(new MatchProblem("error_disconnect_message", error.ToString(), IsMatchLost: !IsReturn));
+    public void OnNetworkClientError(MatchErrorType error) => Lose(error.ToString());
 
     public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer)
     {
@@ -176,6 +171,16 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data) => OnMatchEnded(data.MatchEnded, isServer: false);
 
     public void OnMatchFinished(MatchFinishedStruct data) => _isFinished = true;
+
+    /// <summary>The server closes when the match is over, while players look at the winners as long as they like.</summary>
+    private void Lose(string reason)
+    {
+        // A match to which there is no way back is no news any more.
+        if (IsReturn && !_arena.Task.IsCompleted)
+            _exit.Leave();
+        else if (!_isFinished && !HasLeft)
+            _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
+    }
 
     private static MetagameGameMode? FindMode(MatchWish wish)
     {
