@@ -89,6 +89,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (_guide != null || Phases.CurrentState.HasFlag(GameState.MainMenu))
             Dismiss();
 
+        Team.Dispose();
         base.Destroy();
     }
 

@@ -17,7 +17,7 @@ using Team = Game.Metagame.Teams.Team;
 namespace Game.Screens.Teams;
 
 /// <summary>The player's team as home shows it: who stands beside him, and how others join.</summary>
-public sealed partial class HomeTeam
+public sealed partial class HomeTeam : IDisposable
 {
     /// <summary>How long a friend is suggested before the next one is.</summary>
     private const int SecondsOfSuggestion = 10;
@@ -29,6 +29,11 @@ public sealed partial class HomeTeam
     [Dependency] private partial MetagameTeamClient Client { get; }
     [Dependency] private partial ITeams Requests { get; }
     [Dependency] private partial IClipboard? Clipboard { get; }
+
+    private readonly Reaction<int> _schedule;
+
+    /// <summary>The modes change with the time, but for the team only their size matters.</summary>
+    public HomeTeam() => _schedule = new Reaction<int>(null, FindSize, size => Size = size);
 
     /// <summary>The player's own place, those of his mates, and those that are free.</summary>
     [Bind]
@@ -68,7 +73,7 @@ public sealed partial class HomeTeam
     [Bind] public bool IsReady => Team.Me?.Status == TeamMemberStatus.Ready;
 
     /// <summary>How many can play together in the mode that the team has chosen.</summary>
-    public int Size => Caches.TeamCache.ActualGameMode is { } mode ? Caches.Account.Config.GameModeConfig.GetGameMode(mode.Type, Caches.TeamCache.ActualTeamTeamGameModeSlotsGroup()) is { } spec ? (int)spec.TeamSize : mode.TeamSize : 1;
+    [Bind] public partial int Size { get; private set; } = 1;
 
     private MetagameTrophyRoadConfig Mastery => Caches.Account.Config.TrophyRoadConfig;
 
@@ -114,6 +119,8 @@ public sealed partial class HomeTeam
         return self.Status == TeamMemberStatus.Ready ? Client.SendNotReady() : Client.SendReady();
     }
 
+    public void Dispose() => _schedule.Dispose();
+
     public Task Leave() => Requests.Leave(new DefaultArgs());
 
     public void CopyCode()
@@ -130,6 +137,14 @@ public sealed partial class HomeTeam
             ObservabilityToolsWrapper.RecordException(exception);
             Log.Exception(exception);
         }
+    }
+
+    private int FindSize()
+    {
+        var teams = Caches.TeamCache;
+        return teams.ActualGameMode is not { } mode ? 1
+            : Caches.Account.Config.GameModeConfig.GetGameMode(mode.Type, teams.ActualTeamTeamGameModeSlotsGroup()) is { TeamSize: var size } ? (int)size
+            : mode.TeamSize;
     }
 
     /// <summary>One friend or clan mate after the other who is there and not in the team yet.</summary>
