@@ -38,13 +38,14 @@ internal static class Economy
         foreach (var evt in options.Plans.OfType<EventPlan>().SelectMany(static plan => plan.Events).SelectMany(static planned => planned.Variants))
             evt.RankRewards.Clear();
 
-        Print(await Task.WhenAll(Enumerable.Range(1, Players).Select(seed => Task.Run(() => PlayFirstHour(options, seed)))));
-        foreach (var (name, day, yuan) in Habits)
-        {
-            var lives = await Task.WhenAll(Enumerable.Range(1, Players).Select(seed => Task.Run(() => Play(options, day, yuan / (double)Month, days, seed))));
-            Print(name, lives);
-        }
+        Print(await LiveThrough(seed => PlayFirstHour(options, seed)));
+        var habits = Habits.Select(habit => (habit.Name, Lives: LiveThrough(seed => Play(options, habit.Day, habit.Yuan / (double)Month, days, seed)))).ToArray();
+        foreach (var (name, lives) in habits)
+            Print(name, await lives);
     }
+
+    /// <summary>Lets several players do the same, each with other luck.</summary>
+    private static Task<T[]> LiveThrough<T>(Func<int, Task<T>> life) => Task.WhenAll(Enumerable.Range(1, Players).Select(seed => Task.Run(() => life(seed))));
 
     /// <returns>What is new after each match.</returns>
     private static async Task<string[]> PlayFirstHour(AccountServerOptions options, int seed)

@@ -182,20 +182,21 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         return Task.CompletedTask;
     }
 
+    /// <summary>Does whatever there is to do at home, until nothing is left that could be paid.</summary>
     private async Task Tidy()
+    {
+        do
+            await server.Do(transaction => Tidy(new Visit(transaction, transaction.Find(_welcome.DataPlayer.Id)!)));
+        while (await Pay());
+    }
+
+    private int Tidy(Visit visit)
     {
         Func<Visit, Task?>[] deeds = [Fetch, OpenChest, UnlockChest, Upgrade, Buy, BuyFromShop];
         for (var count = 0; count < MostDeeds; count++)
         {
-            var isDone = await Pay();
-            foreach (var deed in deeds)
-            {
-                if (isDone || (isDone = await Do(deed)))
-                    break;
-            }
-
-            if (!isDone)
-                return;
+            if (!deeds.Any(deed => deed(visit) is { } done && IsDone(done)))
+                return count;
         }
 
         throw new InvalidOperationException("Something brings ever more of itself.");

@@ -15,6 +15,7 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Account.Subscriptions;
 using Game.Account.TrophyRoad;
+using Game.Account.Tutorials;
 using Game.Match.Configuration;
 using Game.Match.Drops;
 using Game.Metagame.Rewards;
@@ -52,6 +53,8 @@ public sealed class GameNumbersTests : RuntimeTest
     private AssetDatabase Assets => Runtime.Get<AssetDatabase>();
 
     private ConfigGameInfo Source => _config.Source;
+
+    private int LastLeague => _config.LeagueConfig.GetTotalLeagueCount();
 
     private float GemsPerCent => GetRate(ShopSections.HardCurrency, pack => pack.Rewards.Single().Amount / (float)_config.StoreConfig.GetIapPrice(pack.BuyInfo.Info));
 
@@ -139,6 +142,8 @@ public sealed class GameNumbersTests : RuntimeTest
         var slots = modes.Slots.ToDictionary(static slot => slot.Key);
         AssertNone(
         [
+            .. Source.ConfigChars.Where(animal => animal.LeagueA > LastLeague || animal.LeagueB > LastLeague).Select(static animal => $"{animal.Id}-account: comes after the last league"),
+            .. Source.ConfigItems.Items.Where(item => item.League > LastLeague).Select(static item => $"items-account {item.Key}: comes after the last league"),
             .. FindStrangers("piggy-bank chests", Source.ConfigPiggyBank.Chests.Keys, IsChest),
             .. FindStrangers("shop-account discountedChests", store.Subscription.DiscountedChests, IsChest),
             .. FindStrangers("clans-account chestSpeedUp", clan.ChestSpeedUp.ChestConfigs.Keys, IsChest),
@@ -181,7 +186,7 @@ public sealed class GameNumbersTests : RuntimeTest
 
         // Whoever enters a league finds something on his way through it.
         AssertNone(from road in Source.ConfigTrophyRoad.Roads.Keys
-                   from league in Enumerable.Range(1, _config.LeagueConfig.GetTotalLeagueCount() - 1)
+                   from league in Enumerable.Range(1, LastLeague)
                    where _config.TrophyRoadConfig.GetItemsForLeague(league, road).All(static item => item.Rewards.Count == 0)
                    select $"trophy-road {road}: league {league} brings nothing");
 
@@ -198,21 +203,33 @@ public sealed class GameNumbersTests : RuntimeTest
     }
 
     [Fact]
+    public void A_newcomer_reaches_a_step_of_the_road_with_each_match()
+    {
+        var solo = Source.ConfigGameMode.MatchRewards["solo"];
+        var least = solo.TrophyDeltasByRange[0].Row.Min();
+        var reached = 2 * TutorialConstants.TrophiesReward;
+        foreach (var road in Source.ConfigTrophyRoad.Roads.Values)
+        {
+            int[] steps = [reached, .. road.Steps.Select(static step => (int)step.Trophies).Where(trophies => trophies > reached && trophies <= solo.TrophyRanges[1])];
+            AssertNone(steps.Zip(steps.Skip(1)).Where(pair => pair.Second - pair.First > least).Select(static pair => $"trophy-road: a match may end between {pair.First} and {pair.Second}"));
+        }
+    }
+
+    [Fact]
     public void Chests_and_packs_say_how_likely_everything_is()
     {
         const double Tolerance = 1e-4;
-        var leagues = _config.LeagueConfig.GetTotalLeagueCount();
         foreach (var (name, chest) in Source.ConfigChest.Groups.Values.SelectMany(static group => group.Types_))
         {
-            Assert.True(chest.SecondsToOpen > 0 && chest.Soft.Count == leagues && chest.Soft.All(static gold => gold.Min > 0 && gold.Min <= gold.Max), $"chests-account {name}: every league has gold");
-            Assert.True(chest.Hard.Count is 0 || (chest.Hard.Count == leagues && chest.Hard.All(static gems => gems.Min <= gems.Max)), $"chests-account {name}: every league has gems, or none");
+            Assert.True(chest.SecondsToOpen > 0 && chest.Soft.Count == LastLeague && chest.Soft.All(static gold => gold.Min > 0 && gold.Min <= gold.Max), $"chests-account {name}: every league has gold");
+            Assert.True(chest.Hard.Count is 0 || (chest.Hard.Count == LastLeague && chest.Hard.All(static gems => gems.Min <= gems.Max)), $"chests-account {name}: every league has gems, or none");
             Assert.All(chest.ItemChances, chance => Assert.True(chance.CommonChance + chance.RareChance + chance.EpicChance + chance.UniqueChance is > 0 and var sum && sum <= 1 + Tolerance, $"chests-account {name}: {chance}"));
             Assert.True(chest.NewCharChance.Count == 0 || chest.NewCharChance.Count >= _config.CharacterConfig.Chars.Count, $"chests-account {name}: new animals end after {chest.NewCharChance.Count}");
             Assert.All(chest.NewCharChance, chance => Assert.True(chance is >= 0 and <= 1, $"chests-account {name}: newCharChance {chance}"));
         }
 
         AssertNone(from found in FindAll<AdsReward>()
-                   where found.Message.AmountByLeague.Count != leagues || found.Message.AmountByLeague.Any(static amount => amount <= 0)
+                   where found.Message.AmountByLeague.Count != LastLeague || found.Message.AmountByLeague.Any(static amount => amount <= 0)
                    select $"{found.Place}: every league has an amount");
         foreach (var (name, chest) in Source.ConfigChest.ConfigGambleChests.SelectMany(static league => league.GambleChests))
             Assert.True(Math.Abs(chest.RewardsPool.Sum(static entry => entry.Chance.Single()) - 1) < Tolerance, $"chests-account {name}: the chances make no whole");
@@ -228,7 +245,7 @@ public sealed class GameNumbersTests : RuntimeTest
     [Fact]
     public void No_chain_of_deals_brings_more_than_it_takes()
     {
-        var deals = Enumerable.Range(1, _config.LeagueConfig.GetTotalLeagueCount()).SelectMany(FindDeals).ToArray();
+        var deals = Enumerable.Range(1, LastLeague).SelectMany(FindDeals).ToArray();
         Assert.NotEmpty(deals);
         AssertNone(deals.Where(static deal => deal is { Gold: >= 0, Gems: >= 0 }).Select(static deal => $"{deal.Place} takes nothing: {deal}"));
 

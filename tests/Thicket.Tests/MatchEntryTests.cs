@@ -1,9 +1,12 @@
+using Game.Account.Matches;
+using Game.Account.Modes;
 using Game.Account.Teams;
 using Game.Match.Flow;
 using Game.Match.Hosting;
+using Game.Match.Players;
 using Game.Match.Simulation;
-using Game.Metagame;
 using Game.Metagame.Teams;
+using Game.Platform.Reporting;
 using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
@@ -16,7 +19,7 @@ using Thicket.Roles;
 namespace Thicket.Tests;
 
 /// <summary>Whole ways from home into a match, and back.</summary>
-public sealed class MatchEntryTests : IDisposable
+public sealed partial class MatchEntryTests : IDisposable
 {
     private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7695"], hasHost: false)!;
 
@@ -27,11 +30,13 @@ public sealed class MatchEntryTests : IDisposable
 
     public MatchEntryTests()
     {
-        GameContentTypes();
+        GameContent.IncludeTypes();
         _runtime = new Runtime(new RuntimeOptions { PersistentFolder = _folder.FullName });
         _scope = _runtime.Enter();
         _accounts = new AccountHost(Options);
     }
+
+    [Dependency] private static partial ITeams Teams { get; }
 
     [Fact]
     public void A_won_match_ends_at_home_with_what_it_has_brought()
@@ -39,8 +44,10 @@ public sealed class MatchEntryTests : IDisposable
         using var ann = new PlayerProgram(_accounts, hostsMatches: true);
         var (trophies, gold) = (ann.Account.Player.Data.Trophies, ann.Account.Player.Data.Gold);
         ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
-        ann.Entry.Play();
-        ann.Entry.Play();
+        var reports = new Reports();
+        ann.Runtime.Get<GameAnalytics>().AddLogger(reports);
+        ann.Play();
+        ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby });
         Assert.IsType<GameplayViewController>(ann.Top);
         ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running });
@@ -60,12 +67,94 @@ public sealed class MatchEntryTests : IDisposable
         ann.WaitForHome();
         ann.Wait(1);
         Assert.False(GameCore.Enabled);
+        string[] told = ["PlayButtonAttempt", "FindingMatch", "PlayButton", "StartMatch", "PlayerEndMatch", "MatchRewards", "WinStreak", "ExitSpectate", "GameplayInterface_MatchSummary", "ExitGamePlay"];
+        Assert.Equal(told, reports.Names.Where(told.Contains));
 
         var here = (ann.Account.Player.Data.Clone(), ann.Account.Chests.Data.Clone());
-        ann.Runtime.Get<Game.Screens.Startup.IAppDelegate>().RestartGame();
-        ann.Wait(0.1);
-        ann.WaitForHome();
+        ann.Restart();
         Assert.Equal(here, (ann.Account.Player.Data, ann.Account.Chests.Data));
+    }
+
+    [Fact]
+    public void Whoever_gives_up_is_home_again_from_everywhere()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        var before = ann.Account.Player.Data.Clone();
+        ann.Play();
+        ann.Wait(0.05);
+        Assert.IsType<MatchmakingViewController>(ann.Top);
+        ann.GoBack();
+        ann.WaitForHome();
+
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby });
+        ann.GoBack();
+        ann.WaitForHome();
+        Assert.Equal(before, ann.Account.Player.Data);
+
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        ann.GoBack();
+        Assert.IsType<GameplayViewController>(ann.Top);
+        ann.Runtime.Get<MatchExit>().Leave();
+        ann.Until(() => ann.Top is SummaryScreenViewController);
+        Assert.True(((SummaryScreenViewController)ann.Top!).Model.Match.RankPosition > 1);
+    }
+
+    [Fact]
+    public void A_match_server_that_dies_costs_one_message()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: false);
+        using (var server = new ServerProgram(_accounts))
+        {
+            ann.Play();
+            ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+        }
+
+        ann.Until(() => ann.Top is GenericPopupViewController);
+        ann.GoBack();
+
+        // The server of accounts still believes in that match, and the player does not want to wait until nobody answers there.
+        ann.Until(() => ann.Top is MatchmakingViewController);
+        ann.GoBack();
+        ann.WaitForHome();
+        ann.Wait(1);
+        Assert.IsType<MainMenuController>(ann.Top);
+    }
+
+    [Fact]
+    public void Friends_enter_one_match_together_and_come_back_together()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: false);
+        using var bob = new PlayerProgram(_accounts, hostsMatches: false);
+        using var server = new ServerProgram(_accounts);
+        PlayerProgram[] friends = [ann, bob];
+        foreach (var friend in friends)
+            Unlock(friend);
+
+        var team = ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().CreateTeam(GameModeType.Trio), bob);
+        bob.Wait(() => Teams.Join(new JoinTeamArgs { TeamId = team.Id }), ann);
+        bob.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().SendReady(), ann);
+        ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().SendReady(), bob);
+        foreach (var (friend, other) in (ReadOnlySpan<(PlayerProgram, PlayerProgram)>)[(ann, bob), (bob, ann)])
+            friend.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby } && Runtime.Current.Get<MainPlayerHolder>().Behaviour.Exists(), other, server);
+
+        Assert.Single(friends.Select(static friend => friend.Runtime.Get<MainPlayerHolder>().Behaviour!.Profile!.TeamId).Distinct());
+        foreach (var friend in friends)
+        {
+            friend.GoBack();
+            friend.Until(() => friend.Runtime.Get<Menus>().IsAtHome, ann, bob, server);
+        }
+
+        ann.Until(() => friends.All(static friend => friend.Runtime.Get<MetagameTeamCache>().ActualTeam.Size == 2), bob);
+    }
+
+    /// <summary>Earlier matches have brought the player so far that he may play in teams.</summary>
+    private void Unlock(PlayerProgram player)
+    {
+        var result = new PlayerExitArgs { PlayerID = player.Account.Player.Data.Id, MatchID = "before", Char = player.Account.Inventory.Data.SelectedCharId, ScoreDelta = 900 };
+        player.Wait(() => IMatchRemote.Over(_accounts.CreateCluster()).PlayerExitRoom(result));
+        player.Restart();
     }
 
     public void Dispose()
@@ -76,5 +165,11 @@ public sealed class MatchEntryTests : IDisposable
         _folder.Delete(recursive: true);
     }
 
-    private static void GameContentTypes() => GameContent.IncludeTypes();
+
+    private sealed class Reports : IAnalyticsLogger
+    {
+        public List<string> Names { get; } = [];
+
+        public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool oneTime) => Names.Add(eventId);
+    }
 }

@@ -1,4 +1,7 @@
+using System.Net;
+using System.Net.Sockets;
 using Game.Account;
+using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Screens.Home;
@@ -9,8 +12,14 @@ using Thicket.Roles;
 
 namespace Thicket.Tests;
 
+/// <summary>A program that runs as long as a test lets it.</summary>
+internal interface IProgram
+{
+    void Step();
+}
+
 /// <summary>The program of a player who has come home, without a window. Several can run side by side.</summary>
-internal sealed class PlayerProgram : IDisposable
+internal sealed class PlayerProgram : IProgram, IDisposable
 {
     private const double Frame = 1 / 60.0;
 
@@ -33,21 +42,62 @@ internal sealed class PlayerProgram : IDisposable
 
     public Runtime Runtime => _program.Runtime;
 
-    public MatchEntry Entry => Runtime.Get<MatchEntry>();
-
     public PlayerAccount Account => Runtime.Get<MetagameCacheCollection>().Account;
 
     public IViewController? Top => Runtime.Get<SceneWireframe>().CurrentViewController?.GetTopMostViewController();
 
     public void WaitForHome() => Until(() => _app.IsReady && Top is MainMenuController);
 
+    public void Play()
+    {
+        using var _ = Runtime.Enter();
+        Runtime.Get<MatchEntry>().Play();
+    }
+
+    /// <summary>Starts the game anew, which brings the account as the server has it.</summary>
+    public void Restart()
+    {
+        using (Runtime.Enter())
+            _app.RestartGame();
+
+        Until(() => !_app.IsReady);
+        WaitForHome();
+    }
+
+    /// <summary>Presses the key that leads back.</summary>
+    public void GoBack()
+    {
+        using var _ = Runtime.Enter();
+        Runtime.Get<SceneWireframe>().OnBackPressed();
+    }
+
+    /// <summary>Does something and waits for its end.</summary>
     /// <param name="others">Programs that run on meanwhile.</param>
-    public void Until(Func<bool> isSo, params PlayerProgram[] others)
+    public void Wait(Func<Task> start, params IProgram[] others)
+    {
+        Task task;
+        using (Runtime.Enter())
+            task = start();
+
+        Until(() => task.IsCompleted, others);
+        task.GetAwaiter().GetResult();
+    }
+
+    /// <inheritdoc cref="Wait(Func{Task}, IProgram[])"/>
+    public T Wait<T>(Func<Task<T>> start, params IProgram[] others)
+    {
+        Task<T>? task = null;
+        Wait(() => (Task)(task = start()), others);
+        return task!.Result;
+    }
+
+    /// <param name="others">Programs that run on meanwhile.</param>
+    public void Until(Func<bool> isSo, params IProgram[] others)
     {
         var isDone = SpinWait.SpinUntil(
             () =>
             {
-                foreach (var program in (PlayerProgram[])[this, .. others])
+                foreach (var program in (IProgram[])[this, .. others])
                     program.Step();
 
                 using var _ = Runtime.Enter();
@@ -71,7 +121,7 @@ internal sealed class PlayerProgram : IDisposable
     }
 
     /// <summary>Where time can stand still, it does so while the account is on its way from another thread.</summary>
-    private void Step()
+    public void Step()
     {
         using var _ = Runtime.Enter();
         if (_clock == null)
@@ -83,5 +133,45 @@ internal sealed class PlayerProgram : IDisposable
 
         _clock.Advance(Frame);
         Runtime.Frame(Frame);
+    }
+}
+
+/// <summary>A match server, which runs in real time.</summary>
+internal sealed class ServerProgram : IProgram, IDisposable
+{
+    private readonly MatchProgram _program;
+
+    public ServerProgram(AccountHost accounts)
+    {
+        _program = new MatchProgram(isHeadless: true, RoleOptions.Read(["--port", FindFreePort()], hasHost: false)!, isAlone: false);
+        using var _ = _program.Runtime.Enter();
+        _program.Runtime.Get<ServerDefines>().IsLoopback = true;
+        var server = new MatchServer(_program, accounts.CreateCluster(), guestMode: "");
+        var isOpen = false;
+        server.Server.Loaded += () => isOpen = true;
+        server.Server.Start().Forget();
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                Step();
+                return isOpen;
+            },
+            TimeSpan.FromSeconds(30)));
+    }
+
+    public void Step()
+    {
+        using var _ = _program.Runtime.Enter();
+        _program.Runtime.Frame(0.004);
+    }
+
+    public void Dispose() => _program.Dispose();
+
+    /// <summary>Other tests may run at the same time.</summary>
+    private static string FindFreePort()
+    {
+        using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        return $"{((IPEndPoint)socket.LocalEndPoint!).Port}";
     }
 }

@@ -35,4 +35,12 @@ public sealed class SampleScreenTests : ScreenTest
         Tap("overlay");
         Assert.DoesNotContain("LION", Texts);
     }
+
+    [Fact]
+    public void An_item_is_lifted_out_of_its_list_with_what_can_be_done_with_it()
+    {
+        Open<SampleItemsController>();
+        Tap("9/16");
+        See("Leaf Cape", "Info", "Equip");
+    }
 }

@@ -18,6 +18,7 @@ public static class DesktopCanvas
             runtime.Set<IGlyphs>(glyphs);
             runtime.Loop.On(FramePhase.Layout, glyphs.DrawWaiting, order: 200);
             runtime.Set<IVectorArt>(new VectorArt());
+            runtime.Set<IPictureDecoder>(new PictureDecoder());
             runtime.Get<RenderSystem>().Globals.SetTexture("_GlyphTex", glyphs.Atlas);
         }
     }

@@ -8,7 +8,7 @@ namespace Game.Platform.Assets;
 [Service<IAssetSystem>]
 public sealed partial class AssetSystem : IAssetSystem, IDisposable
 {
-    private const int LongestWaitForList = 10;
+    private const int LongestWaitForList = 4;
     private const double SecondsToRetry = 30;
     private const double SecondsToSeePause = 1;
 

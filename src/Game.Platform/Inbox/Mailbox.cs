@@ -78,19 +78,20 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
 
     private async Task Take(SecureNetworking.Response? response)
     {
-        if (response is { IsSuccess: true })
-        {
-            (_isLoading, _secondsToRetry) = (false, ShortestWait);
-            Read(response.DataAsText);
-        }
-        else if (response is null or { StatusCode: >= 500 })
+        if (response is null or { StatusCode: >= 500 })
         {
             var wait = _secondsToRetry;
             _secondsToRetry *= 2;
             await GameTask.Delay(wait);
             _isLoading = false;
             LoadMails();
+            return;
         }
+
+        // Who was refused may ask again, but not by himself.
+        (_isLoading, _secondsToRetry) = (false, ShortestWait);
+        if (response.IsSuccess)
+            Read(response.DataAsText);
     }
 
     private void Read(string text)

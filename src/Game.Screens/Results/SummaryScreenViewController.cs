@@ -52,10 +52,12 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
     [Bind] public CharacterObject? Animal => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(Model.CharId, Character?.ActiveSkin ?? 0);
 
-    [Bind] public PreviewPose Pose => Model.Match.RankPosition == 1 ? PreviewPose.Win : PreviewPose.Store;
+    [Bind] public bool HasWon => Model.Match.RankPosition == 1;
+
+    [Bind] public PreviewPose Pose => HasWon ? PreviewPose.Win : PreviewPose.Store;
 
     [Bind]
-    public string Place => Model.Match.RankPosition == 1
+    public string Place => HasWon
         ? LocalizationManager.GetLocalizedString("victory")
         : LocalizationManager.GetLocalizedString("results_view_place_prefix", Model.Match.RankPosition);
 

@@ -23,7 +23,7 @@ public sealed partial class StatusView : CanvasView
     [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial Screen Screen { get; }
 
-    private readonly Observable<WalletPanels> _shown = new();
+    private readonly Observable<WalletPanels> _shown = new(WalletPanels.Common);
 
     [Part] private RectTransform _panels = null!;
     [Part] private CurrencyView _gold = null!;

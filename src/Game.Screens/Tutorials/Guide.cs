@@ -150,4 +150,6 @@ public sealed class TutorialContextualTipViewController : ViewControllerImplemen
 
     /// <inheritdoc cref="TutorialContextualTipView.ShowLion"/>
     public void ShowLion(bool isShown) => ViewInstance.ShowLion(isShown);
+
+    [Sample] private static Action<TutorialContextualTipViewController> Sample() => static lion => lion.Say("tutorial_tip_start");
 }

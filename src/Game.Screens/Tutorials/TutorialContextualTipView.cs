@@ -61,5 +61,9 @@ public sealed partial class TutorialContextualTipView : CanvasView
             _lion.PunchAnchoredPosition(new Vector2(0, 40), SecondsToPop * 2, vibrations: 4).For(this);
     }
 
-    protected override void Awake() => (_lionPlace, _balloonPlace) = (_lion.AnchoredPosition, _balloon.AnchoredPosition);
+    protected override void Awake()
+    {
+        (_lionPlace, _balloonPlace) = (_lion.AnchoredPosition, _balloon.AnchoredPosition);
+        Setup(right: false, yOffset: 0);
+    }
 }

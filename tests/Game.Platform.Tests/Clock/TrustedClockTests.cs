@@ -159,7 +159,10 @@ public sealed class TrustedClockTests : RuntimeTest
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         var clock = new NtpClock(["localhost"], ((IPEndPoint)server.Client.LocalEndPoint!).Port, TimeSpan.FromSeconds(1));
-        clock.Sync();
+        // On a busy machine the patience can end before anything was sent.
+        for (; server.Available == 0; Thread.Sleep(100))
+            clock.Sync();
+
         var client = new IPEndPoint(IPAddress.Any, 0);
         server.Receive(ref client);
         Assert.True(SpinWait.SpinUntil(() => !IsOpen(client.Port), TimeSpan.FromSeconds(30)));

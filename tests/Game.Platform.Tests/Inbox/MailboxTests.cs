@@ -31,6 +31,27 @@ public sealed class MailboxTests : RuntimeTest
         inbox.Dispose();
     }
 
+    [Fact]
+    public void A_refusal_is_no_end()
+    {
+        using var server = new LocalServer();
+        Runtime.Set(new MailboxData { Config = { ProductionUrl = server.Address } });
+        var mailbox = new Mailbox("a", new Dictionary<string, string>());
+        mailbox.LoadMails();
+        Until(() => server.Asked.Count == 1);
+        Frames(200);
+        server.Answers["/public/a/news"] = """[{"id": "a", "type": "news", "releaseEpoch": 5}]""";
+        Until(() =>
+        {
+            if (mailbox.Mails.Count == 0)
+                mailbox.LoadMails();
+
+            return mailbox.Mails.Count == 1;
+        });
+    }
+
+    private void Until(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() => { Frames(1); return condition(); }, TimeSpan.FromSeconds(30)));
+
     private (int News, int Personal, int Community, int Videos) Open(out MailboxWrapper inbox)
     {
         var opened = inbox = new MailboxWrapper();

@@ -6,6 +6,7 @@ namespace Engine.Ui;
 public sealed partial class Bounce : UiBehaviour
 {
     private const float LongestStep = 1 / 120f;
+    private const float MostBetweenJumps = 0.02f;
 
     [Field] private float _stiffness = 700;
     [Field] private float _damping = 22;
@@ -60,7 +61,8 @@ public sealed partial class Bounce : UiBehaviour
         if (!_watched.Exists() || ReferenceEquals(_seen, _watched.Value))
             return;
 
-        if (_seen != null && _seen != _watched.Value)
+        // A number that counts up changes in every frame, which is one jump after the other and not all at once.
+        if (_seen != null && _seen != _watched.Value && _offset < MostBetweenJumps)
             Kick();
 
         _seen = _watched.Value;

@@ -60,19 +60,31 @@ public partial class UpgradeBar : UiBehaviour
     /// <summary>Lets the bar grow by what was gained, and then tells whoever set it up.</summary>
     public void UpgradingAnimationFinished() => UpgradingAnimationFinished(0);
 
-    /// <summary>Shows at once what the animation leads to.</summary>
-    public void SkipUpgradeAnimation() => _gaining.Kill(complete: true);
+    /// <summary>Shows at once what the animation leads to, also when it has yet to begin.</summary>
+    public void SkipUpgradeAnimation()
+    {
+        if (_gaining.IsAlive)
+        {
+            _gaining.Kill(complete: true);
+            return;
+        }
+
+        Value += GainedTokens;
+        Finish();
+    }
 
     private void UpgradingAnimationFinished(float delay)
     {
         _gaining.Kill();
-        _gaining = Tween.Value(Value, Value + GainedTokens, GainSeconds, value => Value = value)
-            .Delay(delay).Ease(Ease.OutSine).For(this).OnComplete(() =>
-            {
-                var finished = _finished;
-                (_finished, Gain) = (null, "");
-                finished?.Invoke();
-            });
+        _gaining = Tween.Value(Value, Value + GainedTokens, GainSeconds, value => Value = value).Delay(delay).Ease(Ease.OutSine).For(this).OnComplete(Finish);
+    }
+
+    /// <summary>What was gained counts once, however often animations are played after that.</summary>
+    private void Finish()
+    {
+        var finished = _finished;
+        (_finished, Gain, GainedTokens) = (null, "", 0);
+        finished?.Invoke();
     }
 }
 

@@ -43,8 +43,8 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     [Bind]
     public Vector2 PictureSize => Art.Place switch
     {
-        ArtPlace.Badge => new(74),
-        ArtPlace.Pin => new(70),
+        ArtPlace.Badge => new(71),
+        ArtPlace.Pin => new(66),
         ArtPlace.Frame or ArtPlace.Bubble => new(108),
         _ => new(Amount.Length > 0 ? 130 : 146),
     };
@@ -52,8 +52,8 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     [Bind]
     public Vector2 PicturePlace => Art.Place switch
     {
-        ArtPlace.Badge => new(0, 10),
-        ArtPlace.Pin => new(0, 26),
+        ArtPlace.Badge => new(0, 14),
+        ArtPlace.Pin => new(0, 29),
         ArtPlace.Bubble => new(0, 18),
         _ => new(0, Amount.Length > 0 ? 21 : 5),
     };

@@ -15,9 +15,11 @@ public sealed partial class TokenDisplay : UiBehaviour
 
     [Part] private UpgradeBar _bar = null!;
 
+    private int _won;
+
     [Bind] public partial Reward? Reward { get; set; }
 
-    /// <summary>Below 0 the player's own, in screens that tell about somebody else.</summary>
+    /// <summary>The way to the next level, where that matters.</summary>
     [Bind] public partial bool ShowsBar { get; set; } = true;
 
     [Bind] public bool IsNew => Reward is { IsOrWasLocked: true } or { IsCharacter: true, Amount: 1 };
@@ -25,7 +27,8 @@ public sealed partial class TokenDisplay : UiBehaviour
     [Bind] public bool HasRays => Rarity >= MetagameRarityType.Epic || IsNew;
     [Bind] public int Level => Owned?.LevelForUI ?? 0;
     [Bind] public string Caption => IsNew ? LocalizationManager.GetLocalizedStringWithPreprocessing("new_with_exclamation", TextProcessingMode.AllUpperCase) : "";
-    [Bind] public Color RayColor => Rarity switch
+    [Bind]
+    public Color RayColor => Rarity switch
     {
         MetagameRarityType.Legendary => new Color(1, 0.85f, 0.3f, 0.9f),
         MetagameRarityType.Epic => new Color(0.85f, 0.6f, 1, 0.9f),
@@ -45,8 +48,8 @@ public sealed partial class TokenDisplay : UiBehaviour
     /// <summary>Fills the bar with what was won.</summary>
     public void PlayUpgradingAnimation(Action? onFinish = null)
     {
-        if (HasBar)
-            _bar.PlayUpgradingAnimation((int)Reward!.Amount, onFinish);
+        if (HasBar && Owned is { ReachedMaxLevel: false })
+            _bar.PlayUpgradingAnimation(_won, onFinish);
         else
             onFinish?.Invoke();
     }
@@ -61,8 +64,14 @@ public sealed partial class TokenDisplay : UiBehaviour
             return;
 
         if (owned.ReachedMaxLevel)
+        {
             _bar.SetMaxLevel();
-        else
-            _bar.Setup(Math.Max(0, owned.CurrentAmountOfTokens - (int)Reward!.Amount), owned.AmountOfTokensToUpgrade, showArrowAnimation: true);
+            return;
+        }
+
+        // What a level took on the way has gone with it.
+        _won = Math.Min((int)Reward!.Amount, owned.CurrentAmountOfTokens);
+        _bar.Setup(owned.CurrentAmountOfTokens - _won, owned.AmountOfTokensToUpgrade, showArrowAnimation: true);
+        _bar.GainedTokens = _won;
     }
 }

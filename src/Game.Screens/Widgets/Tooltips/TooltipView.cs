@@ -18,6 +18,7 @@ public sealed partial class TooltipView : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
+    private const string Explanation = "Explanation";
     private const float AutoCloseSeconds = 5;
     private const float MinRange = 0.15f;
     private const float MaxRange = 0.85f;
@@ -50,9 +51,12 @@ public sealed partial class TooltipView : UiBehaviour
     public static void Explain(RectTransform target, string title, string content, AnchorType anchor = AnchorType.Top)
     {
         var screen = target.Root.SceneObject;
-        var tooltip = screen.GetComponentsInChildren<TooltipView>(includeInactive: true).FirstOrDefault(static known => known.Transform.Parent == known.Transform.Root);
+        var tooltip = screen.Transform.Find(Explanation) is { } known ? known.GetComponent<TooltipView>() : null;
         if (!tooltip.Exists())
+        {
             tooltip = Assets.Load<TooltipView>()!.SceneObject.Instantiate(screen).GetComponent<TooltipView>()!;
+            tooltip.SceneObject.Name = Explanation;
+        }
 
         tooltip.SetContent(Assets.Load<SimpleTooltipContent>()!, text => (text.Title, text.Content) = (title, content));
         tooltip.Transform.SetAsLastSibling();

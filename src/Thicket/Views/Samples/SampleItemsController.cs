@@ -5,6 +5,7 @@ using Game.Account.Items;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Screens.Navigation;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Thicket.Views;
@@ -29,6 +30,13 @@ internal sealed partial class SampleItemsController : MenuController<SampleItems
     [Bind] public CharacterObject Lion => Assets.Load<CharacterObject>("LionCharacter")!;
 
     [Bind] public Reward Won { get; } = new() { Category = RewardCategory.Item, Type = "coffee_mug", Amount = 1, ReceiverChar = "cat" };
+
+    [Handler]
+    private void Lift(MetagameItem item)
+    {
+        var view = ViewInstance.SceneObject;
+        view.GetComponentInChildren<SelectedItemCell>(includeInactive: true)!.SetItemCell(view.GetComponentsInChildren<ItemCell>().First(cell => cell.Item == item), showEquip: true);
+    }
 
     [Sample]
     private static void Sample(PlayerAccount account)
