@@ -143,7 +143,7 @@ public sealed partial class MatchEntryTests : IDisposable
         foreach (var friend in friends)
         {
             friend.GoBack();
-            friend.Until(() => friend.Top is MainMenuController, ann, bob, server);
+            friend.Until(() => friend.Runtime.Get<Menus>().IsAtHome, ann, bob, server);
         }
 
         ann.Until(() => friends.All(static friend => friend.Runtime.Get<MetagameTeamCache>().ActualTeam.Size == 2), bob);
