@@ -48,7 +48,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
     [Bind] public IReadOnlyList<GachaRow> Rows { get; private set; } = [];
 
     /// <summary>Much becomes smaller, so that all of it can be seen.</summary>
-    [Bind] public Vector3 Size => new(MathF.Min(1.2f, RoomWidth / Rows.Max(static row => row.Cells * CellWidth + row.Groups.Count * GroupWidth)));
+    [Bind] public Vector3 Size => new(MathF.Min(Rows.Count == 1 ? 1.2f : 1, RoomWidth / Rows.Max(static row => row.Cells * CellWidth + row.Groups.Count * GroupWidth)));
 
     [Bind] public bool CanReRoll => _model.CanReRoll && Caches.ScheduledDiscountCache.PlayerHasAnyReRoll(Chest);
     [Bind] public bool CanReRollFree => CanReRoll && Price == 0;
