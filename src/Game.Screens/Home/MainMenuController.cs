@@ -90,7 +90,6 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (_guide != null || Phases.CurrentState.HasFlag(GameState.MainMenu))
             Dismiss();
 
-        Team.Dispose();
         base.Destroy();
     }
 
@@ -181,7 +180,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             GameMode = "trio",
             Members =
             {
-                new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat" },
+                new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat", Status = TeamMemberStatus.NotReady },
                 new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "gorilla", ActiveCharScore = 120, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online },
             },
         });

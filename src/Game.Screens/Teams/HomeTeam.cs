@@ -17,7 +17,7 @@ using Team = Game.Metagame.Teams.Team;
 namespace Game.Screens.Teams;
 
 /// <summary>The player's team as home shows it: who stands beside him, and how others join.</summary>
-public sealed partial class HomeTeam : IDisposable
+public sealed partial class HomeTeam
 {
     /// <summary>How long a friend is suggested before the next one is.</summary>
     private const int SecondsOfSuggestion = 10;
@@ -30,10 +30,7 @@ public sealed partial class HomeTeam : IDisposable
     [Dependency] private partial ITeams Requests { get; }
     [Dependency] private partial IClipboard? Clipboard { get; }
 
-    private readonly Reaction<int> _schedule;
-
-    /// <summary>The modes change with the time, but for the team only their size matters.</summary>
-    public HomeTeam() => _schedule = new Reaction<int>(null, FindSize, size => Size = size);
+    private Derived<string>? _suggestion;
 
     /// <summary>The player's own place, those of his mates, and those that are free.</summary>
     [Bind]
@@ -73,7 +70,7 @@ public sealed partial class HomeTeam : IDisposable
     [Bind] public bool IsReady => Team.Me?.Status == TeamMemberStatus.Ready;
 
     /// <summary>How many can play together in the mode that the team has chosen.</summary>
-    [Bind] public partial int Size { get; private set; } = 1;
+    public int Size => Caches.TeamCache.ActualGameMode is { } mode ? Caches.Account.Config.GameModeConfig.GetGameMode(mode.Type, Caches.TeamCache.ActualTeamTeamGameModeSlotsGroup()) is { } spec ? (int)spec.TeamSize : mode.TeamSize : 1;
 
     private MetagameTrophyRoadConfig Mastery => Caches.Account.Config.TrophyRoadConfig;
 
@@ -119,8 +116,6 @@ public sealed partial class HomeTeam : IDisposable
         return self.Status == TeamMemberStatus.Ready ? Client.SendNotReady() : Client.SendReady();
     }
 
-    public void Dispose() => _schedule.Dispose();
-
     public Task Leave() => Requests.Leave(new DefaultArgs());
 
     public void CopyCode()
@@ -139,23 +134,14 @@ public sealed partial class HomeTeam : IDisposable
         }
     }
 
-    private int FindSize()
-    {
-        var teams = Caches.TeamCache;
-        return teams.ActualGameMode is not { } mode ? 1
-            : Caches.Account.Config.GameModeConfig.GetGameMode(mode.Type, teams.ActualTeamTeamGameModeSlotsGroup()) is { TeamSize: var size } ? (int)size
-            : mode.TeamSize;
-    }
-
     /// <summary>One friend or clan mate after the other who is there and not in the team yet.</summary>
-    private string Suggestion
+    private string Suggestion => (_suggestion ??= new Derived<string>(FindSuggestion)).Value;
+
+    private string FindSuggestion()
     {
-        get
-        {
-            var friends = Caches.FriendsCache.GetOnlineFriends().Select(static friend => (friend.Id, friend.Name));
-            var mates = Caches.ClanCache.GetOnlineMembers().Select(static member => (member.Id, member.Name));
-            string[] names = [.. friends.Concat(mates).Where(one => !Team.ContainsMemberWithId(one.Id)).DistinctBy(static one => one.Id).Select(static one => one.Name)];
-            return names.Length == 0 ? "" : names[(int)(Caches.Clock.Now() / SecondsOfSuggestion % names.Length)];
-        }
+        var friends = Caches.FriendsCache.GetOnlineFriends().Select(static friend => (friend.Id, friend.Name));
+        var mates = Caches.ClanCache.GetOnlineMembers().Select(static member => (member.Id, member.Name));
+        string[] names = [.. friends.Concat(mates).Where(one => !Team.ContainsMemberWithId(one.Id)).DistinctBy(static one => one.Id).Select(static one => one.Name)];
+        return names.Length == 0 ? "" : names[(int)(Caches.Clock.Now() / SecondsOfSuggestion % names.Length)];
     }
 }
