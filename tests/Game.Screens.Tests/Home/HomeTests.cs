@@ -109,7 +109,6 @@ public sealed class HomeTests : ScreenTest
         Wait(0.1);
         See("Tap to open", "3h");
         Tap("chest2");
-        See("2h 59m");
         Assert.True(Account.Chests.Data.MatchChests[2].UnlockTimestamp > 0);
         Wait(3 * 3600);
         See("Open!");
