@@ -44,7 +44,7 @@ public static class ChestOdds
             var amount = items.MinAmount == items.MaxAmount
                 ? LocalizationManager.GetLocalizedString(items.MaxAmount == 1 ? "x_item" : "x_items", items.MaxAmount)
                 : LocalizationManager.GetLocalizedString("chest_amount_item_rarities_range", items.MinAmount, items.MaxAmount);
-            if (best != MetagameRarityType.None)
+            if (best != MetagameRarityType.None && items.Amount > 0)
                 lines.Add(new ChestChance(IconOf(best), items.Rarities.Count == 1 ? $"{amount}: {NameOf(best)}" : amount, Write(any)));
         }
 

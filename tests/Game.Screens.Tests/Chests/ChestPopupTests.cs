@@ -1,3 +1,4 @@
+using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Screens.Chests;
 using Protos;
@@ -8,6 +9,7 @@ public sealed class ChestPopupTests : ScreenTest
 {
     public ChestPopupTests()
     {
+        CharacterRules.Earn(Account, "cat", 12);
         Account.Chests.Data.MatchChests.Add([new DataChest { Type = "chest_1", League = 1 }, new DataChest { Type = "chest_2", League = 1 }]);
         Account.Chests.Touch();
         Answer("metagame.chestHandler.startUnlocking", static _ => new DefaultAnswer());
@@ -22,6 +24,7 @@ public sealed class ChestPopupTests : ScreenTest
         Tap("unlock");
         Assert.True(Shows("open"));
         See("10");
+        GoBack();
 
         Look(1);
         Assert.False(Shows("unlock"));
