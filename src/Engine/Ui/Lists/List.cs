@@ -22,6 +22,9 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     /// <summary>Tells the place of the item in the middle of the window whenever another one comes there; of a line with several, the first.</summary>
     [Field] public ObjectEvent<int> OnMiddleChanged { get; private set; } = new();
 
+    /// <summary>Which part of the window counts as its middle, from 0 at its start to 1 at its end.</summary>
+    [Field] private float _middleAt = 0.5f;
+
     private readonly List<ListLine> _lines = [];
     private readonly List<ListLine> _before = [];
     private ListRow?[] _templates = [];
@@ -45,9 +48,16 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     /// <param name="seconds">A far way takes longer unless told.</param>
     public void JumpTo(object item, float? seconds = null)
     {
-        var line = _lines.FindIndex(line => Enumerable.Range(line.First, line.Count).Any(index => Equals(Items[index], item)));
+        var line = FindLine(item);
         if (line >= 0)
             Scroller.JumpToDataIndex(line, ease: Ease.OutCubic, duration: seconds ?? Math.Clamp(Math.Abs(line - Scroller.StartDataIndex) * SecondsPerLine, ShortestJump, LongestJump));
+    }
+
+    /// <summary>The distance from the start of the content to an item; none for what the list does not show.</summary>
+    public float? FindPlace(object item)
+    {
+        var line = FindLine(item);
+        return line < 0 ? null : Scroller.GetPositionOf(line);
     }
 
     /// <summary>Scrolls until a point of the world is in the middle of the window, as far as there is content.</summary>
@@ -86,7 +96,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             Enter();
         }
         else if (!_lines.SequenceEqual(_before))
-            Scroller.ReloadDataWithoutScroll();
+            ShowOthers();
         else
             ShowAgain();
     }
@@ -96,7 +106,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     protected override void LateUpdate()
     {
         FollowLengths();
-        var line = Scroller.MiddleDataIndex;
+        var line = Scroller.GetDataIndexAt(_middleAt);
         var middle = line < 0 ? -1 : _lines[line].First;
         if (middle == _middle)
             return;
@@ -197,6 +207,36 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         foreach (var cell in Scroller.ActiveCellViews)
             ((ListRow)cell).Enter(ref index);
     }
+
+    /// <summary>Whoever has scrolled keeps before him what he looks at, while other items come and go.</summary>
+    private void ShowOthers()
+    {
+        var (position, start) = (Scroller.ScrollPosition, Scroller.Padding.Start(Scroller.ScrollDirection));
+        if (position > start)
+        {
+            foreach (var row in Scroller.ActiveCellViews)
+            {
+                if (((ListRow)row).First is not { } item || Scroller.GetPositionOf(row.DataIndex) is var before && before < position || FindLine(item) is var line && line < 0)
+                    continue;
+
+                Scroller.ReloadDataAround(line, before);
+                return;
+            }
+        }
+
+        Scroller.ReloadDataWithoutScroll();
+    }
+
+    private int FindLine(object item) => _lines.FindIndex(line =>
+    {
+        for (var i = line.First; i < line.First + line.Count; i++)
+        {
+            if (Equals(Items[i], item))
+                return true;
+        }
+
+        return false;
+    });
 
     private void ShowAgain()
     {
