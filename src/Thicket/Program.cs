@@ -6,6 +6,7 @@ return args switch
     ["--help" or "-h" or "help"] => Usage.Show(),
     ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
     ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => options.IsMatch ? JoinRole.Run(options) : ClientRole.Run(options),
+    [var link] when RoleOptions.ReadLink(link) is { } options => ClientRole.Run(options),
     ["build-content", .. var arguments] => BuildContent.Run(arguments),
     ["publish", .. var arguments] => PublishContent.Run(arguments),
     ["rehearse"] => RehearsalRole.Run(),

@@ -10,17 +10,17 @@ public class SchemaTests
     [Fact]
     public void TheSchemaIsComplete()
     {
-        Assert.Equal(247, Schema.Files.Count);
-        Assert.Equal(456, Schema.Messages.Count);
-        Assert.Equal(1717, Schema.Fields.Count);
-        Assert.Equal(66, Schema.Fields.Count(field => field.IsMap));
+        Assert.Equal(250, Schema.Files.Count);
+        Assert.Equal(459, Schema.Messages.Count);
+        Assert.Equal(1730, Schema.Fields.Count);
+        Assert.Equal(68, Schema.Fields.Count(field => field.IsMap));
         Assert.Equal(16, Schema.Enums.Count);
         Assert.Equal(86, Schema.Enums.Sum(type => type.Values.Count));
     }
 
     [Theory]
-    [InlineData(FieldType.String, 495, 32)]
-    [InlineData(FieldType.Message, 242, 223)]
+    [InlineData(FieldType.String, 505, 32)]
+    [InlineData(FieldType.Message, 243, 225)]
     [InlineData(FieldType.Int32, 233, 14)]
     [InlineData(FieldType.UInt32, 157, 9)]
     [InlineData(FieldType.Bool, 119, 2)]
@@ -42,7 +42,7 @@ public class SchemaTests
     {
         var renamed = Schema.Fields.Where(field => field.JsonName != field.Name).ToList();
 
-        Assert.Equal(28, renamed.Count);
+        Assert.Equal(37, renamed.Count);
         Assert.All(renamed, field => Assert.Contains('_', field.Name));
         Assert.Equal(103, Schema.Fields.Count(field => char.IsUpper(field.JsonName[0])));
     }

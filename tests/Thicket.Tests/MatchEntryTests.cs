@@ -6,6 +6,7 @@ using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Metagame.Teams;
+using Game.Platform.Reporting;
 using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
@@ -43,6 +44,8 @@ public sealed partial class MatchEntryTests : IDisposable
         using var ann = new PlayerProgram(_accounts, hostsMatches: true);
         var (trophies, gold) = (ann.Account.Player.Data.Trophies, ann.Account.Player.Data.Gold);
         ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        var reports = new Reports();
+        ann.Runtime.Get<GameAnalytics>().AddLogger(reports);
         ann.Play();
         ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby });
@@ -64,6 +67,8 @@ public sealed partial class MatchEntryTests : IDisposable
         ann.WaitForHome();
         ann.Wait(1);
         Assert.False(GameCore.Enabled);
+        string[] told = ["PlayButtonAttempt", "FindingMatch", "PlayButton", "StartMatch", "PlayerEndMatch", "MatchRewards", "WinStreak", "ExitSpectate", "GameplayInterface_MatchSummary", "ExitGamePlay"];
+        Assert.Equal(told, reports.Names.Where(told.Contains));
 
         var here = (ann.Account.Player.Data.Clone(), ann.Account.Chests.Data.Clone());
         ann.Restart();
@@ -160,4 +165,11 @@ public sealed partial class MatchEntryTests : IDisposable
         _folder.Delete(recursive: true);
     }
 
+
+    private sealed class Reports : IAnalyticsLogger
+    {
+        public List<string> Names { get; } = [];
+
+        public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool oneTime) => Names.Add(eventId);
+    }
 }

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Game.Account;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
@@ -141,7 +143,7 @@ internal sealed class ServerProgram : IProgram, IDisposable
 
     public ServerProgram(AccountHost accounts)
     {
-        _program = new MatchProgram(isHeadless: true, RoleOptions.Read(["--port", "7720"], hasHost: false)!, isAlone: false);
+        _program = new MatchProgram(isHeadless: true, RoleOptions.Read(["--port", FindFreePort()], hasHost: false)!, isAlone: false);
         using var _ = _program.Runtime.Enter();
         _program.Runtime.Get<ServerDefines>().IsLoopback = true;
         var server = new MatchServer(_program, accounts.CreateCluster(), guestMode: "");
@@ -164,4 +166,12 @@ internal sealed class ServerProgram : IProgram, IDisposable
     }
 
     public void Dispose() => _program.Dispose();
+
+    /// <summary>Other tests may run at the same time.</summary>
+    private static string FindFreePort()
+    {
+        using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        return $"{((IPEndPoint)socket.LocalEndPoint!).Port}";
+    }
 }

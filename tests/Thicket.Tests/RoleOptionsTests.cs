@@ -18,6 +18,13 @@ public sealed class RoleOptionsTests
     }
 
     [Theory]
+    [InlineData("thicket://den:99/?m=ABC", "den")]
+    [InlineData("thicket:///?f=7", "")]
+    [InlineData("https://den/?m=ABC", null)]
+    [InlineData("view", null)]
+    public void Links_lead_to_a_server(string link, string? host) => Assert.Equal(host, RoleOptions.ReadLink(link)?.Host);
+
+    [Theory]
     [InlineData]
     [InlineData("den:0")]
     [InlineData("den:port")]

@@ -14,5 +14,10 @@ internal sealed class PlayPassHandler(Visit visit) : IPlayPass, IArrival
 
     public void Complete(AuthenticatePlayerAnswer answer) => answer.GooglePlayPass = new DataGooglePlayPass { HasGooglePlayPassRewards = Pending.Length > 0 };
 
-    public async Task<RewardList> ClaimPendingRewards() => new() { Rewards = { Pending.SelectMany(id => MailRules.Claim(visit.Account, id, visit.Now, visit.Random).Rewards) } };
+    public async Task<RewardList> ClaimPendingRewards()
+    {
+        var content = new RewardList { Rewards = { Pending.SelectMany(id => MailRules.Claim(visit.Account, id, visit.Now, visit.Random).Rewards) } };
+        new MailHandler(visit).Tell();
+        return content;
+    }
 }

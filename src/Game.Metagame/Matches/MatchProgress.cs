@@ -17,6 +17,7 @@ public sealed partial class MatchProgress
         if (match.WonChest && Caches.ChestCache.HasEmptyChestSlot)
             Caches.ChestCache.AddMatchChest(match.Chest!, Caches.PlayerCache.League, match.ChestSecondsToOpenOverride);
 
+        Caches.PlayerCache.Wallet.SafeSpendGems(match.GemsSpent);
         Caches.MissionsCache.UpdateGameplayMissions(match, charId);
         var points = Caches.LiveOpsEventsCache.UpdateGameplayTasks(match, charId);
         Caches.BattlePassRoadCache.IncreaseBattlePassPointsWithKills(match.Kills);

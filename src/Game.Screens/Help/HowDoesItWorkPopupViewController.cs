@@ -5,7 +5,7 @@ using Game.Screens.Navigation;
 namespace Game.Screens.Help;
 
 /// <summary>Explains something in three cards, until the player has read enough.</summary>
-[Screen]
+[Screen, HoldsOthers]
 public sealed partial class HowDoesItWorkPopupViewController : PopupController<HowDoesItWorkPopupView, HowDoesItWorkTutorials>
 {
     [Dependency] private partial HowDoesItWorkConfigObject Config { get; }

@@ -128,9 +128,6 @@ public sealed record MatchWish
 
     /// <summary>A character that the player wants to try. Nothing else comes of that match.</summary>
     public string? TriedCharId { get; init; }
-
-    /// <summary>The player comes from the saga map, and goes back there.</summary>
-    public bool IsFromSagaMap { get; init; }
 }
 
 /// <summary>Why a player did not get into a match, or lost it.</summary>

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Game.Account.Friends;
 using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Routes;
@@ -39,6 +40,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
+    private readonly MatchReporter _reporter = new();
     private readonly MatchExit _exit = new();
     private readonly Scene _menus = Runtime.Current.Scenes.Active;
     private readonly TaskCompletionSource<string> _arena = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -75,6 +77,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         Runtime.Current.Set(_exit);
         _setup.Start();
+        _reporter.Attempt(Mode?.Type ?? GameModeType.Solo);
         (Session.IsPayingEnergy, Session.GameModeSlotsGroup) = (wish.IsPayingEnergy, wish.GameModeSlotsGroup);
         try
         {
@@ -124,6 +127,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             client.Stop();
         }
 
+        if (_client != null && _state.HasStarted())
+            _reporter.Leave(Result);
+
         Runtime.Current.Scenes.SetActive(_menus);
     }
 
@@ -164,13 +170,40 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     public void OnMatchEnded(MatchEndedStruct data, bool isServer)
     {
         // Whoever comes back hears it again.
-        if (!isServer && Result == null && _type.ShowsResults())
-            Result = SummaryScreenModel.Book(_matchId, _type, data) with { LastMatchGameMode = Mode };
+        if (isServer || Result != null || !_type.ShowsResults())
+            return;
+
+        Result = SummaryScreenModel.Book(_matchId, _type, data) with { LastMatchGameMode = Mode };
+        _reporter.End(Result);
+        Remember(data.RankPosition);
     }
 
     public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data) => OnMatchEnded(data.MatchEnded, isServer: false);
 
-    public void OnMatchFinished(MatchFinishedStruct data) => _isFinished = true;
+    public void OnMatchFinished(MatchFinishedStruct data)
+    {
+        _isFinished = true;
+        if (_type.ShowsResults())
+            _reporter.Finish(data, Result);
+    }
+
+    /// <summary>Notes what other screens ask of the last match, and with whom the player might like to play again.</summary>
+    private void Remember(int rank)
+    {
+        Caches.PlayerCache.PositionOnLastMatch = PlayerPreferences.LastMatchRank = rank;
+        if (Mode?.Spec is { } mode)
+            Caches.PlayerCache.PositionOnLastMatchFromLast = mode.GetMaxPlayers() + (int)mode.NumberOfGuards - rank + 1;
+
+        if (rank == 1)
+            PlayerPreferences.RatingPopupWinsCount++;
+
+        if (!_type.IsTeamMatch())
+            return;
+
+        var source = _type == MatchType.TeamDeathMatch ? RecommendedPlayerSource.TeamDeathMatch : (RecommendedPlayerSource)Math.Clamp((Mode?.TeamSize ?? 1) - 1, 0, (int)RecommendedPlayerSource.BigTeamMatch);
+        foreach (var member in Caches.TeamCache.ActualTeam.MembersWithoutMe.Where(member => Caches.FriendsCache.GetFriendById(member.Id) == null && Caches.ClanCache.GetMemberById(member.Id) == null))
+            PlayerPreferences.AddRecommendedFriendToList(member.Id, source, Caches.Clock.Now());
+    }
 
     /// <summary>The server closes when the match is over, while players look at the winners as long as they like.</summary>
     private void Lose(string reason)
@@ -247,6 +280,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         _matchId = match.MatchId;
         Analytics.SetMatchMemory(match.MatchId, match.GameMode);
+        _reporter.Enter(match.MatchId, GameModeExtensions.GetModeFromString(match.GameMode));
         if (Host.Accounts is { } accounts && match.MatchId == GameNetworkServer.CurrentMatchId)
             await PlayHere(new GameNetworkServer(accounts, new QuenzaRoomRemote()), new GameNetworkClientLocal(Matchmaking.CreatePass(match)), match.GameMode, Matches.FindCountingType(match.GameMode));
         else
@@ -265,6 +299,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         (_client, _type) = (client, type);
         var holders = await Matches.CreateLocalMatch(server, client, mode, type);
         holders.MatchRefereeHolder.AddObserver(this);
+        _reporter.Follow(holders);
     }
 
     private async Task Join(DataMatchInfo match)
@@ -273,6 +308,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var holders = Matches.CreateMultiplayerMatch(client, match.GameMode);
         (_client, _type) = (client, holders.MatchRefereeHolder.MatchType);
         holders.MatchRefereeHolder.AddObserver(this);
+        _reporter.Follow(holders);
         client.AddObserver(this);
         if (await Task.WhenAny(_arena.Task, _exit.Left, _lost.Task) != _arena.Task)
             return;

@@ -28,7 +28,8 @@ public sealed partial class PaymentPopupViewController : PopupController<Payment
 
     private bool _isPaid;
 
-    [Bind] public TabBar<PaymentMethod> Methods { get; } = new(
+    [Bind]
+    public TabBar<PaymentMethod> Methods { get; } = new(
         new(PaymentMethod.Paw, "payment_paw", "paw"), new(PaymentMethod.Snail, "payment_snail", "payment_snail"), new(PaymentMethod.OldCard, "payment_card", "payment_card"));
 
     /// <summary>The store knows its products by one name, players by that of their language.</summary>
@@ -36,7 +37,8 @@ public sealed partial class PaymentPopupViewController : PopupController<Payment
 
     [Bind] public string Price => (Model.Price / Hundredths).ToString("0.##", CultureInfo.InvariantCulture) + "元";
 
-    [Bind] public string Explanation => Methods.Selected switch
+    [Bind]
+    public string Explanation => Methods.Selected switch
     {
         PaymentMethod.Snail => "payment_snail_text",
         PaymentMethod.OldCard => "payment_card_text",

@@ -67,6 +67,10 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     [Bind] public bool CanChangeCountry => !string.Equals(Country.CountryCode, Region.Id, StringComparison.OrdinalIgnoreCase) && FlagConfigObject.GetFlagDataByLocale(Region.Id) != FlagConfigObject.DefaultFlag;
 
     [Bind] public bool HasSupport => Desk.HasCustomerSupport;
+
+    /// <summary>Guests always come back as themselves.</summary>
+    [Bind] public bool CanSwitchAccount => Publisher.AsksPlayers;
+
     [Bind] public bool HasChinaPolicy => Links.ChinaPolicy.Length > 0;
 
     [Bind]

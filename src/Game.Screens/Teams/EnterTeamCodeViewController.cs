@@ -74,7 +74,7 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
         Close();
     }
 
-    private static string KeyOf(RequestException refusal) => refusal.Code switch
+    internal static string KeyOf(RequestException refusal) => refusal.Code switch
     {
         QuenzaCodes.PreconditionFailed when refusal.Message == "team already is full" => "error_team_full",
         QuenzaCodes.NotFound => "error_team_not_found",

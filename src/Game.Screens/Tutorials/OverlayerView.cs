@@ -24,6 +24,8 @@ public sealed partial class OverlayerView : CanvasView
     /// <summary>How far the hand draws back before it knocks.</summary>
     private static readonly Vector2 Swing = new(26, -34);
 
+    [Dependency] private static partial EventSystem Events { get; }
+
     private readonly List<(GuidePlace Place, Likeness Shown)> _lifted = [];
 
     [Part] private Image _shade = null!;
@@ -98,8 +100,22 @@ public sealed partial class OverlayerView : CanvasView
         _shade.RaycastTarget = _isDark && finds;
         _darkness = Math.Clamp(_darkness + (_shade.RaycastTarget ? time.Delta : -time.Delta) / SecondsToDarken, 0, 1);
         _shade.Color = _shade.Color with { A = Darkness * _darkness };
+        if (IsBlocking)
+            MoveKeyboard();
+
         PlaceSign(time);
         PlaceShine();
+    }
+
+    /// <summary>The key that stands for a tap means what stands out, and nothing in the dark.</summary>
+    private void MoveKeyboard()
+    {
+        if (Events.Selected.Exists() && IsLifted(Events.Selected))
+            return;
+
+        var source = _lifted.Count > 0 ? _lifted[0].Shown.Source : null;
+        var control = source.Exists() ? source.GetComponentInChildren<Selectable>() : null;
+        Events.Select(control.Exists() ? control.SceneObject : null);
     }
 
     private void PlaceSign(Time time)

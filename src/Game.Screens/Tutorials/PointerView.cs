@@ -77,11 +77,15 @@ public sealed partial class PointerView : UiBehaviour
     public void FollowUIPosition(Transform element) => (_target, _followed) = (element, () => CanvasPoints.ToScreen(element, element.Position));
 
     /// <summary>Stays over something in the world.</summary>
-    public void FollowWorldPosition(Transform thing, Camera worldCamera) => (_target, _followed) = (thing, () =>
+    public void FollowWorldPosition(Transform thing, Camera worldCamera)
     {
-        var point = worldCamera.WorldToScreenPoint(thing.Position);
-        return new Vector2(point.X, point.Y);
-    });
+        _target = thing;
+        _followed = () =>
+        {
+            var point = worldCamera.WorldToScreenPoint(thing.Position);
+            return new Vector2(point.X, point.Y);
+        };
+    }
 
     /// <summary>Degrees by which something that points up is turned.</summary>
     public static float GetZRotationFromDirection(PointerDirection direction) => direction switch

@@ -1,5 +1,6 @@
 using Engine.Desktop;
 using Game.Match.Flow;
+using Game.Platform.Links;
 using Game.Screens.Matchmaking;
 using Game.Screens.Startup;
 
@@ -25,6 +26,7 @@ internal sealed class ClientRole : IDisposable
         else
             AccountServices.Use(options.Host);
 
+        _program.Runtime.Get<DeepLinkingUtils>().Activate(options.Link);
         App = AppDelegate.Begin();
     }
 

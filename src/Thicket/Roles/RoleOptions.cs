@@ -11,8 +11,9 @@ namespace Thicket.Roles;
 /// <param name="Luggage">The player's items and upgrades.</param>
 /// <param name="IsGuest">The player wants to be somebody else than in his account.</param>
 /// <param name="IsMatch">The program goes straight into a match, past the menus.</param>
+/// <param name="Link">What somebody has sent to the player, and he has opened.</param>
 /// <param name="Fallback">How many ways to the server are made to fail, to try the next one out.</param>
-internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo", string Luggage = "", bool IsGuest = false, bool IsMatch = false)
+internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo", string Luggage = "", bool IsGuest = false, bool IsMatch = false, string Link = "")
 {
     private static readonly RoleOptions Defaults = new("", new ServerDefines().ServerPort, Environment.UserName, "Lion");
 
@@ -40,6 +41,12 @@ internal sealed record RoleOptions(string Host, ushort Port, string Name, string
 
         return arguments.IsEmpty ? options : null;
     }
+
+    /// <summary>Reads a link such as "thicket://HOST/?m=CODE", which leads to a team on a server; without a host it is that of this program.</summary>
+    public static RoleOptions? ReadLink(string link) =>
+        !Uri.TryCreate(link, UriKind.Absolute, out var address) || address.Scheme != "thicket" ? null
+        : address.Authority.Length == 0 ? Defaults with { Link = link }
+        : Defaults.WithAddress(address.Authority) is { } options ? options with { Link = link } : null;
 
     private RoleOptions? With(string name, string value) => name switch
     {

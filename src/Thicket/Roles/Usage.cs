@@ -7,6 +7,7 @@ internal static class Usage
         play                                play
         play server                         let others play on this machine
         play join HOST[:PORT]               play with others on another machine
+        play thicket://HOST/?m=CODE         join the team of a friend there; ?f=ID asks somebody to be one
         play view NAME                      look at an animal, an arena, an effect, a sound, a screen, or at a folder of them
         play build-content                  check all content and pack it into one file
         play publish                        pack what players get without a new version, for a web server

@@ -1,6 +1,7 @@
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Configuration;
+using Game.Account.Rewards;
 using Game.Account.Subscriptions;
 using Game.Match.Animals;
 using Game.Match.Configuration;
@@ -155,6 +156,7 @@ public sealed class GameConfigContentTests : RuntimeTest
             RewardCategory.Chest => chests.ContainsKey(reward.Type),
             RewardCategory.Character => reward.Type is "locked" or "unlocked" || _config.ConfigChars.Any(character => character.Id == reward.Type),
             RewardCategory.Currency => reward.Type is "soft" or "hard",
+            RewardCategory.Item => reward.Type == ProtoRewardExtension.PreferUnlocked || _config.ConfigItems.Items.Any(item => item.Key == reward.Type),
             RewardCategory.Subscription => SubscriptionRules.GetDays(reward.Type) > 0,
             RewardCategory.Sticker => reward.Type == "mastery_sticker" && Enum.IsDefined((StickerType)reward.Amount),
             _ => false,

@@ -1,3 +1,4 @@
+using Engine.Input;
 using Engine.Ui;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
@@ -29,6 +30,18 @@ public sealed class OverlayerTests : ScreenTest
         Assert.True(await tap);
         Assert.Equal("yes", _answer);
         On<MainMenuController>();
+    }
+
+    [Fact]
+    public void The_key_that_stands_for_a_tap_means_what_stands_out()
+    {
+        Ask();
+        using var guide = Overlayer.Begin();
+        guide.Show(Find<Button>("No"));
+        Wait(0.5);
+        Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
+        Wait(0.1);
+        Assert.Equal("no", _answer);
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Stickers;
+using Game.Platform.Reporting;
 
 namespace Game.Screens.Hud;
 
@@ -9,6 +10,8 @@ namespace Game.Screens.Hud;
 public sealed partial class StickerControl : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    [Dependency] private partial GameAnalytics Analytics { get; }
 
     private EmojiJoystick _joystick = null!;
     private PlayerProfile? _shown;
@@ -43,5 +46,10 @@ public sealed partial class StickerControl : Behaviour
             MainPlayer.InputHolder.LandingStickerInput(sticker);
         else
             MainPlayer.InputHolder.StickerInput(sticker);
+
+        Analytics.Send(new StickerShown(_shown?.CharacterKey ?? "", sticker));
     }
+
+    [AnalyticsEvent("AttemptToSendSticker")]
+    private sealed record StickerShown(string CharacterId, string StickerId);
 }

@@ -27,7 +27,8 @@ public sealed partial class TokenDisplay : UiBehaviour
     [Bind] public bool HasRays => Rarity >= MetagameRarityType.Epic || IsNew;
     [Bind] public int Level => Owned?.LevelForUI ?? 0;
     [Bind] public string Caption => IsNew ? LocalizationManager.GetLocalizedStringWithPreprocessing("new_with_exclamation", TextProcessingMode.AllUpperCase) : "";
-    [Bind] public Color RayColor => Rarity switch
+    [Bind]
+    public Color RayColor => Rarity switch
     {
         MetagameRarityType.Legendary => new Color(1, 0.85f, 0.3f, 0.9f),
         MetagameRarityType.Epic => new Color(0.85f, 0.6f, 1, 0.9f),

@@ -12,7 +12,8 @@ namespace Thicket.Views;
 [Screen, Page]
 internal sealed partial class SampleGainsController : MenuController<SampleGainsView>
 {
-    private const double Pause = 5;
+    /// <summary>The next ones come before the wallet leaves.</summary>
+    private const double Pause = 3;
 
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }

@@ -1,0 +1,24 @@
+using Game.Account.Routes;
+using Game.Account.Subscriptions;
+using Game.Metagame.Rewards;
+using Protos;
+
+namespace Game.Metagame.Subscriptions;
+
+/// <summary>Fetches what a play pass has brought.</summary>
+public sealed partial class MetagameGooglePlayPassClient
+{
+    private readonly MetagameRewardClient _rewards = new();
+
+    [Dependency] private partial IPlayPass PlayPass { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    /// <exception cref="RequestException">The server refused.</exception>
+    public async Task<IReadOnlyList<Reward>> ClaimGooglePlayPassRewards()
+    {
+        var answer = await PlayPass.ClaimPendingRewards();
+        Caches.Get<MetagameGooglePlayPassCache>().ClearClaimedRewards();
+        _rewards.AddRewardsToCaches(Caches, answer.Rewards);
+        return answer.Rewards;
+    }
+}

@@ -1,0 +1,187 @@
+using Engine.Sculpting;
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Chests;
+using Game.Metagame.PiggyBank;
+using Game.Platform.Preferences;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Chests;
+
+/// <summary>Lets chests burst, and shows one reward after the other. A tap leads on, or hurries what still moves.</summary>
+[Ceremony("ChestCeremonyScene")]
+public abstract partial class ChestCeremonyController : ViewControllerImplementation<OpenChestView>
+{
+    /// <summary>An answer that takes longer than this is waited for visibly.</summary>
+    private const float SecondsUntilWaiting = 1;
+
+    private readonly MetagameChestClient _chests = new();
+    private readonly MetagamePiggyBankClient _piggyBank = new();
+    private readonly List<Gain> _gains = [];
+    private bool _isTapped;
+
+    [Dependency] private protected partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    /// <summary>The reward that is announced.</summary>
+    [Bind] public partial CeremonyReward? Shown { get; private set; }
+
+    /// <summary>What animals get at once, if that is announced.</summary>
+    [Bind] public partial IReadOnlyList<GachaItemCellList> Items { get; private set; } = [];
+
+    [Bind] public partial int RemainingRewards { get; private set; }
+
+    /// <summary>What a tap does now.</summary>
+    [Bind, TextKey] public partial string HintKey { get; private set; } = "";
+
+    [Bind] public partial bool IsWaiting { get; private set; }
+
+    [Bind] public bool HasPrize => Shown != null && Items.Count == 0;
+    [Bind] public bool HasItems => Items.Count > 0;
+
+    private static ChestStage? Stage => Runtime.Current.Scenes.FindFirst<ChestStage>();
+
+    /// <summary>Everything that happens until the screen closes.</summary>
+    private protected abstract Task Play();
+
+    protected override void Present()
+    {
+        base.Present();
+        Session.IsOpeningChest = true;
+        SoundsManager.SetState("Main_Menu", "None");
+        SoundsManager.Play(SoundType.AmbientOpenChestStart, ViewInstance.SceneObject);
+        Run().Forget();
+    }
+
+    protected override void Dismiss()
+    {
+        Session.IsOpeningChest = false;
+        SoundsManager.SetState("Main_Menu", "Main_Theme");
+        SoundsManager.Play(SoundType.AmbientOpenChestStop, ViewInstance.SceneObject);
+        base.Dismiss();
+    }
+
+    /// <summary>Nobody leaves before he has seen what he got.</summary>
+    protected override void OnBackPressed()
+    {
+    }
+
+    /// <summary>Announces everything that a loot holds.</summary>
+    private protected async Task Reveal(RewardContent content)
+    {
+        var left = content.Steps.Count;
+        foreach (var reward in content.Steps)
+        {
+            RemainingRewards = --left;
+            (Items, Shown) = (reward.Type == RewardType.Items ? content.Items : [], reward);
+            OnReveal(reward);
+            var stage = Stage;
+            if (stage.Exists())
+                stage.Shine(reward.Rarity);
+
+            await Pause(ViewInstance.Enter(reward));
+            await WaitForTap("tap_to_continue");
+            await Pause(ViewInstance.Leave());
+        }
+
+        (Items, Shown) = ([], null);
+    }
+
+    /// <summary>Runs as each reward is announced.</summary>
+    private protected virtual void OnReveal(CeremonyReward reward)
+    {
+    }
+
+    /// <summary>Lets a chest land, burst and show what is in it.</summary>
+    /// <returns>False if it could not be opened, which the player knows by then.</returns>
+    private protected async Task<bool> OpenChest(MetagameChest chest, string placement)
+    {
+        var opening = Ask(() => chest.Origin == ChestType.PiggyBank ? _piggyBank.OpenPiggyBank() : _chests.Open(chest, placement));
+        var stage = Stage;
+        if (stage.Exists())
+            await Pause(stage.Land(FindModel(chest.Type)));
+
+        if (await opening is not { } opened)
+            return false;
+
+        var content = new RewardContent(opened.OriginalRewards, opened.News, opened.Caches);
+        await WaitForTap("tap_to_open");
+        if (stage.Exists())
+            await GameTask.Delay(stage.Burst(content.HighestRewardRarity, content.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);
+
+        await Reveal(content);
+        return !opened.ReRollContent.IsReRollEnabled || await Ask(() => _chests.KeepLoot(chest, placement)) != null;
+    }
+
+    /// <summary>Asks the server, and tells the player if that fails.</summary>
+    private async Task<MetagameChestContent?> Ask(Func<Task<MetagameChestContent>> request)
+    {
+        try
+        {
+            var asked = request();
+            ShowWaiting(asked).Forget();
+            var answer = await asked;
+            if (answer.Caches == Caches)
+                _gains.Add(Wallet.Hold(answer.OriginalRewards));
+
+            return answer;
+        }
+        catch (RequestException refusal)
+        {
+            Log.Warning($"A chest stays as it is: {refusal.Message}");
+            await Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
+                LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"),
+                LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+            return null;
+        }
+    }
+
+    private async Task ShowWaiting(Task answer)
+    {
+        await GameTask.Delay(SecondsUntilWaiting, cancellation: ViewInstance.Life);
+        IsWaiting = !answer.IsCompleted;
+        await GameTask.Until(() => answer.IsCompleted, ViewInstance.Life);
+        IsWaiting = false;
+    }
+
+    private async Task Run()
+    {
+        await Play();
+        Close();
+        foreach (var gain in _gains)
+            gain.Fly();
+    }
+
+    /// <summary>Lets something move, unless the player cannot wait.</summary>
+    private async Task Pause(float seconds)
+    {
+        var end = Runtime.Current.Time.Now + seconds;
+        _isTapped = false;
+        await GameTask.Until(() => _isTapped || Runtime.Current.Time.Now >= end, ViewInstance.Life);
+    }
+
+    private async Task WaitForTap(string hint)
+    {
+        (_isTapped, HintKey) = (false, hint);
+        await GameTask.Until(() => _isTapped, ViewInstance.Life);
+        HintKey = "";
+    }
+
+    /// <summary>Types come from a server; they only ever choose among the chests of the game.</summary>
+    private Model FindModel(string type) =>
+        (type == "piggy_bank" || type.StartsWith("chest_", StringComparison.Ordinal)) && Assets.Main.Contains(type) && Assets.Load<Model>(type) is var model && model.Exists()
+            ? model
+            : Assets.Load<Model>("chest_0")!;
+
+    [Handler] private void Tap() => _isTapped = true;
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine.Sculpting;
+using Game.Account.Characters;
+using Game.Match.Effects;
+using Game.Platform.Sound;
+
+namespace Game.Screens.Chests;
+
+/// <summary>The place where chests land, rattle and burst, and on which light falls while rewards are shown.</summary>
+public sealed partial class ChestStage : Behaviour
+{
+    private const float FallsFrom = 6.5f, FallSeconds = 0.42f;
+    private const float HopHeight = 0.5f, HopSeconds = 0.34f;
+    private const float SwellSeconds = 0.55f;
+    private const float SecondsBetweenRattles = 1.5f;
+
+    [Field] private LootChestExplosion _chest = null!;
+    [Field] private CameraShake _shake = null!;
+
+    /// <summary>By how rare the best reward is, the plainest first.</summary>
+    [Field] private List<SceneObject> _explosions = [];
+    [Field] private List<SceneObject> _insideLights = [];
+
+    [Field] private SceneObject? _newExplosion;
+    [Field] private SceneObject? _groundDust;
+
+    private SceneObject? _light;
+    private float _restless = -1;
+
+    /// <summary>Lets a chest fall down.</summary>
+    /// <returns>The seconds until it stands there.</returns>
+    public float Land(Model model)
+    {
+        _chest.SceneObject.SetActive(true);
+        _chest.SetupExplosion(model);
+        var chest = _chest.Transform;
+        Tween.Kill(this);
+        chest.LocalPosition = Vector3.UnitY * FallsFrom;
+        chest.LocalEulerAngles = new Vector3(0, 180, 0);
+        Tween.Sequence().For(this)
+            .Append(chest.TweenLocalMove(Vector3.Zero, FallSeconds).Ease(Ease.InQuad))
+            .Append(() => Hit(SoundType.ChestLand1, 1))
+            .Append(chest.TweenLocalMove(Vector3.UnitY * HopHeight, HopSeconds / 2).Ease(Ease.OutQuad))
+            .Append(chest.TweenLocalMove(Vector3.Zero, HopSeconds / 2).Ease(Ease.InQuad))
+            .Append(() => Hit(SoundType.ChestLand2, 0.4f));
+        _restless = SecondsBetweenRattles * 0.6f;
+        return FallSeconds + HopSeconds;
+    }
+
+    /// <summary>Lets the chest swell and burst.</summary>
+    /// <returns>The seconds until the burst.</returns>
+    public float Burst(MetagameRarityType rarity, bool isNew)
+    {
+        _restless = -1;
+        var chest = _chest.Transform;
+        Tween.Kill(this, complete: true);
+        Show(Of(_insideLights, rarity), chest);
+        SoundsManager.Play(SoundType.ChestRattle, SceneObject);
+        Tween.Sequence().For(this)
+            .Append(chest.TweenScale(new Vector3(1.16f, 0.8f, 1.16f), SwellSeconds * 0.3f).Ease(Ease.OutQuad))
+            .Append(chest.TweenScale(new Vector3(0.9f, 1.3f, 0.9f), SwellSeconds * 0.7f).Ease(Ease.InQuad))
+            .Append(() =>
+            {
+                _chest.Explode();
+                _shake.Shake(0.45f);
+                SoundsManager.Play(isNew ? SoundType.ChestOpenExplosionRattle : SoundType.ChestExplosion, SceneObject);
+                Show(Of(_explosions, rarity), Transform);
+                if (isNew)
+                    Show(_newExplosion, Transform);
+            });
+        chest.ShakeAngles(new Vector3(4, 5, 7), SwellSeconds, fadeOut: false).For(this);
+        return SwellSeconds;
+    }
+
+    /// <summary>Lights the stage for a reward.</summary>
+    public void Shine(MetagameRarityType rarity)
+    {
+        if (_light.Exists())
+            _light.Destroy();
+
+        _light = Show(Of(_insideLights, rarity), Transform);
+    }
+
+    protected override void Update()
+    {
+        if (_restless < 0 || (_restless -= Runtime.Current.Time.Delta) > 0)
+            return;
+
+        _restless = SecondsBetweenRattles;
+        _chest.Transform.PunchAngles(new Vector3(3, 0, 7), 0.6f, 8).For(this);
+        _chest.Transform.PunchScale(new Vector3(0.05f, 0.08f, 0.05f), 0.6f, 5).For(this);
+        SoundsManager.Play(SoundType.ChestRattle, SceneObject);
+    }
+
+    private void Hit(SoundType sound, float strength)
+    {
+        SoundsManager.Play(sound, SceneObject);
+        Show(_groundDust, Transform);
+        _shake.Shake(0.25f * strength);
+        _chest.Transform.PunchScale(new Vector3(0.2f, -0.28f, 0.2f) * strength, 0.35f, 4).For(this);
+    }
+
+    private static SceneObject? Of(List<SceneObject> effects, MetagameRarityType rarity) => effects.ElementAtOrDefault(Math.Clamp((int)rarity - 1, 0, effects.Count - 1));
+
+    private static SceneObject? Show(SceneObject? effect, Transform at) => effect.Exists() ? effect.Instantiate(at.SceneObject) : null;
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Platform.Sound;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Chests;
+
+/// <summary>How rewards come out of a chest.</summary>
+public sealed partial class OpenChestView : CanvasView
+{
+    private const float JumpSeconds = 0.42f, JumpsFrom = -330;
+    private const float SecondsShaded = 0.75f;
+    private const float LeaveSeconds = 0.14f;
+
+    private readonly CancellationTokenSource _life = new();
+
+    [Part] private CanvasGroup _prize = null!;
+    [Part] private RectTransform _picture = null!;
+    [Part] private RectTransform _title = null!;
+    [Part] private RectTransform _caption = null!;
+    [Part] private RectTransform _rays = null!;
+    [Part] private RectTransform _items = null!;
+    [Part] private CanvasGroup _flash = null!;
+    [Part] private UpgradeBar _bar = null!;
+    [Part] private Character3dView _animal = null!;
+
+    /// <summary>Ends with the view.</summary>
+    public CancellationToken Life => _life.Token;
+
+    /// <summary>Lets a reward appear.</summary>
+    /// <returns>The seconds that it takes.</returns>
+    public float Enter(CeremonyReward reward)
+    {
+        Tween.Kill(this, complete: true);
+        _prize.Alpha = 1;
+        if (reward.Type == RewardType.Items)
+            return EnterItems();
+
+        Jump(_picture);
+        Pop(_rays, 0.1f);
+        Pop(_title, 0.28f);
+        Pop(_caption, 0.4f);
+        SoundsManager.Play(SoundType.ChestRewardFlash, SceneObject);
+        Tween.After(0.28f, () => SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject)).For(this);
+        if (reward.HasBar)
+            Fill(reward);
+
+        if (!reward.Animal.Exists())
+            return reward.Rarity >= MetagameRarityType.Epic ? 0.9f : 0.65f;
+
+        // Nobody sees yet who it is.
+        _animal.IsLocked = true;
+        Tween.After(SecondsShaded, Unveil).For(this);
+        return SecondsShaded + 0.9f;
+    }
+
+    /// <inheritdoc cref="Enter"/>
+    public float Leave()
+    {
+        Tween.Kill(this, complete: true);
+        _prize.TweenFade(0, LeaveSeconds).For(this);
+        return LeaveSeconds;
+    }
+
+    protected override void OnDestroy()
+    {
+        _life.Cancel();
+        base.OnDestroy();
+    }
+
+    /// <summary>The rows come one after the other.</summary>
+    private float EnterItems()
+    {
+        var delay = 0f;
+        foreach (var row in _items.Children.OfType<RectTransform>().Where(static row => row.SceneObject.ActiveSelf))
+            Pop(row, delay += 0.09f);
+
+        SoundsManager.Play(SoundType.ChestRewardFlash, SceneObject);
+        return delay + 0.5f;
+    }
+
+    private void Unveil()
+    {
+        _animal.IsLocked = false;
+        _flash.Alpha = 0.9f;
+        _flash.TweenFade(0, 0.45f).For(this);
+        _picture.PunchScale(new Vector3(0.12f, 0.12f, 0), 0.4f, 3).For(this);
+        SoundsManager.Play(SoundType.OpenChestPrizeReveal, SceneObject);
+    }
+
+    private void Fill(CeremonyReward reward)
+    {
+        if (reward.IsFinished)
+        {
+            _bar.SetMaxLevel();
+            return;
+        }
+
+        _bar.Setup(reward.Before, reward.Needed, showArrowAnimation: true);
+        _bar.PlayUpgradingAnimation(reward.Won);
+    }
+
+    /// <summary>Out of the chest, over its place and back.</summary>
+    private void Jump(RectTransform element)
+    {
+        var place = element.AnchoredPosition;
+        element.AnchoredPosition = place with { Y = place.Y + JumpsFrom };
+        element.LocalScale = new Vector3(0.15f);
+        element.TweenAnchoredMove(place, JumpSeconds).Ease(Ease.OutBack, 1.6f).For(this);
+        element.TweenScale(1, JumpSeconds).Ease(Ease.OutBack, 1.6f).For(this);
+    }
+
+    private void Pop(RectTransform element, float delay)
+    {
+        element.LocalScale = new Vector3(0.001f);
+        element.TweenScale(1, 0.32f).Ease(Ease.OutBack, 2).Delay(delay).For(this);
+    }
+}

@@ -1,0 +1,63 @@
+using Game.Account.Friends;
+using Game.Account.Routes;
+using Game.Account.Teams;
+using Game.Platform.Links;
+using Game.Screens.Navigation;
+using Game.Screens.Teams;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Links;
+
+/// <summary>Does what a link says that the player has opened outside of the game: asks somebody to be his friend, or joins a team.</summary>
+[InMenus]
+public sealed partial class LinkFollower : IDisposable
+{
+    [Dependency] private partial DeepLinkingUtils Links { get; }
+    [Dependency] private partial IFriends Friends { get; }
+    [Dependency] private partial ITeams Teams { get; }
+    [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    public LinkFollower()
+    {
+        Links.InfoChanged += Follow;
+        Follow();
+    }
+
+    public void Dispose() => Links.InfoChanged -= Follow;
+
+    private void Follow()
+    {
+        if (Links.HasFriendRequest)
+            AskFriend(Links.ConsumeFriendRequest()).Forget();
+        else if (Links.HasMatchRequest)
+            JoinTeam(Links.ConsumeMatchRequest().ToLowerInvariant()).Forget();
+    }
+
+    private async Task AskFriend(string id)
+    {
+        try
+        {
+            await Friends.CreateFriendRequest(new CreateFriendRequestArgs { RequesteeId = id });
+            Wireframe.ShowMessage("link_friend_asked", ToastMessageType.Confirmation);
+        }
+        catch (RequestException)
+        {
+            Wireframe.ShowMessage("link_friend_not_asked", ToastMessageType.Error);
+        }
+    }
+
+    private async Task JoinTeam(string code)
+    {
+        try
+        {
+            await Teams.Join(new JoinTeamArgs { TeamId = code });
+            Menus.GoHome();
+        }
+        catch (RequestException refusal)
+        {
+            Wireframe.ShowMessage(EnterTeamCodeViewController.KeyOf(refusal), ToastMessageType.Error);
+        }
+    }
+}

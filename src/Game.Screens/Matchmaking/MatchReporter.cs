@@ -1,0 +1,315 @@
+using System.Globalization;
+using System.Numerics;
+using Game.Account.Characters;
+using Game.Account.Items;
+using Game.Account.Modes;
+using Game.Match.Analytics;
+using Game.Match.Drops;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Items;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Metagame;
+using Game.Metagame.Players;
+using Game.Platform.Geometry;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Results;
+
+namespace Game.Screens.Matchmaking;
+
+/// <summary>Reports what happens to a player from his wish for a match to its end.</summary>
+internal sealed partial class MatchReporter : IMatchRefereeObserver
+{
+    private const string LocalMatch = "local-match";
+
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+
+    private string _matchId = "";
+    private GameModeType _mode;
+    private int _playersAlive;
+    private double _startedAt;
+    private double _diedAt = double.MaxValue;
+    private bool _hasFinished;
+
+    private static double Now => Runtime.Current.Time.UnscaledNow;
+
+    private PlayerController? Player => MainPlayer?.Behaviour;
+
+    private Vector2 Place => Player is var player && player.Exists() ? player.Transform.Position.ToVector2() : default;
+
+    public void Attempt(GameModeType mode)
+    {
+        _mode = mode;
+        Analytics.Send(new Attempted(mode, new Fighter(Caches), PlayerPreferences.AutoRegion, PlayerPreferences.Region));
+    }
+
+    /// <summary>The player is about to enter a match.</summary>
+    public void Enter(string matchId, GameModeType mode)
+    {
+        (_matchId, _mode) = (matchId, mode);
+        var entered = new Entered(matchId, mode, new Fighter(Caches), Teammates, PlayerPreferences.NumberOfMatchesPlayed);
+        if (IsFirst("PlayCounter"))
+            Analytics.Send(new FirstEver(entered.MatchId, entered.GameMode, entered.Fighter, entered.Friends, entered.BattleOrder));
+
+        if (matchId != LocalMatch && IsFirst("PlayOnlineCounter"))
+            Analytics.Send(new FirstOnlineEver(entered.MatchId, entered.GameMode, entered.Fighter, entered.Friends, entered.BattleOrder));
+
+        Analytics.Send(entered);
+    }
+
+    public void Follow(HolderCollection holders)
+    {
+        holders.MatchRefereeHolder.AddObserver(this);
+        holders.MainPlayerHolder.InventoryHolder.OnAddOrUseMedKit += (added, used) => ReportPocket(added, used, ConsumablesConfig.ConsumableKeyMedKit);
+        holders.MainPlayerHolder.InventoryHolder.OnAddOrUseConsumable += (added, used) => ReportPocket(added, used, (added ?? used)?.SubCategory.ToString() ?? "");
+        holders.MainPlayerHolder.AddStartHandler(() =>
+        {
+            if (Player is var player && player.Exists() && player.GetComponent<ConsumablesPurchaseController>() is { } shop)
+                shop.OnProcessingEndWithSuccess += (key, price, isSold) => Analytics.Send(new Bought(new Buyer(player.Profile!, _matchId, key, SecondsInMatch), price, isSold));
+        });
+    }
+
+    public void OnMatchStartRunning(bool isServer)
+    {
+        if (isServer)
+            return;
+
+        _startedAt = Now;
+        Analytics.Counters.SetInt("WeaponCounter", 0);
+        PlayerPreferences.NumberOfMatchesPlayed++;
+        Analytics.Send(new Started(
+            _matchId, _mode, new Fighter(Caches), Place, NumberOfForcedBots: -1, GameCore.MatchReferee!.ClientBotCount, PlayerPreferences.NumberOfMatchesPlayed,
+            Caches.InventoryCache.GetUnlockedCharacters().Count, Teammates, Caches.ChestCache.SlotsWithChests, Caches.SubscriptionCache.IsSubscriber, new TeamParameters(Caches, _mode)));
+    }
+
+    public void OnReceiveInitialData(MatchInitialStruct data) => _playersAlive = data.PlayersCount + data.GuardsCount;
+
+    public void OnSomeoneDies(SomeoneDiesStruct data) => _playersAlive = data.PlayersCount + data.GuardsCount;
+
+    public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
+    {
+        _playersAlive = data.PlayersCount + data.GuardsCount;
+        var player = Player;
+        var weapons = player.Exists() && player.GetComponent<GameInventoryController>() is { } inventory ? inventory.GetWeaponsAnalytics() : "";
+        var other = new Opponent(
+            $"char_{data.OtherChar}", data.OtherLevel, data.OtherTrophiesPlayer, data.OtherTrophiesCharacter, data.OtherWeapons, NullIfEmpty(data.OtherItems), data.OtherIsBot);
+        var time = Seconds(GameCore.Tick / (double)GameConstants.TicksPerSecond);
+        if (data.PlayerDied)
+        {
+            _diedAt = Now;
+            Analytics.Send(new Died(_matchId, new Fighter(Caches), weapons, other, data.OtherHealth, time, Place, data.PlayerPrestigeTitle, data.OpponentPrestigeTitle));
+        }
+        else
+        {
+            var health = player.Exists() && player.GetComponent<HealthController>() is { } own ? (short)own.CurrentHealth : (short)0;
+            Analytics.Send(new Killed(_matchId, new Fighter(Caches), weapons, other, data.OtherSkinId, health, time, Place, data.PlayerPrestigeTitle, data.OpponentPrestigeTitle));
+        }
+    }
+
+    /// <summary>The match is over for the player, and booked.</summary>
+    public void End(SummaryScreenModel result)
+    {
+        var player = Player;
+        var notes = player.Exists() ? player.GetComponent<AnalyticsController>() : null;
+        var hasNotes = notes.Exists();
+        var trophies = Caches.PlayerCache.Trophies;
+        Analytics.Send(new Ended(
+            _matchId, result.Match.RankPosition, Place, _mode, new Fighter(Caches), result.Match.DeltaTrophies, trophies - result.TrophiesDelta,
+            hasNotes ? notes!.FirstAttackTick : -1, hasNotes && notes!.DidPlayerUseHeal, result.Match.Kills, Seconds(GameCore.Tick / (double)GameConstants.TicksPerSecond),
+            PlayerPreferences.NumberOfMatchesPlayed, Caches.InventoryCache.GetUnlockedCharacters().Count, Teammates, Caches.ChestCache.SlotsWithChests, new TeamParameters(Caches, _mode)));
+        Analytics.Send(new Rewarded(
+            _matchId, result.Match.RankPosition, _mode, new Fighter(Caches), result.Gold.TotalGoldReceived, trophies - result.TrophiesDelta, trophies, result.HasWonChest,
+            CouldWonChestButNoKill: true, Caches.SubscriptionCache.IsSubscriber, result.Gold.GoldPerVIPBonus));
+        if (result.Match.RankPosition > 1)
+            Analytics.Send(new SawDefeat("playerDefeated", Describe(result)));
+    }
+
+    /// <summary>The winners show.</summary>
+    public void Finish(MatchFinishedStruct data, SummaryScreenModel? result)
+    {
+        _hasFinished = true;
+        var hasWon = !data.IsDraw && Array.Exists(data.Winners ?? [], static winner => winner.IsLocalPlayer());
+        CountWins(hasWon);
+        if (result != null)
+            Analytics.Send(new SawVictory(hasWon ? "playerVictory" : "spectatingTimeout", !hasWon && result.Match.RankPosition > 2, Describe(result)));
+    }
+
+    /// <summary>The player goes on to his summary.</summary>
+    public void Leave(SummaryScreenModel? result)
+    {
+        Analytics.StopRecordingAndSendEvents();
+        Analytics.Send(new Exited(_matchId, Seconds(Math.Max(0, Now - _diedAt)), (short)_playersAlive));
+        if (result != null)
+            Analytics.Send(new SawSummary(_hasFinished ? "continueFromVictoryScreen" : "exitFromSpectatingScreen", Describe(result)));
+    }
+
+    private string? Teammates => NullIfEmpty(string.Join('|', Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static member => member.Id)));
+
+    private static string? NullIfEmpty(string? text) => string.IsNullOrEmpty(text) ? null : text;
+
+    private static string Seconds(double seconds) => ((float)seconds).ToString(CultureInfo.InvariantCulture);
+
+    private int SecondsInMatch => (int)(Now - _startedAt);
+
+    private void ReportPocket(SkillProfile? added, SkillProfile? used, string key)
+    {
+        var player = Player;
+        if (!player.Exists() || player.Profile is not { } profile)
+            return;
+
+        var buyer = new Buyer(profile, _matchId, key, SecondsInMatch);
+        if (added != null)
+            Analytics.Send(new Pocketed(buyer));
+        else if (used != null)
+            Analytics.Send(new Used(buyer));
+    }
+
+    private bool IsFirst(string counter)
+    {
+        var count = Analytics.Counters.GetInt(counter, 0);
+        Analytics.Counters.SetInt(counter, count + 1);
+        return count == 0;
+    }
+
+    private void CountWins(bool hasWon)
+    {
+        if (!PlayerPreferences.HasPendingWinStreakCalculation)
+            return;
+
+        PlayerPreferences.HasPendingWinStreakCalculation = false;
+        var charId = Caches.InventoryCache.SelectedCharId;
+        if (hasWon)
+        {
+            Analytics.Send(new WonAgain(PlayerPreferences.IncrementGlobalWinStreak(), PlayerPreferences.IncrementCharacterWinStreak(charId), charId));
+            return;
+        }
+
+        PlayerPreferences.ResetGlobalWinStreak();
+        PlayerPreferences.ResetCharacterWinStreak(charId);
+    }
+
+    private ResultParameters Describe(SummaryScreenModel result)
+    {
+        var fighter = new Fighter(Caches);
+        return new ResultParameters(_matchId, _mode, result.Match.RankPosition, fighter.Character, fighter.TrophiesCharacter, fighter.TrophiesPlayer, fighter.League, fighter.Level);
+    }
+
+    /// <summary>The player and the character that he plays.</summary>
+    [AnalyticsParameters]
+    private sealed record Fighter(string Character, int Level, int TrophiesCharacter, int TrophiesPlayer, int League, string? Items)
+    {
+        public Fighter(MetagameCacheCollection caches)
+            : this(caches, caches.InventoryCache.GetSelectedCharacter())
+        {
+        }
+
+        private Fighter(MetagameCacheCollection caches, MetagameCharacter? character)
+            : this($"char_{character?.Id}", character?.Level ?? 0, character?.Trophies ?? 0, caches.PlayerCache.Trophies, caches.PlayerCache.League, ListItems(caches, character?.Id ?? ""))
+        {
+        }
+
+        private static string? ListItems(MetagameCacheCollection caches, string charId) => NullIfEmpty(string.Join(',',
+            from key in caches.LoadoutCache.GetLoadoutByChar(charId).ItemKeys
+            let item = caches.ItemCache.GetItem(key, charId)
+            select item == null ? "" : string.Create(CultureInfo.InvariantCulture, $"{key}:{item.Level}:{item.CurrentAmountOfTokens}:{item.AmountOfTokensToUpgrade - item.CurrentAmountOfTokens}")));
+    }
+
+    [AnalyticsParameters]
+    private sealed record Opponent(
+        string OpponentCharacter, int OpponentLevel, int OpponentTrophiesPlayer, int OpponentTrophiesCharacter, string? OpponentWeapons, string? OpponentItems, bool OpponentIsBot);
+
+    /// <summary>With whom the player fights; nothing where everybody is for himself.</summary>
+    [AnalyticsParameters]
+    private sealed record TeamParameters(int TeamSize, string? TeamId, int? TeamFriend, int? TeamClan, int? TeamOther)
+    {
+        public TeamParameters(MetagameCacheCollection caches, GameModeType mode)
+            : this(caches.TeamCache.ActualTeam.Size, null, null, null, null)
+        {
+            var team = caches.TeamCache.ActualTeam;
+            if (mode.IsSoloGameMode() || !team.IsValid)
+                return;
+
+            (TeamId, TeamFriend, TeamClan) = (team.Id, team.GetNumberOfFriendsOnTeam(caches.FriendsCache), team.GetNumberOfClanMembersOnTeam(caches.ClanCache));
+            TeamOther = team.GetNumberOfRecommendedPlayersOnTeam(caches.FriendsCache, caches.ClanCache);
+        }
+    }
+
+    [AnalyticsParameters]
+    private sealed record ResultParameters(string MatchId, GameModeType GameMode, int Placement, string Character, int TrophiesCharacter, int TrophiesPlayer, int League, int Level);
+
+    [AnalyticsParameters]
+    private sealed record Buyer(
+        [property: AnalyticsKey("playerID")] string PlayerId, [property: AnalyticsKey("matchID")] string MatchId, string ConsumableKey, int League, int TimeInAMatch, int GemBalance, int Trophies)
+    {
+        public Buyer(PlayerProfile profile, string matchId, string key, int seconds)
+            : this(profile.PlayerId, matchId, key, profile.League, seconds, profile.GemBalance, profile.Score)
+        {
+        }
+    }
+
+    [AnalyticsEvent("ConsumablePurchased")]
+    private sealed record Bought(Buyer Buyer, int Price, bool SuccessfulPurchase);
+
+    [AnalyticsEvent("ConsumableUsed")]
+    private sealed record Used(Buyer Buyer);
+
+    [AnalyticsEvent("ConsumableAddedToSlot")]
+    private sealed record Pocketed(Buyer Buyer);
+
+    [AnalyticsEvent("PlayButtonAttempt")]
+    private sealed record Attempted(GameModeType GameMode, Fighter Fighter, string AutoRegion, string ChosenRegion);
+
+    [AnalyticsEvent("FirstMatchEver")]
+    private sealed record FirstEver(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder);
+
+    [AnalyticsEvent("FirstMultiplayerMatchEver")]
+    private sealed record FirstOnlineEver(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder);
+
+    [AnalyticsEvent("PlayButton")]
+    private sealed record Entered(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder);
+
+    [AnalyticsEvent("StartMatch")]
+    private sealed record Started(
+        string MatchId, GameModeType GameMode, Fighter Fighter, Vector2 Position, int NumberOfForcedBots, int NumberOfBotsToFillMatch, int BattleOrder, int DifferentCharacters,
+        string? Friends, int NumberOfChestsOnSlots, bool IsSubscriber, TeamParameters Team);
+
+    [AnalyticsEvent("KillAction")]
+    private sealed record Killed(
+        string MatchId, Fighter Fighter, string Weapons, Opponent Opponent, uint OpponentCharacterSkinID, short HealthLeft, string MatchTime, Vector2 Position,
+        uint PlayerPrestigeTitle, uint OpponentPrestigeTitle);
+
+    [AnalyticsEvent("DeathAction")]
+    private sealed record Died(
+        string MatchId, Fighter Fighter, string Weapons, Opponent Opponent, short HealthLeft, string MatchTime, Vector2 Position, uint PlayerPrestigeTitle, uint OpponentPrestigeTitle);
+
+    [AnalyticsEvent("PlayerEndMatch")]
+    private sealed record Ended(
+        string MatchId, int Placement, Vector2 Position, GameModeType GameMode, Fighter Fighter, int DeltaTrophies, int InitialTrophies, int TimeWhenFirstAttacked, bool UsedHeal,
+        int NumberOfKills, string MatchTime, int BattleOrder, int DifferentCharacters, string? Friends, int NumberOfChestsOnSlots, TeamParameters Team);
+
+    [AnalyticsEvent("MatchRewards")]
+    private sealed record Rewarded(
+        string MatchId, int Placement, GameModeType GameMode, Fighter Fighter, int SoftCurrencyEarned, int TrophiesBefore, int TrophiesAfter, bool WonChest,
+        bool CouldWonChestButNoKill, bool IsSubscriber, int BonusSoftCurrencyEarned);
+
+    [AnalyticsEvent("WinStreak")]
+    private sealed record WonAgain(int GlobalStreak, int CharStreak, [property: AnalyticsKey("charID")] string CharId);
+
+    [AnalyticsEvent("ExitSpectate")]
+    private sealed record Exited(string MatchId, string TimeSpectating, short NumberOfPlayersAlive);
+
+    [AnalyticsEvent("GameplayInterface_DefeatScreen")]
+    private sealed record SawDefeat([property: AnalyticsKey("Source")] string Source, ResultParameters Result);
+
+    [AnalyticsEvent("GameplayInterface_VictoryScreen")]
+    private sealed record SawVictory([property: AnalyticsKey("Source")] string Source, [property: AnalyticsKey("FromTimeout")] bool FromTimeout, ResultParameters Result);
+
+    [AnalyticsEvent("GameplayInterface_MatchSummary")]
+    private sealed record SawSummary([property: AnalyticsKey("Source")] string Source, ResultParameters Result);
+}

@@ -1,0 +1,78 @@
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.Rewards;
+using Game.Match.Animals;
+using Game.Metagame;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Rewards;
+
+/// <summary>One moment of a ceremony: a reward, with all that is said about it.</summary>
+/// <param name="IsNew">The player did not have it before.</param>
+/// <param name="Caches">Have the reward already.</param>
+public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool IsNew, MetagameCacheCollection Caches)
+{
+    [Dependency] private static partial RewardPictures Pictures { get; }
+
+    /// <summary>Stands on the stage alive.</summary>
+    [Bind] public CharacterObject? Animal => Type is RewardType.NewChar or RewardType.NewSkin && Pictures.FindCharacter(Reward.Type) is var animal && animal.Exists() ? animal : null;
+
+    [Bind] public int Skin => Type == RewardType.NewSkin ? (int)Reward.Amount : 0;
+    [Bind] public bool HasPicture => !Animal.Exists();
+
+    [Bind] public string Title => RewardView.GetTitle(Reward, Pictures.Characters);
+
+    /// <summary>What makes it special; nothing for what comes every day.</summary>
+    [Bind]
+    public string Caption => Type switch
+    {
+        RewardType.NewChar => Shout("new_character_unlocked"),
+        RewardType.NewSkin => Shout("new_skin_unlocked"),
+        RewardType.NewSticker => Shout("new_emote_unlocked"),
+        RewardType.PrimalInstinct => Shout("primal_instinct"),
+        RewardType.UnlockedFeature => Shout("new_feature_unlocked"),
+        RewardType.Items when IsNew => Shout("new_item_unlocked"),
+        _ => "",
+    };
+
+    [Bind] public string Amount => Type is RewardType.NewChar or RewardType.NewSkin ? "" : RewardView.GetAmount(Reward);
+
+    [Bind] public MetagameRarityType Rarity => Type switch
+    {
+        RewardType.NewChar => MetagameRarityType.Legendary,
+        RewardType.NewSkin or RewardType.NewSticker or RewardType.PrimalInstinct => MetagameRarityType.Epic,
+        _ => RewardPictures.GetRarity(Reward),
+    };
+
+    /// <summary>Tokens fill a bar, but for those that bring somebody new.</summary>
+    [Bind] public bool HasBar => Owned != null && !IsNew;
+
+    [Bind] public int Level => Owned?.LevelForUI ?? 0;
+    [Bind] public bool IsFinished => Owned is { ReachedMaxLevel: true };
+
+    /// <summary>What the level still takes of what was won; the rest has gone into levels before.</summary>
+    public int Won => Owned is { ReachedMaxLevel: false } owned ? Math.Min((int)Reward.Amount, owned.CurrentAmountOfTokens) : 0;
+
+    [Bind] public int Before => (Owned?.CurrentAmountOfTokens ?? 0) - Won;
+    [Bind] public int Needed => Owned?.AmountOfTokensToUpgrade ?? 0;
+
+    private IUpgradable? Owned => Reward switch
+    {
+        { IsSpecificCharacter: true } => Caches.InventoryCache.GetMetagameCharacter(Reward.Type),
+        { IsItem: true, IsRandomReward: false } => Caches.ItemCache.GetItem(Reward.Type, Reward.ReceiverChar),
+        _ => null,
+    };
+
+    private static string Shout(string key) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase);
+}
+
+/// <summary>The items that one animal has got.</summary>
+public sealed partial record GachaItemCellList(string CharId, IReadOnlyList<CeremonyReward> Items)
+{
+    [Dependency] private static partial RewardPictures Pictures { get; }
+
+    [Bind] public Sprite? Face => Pictures.FindFace(CharId);
+    [Bind] public IReadOnlyList<CeremonyReward> Cells => Items;
+}

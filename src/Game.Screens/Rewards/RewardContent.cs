@@ -1,0 +1,83 @@
+using Game.Account.Characters;
+using Game.Account.Rewards;
+using Game.Metagame;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Rewards;
+
+/// <summary>Everything that one ceremony shows, in the order in which it comes.</summary>
+public sealed class RewardContent
+{
+    private readonly MetagameCacheCollection _caches;
+    private readonly RewardsDelta? _news;
+    private readonly HashSet<string> _greeted = [];
+
+    /// <param name="news">What the player did not have before. Without it, the rewards themselves tell.</param>
+    /// <param name="caches">Have the rewards already.</param>
+    public RewardContent(IEnumerable<Reward> rewards, RewardsDelta? news, MetagameCacheCollection caches)
+    {
+        (_caches, _news, OriginalRewards) = (caches, news, [.. rewards.Where(static reward => reward.Category != RewardCategory.Empty)]);
+        All = [.. Merge(OriginalRewards).Select(Describe).OrderBy(static reward => reward.Type).ThenByDescending(static reward => reward.IsNew).ThenByDescending(static reward => reward.Rarity)];
+        Items =
+        [
+            .. from item in All
+               where item.Type == RewardType.Items
+               group item by item.Reward.ReceiverChar into same
+               select new GachaItemCellList(same.Key, [.. same]),
+        ];
+
+        // All items come together.
+        Steps = [.. All.Where(static reward => reward.Type != RewardType.Items).Concat(All.Where(static reward => reward.Type == RewardType.Items).Take(1)).OrderBy(static reward => reward.Type)];
+    }
+
+    public IReadOnlyList<Reward> OriginalRewards { get; }
+
+    /// <summary>Each reward by itself.</summary>
+    public IReadOnlyList<CeremonyReward> All { get; }
+
+    /// <summary>What is announced, one after the other.</summary>
+    public IReadOnlyList<CeremonyReward> Steps { get; }
+
+    public IReadOnlyList<GachaItemCellList> Items { get; }
+
+    public bool IsEmpty => All.Count == 0;
+
+    /// <summary>By how much a chest shines.</summary>
+    public MetagameRarityType HighestRewardRarity => All.Select(static reward => reward.Rarity).DefaultIfEmpty().Max();
+
+    /// <summary>Each currency comes once, with the sum.</summary>
+    private static IEnumerable<Reward> Merge(IEnumerable<Reward> rewards) =>
+        from reward in rewards.Select(static (reward, index) => (reward, index))
+        let kind = reward.reward.Category is RewardCategory.Currency or RewardCategory.Seasonal or RewardCategory.Energy ? -1 : reward.index
+        group reward.reward by (kind, reward.reward.Category, reward.reward.Type) into same
+        select same.Count() == 1 ? same.First() : new Reward(same.First()) { Key = "", Amount = (uint)Math.Min(uint.MaxValue, same.Sum(static reward => (long)reward.Amount)) };
+
+    private CeremonyReward Describe(Reward reward)
+    {
+        var isNew = IsNew(reward);
+        return new CeremonyReward(GetRewardType(reward, isNew), reward, isNew, _caches);
+    }
+
+    private static RewardType GetRewardType(Reward reward, bool isNew) => reward.Category switch
+    {
+        RewardCategory.Character => isNew ? RewardType.NewChar : RewardType.RepeatedChar,
+        RewardCategory.Treats => RewardType.Treats,
+        RewardCategory.Skin => RewardType.NewSkin,
+        RewardCategory.UnlockFeature => RewardType.UnlockedFeature,
+        RewardCategory.Sticker => RewardType.NewSticker,
+        RewardCategory.Item => RewardType.Items,
+        RewardCategory.PrimalInstinct => RewardType.PrimalInstinct,
+        RewardCategory.Pack or RewardCategory.Card => RewardType.Pack,
+        _ => RewardType.Currency,
+    };
+
+    /// <summary>Of several rewards for somebody new, the first one brings him.</summary>
+    private bool IsNew(Reward reward) => reward.Category switch
+    {
+        RewardCategory.Character => (_news?.NewEarnedCharacters.Contains(reward.Type) ?? reward is { IsOrWasLocked: true } or { Amount: 1 }) && _greeted.Add(reward.Type),
+        RewardCategory.Item => (_news?.NewEarnedItems.Contains(reward.Type) ?? reward.IsOrWasLocked) && _greeted.Add($"{reward.Type} {reward.ReceiverChar}"),
+        RewardCategory.Skin or RewardCategory.Sticker or RewardCategory.PrimalInstinct or RewardCategory.UnlockFeature => true,
+        _ => false,
+    };
+}

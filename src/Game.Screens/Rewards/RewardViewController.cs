@@ -1,0 +1,117 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Rewards;
+using Game.Screens.Chests;
+using Game.Screens.Navigation;
+using Protos;
+
+namespace Game.Screens.Rewards;
+
+/// <summary>Shows rewards that the player has got: those in chests as these open, all others one after the other.</summary>
+[Screen("RewardRevealView")]
+public sealed partial class RewardViewController : ChestCeremonyController, IAbout<RewardReveal>
+{
+    private RewardReveal _model = null!;
+
+    /// <summary>What has come, and what is still to come.</summary>
+    [Bind] public partial IReadOnlyList<SidebarReward> Preview { get; private set; } = [];
+
+    [Bind] public bool HasPreview => Preview.Count > 0;
+
+    Type IAbout.ModelType => typeof(RewardReveal);
+    void IAbout.Take(object model) => _model = (RewardReveal)model;
+
+    private protected override async Task Play()
+    {
+        var rewards = RewardUtils.Sort(Caches.Account, _model.Rewards, Caches.Clock.Now());
+        var (chests, others) = rewards.SplitByChestAndChestlessRewards();
+        if (!_model.HasSidebarPreview || rewards.HasPackReward)
+        {
+            await Show(others);
+            foreach (var chest in chests)
+                await Open(chest);
+
+            return;
+        }
+
+        Preview = [.. rewards.Select(static reward => new SidebarReward(reward))];
+        foreach (var group in rewards.GroupBy(static reward => (reward.Category, reward.Type)))
+        {
+            if (group.Key.Category != RewardCategory.Chest)
+                await Show(group);
+            else
+                foreach (var chest in group)
+                    await Open(chest);
+        }
+    }
+
+    private protected override void OnReveal(CeremonyReward reward) => Highlight(reward.Reward);
+
+    private async Task Show(IEnumerable<Reward> rewards) => await Reveal(new RewardContent(rewards, _model.News, Caches));
+
+    /// <summary>The chests wait among those that the player has bought; if they cannot be opened now, they still do.</summary>
+    private async Task Open(Reward reward)
+    {
+        Highlight(reward);
+        for (var i = 0; i < Math.Max(1, reward.Amount); i++)
+        {
+            if (ChestRules.FindShopChest(Caches.Account, reward.Type) is not { } chest || !await OpenChest(chest, _model.Placement))
+                return;
+        }
+    }
+
+    /// <summary>What comes out of chests is not on the list.</summary>
+    private void Highlight(Reward reward)
+    {
+        if (!Preview.Any(IsMeant))
+            return;
+
+        foreach (var entry in Preview)
+            entry.State = IsMeant(entry) ? SidebarState.Highlight : entry.IsHighlighted ? SidebarState.Collected : entry.State;
+
+        bool IsMeant(SidebarReward entry) => !entry.IsCollected && (entry.Reward.Category, entry.Reward.Type) == (reward.Category, reward.Type);
+    }
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        CharacterRules.Earn(account, "lion", 12);
+        CharacterRules.Earn(account, "cat", 40);
+        account.Wallet.EarnGold(1200);
+    }
+
+    [Sample]
+    private static RewardReveal Sample() => new(
+        [
+            new Reward { Category = RewardCategory.Character, Type = "lion", TypeOrigin = "locked", Amount = 1 },
+            new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 250 },
+            new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 20 },
+            new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 14 },
+        ],
+        "sample") { HasSidebarPreview = true };
+}
+
+/// <summary>A reward in the list beside a ceremony.</summary>
+public sealed partial record SidebarReward(Reward Reward)
+{
+    private readonly Observable<SidebarState> _state = new();
+
+    [Bind] public bool IsHighlighted => _state.Value == SidebarState.Highlight;
+    [Bind] public bool IsCollected => _state.Value == SidebarState.Collected;
+
+    public SidebarState State
+    {
+        get => _state.Value;
+        set => _state.Value = value;
+    }
+}
+
+/// <summary>How far a ceremony is with a reward.</summary>
+public enum SidebarState
+{
+    Default,
+    Highlight,
+    Collected,
+}

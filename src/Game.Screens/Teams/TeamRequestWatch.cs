@@ -1,0 +1,42 @@
+using Game.Account.Teams;
+using Game.Metagame.Teams;
+using Game.Platform.Preferences;
+using Game.Screens.Navigation;
+using Protos;
+
+namespace Game.Screens.Teams;
+
+/// <summary>Asks the player when somebody wants to play with him, unless he wants to be left alone.</summary>
+[InMenus]
+internal sealed partial class TeamRequestWatch : IDisposable
+{
+    [Dependency] private partial MetagameTeamCache Team { get; }
+    [Dependency] private partial ITeams Teams { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    public TeamRequestWatch() => Team.AddCacheObserverCallback(Look, addOnly: false);
+
+    public void Dispose() => Team.RemoveObserverCallback(Look);
+
+    private void Look(MetagameTeamCache team)
+    {
+        if (PlayerPreferences.IsTeamUpDoNotDisturb || TeamRequest.Find(team) is not { } request)
+            return;
+
+        if (PlayerPreferences.GetSilencedPlayersList().SilencedPlayers.TryGetValue(request.PlayerId, out var player) && player.IsStillSilenced())
+            Decline(request);
+        else if (Wireframe.CurrentViewController?.GetTopMostViewController() is not TeamInvitePopupViewController)
+            Screens.Open<TeamInvitePopupViewController>(request, isWanted: () => TeamRequest.Find(team)?.PlayerId == request.PlayerId).Forget();
+    }
+
+    private void Decline(TeamRequest request)
+    {
+        if (request.Type == TeamUpRequestType.Invite)
+            Teams.RejectInvite(new DefaultArgs()).Forget();
+        else
+            Teams.CancelInvite(new CancelFriendInvite { FriendId = request.PlayerId }).Forget();
+
+        Team.SetTeamUpInvitationConsumed();
+    }
+}

@@ -1,0 +1,38 @@
+using Game.Account.Characters;
+using Game.Screens.Rewards;
+using Protos;
+
+namespace Game.Screens.Tests.Rewards;
+
+public sealed class RewardRevealTests : ScreenTest
+{
+    [Fact]
+    public void Rewards_come_one_after_the_other_and_wild_taps_skip_none()
+    {
+        CharacterRules.Earn(Account, "cat", 40);
+        CharacterRules.Earn(Account, "lion", 1);
+        var screen = Open<RewardViewController>(
+            Account,
+            new RewardReveal(
+                [
+                    new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 200 },
+                    new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 14 },
+                    new Reward { Category = RewardCategory.Treats, Type = "cat", Amount = 3 },
+                    new Reward { Category = RewardCategory.Character, Type = "lion", TypeOrigin = "locked", Amount = 1 },
+                    new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 50 },
+                ],
+                "test"));
+        var seen = new List<string>();
+        for (var i = 0; i < 400 && screen.ViewSceneObject.Exists(); i++)
+        {
+            if (screen.Shown is { } shown && shown.Reward is var reward && $"{reward.Type} {reward.Amount}" is var text && seen.LastOrDefault() != text)
+                seen.Add(text);
+
+            Find<Engine.Ui.Button>("screen").Click();
+            Wait(0.03);
+        }
+
+        Assert.Equal(["lion 1", "cat 3", "cat 14", "soft 250"], seen);
+        Assert.False(screen.ViewSceneObject.Exists());
+    }
+}

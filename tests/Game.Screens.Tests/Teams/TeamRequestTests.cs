@@ -1,0 +1,90 @@
+using Game.Account.Routes;
+using Game.Account.Teams;
+using Game.Screens.Home;
+using Game.Screens.Navigation;
+using Game.Screens.Teams;
+using Protos;
+
+namespace Game.Screens.Tests.Teams;
+
+public sealed class TeamRequestTests : ScreenTest
+{
+    private readonly List<string> _asked = [];
+
+    public TeamRequestTests()
+    {
+        Account.Player.Data.Id = "ann";
+        foreach (var route in (string[])["acceptInvite", "rejectInvite", "acceptRequest", "cancelInvite"])
+        {
+            Runtime.Get<SampleServer>().Answer($"metagame.teamHandler.{route}", _ =>
+            {
+                _asked.Add(route);
+                return route is "acceptInvite" or "cancelInvite" ? new TeamStatusResponse() : new DefaultAnswer();
+            });
+        }
+
+        Open<MainMenuController>(Account);
+    }
+
+    [Fact]
+    public void Who_is_invited_is_asked_and_answers_once()
+    {
+        Invite();
+        On<TeamInvitePopupViewController>();
+        See("Play with me!", "Bo");
+        Tap("accept");
+        On<MainMenuController>();
+        Assert.Equal(["acceptInvite"], _asked);
+    }
+
+    [Fact]
+    public void Who_wants_to_be_left_alone_by_somebody_is_not_asked_again()
+    {
+        Wish();
+        See("Let me join!", "Bo");
+        Tap("ignore");
+        GoBack();
+        Assert.Equal(["cancelInvite"], _asked);
+        Wish();
+        On<MainMenuController>();
+        Assert.Equal(["cancelInvite", "cancelInvite"], _asked);
+        Wait(301);
+        Wish();
+        On<TeamInvitePopupViewController>();
+    }
+
+    [Fact]
+    public void A_refusal_and_an_invitation_that_is_taken_back_close_the_question()
+    {
+        Runtime.Get<SampleServer>().Answer("metagame.teamHandler.acceptRequest", static _ => throw new RequestException(QuenzaCodes.NotFound));
+        Wish();
+        Tap("accept");
+        On<MainMenuController>();
+        See("You cannot join this team now");
+
+        Account.AbTests.Data.Groups["team_up_sidebar"] = "off";
+        Account.AbTests.Touch();
+        Invite();
+        On<TeamInvitePopupViewController>();
+        Hear(ITeams.Updated, new Team());
+        Wait(0.6);
+        On<MainMenuController>();
+        Assert.Empty(_asked);
+    }
+
+    private void Wish()
+    {
+        Hear(ITeams.Asked, new AskToJoinTeam { RequesterPlayerId = "bo", RequesterPlayerName = "Bo", Trophies = 70 });
+        Wait(0.6);
+    }
+
+    private void Invite()
+    {
+        Hear(ITeams.Updated, new Team
+        {
+            Id = "k7", OwnerId = "bo", GameMode = "duo",
+            Members = { new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "fox" }, new TeamMember { Id = "ann", Name = "Ann", Status = TeamMemberStatus.Invited } },
+        });
+        Wait(0.6);
+    }
+}
