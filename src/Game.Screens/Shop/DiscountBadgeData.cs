@@ -32,7 +32,7 @@ public sealed record DiscountBadgeData(string UpperLabel, string LowerLabel)
     private static DiscountBadgeData Of(float now, float before, float value, string group) => group switch
     {
         "group_b" => new(Percent((value - 1) * 100), Localize("bonus", TextProcessingMode.AllUpperCase)),
-        "group_c" => new(Localize("value", TextProcessingMode.CamelCase), $"{Write(value)}X"),
+        "group_c" => new(Localize("value", TextProcessingMode.TitleCase), $"{Write(value)}X"),
 
         // What is paid with real money has no price of its own to reckon with.
         _ => new(Percent((1 - (before > 0 ? now / before : 1 / value)) * 100), Localize("offer_indicator_short", TextProcessingMode.AllUpperCase)),

@@ -3,10 +3,13 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.PiggyBank;
+using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Metagame.Rewards;
 using Game.Metagame.Subscriptions;
 using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Shop;
 
@@ -14,6 +17,17 @@ namespace Game.Screens.Shop;
 public sealed partial class ShopBenefitList : UiBehaviour
 {
     [Bind] public partial IReadOnlyList<ShopBenefit> Items { get; set; } = [];
+}
+
+/// <summary>One of several things in a product: <c>&lt;ShopContentLine reward="{this}"/&gt;</c>.</summary>
+public sealed partial class ShopContentLine : UiBehaviour
+{
+    [Dependency] private partial RewardPictures Pictures { get; }
+
+    [Bind] public partial Reward? Reward { get; set; }
+
+    [Bind] public string Amount => Reward == null ? "" : RewardView.GetAmount(Reward).Replace("x", Reward.IsCurrency ? "" : "x", StringComparison.Ordinal);
+    [Bind] public string Title => Reward == null ? "" : RewardView.GetTitle(Reward, Pictures.Characters);
 }
 
 /// <summary>One of the things that speak for a product.</summary>

@@ -66,7 +66,7 @@ public sealed partial class ShopProductContentView : UiBehaviour
     [Bind] public bool HasOthers => Others.Count > 0;
 
     /// <summary>The animal that one gets or whose skin it is, alive; none where chance decides.</summary>
-    [Bind] public CharacterObject? Animal => Main is { IsSpecificCharacter: true } or { IsSpecificSkin: true } ? Pictures.FindCharacter(Main.Type) : null;
+    [Bind] public CharacterObject? Animal => Main is { IsSpecificCharacter: true } or { IsSpecificSkin: true } or { Category: RewardCategory.Treats } ? Pictures.FindCharacter(Main.GetKeyOrType()) : null;
 
     [Bind] public bool HasAnimal => Animal.Exists();
     [Bind] public int Skin => Main is { IsSkin: true } skin ? (int)skin.Amount : 0;

@@ -42,6 +42,9 @@ public sealed partial class ShopProductView : Button
     [Bind] public string BadgeAbove => Badge?.UpperLabel ?? "";
     [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
 
+    /// <summary>What the title leaves to the rest.</summary>
+    [Bind] public Padding Room => new(20, 20, Title.Length > 0 ? 172 : HasEnd ? 84 : 36, 168);
+
     /// <summary>The player has had what is free today.</summary>
     [Bind] public bool IsTaken => Product is { IsFree: true, IsOfferBought: true };
 
@@ -57,7 +60,7 @@ public sealed partial class ShopProductView : Button
     [Bind] public long EndsAt => Product is { IsSimpleEventProduct: false, Offer.Expiration: var end } ? end : Product is { IsPiggyBank: true } && Caches.PiggyBankCache.IsFull ? Caches.PiggyBankCache.ExpiresAt : 0;
 
     [Bind] public bool HasEnd => EndsAt > 0;
-    [Bind] public bool HasInfo => Product != null && ShopPurchases.CanExplain(Product);
+    [Bind] public bool HasInfo => Product != null && ShopExplanations.Has(Product);
 
     private ShopProductTheme? Theme => Product == null ? null : Map.GetShopProductTheme(Product, Clock.Now());
 
@@ -80,7 +83,12 @@ public sealed partial class SpecialOfferCard : UiBehaviour
     /// <summary>Its time is up.</summary>
     [Field] public ObjectEvent OnExpired { get; private set; } = new();
 
-    [Bind] public PanelLook? Look => Product == null ? null : Map.GetShopProductTheme(Product, Clock.Now()).Card;
+    [Bind] public PanelLook? Look => Product == null ? null : Map.GetShopProductTheme(Product, Clock.Now(), isLarge: true).Card;
+
+    /// <summary>Nothing in it stands for the rest.</summary>
+    [Bind] public bool HasSeveral => Rewards.Count > 1 && Product!.Visual.TemplateType is ShopProductTemplateType.OfferGenericRewards or ShopProductTemplateType.OfferTreatsPlusLotsOfRewards;
+
+    [Bind] public IReadOnlyList<Reward> Rewards => Product?.Rewards ?? [];
     [Bind] public string BadgeAbove => Badge?.UpperLabel ?? "";
     [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
     [Bind] public long EndsAt => Product?.Offer?.Expiration ?? 0;

@@ -146,7 +146,7 @@ public sealed partial class ShopPurchases
         if (purchase.IsCompleted || _waiting.Value != waiting)
             return;
 
-        Wireframe.ShowMessage("payment_on_its_way", ToastMessageType.Information);
+        Wireframe.ShowMessage("payment_on_its_way", ToastMessageType.Confirmation);
         _sale = null;
         EndWaiting(waiting);
     }

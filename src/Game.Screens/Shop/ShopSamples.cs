@@ -2,6 +2,7 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.PiggyBank;
 using Game.Account.Shop;
+using Game.Account.Tutorials;
 using Game.Metagame;
 using Protos;
 
@@ -24,6 +25,7 @@ internal static partial class ShopSamples
             CharacterRules.Earn(account, animal, 1);
 
         account.Subscription.Replace(new Subscription { IsFeatureActive = true, AllowNewSubscribers = true });
+        TutorialRules.Set(account, MetagameTutorialStepType.Complete);
         account.PiggyBank.Replace(new DataPiggyBank { Level = 1, League = 1 });
         PiggyBankRules.AddPoints(account, "chest_3", Caches.Clock.Now());
 

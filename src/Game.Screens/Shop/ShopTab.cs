@@ -1,3 +1,5 @@
+using Game.Platform.Texts;
+
 namespace Game.Screens.Shop;
 
 /// <summary>The way to a section, at the side of the shop.</summary>

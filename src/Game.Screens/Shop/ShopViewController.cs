@@ -23,6 +23,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private readonly ShopShelves _shelves = new();
+    private readonly ShopExplanations _explanations = new();
     private readonly Changes _ended = new();
     private readonly Observable<ShopSectionType> _current = new();
     private readonly Derived<List<ShopSection>> _sections;
@@ -126,7 +127,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
 
     [Handler] private void Buy(ShopProduct product) => Purchases.Buy(product, "shopView").Forget();
 
-    [Handler] private void Explain(ShopProduct product) => Purchases.Explain(product);
+    [Handler] private void Explain(ShopProduct product) => _explanations.Show(product);
 
     /// <summary>An offer has run out before the player's eyes.</summary>
     [Handler] private void End(ShopProduct product) => _ended.Raise();

@@ -16,6 +16,9 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
     [Field] private int _columns = 1;
 
+    /// <summary>Elements that are narrower than their column become larger as a whole.</summary>
+    [Field] private bool _grows;
+
     /// <summary>The room between elements.</summary>
     [Field] public Vector2 Spacing { get; private set; }
 
@@ -160,7 +163,11 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
         var (columns, gap) = (ColumnsOf(kind), Spacing[(int)Across]);
         var room = (_breadth - gap * (columns - 1)) / columns;
-        return room > 0 ? MathF.Min(1, room / MathF.Max(1, SizeOf(kind)[(int)Across])) : 1;
+        if (room <= 0)
+            return 1;
+
+        var scale = room / MathF.Max(1, SizeOf(kind)[(int)Across]);
+        return _grows ? scale : MathF.Min(1, scale);
     }
 
     /// <summary>True for elements that take the breadth of their column.</summary>

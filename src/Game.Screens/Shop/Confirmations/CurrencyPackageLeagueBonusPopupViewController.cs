@@ -1,6 +1,8 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
@@ -26,16 +28,25 @@ public sealed partial class CurrencyPackageLeagueBonusPopupViewController : Popu
     private uint Amount => Content.Amount;
     private uint Base => GetBase(Model);
 
-    private static uint GetBase(ShopProduct product) => product.ProductData!.GetRewards(product.Account.IsEconomyGroupOne(), 1) is [var first, ..] ? first.Amount : product.Rewards[0].Amount;
+    private static uint GetBase(ShopProduct product) => product.ProductData!.GetRewards(product.Account.IsEconomyGroupOne, 1) is [var first, ..] ? first.Amount : product.Rewards[0].Amount;
 
     private static string Write(uint amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
 
     [Sample]
     private static ShopProduct Sample()
     {
-        var pack = new RewardsByLeague();
-        return ShopSamples.Deal(ShopSamples.Make(RewardCategory.Currency, "hard", 250));
+        var pack = ShopSamples.Make(RewardCategory.Currency, "hard", 250);
+        var product = new ShopProduct(ShopSamples.Offer(pack).Account, new Product { Rewards = { pack }, BuyInfo = new BuyInfo { Type = "sku" } }, ShopSections.HardCurrency);
+        product.ProductData!.RewardsByPlayerLeague.Add(1, new RewardList { Rewards = { pack } });
+        product.ProductData.RewardsByPlayerLeague.Add(4, new RewardList { Rewards = { ShopSamples.Make(RewardCategory.Currency, "hard", 325) } });
+        return product;
     }
 
-    [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        ShopSamples.Furnish(account);
+        account.AbTests.Data.Groups["economy_group_one"] = "true";
+        account.AbTests.Touch();
+    }
 }

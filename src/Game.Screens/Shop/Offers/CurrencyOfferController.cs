@@ -4,7 +4,9 @@ using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Players;
+using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
+using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
@@ -76,8 +78,7 @@ public abstract partial class GoldOfferController<TView> : CurrencyOfferControll
     [Dependency] private partial MetagamePlayerClient Players { get; }
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
-
-    private bool _isExchanging;
+    [Dependency] private partial GameAnalytics Analytics { get; }
 
     /// <summary>The gold that the player lacks, which he can have for the gems that he has.</summary>
     [Bind] public int MissingGold => Math.Max(0, Model.Price.Gold - Caches.PlayerCache.Gold);
@@ -93,30 +94,31 @@ public abstract partial class GoldOfferController<TView> : CurrencyOfferControll
 
     protected override bool IsCovered => Model.Price.CanPay(Caches.Account, Caches.Clock.Now());
 
-    [Handler] private void Exchange() => DoExchange().Forget();
-
-    private async Task DoExchange()
+    [Handler]
+    private void Exchange()
     {
-        if (_isExchanging || !CanExchange)
+        if (!CanExchange)
             return;
 
-        _isExchanging = true;
-        var gold = MissingGold;
+        var (gold, gems) = (MissingGold, ExchangePrice);
+        Finish(Players.ExchangeCurrency(gold), gold, gems).Forget();
+        Wallet.Earn(gold: gold);
+        CloseIfCovered();
+    }
+
+    /// <summary>The player need not wait for what is sure to succeed.</summary>
+    private async Task Finish(Task exchange, int gold, int gems)
+    {
         try
         {
-            var exchange = Players.ExchangeCurrency(gold);
-            Wallet.Earn(gold: gold);
             await exchange;
-            CloseIfCovered();
+            Analytics.Send(new CurrencyVariation("hard", Caches.PlayerCache.Gems, -gems));
+            Analytics.Send(new CurrencyVariation("soft", Caches.PlayerCache.Gold, gold));
         }
         catch (RequestException refusal)
         {
             Log.Error($"Gems cannot be exchanged: {refusal.Message}");
             Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
-        }
-        finally
-        {
-            _isExchanging = false;
         }
     }
 }

@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Metagame.Shop;
+using Game.Platform.Texts;
 
 namespace Game.Screens.Shop;
 
