@@ -45,6 +45,8 @@ switch (args)
     case ["hud"]:
         HudFrame.Run();
         break;
+    case ["start"]:
+        return StartTime.Run();
     case ["account"]:
         await AccountLoad.Run(ReadConfig());
         break;

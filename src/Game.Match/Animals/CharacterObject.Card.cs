@@ -1,16 +1,18 @@
+using Game.Account.Characters;
 using Game.Match.Configuration;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Skills;
-using Protos;
 
 namespace Game.Match.Animals;
 
 /// <remarks>The card shows what a unique weapon does.</remarks>
 public sealed partial class CharacterObject
 {
-    private const float GrowthByLevel = 0.15f;
+    /// <summary>What each level adds to the health and to the damage of a weapon.</summary>
+    public const float GrowthByLevel = 0.15f;
+
     private const int HighestLevel = 15;
     private const float FirstLevelFactor = 2.6600194f;
     private const float HighestLevelFactor = 8.137059f;
@@ -66,7 +68,7 @@ public sealed partial class CharacterObject
     }
 
     /// <summary>How fast upgrades make the character.</summary>
-    public List<CharacterModifier> GetSpeedModifiers(int groundSpeedLevel, int waterSpeedLevel, ConfigCharUpgrade upgrades)
+    public List<CharacterModifier> GetSpeedModifiers(int groundSpeedLevel, int waterSpeedLevel, MetagameCharacterUpgradeConfig upgrades)
     {
         var movement = ComponentOf<MovementController>();
         return SpeedLines(

@@ -1,4 +1,6 @@
 using Engine.Ui;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
 
@@ -24,6 +26,9 @@ public sealed partial class SidebarButton : Button
     /// <summary>How much there is to see on the page.</summary>
     [Bind] public partial int News { get; set; }
 
+    /// <summary>Why a tap does nothing.</summary>
+    [Bind, TextKey] public partial string RefusalKey { get; set; } = "";
+
     [Field] public ObjectEvent OnDisabledClick { get; private set; } = new();
 
     [Bind] public float Opacity => IsEnabled ? 1 : 0.55f;
@@ -31,8 +36,13 @@ public sealed partial class SidebarButton : Button
     public override void Click()
     {
         if (IsEnabled)
+        {
             base.Click();
-        else
-            OnDisabledClick.Invoke();
+            return;
+        }
+
+        OnDisabledClick.Invoke();
+        if (RefusalKey.Length > 0)
+            TooltipView.Explain(RectTransform, "", LocalizationManager.GetLocalizedString(RefusalKey), AnchorType.Right);
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.Chests;
 using Game.Metagame;
@@ -11,6 +12,14 @@ public sealed partial class ChestCellView : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }
+    [Dependency] private static partial ChestArrivals Arrivals { get; }
+
+    [Part] private Image _picture = null!;
+
+    /// <summary>Where the picture belongs.</summary>
+    [Field] private Vector2 _place;
+
+    private Derived<string>? _tag;
 
     [Bind] public partial MetagameChest? Chest { get; set; }
 
@@ -31,16 +40,57 @@ public sealed partial class ChestCellView : Button
     [Bind] public int Gems => IsUnlocking ? Chest!.GetPrice(Now) : 0;
 
     /// <summary>What the player can do with the chest; empty for nothing in particular.</summary>
-    [Bind]
-    public string TagKey =>
-        IsEmpty || IsUnlocked ? ""
-        : Chest!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Chest.Slot) ? "tap_to_open"
-        : Chest.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Chest.Slot) ? "queue_crate_tag" : "";
+    [Bind] public string TagKey => (_tag ??= new Derived<string>(FindTag)).Value;
 
     [Field] public PanelLook? EmptyLook { get; set; }
     [Field] public PanelLook? LockedLook { get; set; }
     [Field] public PanelLook? UnlockingLook { get; set; }
     [Field] public PanelLook? UnlockedLook { get; set; }
 
+    private string FindTag() =>
+        IsEmpty || IsUnlocked ? ""
+        : Chest!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Chest.Slot) ? "tap_to_open"
+        : Chest.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Chest.Slot) ? "queue_crate_tag" : "";
+
     private static long Now => Caches.Clock.Now();
+
+    partial void OnChestChanged()
+    {
+        if (Chest == null)
+            return;
+
+        SceneObject.Name = $"chest{Chest.Slot}";
+        if (Arrivals.Notice(Chest))
+            FlyIn();
+    }
+
+    /// <summary>A chest that was just won shows itself before it goes to its place.</summary>
+    private void FlyIn()
+    {
+        var picture = _picture.RectTransform;
+        picture.LocalScale = new Vector3(0.4f);
+        picture.Position = GetComponentInParent<Canvas>()!.Transform.Position;
+        Tween.Sequence()
+            .Append(picture.TweenScale(2.6f, 0.6f).Ease(Ease.OutBack))
+            .AppendPause(0.3f)
+            .Append(picture.TweenScale(1, 0.6f).Ease(Ease.InOutQuad))
+            .Insert(0.9f, picture.TweenAnchoredMove(_place, 0.6f).Ease(Ease.InOutBack))
+            .For(this);
+    }
+}
+
+/// <summary>Remembers which chests the player has seen come.</summary>
+internal sealed partial class ChestArrivals
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
+    private readonly Dictionary<int, string> _known = Caches.ChestCache.MatchChests.ToDictionary(static chest => chest.Slot, static chest => chest.Type);
+
+    /// <returns>Whether the player sees it for the first time. What was there when he came to the game is nothing new.</returns>
+    public bool Notice(MetagameChest chest)
+    {
+        var isNew = chest.IsNew && _known.GetValueOrDefault(chest.Slot) != chest.Type;
+        _known[chest.Slot] = chest.Type;
+        return isNew;
+    }
 }

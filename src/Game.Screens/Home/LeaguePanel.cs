@@ -1,14 +1,16 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.AbTests;
-using Game.Account.Subscriptions;
 using Game.Account.TrophyRoad;
 using Game.Metagame;
 using Game.Metagame.Leagues;
+using Game.Platform.Sound;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
 /// <summary>Who the player is: his name, league and trophies, and how far he has come on the league's part of the trophy road.</summary>
+/// <remarks>Trophies that he has just won are on their way here until they are celebrated.</remarks>
 public sealed partial class LeaguePanel : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -18,22 +20,59 @@ public sealed partial class LeaguePanel : UiBehaviour
     /// <summary>More steps than these do not fit side by side.</summary>
     public const int MiniTrophyRoadMaxItems = 10;
 
+    private readonly Derived<Sprite?> _prize = new(static () => TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null);
+
     [Part] private SimpleTrophyRoadView _road = null!;
+    [Part] private CurrencyView _trophies = null!;
+    [Part] private RectTransform _badge = null!;
 
     private Reaction<RoadPage>? _following;
+
+    /// <summary>Won, but not seen yet.</summary>
+    [Bind] public partial int OnTheWay { get; private set; }
 
     [Bind] public string PlayerName => Caches.PlayerCache.Name;
     [Bind] public string ClanName => Caches.ClanCache.HasClan ? Caches.ClanCache.ClanName : "";
     [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
-    [Bind] public int Trophies => Caches.PlayerCache.Trophies;
-    [Bind] public int League => Caches.PlayerCache.League;
+    [Bind] public int Trophies => Caches.PlayerCache.Trophies - OnTheWay;
+
+    /// <summary>A new league shows with the trophies that have led there.</summary>
+    [Bind] public int League => OnTheWay > 0 ? Math.Min(Caches.PlayerCache.League, Caches.Account.Config.LeagueConfig.GetLeagueForScore(Trophies)) : Caches.PlayerCache.League;
+
     [Bind] public Sprite? Badge => Look?.Sprite;
     [Bind] public Color NumberColor => Look?.NumberColor ?? Color.White;
 
     /// <summary>What waits for the player on the road.</summary>
-    [Bind] public Sprite? Prize => TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null;
+    [Bind] public Sprite? Prize => _prize.Value;
 
     private LeagueObject? Look => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(League);
+
+    /// <summary>Trophies are flying here.</summary>
+    public bool IsCelebrating => _trophies.IsEarning;
+
+    /// <summary>Shows what the player had before his last match.</summary>
+    public void Hold() => OnTheWay = Math.Max(0, Caches.PlayerCache.TrophiesDelta);
+
+    /// <summary>Shows everything that the player has.</summary>
+    public void Release() => OnTheWay = 0;
+
+    /// <summary>Lets the trophies of the last match fly here, and a new league appear with them.</summary>
+    public void Celebrate()
+    {
+        var (player, from) = (Caches.PlayerCache, GetComponentInParent<Canvas>()!.Transform.Position);
+        var isPromoted = player.HasReachedNewLeague();
+        if (isPromoted)
+            player.SetReachedNewLeague();
+
+        player.ResetTrophiesDelta();
+        if (OnTheWay == 0)
+        {
+            Arrive(isPromoted);
+            return;
+        }
+
+        _trophies.Earn(from, OnTheWay, () => Arrive(isPromoted));
+    }
 
     protected override void OnEnable() => _following ??= new Reaction<RoadPage>(null, FindPage, Show);
 
@@ -41,20 +80,29 @@ public sealed partial class LeaguePanel : UiBehaviour
     {
         _following?.Dispose();
         _following = null;
+        Release();
+    }
+
+    private void Arrive(bool isPromoted)
+    {
+        Release();
+        if (!isPromoted || !IsActiveAndEnabled)
+            return;
+
+        SoundsManager.Play(SoundType.LeagueCelebrationIn, SceneObject);
+        _badge.LocalScale = new Vector3(2.2f);
+        _badge.TweenScale(1, 0.7f).Ease(Ease.OutBack);
     }
 
     /// <summary>The part of the league's road on which the player is now, in pages that fit.</summary>
-    private static RoadPage FindPage()
+    private RoadPage FindPage()
     {
         var (account, player) = (Caches.Account, Caches.PlayerCache);
-        var items = account.Config.TrophyRoadConfig.GetItemsForLeague(player.League, account.GetTrophyRoadRevampGroup());
-        var (now, best) = player.ItemsPercentage(items);
+        var items = account.Config.TrophyRoadConfig.GetItemsForLeague(League, account.GetTrophyRoadRevampGroup());
+        var (now, best) = (TrophyRoadRules.GetProgress(account, League, Trophies, items), TrophyRoadRules.GetProgress(account, League, player.SeasonMaxTrophies - OnTheWay, items));
         var first = Math.Clamp((int)(now * items.Count) / MiniTrophyRoadMaxItems * MiniTrophyRoadMaxItems, 0, Math.Max(0, items.Count - 1));
         var count = Math.Min(MiniTrophyRoadMaxItems, items.Count - first);
-        if (count <= 0)
-            return new RoadPage(0, 0, 0);
-
-        return new RoadPage(count, ShareOf(now), ShareOf(best));
+        return count > 0 ? new RoadPage(count, ShareOf(now), ShareOf(best)) : new RoadPage(0, 0, 0);
 
         float ShareOf(float share) => Math.Clamp((share * items.Count - first) / count, 0, 1);
     }
@@ -62,10 +110,8 @@ public sealed partial class LeaguePanel : UiBehaviour
     private void Show(RoadPage page)
     {
         _road.SceneObject.SetActive(page.Count > 0);
-        if (page.Count == 0)
-            return;
-
-        _road.Setup(page.Count, page.Now, page.Best);
+        if (page.Count > 0)
+            _road.Setup(page.Count, page.Now, page.Best);
     }
 
     /// <summary>What the small road shows.</summary>

@@ -7,6 +7,7 @@ using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
+using Game.Platform.Sound;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
@@ -22,11 +23,20 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private readonly PlayRoad _road = new();
     private readonly HomeChests _chests = new();
+    private readonly TeamNews _team = new();
+    private readonly HomeNotices _notices;
+    private HomeGuide? _guide;
+
+    /// <summary>The player has come here, and nothing has called for his attention yet.</summary>
+    private bool _isArriving;
+
+    public MainMenuController() => _notices = new HomeNotices(this);
 
     [Bind] public HomeTeam Team { get; } = new();
 
@@ -42,17 +52,66 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
 
+    internal LeaguePanel League => ViewInstance.League;
+
     protected override void Present()
     {
         base.Present();
         Phases.SetGameState(GameState.MainMenu);
-        Session.ScreenID = ScreenID.MainMenu;
+        (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
+        League.Hold();
+        Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
+        StartTheme();
+    }
+
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        if (!_isArriving)
+            return;
+
+        _isArriving = false;
+        Welcome().Forget();
     }
 
     protected override void Dismiss()
     {
+        _isArriving = false;
+        _guide?.Dispose();
+        _guide = null;
+        Caches.TeamCache.RemoveObserverCallback(_team.Follow);
         Phases.UnsetGameState(GameState.MainMenu);
         base.Dismiss();
+    }
+
+    public override void Destroy()
+    {
+        if (_guide != null || Phases.CurrentState.HasFlag(GameState.MainMenu))
+            Dismiss();
+
+        base.Destroy();
+    }
+
+    /// <summary>Nothing calls for attention while the game still covers the screen.</summary>
+    private async Task Welcome()
+    {
+        await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null);
+        if (!ViewInstance.Exists() || !ViewInstance.SceneObject.ActiveInHierarchy || GetTopMostViewController() != this)
+            return;
+
+        if (IsInTutorial)
+            _guide = new HomeGuide();
+
+        _notices.Show();
+        if (!League.IsCelebrating)
+            League.Release();
+    }
+
+    private static void StartTheme()
+    {
+        SoundsManager.ResetListener();
+        SoundsManager.SetState("Main_Menu", "Main_Theme");
+        SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
     }
 
     /// <summary>From here there is no way further back.</summary>

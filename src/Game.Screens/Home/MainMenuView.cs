@@ -1,5 +1,9 @@
+using Engine.Ui;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Home;
 
-public sealed partial class MainMenuView : CanvasView;
+public sealed partial class MainMenuView : CanvasView
+{
+    [Part] public LeaguePanel League { get; private set; } = null!;
+}

@@ -20,8 +20,24 @@ public sealed partial class WalletController
     public int ClanTickets => Caches.PlayerCache.ClanTickets - OnTheWay(new(WalletPanels.ClanTickets)).Value;
     public int Energy => (int)Caches.PlayerCache.EventEnergyAmount - OnTheWay(new(WalletPanels.Energy)).Value;
 
-    /// <summary>The bar that gains fly to, while there is one.</summary>
-    internal StatusView? Bar { get; set; }
+    /// <summary>The bar that gains fly to, while there is one. With it everything ends that was on its way, also what somebody has kept back and forgotten.</summary>
+    internal StatusView? Bar
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value.Exists())
+                return;
+
+            Life++;
+            foreach (var amount in _onTheWay.Values)
+                amount.Value = 0;
+        }
+    }
+
+    /// <summary>Counts the bars that have gone.</summary>
+    internal int Life { get; private set; }
 
     public int GetEventCurrency(string name) => Caches.LiveOpsEventsCache.GetCurrencyAmount(name) - OnTheWay(new(WalletPanels.EventTickets, name)).Value;
 
@@ -39,7 +55,11 @@ public sealed partial class WalletController
     public Gain Hold(int gold = 0, int gems = 0, int clanTickets = 0) =>
         new(this, [(new(WalletPanels.Gold), gold), (new(WalletPanels.Gems), gems), (new(WalletPanels.ClanTickets), clanTickets)]);
 
-    internal void Keep(Currency currency, int amount) => OnTheWay(currency).Value += amount;
+    internal void Keep(Currency currency, int amount, int life)
+    {
+        if (life == Life)
+            OnTheWay(currency).Value += amount;
+    }
 
     private static (Currency Currency, int Amount) Read(Reward reward)
     {
@@ -70,13 +90,14 @@ internal readonly record struct Currency(WalletPanels Panel, string Name = "");
 public sealed class Gain : IDisposable
 {
     private readonly WalletController _wallet;
+    private readonly int _life;
     private readonly List<(Currency Currency, int Amount)> _parts;
 
     internal Gain(WalletController wallet, IEnumerable<(Currency Currency, int Amount)> parts)
     {
-        (_wallet, _parts) = (wallet, [.. parts.Where(static part => part.Amount > 0).GroupBy(static part => part.Currency).Select(static same => (same.Key, same.Sum(static part => part.Amount)))]);
+        (_wallet, _life, _parts) = (wallet, wallet.Life, [.. parts.Where(static part => part.Amount > 0).GroupBy(static part => part.Currency).Select(static same => (same.Key, same.Sum(static part => part.Amount)))]);
         foreach (var (currency, amount) in _parts)
-            wallet.Keep(currency, amount);
+            wallet.Keep(currency, amount, _life);
     }
 
     /// <summary>Lets it fly to the wallet, which comes over whatever lies there. Without a wallet on the screen it is simply there.</summary>
@@ -86,7 +107,7 @@ public sealed class Gain : IDisposable
         if (_wallet.Bar is var bar && bar.Exists())
         {
             foreach (var (currency, amount) in _parts)
-                bar.Earn(currency, amount, from, () => _wallet.Keep(currency, -amount));
+                bar.Earn(currency, amount, from, () => _wallet.Keep(currency, -amount, _life));
 
             _parts.Clear();
         }
@@ -97,7 +118,7 @@ public sealed class Gain : IDisposable
     public void Dispose()
     {
         foreach (var (currency, amount) in _parts)
-            _wallet.Keep(currency, -amount);
+            _wallet.Keep(currency, -amount, _life);
 
         _parts.Clear();
     }

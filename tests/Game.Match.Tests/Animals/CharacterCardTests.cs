@@ -1,3 +1,4 @@
+using Game.Account.Characters;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Skills;
@@ -55,7 +56,8 @@ public sealed class CharacterCardTests : RuntimeTest
             BonusDamage = [new() { Name = "nothing" }, new() { Name = "claws", Value = 3 }],
             BonusDurability = [new() { Name = "shell", Value = 5 }],
         };
-        var upgrades = new ConfigCharUpgrade { GroundSpeedProgression = { 1.2f }, WaterSpeedProgression = { 2 } };
+        var upgrades = new MetagameCharacterUpgradeConfig();
+        upgrades.UpdateConfig(new ConfigCharUpgrade { GroundSpeedProgression = { 1.2f }, WaterSpeedProgression = { 2 } });
 
         Assert.Equal([100, 12, 264], Values(character.GetDamageModifiers(0, 1, 2, _skills)));
         Assert.Equal([115, 12, 230, 3], Values(character.OldGetDamageModifiers(1, _skills)));

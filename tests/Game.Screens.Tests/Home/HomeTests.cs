@@ -1,6 +1,8 @@
 using Game.Account.Teams;
 using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Metagame.Teams;
+using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
@@ -58,6 +60,53 @@ public sealed class HomeTests : ScreenTest
         Account.Player.Touch();
         Wait(0.1);
         Assert.Equal(["Battle!"], Texts.Intersect(["Battle!", "Trio", "K7M2Q", "Open!", "Bo"]));
+    }
+
+    [Fact]
+    public void Whoever_comes_to_another_league_sees_it_happen()
+    {
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        Account.Player.Data.Trophies = Account.Player.Data.MaxTrophies = 95;
+        Account.Player.Data.League = 1;
+        Account.Player.Touch();
+        ComeBack(home, () => Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(10));
+
+        // What was won is still on its way.
+        See("95");
+        Wait(4);
+        See("105");
+        Assert.Equal(0, Runtime.Get<MetagameCacheCollection>().PlayerCache.TrophiesDelta);
+        Assert.False(Runtime.Get<MetagameCacheCollection>().PlayerCache.HasReachedNewLeague());
+    }
+
+    [Fact]
+    public void One_thing_calls_for_attention_at_a_time()
+    {
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        ComeBack(home, () =>
+        {
+            PlayerPreferences.ShouldRequestPlayerName = true;
+            Account.Player.Data.Gems = -5;
+            Account.Player.Touch();
+            Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(10);
+        });
+
+        On<GenericPopupViewController>();
+        See("Open bill");
+    }
+
+    /// <summary>Lets the player leave home, and find something else there when he comes back.</summary>
+    private void ComeBack(MainMenuController home, Action change)
+    {
+        home.ViewSceneObject!.SetActive(false);
+
+        // He has told already what he thinks of the game.
+        Runtime.Get<PlayerPreferencesVolatile>().ReachedNewLeague = false;
+        change();
+        home.PresentAlone();
+        Wait(0.2);
     }
 
     private static Team TeamOf(params ReadOnlySpan<TeamMemberStatus> members)

@@ -64,10 +64,13 @@ public sealed class WalletTests : ScreenTest
     {
         Start(gold: 100);
         Account.Wallet.EarnGold(50);
-        Wallet.Earn(gold: 50);
+        Wallet.Earn(gold: 30);
+        var forgotten = Wallet.Hold(gold: 20);
         Wait(0.5);
         Runtime.Get<SceneWireframe>().DismissRootViewController();
         Wait(0.1);
+        Assert.Equal(150, Wallet.Gold);
+        forgotten.Dispose();
         Assert.Equal(150, Wallet.Gold);
 
         // Without a wallet on the screen it is simply there.

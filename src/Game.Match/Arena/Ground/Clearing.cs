@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
@@ -17,6 +18,9 @@ public sealed partial class Clearing : Behaviour, ILand
     /// <summary>How far natural edges of the ground wander from where they are drawn.</summary>
     [Field] private float _roughness;
 
+    /// <summary>Where something is to stand, and nothing grows: X, Z and a radius.</summary>
+    [Field] private Vector3[] _kept = [];
+
     public Vector2 Min => Transform.Position.ToVector2() - _size / 2;
     public Vector2 Max => Transform.Position.ToVector2() + _size / 2;
 
@@ -31,8 +35,11 @@ public sealed partial class Clearing : Behaviour, ILand
         return MathF.Max(away.X, away.Y);
     }
 
-    /// <summary>Paving lies where something is to stand: nothing grows on that.</summary>
-    public bool IsBuiltOn(Vector2 place, float room = 0.3f) => false;
+    public bool IsBuiltOn(Vector2 place, float room = 0.3f)
+    {
+        var local = place - Transform.Position.ToVector2();
+        return Array.Exists(_kept, kept => Vector2.Distance(local, kept.AsVector2()) < kept.Z + room);
+    }
 
     protected override void Awake()
     {

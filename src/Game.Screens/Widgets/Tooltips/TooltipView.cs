@@ -48,7 +48,13 @@ public sealed partial class TooltipView : UiBehaviour
     public RectTransform GetBalloonContainer() => _balloon;
 
     /// <summary>Tells something about an element, in the one balloon of its screen.</summary>
-    public static void Explain(RectTransform target, string title, string content, AnchorType anchor = AnchorType.Top)
+    public static void Explain(RectTransform target, string title, string content, AnchorType anchor = AnchorType.Top) =>
+        Explain<SimpleTooltipContent>(target, text => (text.Title, text.Content) = (title, content), anchor);
+
+    /// <summary>Shows something about an element, in the one balloon of its screen.</summary>
+    /// <param name="fill">Says what stands on the content, which is made from its own template.</param>
+    /// <param name="autoClose">Content that one reads for longer, or uses, stays until one taps beside it.</param>
+    public static void Explain<T>(RectTransform target, Action<T> fill, AnchorType anchor = AnchorType.Top, bool autoClose = true) where T : Component
     {
         var screen = target.Root.SceneObject;
         var tooltip = screen.Transform.Find(Explanation) is { } known ? known.GetComponent<TooltipView>() : null;
@@ -58,9 +64,9 @@ public sealed partial class TooltipView : UiBehaviour
             tooltip.SceneObject.Name = Explanation;
         }
 
-        tooltip.SetContent(Assets.Load<SimpleTooltipContent>()!, text => (text.Title, text.Content) = (title, content));
+        tooltip.SetContent(Assets.Load<T>()!, fill);
         tooltip.Transform.SetAsLastSibling();
-        tooltip.Show(target, anchor);
+        tooltip.Show(target, anchor, autoClose);
     }
 
     /// <summary>Points at an element.</summary>

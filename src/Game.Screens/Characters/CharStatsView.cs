@@ -1,0 +1,9 @@
+using Engine.Ui;
+
+namespace Game.Screens.Characters;
+
+/// <summary>Who an animal is and how far it is to its next level: <c>&lt;CharStatsView character="{Character}"/&gt;</c>.</summary>
+public sealed partial class CharStatsView : UiBehaviour
+{
+    [Bind] public partial ShownCharacter? Character { get; set; }
+}

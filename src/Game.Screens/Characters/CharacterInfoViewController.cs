@@ -1,0 +1,70 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Routes;
+using Game.Match.Animals;
+using Game.Metagame.Characters;
+using Game.Metagame.Players;
+using Game.Platform.Preferences;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Characters;
+
+/// <summary>The first page about an animal: who it is, what it can do and how far it has come.</summary>
+[Screen, CharacterPage(CharSideBarButton.Info)]
+public sealed partial class CharacterInfoViewController : CharacterPageController<CharacterInfoView>
+{
+    [Dependency] private partial CharacterNumbers Numbers { get; }
+    [Dependency] private partial MetagameInventoryCache Inventory { get; }
+    [Dependency] private partial MetagameInventoryClient Client { get; }
+    [Dependency] private partial MetagamePlayerClient Player { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial Menus Menus { get; }
+
+    private bool _isChoosing;
+
+    [Bind] public CharacterStat Health => Numbers.GetHealth(Animal);
+    [Bind] public CharacterStat Damage => Numbers.GetDamage(Animal);
+    [Bind] public CharacterStat Speed => Numbers.GetSpeed(Animal);
+    [Bind] public IReadOnlyList<CharacterSkill> Skills => Numbers.GetSkills(Animal);
+    [Bind] public IReadOnlyList<CharacterWeapon> Weapons => Numbers.GetWeapons(Animal);
+
+    private CharacterObject Animal => Model.Character.Character is var animal && animal.Exists() ? animal : throw new InvalidOperationException($"There is no animal {Model.Id}.");
+
+    protected override void Present()
+    {
+        base.Present();
+        Session.ScreenID = ScreenID.CharDetails;
+        if (Model.Character.IsNew)
+            Client.MarkCharNotNew(Model.Id);
+    }
+
+    /// <summary>Takes the animal into the next match, and the player home.</summary>
+    [Handler]
+    private void Choose() => ChooseAnimal().Forget();
+
+    private async Task ChooseAnimal()
+    {
+        if (_isChoosing)
+            return;
+
+        _isChoosing = true;
+        try
+        {
+            if (Inventory.SelectedCharId != Model.Id)
+                await Player.ChangePlayerChar(Model.Id);
+
+            Menus.GoHome();
+        }
+        catch (RequestException)
+        {
+            // The next connection brings the true choice; the player can try again.
+        }
+        finally
+        {
+            _isChoosing = false;
+        }
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
+    [Sample] private static CharacterDetails Sample() => new("cat");
+}

@@ -1,0 +1,143 @@
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Match.Animals;
+using Game.Match.Configuration;
+using Game.Match.Skills;
+using Game.Metagame;
+using Game.Platform.Assets;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Game.Screens.Characters;
+
+/// <summary>A line of a tooltip about an animal.</summary>
+/// <param name="Unit">Stands small behind the value.</param>
+/// <param name="Upgrade">What the next upgrade adds: "+12".</param>
+public sealed record AttributeLine(Sprite? Icon, string Name, string Value, string Unit = "", string Upgrade = "")
+{
+    [Bind] public bool IsUpgraded => Upgrade.Length > 0;
+}
+
+/// <summary>One of the numbers by which players compare animals.</summary>
+/// <param name="Key">The key of its name; that of its description ends in "_desc".</param>
+/// <param name="Length">How long its bar is, from 0 to 1, where the best animal at the end of all upgrades has 1.</param>
+/// <param name="MaxLength">How long the bar of this animal can get.</param>
+public sealed record CharacterStat(string Key, string Icon, int Value, float Length, float MaxLength, IReadOnlyList<AttributeLine> Lines)
+{
+    [Bind] public string Title => LocalizationManager.GetLocalizedString(Key);
+    [Bind] public string Description => LocalizationManager.GetLocalizedString($"{Key}_desc");
+}
+
+/// <summary>Knows what the player's animals can do, with the numbers that matches go by.</summary>
+public sealed partial class CharacterNumbers
+{
+    /// <summary>What the best animal reaches at the end of all upgrades.</summary>
+    public const int GreatestHealth = 46400, GreatestDamage = 21500, GreatestSpeed = 143;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    public GameSkillsConfig Skills { get; } = new(new ContentAssets());
+
+    private MetagameCharacterUpgradeConfig Upgrades => Caches.Account.Config.CharacterUpgradeConfig;
+
+    public CharacterStat GetHealth(CharacterObject animal)
+    {
+        var own = Own(animal);
+        var (level, last) = (own.IsUnlocked ? own.Level : 0, Upgrades.MaxLevel - 1);
+        var next = own is { IsUnlocked: true, IsReadyForAnUpgrade: true } ? animal.GetDurabilityModifiers(level + 1, Skills) : null;
+        return Compose("durability", "heart", animal.GetDurabilityModifiers(level, Skills), next, animal.GetLinearHealthStats(level, GreatestHealth), animal.GetLinearHealthStats(last, GreatestHealth));
+    }
+
+    public CharacterStat GetDamage(CharacterObject animal)
+    {
+        var levels = DamageLevels(animal, []);
+        var next = FindNext(animal, static prize => prize.Damage.Length > 0) is { } bought ? DamageLevels(animal, bought) : null;
+        return Compose(
+            "damage",
+            "bomb",
+            animal.GetDamageModifiers(levels[0], levels[1], levels[2], Skills),
+            next == null ? null : animal.GetDamageModifiers(next[0], next[1], next[2], Skills),
+            animal.GetLinearDamageStats(levels[0], levels[1], levels[2], GreatestDamage),
+            animal.GetLinearDamageStats(Upgrades.MaxWeapon1Damage, Upgrades.MaxWeapon2Damage, Upgrades.MaxWeapon3Damage, GreatestDamage));
+    }
+
+    public CharacterStat GetSpeed(CharacterObject animal)
+    {
+        var upgrade = UpgradesOf(animal);
+        var (ground, water) = ((int)upgrade.GroundSpeed, (int)upgrade.WaterSpeed);
+        var lines = animal.GetSpeedModifiers(ground, water, Upgrades);
+        var next = FindNext(animal, static prize => prize.Speed.Length > 0) is { } bought
+            ? animal.GetSpeedModifiers(ground + bought.Count(static prize => prize.Speed == "ground"), water + bought.Count(static prize => prize.Speed == "water"), Upgrades)
+            : null;
+        var best = animal.GetSpeedModifiers(Upgrades.MaxGroundSpeed, Upgrades.MaxWaterSpeed, Upgrades);
+        return Compose("speed", "speed", lines, next, Sum(lines) / (float)GreatestSpeed, Sum(best) / (float)GreatestSpeed);
+    }
+
+    public IReadOnlyList<CharacterWeapon> GetWeapons(CharacterObject animal)
+    {
+        var upgrade = UpgradesOf(animal);
+        return
+        [
+            .. animal.GetWeapons().Select((weapon, index) =>
+                new CharacterWeapon((WeaponNumber)index, Skills.GetFirstSubCategorySkillObject(weapon.Category), weapon, upgrade.GetWeapon((WeaponNumber)index), Skills, Upgrades)),
+        ];
+    }
+
+    /// <summary>The special that the animal starts, and the talent that it always has.</summary>
+    public IReadOnlyList<CharacterSkill> GetSkills(CharacterObject animal)
+    {
+        var inventory = animal.Inventory;
+        var special = Skills.GetSkillObjectOrPlain(SkillCategory.Special, inventory.SpecialSkill, inventory.AbilityGraphId);
+        return
+        [
+            new CharacterSkill(true, special.Sprite.FirstOrDefault(), animal.LocalizedActiveName, LocalizationManager.GetLocalizedString(animal.ActiveDesc), Describe(special)),
+            new CharacterSkill(false, animal.PassiveIcon, LocalizationManager.GetLocalizedString(animal.PassiveName), LocalizationManager.GetLocalizedString(animal.PassiveDesc), []),
+        ];
+    }
+
+    private AttributeLine[] Describe(SkillObject special) =>
+    [
+        .. special.DisplayableActiveAttributes.Select(type =>
+        {
+            var metadata = Skills.GetSkillAttributeMetadata(type);
+            var value = metadata.Value(special.GetNetworkDataValue(type, SkillRarity.None));
+            var name = metadata.LocalizationKey.Length > 0 ? LocalizationManager.GetLocalizedString(metadata.LocalizationKey) : $"{type}";
+            return metadata.Unit == SkillAttributeUnit.Milliseconds ? new AttributeLine(metadata.Sprite, name, LocalizationManager.GetLocalizedString("second_abbreviation", value)) : new AttributeLine(metadata.Sprite, name, value);
+        }),
+    ];
+
+    private static int Sum(List<CharacterModifier> lines) => lines.Sum(static line => line.Value);
+
+    private static CharacterStat Compose(string key, string icon, List<CharacterModifier> lines, List<CharacterModifier>? next, float length, float maxLength) =>
+        new(key, icon, Sum(lines), length, maxLength, [.. lines.Select(line => new AttributeLine(line.Sprite, LocalizationManager.GetLocalizedString(line.Name), $"{line.Value}", Upgrade: GetGain(line, next)))]);
+
+    private static string GetGain(CharacterModifier line, List<CharacterModifier>? next)
+    {
+        var gain = next == null ? 0 : next.Find(other => other.Name == line.Name).Value - line.Value;
+        return gain >= 1 ? $"+{gain}" : "";
+    }
+
+    private MetagameCharacter Own(CharacterObject animal) => new(Caches.Account, animal.Key);
+
+    private CharacterUpgrade UpgradesOf(CharacterObject animal) => Caches.InventoryCache.GetCharacterUpgrade(animal.Key);
+
+    private int[] DamageLevels(CharacterObject animal, IReadOnlyList<ConfigCharUpgradePrize> bought)
+    {
+        var upgrade = UpgradesOf(animal);
+        int[] levels = [(int)upgrade.Weapon1.Damage, (int)upgrade.Weapon2.Damage, (int)upgrade.Weapon3.Damage];
+        foreach (var prize in bought)
+            levels[(int)WeaponNumberExtensions.GetWeaponNumber(prize.Damage)]++;
+
+        return levels;
+    }
+
+    /// <summary>What is open to the animal and improves it in some way; none if the player cannot pay for the last of it.</summary>
+    private List<ConfigCharUpgradePrize>? FindNext(CharacterObject animal, Predicate<ConfigCharUpgradePrize> improves)
+    {
+        if (!Own(animal).IsUnlocked)
+            return null;
+
+        var levels = UpgradesOf(animal).Upgrades.LevelsUnlocked.Select(Upgrades.GetConfigCharUpgradeLevel).OfType<ConfigCharUpgradeLevel>().Where(level => level.Prize != null && improves(level.Prize)).ToList();
+        return levels is [.., var last] && Caches.PlayerCache.Gold >= last.GoldCost ? levels.ConvertAll(static level => level.Prize) : null;
+    }
+}

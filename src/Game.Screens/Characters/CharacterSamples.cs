@@ -1,0 +1,29 @@
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Tutorials;
+
+namespace Game.Screens.Characters;
+
+/// <summary>A player with some animals, for screens that are looked at on their own.</summary>
+public static class CharacterSamples
+{
+    private static readonly (string Id, uint Level, int Tokens, uint Trophies)[] Owned = [("cat", 3, 130, 214), ("gorilla", 5, 420, 388), ("lion", 1, 26, 61), ("frog", 0, 4, 12), ("penguin", 2, 40, 95), ("rhino", 7, 700, 520), ("owl", 0, 0, 0)];
+
+    public static void Furnish(PlayerAccount account)
+    {
+        foreach (var (id, level, tokens, trophies) in Owned)
+        {
+            CharacterRules.Earn(account, id, tokens);
+            var animal = CharacterRules.Find(account, id)!;
+            (animal.Level, animal.Trophies, animal.MaxTrophies, animal.SeasonMaxTrophies, animal.IsNew, animal.LoadoutSize) = (level, trophies, trophies + 30, trophies + 20, id == "owl", 2);
+        }
+
+        CharacterRules.Select(account, "cat");
+        CharacterRules.EarnTreats(account, "bluemacaw", 12);
+        CharacterRules.EarnTreats(account, "wolf", 25);
+        (account.Player.Data.Tutorial, account.Player.Data.League) = ((uint)MetagameTutorialStepType.Complete, 3);
+        account.Player.Touch();
+        account.Wallet.EarnGold(2480);
+        account.Wallet.EarnGems(350);
+    }
+}

@@ -1,0 +1,103 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Metagame.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
+
+namespace Game.Screens.Characters;
+
+/// <summary>Everything about one animal: the pages that are marked with <see cref="CharacterPageAttribute"/>, and the bar that leads from one to the other.</summary>
+[Screen, ShowsWallet]
+public sealed partial class CharacterStatsSideBarViewController : ViewControllerImplementation<CharacterStatsSideBarView>, IAbout<CharacterDetails>
+{
+    [Dependency] private partial MetagameInventoryCache Inventory { get; }
+
+    private ViewController? _shown;
+
+    public CharacterStatsSideBarViewController() => Buttons = [.. Classes.With<CharacterPageAttribute>().OrderBy(static page => page.Key).Select(page => new CharacterPageButton(this, page))];
+
+    [Bind] public CharacterDetails Model { get; private set; } = null!;
+
+    [Bind] public IReadOnlyList<CharacterPageButton> Buttons { get; }
+
+    /// <summary>The first page says itself whom it is about.</summary>
+    [Bind] public bool ShowsHeader => Model.Page != CharSideBarButton.Info;
+
+    Type IAbout.ModelType => typeof(CharacterDetails);
+    void IAbout.Take(object model) => Model = (CharacterDetails)model;
+
+    protected override void Present()
+    {
+        base.Present();
+        Inventory.EditingCharId = Model.Id;
+        Model.Turned += Turn;
+        Turn();
+    }
+
+    protected override void DismissImplementation()
+    {
+        // A page that goes with the bar does not close it.
+        Leave();
+        base.DismissImplementation();
+    }
+
+    protected override void Dismiss()
+    {
+        Model.Turned -= Turn;
+        Inventory.EditingCharId = null;
+        base.Dismiss();
+    }
+
+    [Handler] private void Open(CharacterPageButton button) => Model.Page = button.Page.Key;
+
+    private void Turn()
+    {
+        Leave();
+        var page = Classes.With<CharacterPageAttribute>().First(page => page.Key == Model.Page).Create();
+        ((IAbout)page).Take(Model);
+        page.WhenGone += Close;
+        _shown = page;
+        AttachViewController(page);
+    }
+
+    private void Leave()
+    {
+        if (_shown is not { } page)
+            return;
+
+        (_shown, page.WhenGone) = (null, null);
+        DetachViewController(page, static left => left.Destroy());
+    }
+
+    [Sample]
+    private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
+
+    [Sample] private static CharacterDetails Sample() => new("cat");
+}
+
+/// <summary>The way to one of the pages about an animal.</summary>
+public sealed partial class CharacterPageButton(CharacterStatsSideBarViewController bar, CharacterPageAttribute page)
+{
+    private static readonly string[] Icons = ["info", "arrow_up", "pocket", "bow", "star"];
+
+    public CharacterPageAttribute Page => page;
+
+    [Bind] public CharSideBarButton Button => page.Key;
+    [Bind] public string Icon => Icons[(int)page.Key];
+    [Bind] public string Key => $"character_page_{page.Key}".ToLowerInvariant();
+    [Bind] public bool IsSelected => bar.Model.Page == page.Key;
+    [Bind] public bool IsEnabled => !page.IsForOwners || bar.Model.Character.IsOwned;
+
+    /// <summary>What the player can do there. He sees it on the page itself, but for places without an item.</summary>
+    [Bind]
+    public int News => page.Key switch
+    {
+        CharSideBarButton.Items => bar.Model.Character.EmptyItemPlaces,
+        CharSideBarButton.Upgrades when !IsSelected => bar.Model.Character.UpgradesAvailable,
+        CharSideBarButton.Weapons when !IsSelected => bar.Model.Character.WeaponPoints,
+        _ => 0,
+    };
+}
+
+public sealed partial class CharacterStatsSideBarView : FramedView;

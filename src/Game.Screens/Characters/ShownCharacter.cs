@@ -1,0 +1,116 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Match.Animals;
+using Game.Match.Skills;
+using Game.Metagame;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Characters;
+
+/// <summary>What screens tell of one animal of the game, whether the player has it or not.</summary>
+public sealed partial class ShownCharacter(string id)
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial AnimalLooks Looks { get; }
+    [Dependency] private static partial RewardPictures Pictures { get; }
+
+    public string Id => id;
+
+    /// <summary>The animal, in the skin that the player lets it wear.</summary>
+    [Bind] public CharacterObject? Character => Looks.Find(id, IsOwned ? Own.ActiveSkin : 0);
+
+    /// <summary>What it is best with.</summary>
+    [Bind] public SkillObject? Weapon => Looks.FindWeapon(Caches.Account, id);
+
+    [Bind] public string Title => Character is var shown && shown.Exists() ? shown.LocalizedName : "";
+    [Bind] public string FightStyle => Character is var shown && shown.Exists() ? LocalizationManager.GetLocalizedString(shown.FightStyleName) : "";
+
+    /// <summary>The colour of the world around the animal.</summary>
+    [Bind] public Color Hue => Character is var shown && shown.Exists() ? shown.ColorLight : Color.White;
+
+    [Bind] public bool IsOwned => Caches.InventoryCache.HasCharacter(id);
+
+    /// <summary>The player takes it into his next match.</summary>
+    [Bind] public bool IsSelected => Caches.InventoryCache.SelectedCharId == id;
+
+    [Bind] public bool IsNew => IsOwned && Own.IsNew;
+
+    [Bind] public int Level => Own.LevelForUI;
+    [Bind] public int Tokens => Own.CurrentAmountOfTokens;
+    [Bind] public int TokensNeeded => Own.AmountOfTokensToUpgrade;
+    [Bind] public bool IsReadyForAnUpgrade => IsOwned && Own.IsReadyForAnUpgrade;
+    [Bind] public string BarText => Own.ReachedMaxLevel ? LocalizationManager.GetLocalizedString("max").ToUpper(CultureInfo.CurrentCulture) : "";
+
+    [Bind] public PrestigeTitle Prestige => Own.PrestigeTitle;
+    [Bind] public int Trophies => Own.Trophies;
+    [Bind] public int SeasonMaxTrophies => Own.SeasonMaxTrophies;
+    [Bind] public int TierMin => Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(Own.TrophyRoadClaimed).From;
+    [Bind] public int TierMax => Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(Own.TrophyRoadClaimed).To;
+    [Bind] public int PrizesToClaim => IsOwned ? Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(Own.SeasonMaxTrophies, Own.TrophyRoadClaimed, out _) : 0;
+
+    /// <summary>The next thing that waits on the animal's own road.</summary>
+    [Bind]
+    public Sprite? Prize
+    {
+        get
+        {
+            Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(Own.SeasonMaxTrophies, Own.TrophyRoadClaimed, out var next);
+            return next is { Rewards: [var reward, ..] } ? Pictures.Draw(reward, id).Picture : null;
+        }
+    }
+
+    /// <summary>The league from which on chests hold the animal.</summary>
+    [Bind] public int League => Own.League;
+
+    [Bind] public bool IsEarlyAccess => !IsOwned && Caches.InventoryCache.IsCharEarlyAccess(id);
+
+    /// <summary>What to say first of an animal that the player lacks.</summary>
+    [Bind] public string HowToFindKey => IsEarlyAccess ? "scheduled_early_access_char" : "can_be_found";
+
+    /// <summary>Where it can be found.</summary>
+    [Bind]
+    public string FoundAt => IsEarlyAccess
+        ? LocalizationManager.GetLocalizedString("scheduled_early_access_char_how_to_obtain")
+        : LocalizationManager.GetLocalizedString("at_league_x_chests", League);
+
+    /// <summary>Chests of the player's league can hold it already.</summary>
+    [Bind] public bool IsWithinReach => Caches.PlayerCache.League >= League;
+
+    [Bind]
+    public PedestalState PedestalState => IsOwned ? PedestalState.Mastery
+        : IsEarlyAccess ? PedestalState.EarlyAccess
+        : IsWithinReach ? PedestalState.NotFound
+        : PedestalState.FoundAt;
+
+    /// <summary>What stands on the plate of an animal that the player lacks.</summary>
+    [Bind] public string Plate => IsEarlyAccess ? LocalizationManager.GetLocalizedString("scheduled_early_access_char") : LocalizationManager.GetLocalizedString("league_n", League);
+
+    /// <summary>Treats win the player's heart animals; he sees how many he has.</summary>
+    [Bind] public bool ShowsTreats => !IsOwned && Caches.FeatureToggleCache.FeatureStatus.UseTreats && TreatsNeeded > 0;
+
+    [Bind] public int Treats => Own.Treats;
+    [Bind] public int TreatsNeeded => Caches.Account.Config.CharacterConfig.GetAmountOfTreatsToUnlock(id);
+    [Bind] public bool IsReadyToUnlock => ShowsTreats && Own.IsReadyToUnlock;
+
+    /// <summary>Its upgrades are cheaper for a while.</summary>
+    [Bind] public bool IsOnUpgradeMania => IsOwned && !Own.ReachedMaxLevel && Caches.ScheduledDiscountCache.IsCharOnUpgradeMania(id);
+
+    /// <summary>The levels and upgrades that the player can have now.</summary>
+    [Bind]
+    public int UpgradesAvailable => IsOwned
+        ? Caches.InventoryCache.GetCharacterUpgrade(id).GetLevelsAvailable(Caches.Account.Config.CharacterUpgradeConfig, Own.Amount, Caches.PlayerCache.Gold)
+        : 0;
+
+    [Bind] public int EmptyItemPlaces => IsOwned ? Caches.LoadoutCache.CountEmptySlots(id) : 0;
+
+    /// <summary>The weapon points that the player has not spent.</summary>
+    [Bind]
+    public int WeaponPoints => IsOwned && Caches.InventoryCache.GetCharacterUpgrade(id) is var upgrade
+        ? (int)(upgrade.Weapon1.WeaponPointsAvailable + upgrade.Weapon2.WeaponPointsAvailable + upgrade.Weapon3.WeaponPointsAvailable)
+        : 0;
+
+    private MetagameCharacter Own => field ??= new(Caches.Account, id);
+}

@@ -1,0 +1,52 @@
+using Game.Account.Chests;
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Screens.Tutorials;
+
+namespace Game.Screens.Home;
+
+/// <summary>Tells a player who still learns the game what to do at home, between his first matches.</summary>
+internal sealed partial class HomeGuide : IDisposable
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial Overlayer Overlay { get; }
+
+    private readonly Reaction<Advice?> _following;
+    private Guide? _guide;
+
+    public HomeGuide() => _following = new Reaction<Advice?>(null, FindAdvice, Give);
+
+    public void Dispose()
+    {
+        _following.Dispose();
+        _guide?.Dispose();
+    }
+
+    private Advice? FindAdvice() => Caches.PlayerCache.TutorialStep switch
+    {
+        MetagameTutorialStepType.MatchBot1 => new Advice("tutorial_match_bot_1_click_battle", "battle"),
+        MetagameTutorialStepType.MatchBot2 when Caches.ChestCache.HasChestToUnlock => Touch("tutorial_match_bot_2_click_chest", static (chest, _) => chest.IsLocked),
+        MetagameTutorialStepType.MatchBot2 when Caches.ChestCache.UnlockingChest != null => null,
+        MetagameTutorialStepType.MatchBot2 when Caches.ChestCache.HasChestToOpen => Touch("tutorial_chest_ready_to_open", static (chest, now) => chest.IsUnlocked(now)),
+        MetagameTutorialStepType.MatchBot2 => new Advice("tutorial_second_match", "battle"),
+        _ => null,
+    };
+
+    private Advice? Touch(string text, Func<MetagameChest, long, bool> isMeant) =>
+        Caches.ChestCache.MatchChests.FirstOrDefault(chest => isMeant(chest, Caches.Clock.Now())) is { } chest ? new Advice(text, $"chest{chest.Slot}") : null;
+
+    private void Give(Advice? advice)
+    {
+        _guide?.Dispose();
+        _guide = null;
+        if (advice == null)
+            return;
+
+        _guide = Overlay.Begin();
+        _guide.Say(advice.TextKey);
+        _guide.Tap(advice.Place).Forget();
+    }
+
+    /// <param name="Place">The id of what to touch.</param>
+    private sealed record Advice([property: Platform.Texts.TextKey] string TextKey, string Place);
+}

@@ -1,0 +1,132 @@
+using Game.Account.AbTests;
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Platform.Preferences;
+using Game.Screens.Bans;
+using Game.Screens.Help;
+using Game.Screens.Navigation;
+using Game.Screens.Players;
+using Game.Screens.Rating;
+using Game.Screens.Results;
+using Game.Screens.Subscriptions;
+using Game.Screens.Tutorials;
+
+namespace Game.Screens.Home;
+
+/// <summary>What home calls the player's attention to by itself: the first of these that is due when he comes, and nothing else on that visit.</summary>
+internal sealed partial class HomeNotices(MainMenuController home)
+{
+    [Dependency] private partial RatingController Rating { get; }
+
+    private readonly HomeNotice[] _inOrder =
+    [
+        new DebtNotice(),
+        new BanNotice(),
+        new SeasonNotice(),
+        new NameNotice(),
+        new EconomyNotice(),
+        new TrophiesNotice(home),
+        new PlayPassNotice(),
+    ];
+
+    /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
+    public void Show()
+    {
+        if (HomeNotice.IsPlayerFree && Rating.CheckForRating(home.ScreenName))
+            return;
+
+        Array.Find(_inOrder, static notice => notice.IsDue)?.Show();
+    }
+}
+
+/// <summary>One thing to which home calls the player's attention.</summary>
+internal abstract partial class HomeNotice
+{
+    [Dependency] protected static partial MetagameCacheCollection Caches { get; }
+    [Dependency] protected static partial Screens Screens { get; }
+    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private static partial Overlayer Guides { get; }
+
+    public abstract bool IsDue { get; }
+
+    public abstract void Show();
+
+    /// <summary>He has learnt the game, and nobody leads him anywhere just now.</summary>
+    public static bool IsPlayerFree => IsTutorialOver && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
+
+    protected static bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
+}
+
+/// <summary>The player owes something. While he learns the game he is spared that, and everything else as well.</summary>
+internal sealed partial class DebtNotice : HomeNotice
+{
+    [Dependency] private partial DebtController Debts { get; }
+
+    public override bool IsDue => Debts.ShouldPresentDebt();
+
+    public override void Show()
+    {
+        if (IsTutorialOver)
+            Debts.CheckDebts();
+    }
+}
+
+/// <summary>The makers have something to say about the player's behaviour.</summary>
+internal sealed partial class BanNotice : HomeNotice
+{
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial IBasicViewControllerFactory Factory { get; }
+
+    private BanController Bans => new(Wireframe, Factory, Caches.PlayerCache.PublicId, Caches.PlayerCache.Ban);
+
+    public override bool IsDue => Bans.ShouldPresentBan();
+
+    public override void Show()
+    {
+        if (!IsTutorialOver)
+            return;
+
+        var bans = Bans;
+        bans.Read = Caches.PlayerCache.ClearBanIfApplicable;
+        bans.CheckBans();
+    }
+}
+
+internal sealed partial class SeasonNotice : HomeNotice
+{
+    [Dependency] private partial SeasonDelegate Seasons { get; }
+
+    public override bool IsDue => Seasons.CanShowSeasonResetPopup();
+    public override void Show() => Seasons.ShowSeasonResetPopup().Forget();
+}
+
+internal sealed class NameNotice : HomeNotice
+{
+    public override bool IsDue => PlayerPreferences.ShouldRequestPlayerName;
+    public override void Show() => Screens.Open<NameRequestViewController>(new NameRequest(UseRandomName: true, CanClose: false)).Forget();
+}
+
+/// <summary>Players of one of the tests pay in another way than they are used to.</summary>
+internal sealed class EconomyNotice : HomeNotice
+{
+    public override bool IsDue => IsPlayerFree && Caches.Account.IsEconomyGroupOne && PlayerPreferences.ShouldShowGroupOneEconomyPopup;
+
+    public override void Show()
+    {
+        PlayerPreferences.ShouldShowGroupOneEconomyPopup = false;
+        Screens.Open<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.GroupOneEconomyTutorial).Forget();
+    }
+}
+
+/// <summary>The player comes back with more trophies, perhaps even to another league.</summary>
+internal sealed class TrophiesNotice(MainMenuController home) : HomeNotice
+{
+    public override bool IsDue => Caches.PlayerCache.HasReachedNewLeague() || Caches.PlayerCache.TrophiesDelta > 0;
+    public override void Show() => home.League.Celebrate();
+}
+
+internal sealed class PlayPassNotice : HomeNotice
+{
+    public override bool IsDue => GooglePlayPassViewController.IsDue;
+    public override void Show() => Screens.Open<GooglePlayPassViewController>().Forget();
+}

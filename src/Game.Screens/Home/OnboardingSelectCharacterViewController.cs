@@ -1,0 +1,157 @@
+using Engine.Ui;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Game.Account.Tutorials;
+using Game.Match.Animals;
+using Game.Metagame;
+using Game.Metagame.Players;
+using Game.Platform.Collections;
+using Game.Platform.RemoteSettings;
+using Game.Platform.Reporting;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Home;
+
+/// <summary>One of the animals with which a player can begin.</summary>
+public sealed partial record Starter(CharacterObject Animal)
+{
+    [Bind, TextKey] public string NameKey => Animal.NameKey;
+    [Bind, TextKey] public string TypeKey => Animal.CharacterType;
+
+    /// <summary>The player looks at it.</summary>
+    [Bind] public partial bool IsSelected { get; set; }
+}
+
+public sealed partial class OnboardingSelectCharacterView : CanvasView;
+
+/// <summary>Lets a new player choose the animal with which he begins. There is no way around it.</summary>
+[Screen]
+public sealed partial class OnboardingSelectCharacterViewController : SceneViewControllerImplementation<OnboardingSelectCharacterView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagamePlayerClient Player { get; }
+    [Dependency] private partial IPlayers Players { get; }
+    [Dependency] private partial AnimalLooks Animals { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    private readonly TaskCompletionSource<string> _choice = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    /// <summary>In another order each time.</summary>
+    [Bind] public partial IReadOnlyList<Starter> Starters { get; private set; } = [];
+
+    /// <summary>Nothing has been chosen that the server still thinks about.</summary>
+    [Bind] public partial bool CanSelect { get; private set; } = true;
+
+    /// <summary>Ends once the player's choice is stored, with the key of the animal.</summary>
+    public Task<string> Choice => _choice.Task;
+
+    private string Options => string.Join('|', Starters.Select(static starter => $"char_{starter.Animal.Key}"));
+
+    protected override void Present()
+    {
+        base.Present();
+        var draft = RemoteConfig.Get<InitialCharacterDraft>("InitialCharacterDraft", new InitialCharacterDraft());
+        if (draft.Value != 0 && ((CharacterEnum)draft.Value).ToCharacterId() is { } drawn)
+            Draw(drawn).Forget();
+        else
+            Ask();
+    }
+
+    /// <summary>Home is not there yet.</summary>
+    protected override void OnBackPressed()
+    {
+    }
+
+    private void Ask()
+    {
+        string[] keys = [.. TutorialConstants.InitialCharacters];
+        keys.Shuffle();
+        Starters = [.. keys.Select(key => Animals.Find(key, 0)).OfType<CharacterObject>().Select(static animal => new Starter(animal))];
+        SoundsManager.ResetListener();
+        SoundsManager.SetState("Main_Menu", "Main_Theme");
+        SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
+        Analytics.Send(new ShowChooseCharacterScreen(Options));
+    }
+
+    /// <summary>A test chooses for the player. If the server does not want that, he chooses himself.</summary>
+    private async Task Draw(string key)
+    {
+        if (!await Store(key, $"char_{key}"))
+            Ask();
+    }
+
+    [Handler]
+    private void LookAt(Starter chosen)
+    {
+        foreach (var starter in Starters)
+            starter.IsSelected = ReferenceEquals(starter, chosen);
+    }
+
+    [Handler] private void Select(Starter chosen) => Take(chosen.Animal.Key).Forget();
+
+    private async Task Take(string key)
+    {
+        if (!CanSelect)
+            return;
+
+        CanSelect = false;
+        if (!await Store(key, Options))
+        {
+            CanSelect = true;
+            await Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
+                LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"), LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+        }
+    }
+
+    private async Task<bool> Store(string key, string options)
+    {
+        try
+        {
+            await Players.ChangeChar(new DefaultArgs { Parameter = key });
+        }
+        catch (RequestException refusal)
+        {
+            Log.Error($"failed ChangePlayerChar: {refusal.Code}");
+            return false;
+        }
+
+        Analytics.Send(new ChooseFirstCharacter(key, options));
+        Caches.InventoryCache.SetupInitialCharacter(key);
+        Caches.InventoryCache.SetCharacter(key);
+        KeepFirstLoadout(key);
+        Player.CompleteTutorialStep().Forget();
+        _choice.TrySetResult(key);
+        return true;
+    }
+
+    private void KeepFirstLoadout(string key)
+    {
+        var loadouts = Caches.Account.Get<DataLoadouts>();
+        if (loadouts.Data.Loadouts.FirstOrDefault() is not { } first)
+            return;
+
+        first.CharId = key;
+        loadouts.Data.Loadouts.Clear();
+        loadouts.Data.Loadouts.Add(first);
+        loadouts.Touch();
+    }
+
+    [Sample] private static void Sample(Account.PlayerAccount account) => account.Player.Touch();
+
+    /// <summary>Which animal a player gets without being asked; 0 for whichever he likes.</summary>
+    public sealed class InitialCharacterDraft
+    {
+        public int Value { get; set; }
+    }
+
+    [AnalyticsEvent("ShowChooseCharacterScreen")]
+    private sealed record ShowChooseCharacterScreen(string CharsOptions);
+
+    [AnalyticsEvent("ClickChooseCharacter")]
+    private sealed record ChooseFirstCharacter(string Character, string CharsOptions);
+}

@@ -1,0 +1,63 @@
+using Game.Account.Routes;
+using Game.Account.Teams;
+using Game.Metagame;
+using Game.Platform.Preferences;
+using Game.Screens.Modes;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Tests.Modes;
+
+public sealed class GameModesTests : ScreenTest
+{
+    private const string SetGameMode = "metagame.teamHandler.setGameMode";
+
+    private readonly List<string> _asked = [];
+
+    public GameModesTests()
+    {
+        (Account.Player.Data.Id, Account.Player.Data.Trophies, Account.Player.Data.MaxTrophies, Account.Player.Data.TrophyRoadClaimed) = ("ann", 240, 240, 240);
+        Account.Player.Touch();
+        foreach (var slot in (string[])["1_solo", "2_trio"])
+            PlayerPreferences.SetLastSeenGameModeSlotInstance(slot, PlayerPreferences.CurrentTime());
+
+        Runtime.Get<SampleServer>().Answer(SetGameMode, args =>
+        {
+            _asked.Add(((SetGameModeArgs)args).GameMode);
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
+        });
+    }
+
+    [Fact]
+    public void A_mode_counts_once_the_server_has_taken_it()
+    {
+        var teams = Runtime.Get<MetagameCacheCollection>().TeamCache;
+        teams.UpdateCache(TeamOf("ann", "bo"));
+        Open<GameModesViewController>(Account);
+        Tap("Deathmatch");
+        On<GameModesViewController>();
+        Tap("Trio");
+        Assert.Equal(["trio"], _asked);
+        Assert.Equal("solo", teams.ActualTeam.TeamGameMode);
+    }
+
+    [Fact]
+    public void Only_who_leads_a_team_decides_what_it_plays()
+    {
+        Runtime.Get<MetagameCacheCollection>().TeamCache.UpdateCache(TeamOf("bo", "ann"));
+        Open<GameModesViewController>(Account);
+        Tap("Trio");
+        Assert.Empty(_asked);
+        See("Only the leader of your team can change the mode");
+    }
+
+    private static Team TeamOf(params ReadOnlySpan<string> members)
+    {
+        var team = new Team { Id = "k7m2q", GameMode = "solo" };
+        foreach (var id in members)
+            team.Members.Add(new TeamMember { Id = id, Name = id });
+
+        return team;
+    }
+}
