@@ -1,4 +1,5 @@
 using Game.Account.Routes;
+using Game.Account.Shop;
 using Game.Account.Teams;
 using Game.Account.Tutorials;
 using Game.Metagame;
@@ -7,6 +8,7 @@ using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.Teams;
 using Game.Screens.Widgets;
 using Protos;
@@ -96,6 +98,31 @@ public sealed class HomeTests : ScreenTest
 
         On<GenericPopupViewController>();
         See("Open bill");
+    }
+
+    [Fact]
+    public void An_offer_comes_up_once()
+    {
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        ComeBack(home, () =>
+        {
+            Account.AbTests.Data.Groups["show_offer_popup"] = "true";
+            OfferRules.Set(Account, OfferBundles.League, new DataOfferBundle
+            {
+                Expiration = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 3600,
+                Offers = { new DataOffer { Product = new Product { Id = "league_3", BuyInfo = new BuyInfo { Type = "hard", Price = 100 }, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 500 } } } } },
+            });
+        });
+
+        On<SpecialOfferPopupViewController>();
+        Wait(1);
+        GoBack();
+        On<MainMenuController>();
+        ComeBack(home, static () => { });
+        On<MainMenuController>();
+        Tap("Shop");
+        On<ShopViewController>();
     }
 
     [Fact]
