@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Engine.Input;
 using Engine.Ui;
@@ -9,7 +10,7 @@ namespace Game.Screens.Characters;
 
 /// <summary>A ring of living animals that one can throw: <c>&lt;CharSelector land="@SelectionGlade" characters="{Characters}" onCharChange="LookAt"/&gt;</c>.</summary>
 /// <remarks>Lengths on the ring are its own; those of the screen are design units.</remarks>
-public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerUpHandler, IScrollHandler
+public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerClickHandler, IScrollHandler
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial AnimalLooks Looks { get; }
@@ -19,10 +20,17 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     /// <summary>So many animals on each side of the front are seen at most.</summary>
     private const float Sight = 4.2f;
 
+    /// <summary>How long animals that are still missing may take in a frame.</summary>
+    private const double LoadingSeconds = 0.008;
+
+    /// <summary>So many models are made at the same time.</summary>
+    private const int MostAtOnce = 6;
+
     /// <summary>Metres in a unit of the ring.</summary>
     private const float Metre = 0.005f;
 
     [Field] private SceneObject? _stand;
+    [Field] private float _standHeight;
     [Field] private int _xDiff = 425;
     [Field] private int _minScale = 178;
     [Field] private int _maxScale = 258;
@@ -38,7 +46,10 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     private SceneObject? _ring;
     private int _front = -1;
     private bool _hasArrived;
-    private int _loaded;
+    private bool _wasDragged;
+
+    /// <summary>The animals that something is missing of, the nearest to the front first.</summary>
+    private readonly List<SelectableChar> _missing = [];
 
     /// <summary>Whom to begin with.</summary>
     private string _wanted = "";
@@ -58,7 +69,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     [Field] public ObjectEvent OnPedestalClicked { get; private set; } = new();
 
     /// <summary>Every animal stands in its place.</summary>
-    public bool IsComplete => _loaded >= _chars.Length;
+    public bool IsComplete => _missing.Count == 0;
 
     protected override Vector3 Place => new(-3000, 0, 500);
 
@@ -76,7 +87,11 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     public void Previous() => Move(-1);
 
-    public void OnBeginDrag(PointerEvent pointer) => _motion?.Take();
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        _wasDragged = true;
+        _motion?.Take();
+    }
 
     public void OnDrag(PointerEvent pointer) => _motion?.Draw(pointer.Delta.X * PixelsToRing);
 
@@ -86,14 +101,12 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
         SoundsManager.Play(SoundType.ButtonChangeSelectChar, SceneObject);
     }
 
-    public void OnPointerDown(PointerEvent pointer)
-    {
-    }
+    public void OnPointerDown(PointerEvent pointer) => _wasDragged = false;
 
     /// <summary>A tap brings the animal to the front that stands there.</summary>
-    public void OnPointerUp(PointerEvent pointer)
+    public void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.IsDragging || _motion == null || _chars.Length == 0)
+        if (_wasDragged || _chars.Length == 0)
             return;
 
         var tapped = FindNearest(pointer.Position.X / ScreenScale.Of(Screen));
@@ -107,6 +120,15 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     {
         if (pointer.Scroll.Y != 0)
             Move(pointer.Scroll.Y < 0 ? 1 : -1);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+
+        // Some may have dressed meanwhile.
+        _missing.Clear();
+        _missing.AddRange(_chars.Where(static one => !one.IsWhole));
     }
 
     protected override void OnDisable()
@@ -127,7 +149,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
             HearKeys();
 
         _motion.Update(Runtime.Current.Time.Delta);
-        LoadNearest();
+        LoadMissing();
     }
 
     protected override void LateUpdate()
@@ -158,9 +180,12 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
         // The ring's left is the viewer's.
         (_ring.Transform.LocalEulerAngles, _ring.Transform.LocalScale) = (new Vector3(0, 180, 0), new Vector3(Metre));
-        _chars = [.. Characters.Select(character => new SelectableChar(character, _ring, _stand, SceneObject))];
+        _chars = [.. Characters.Select(character => new SelectableChar(character, _ring, _stand, _standHeight, SceneObject))];
+
         _motion = new RingMotion(_chars.Length, _xDiff, _inertiaDrag, this);
-        (_front, _hasArrived, _loaded) = (-1, false, 0);
+        (_front, _hasArrived) = (-1, false);
+        _missing.Clear();
+        _missing.AddRange(_chars);
         _sky = Land.GetComponentInChildren<RingSky>();
         SetSelectedChar(_wanted);
     }
@@ -183,48 +208,54 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     private void Arrange(SelectableChar one, float place)
     {
-        var isSeen = MathF.Abs(place) < Sight * _xDiff;
-        if (!isSeen)
-        {
-            one.Floor?.SceneObject.SetActive(false);
-            one.State?.SetVisible(false);
+        one.Distance = place;
+        one.IsSeen = MathF.Abs(place) < Sight * _xDiff;
+        if (!one.IsSeen)
             return;
-        }
 
         one.SetPosition(place, _xDiff, _minScale, _maxScale);
-        one.Floor!.SceneObject.SetActive(true);
-        if (one.State is not { } state)
+        if (!one.State.Exists())
             return;
 
-        var (feet, size) = (one.Floor.Position, one.Floor.LocalScale.X * Metre);
-        state.SetVisible(true);
-        state.SetPosition(Find(feet), Find(feet + new Vector3(0, one.Height * size, 0)), one.Front);
+        var feet = one.Floor.Position;
+        one.State.SetPosition(Find(feet), Find(feet + new Vector3(0, one.Height * one.Floor.LocalScale.X * Metre, 0)), one.Front);
     }
 
-    /// <summary>Makes what is missing of the animal nearest to the front, one in a frame.</summary>
-    private void LoadNearest()
+    /// <summary>Makes what is missing, the nearest to the front first, as far as there is time.</summary>
+    private void LoadMissing()
     {
         if (IsComplete)
             return;
 
-        var (nearest, distance) = (-1, float.MaxValue);
-        for (var i = 0; i < _chars.Length; i++)
+        var end = Stopwatch.GetTimestamp() + (long)(LoadingSeconds * Stopwatch.Frequency);
+        _missing.Sort(static (a, b) => MathF.Abs(a.Distance).CompareTo(MathF.Abs(b.Distance)));
+        for (var i = 0; i < Math.Min(MostAtOnce, _missing.Count); i++)
         {
-            if (_chars[i].State == null && MathF.Abs(_motion!.PlaceOf(i)) is var away && away < distance)
-                (nearest, distance) = (i, away);
+            var one = _missing[i];
+            while (Load(one))
+            {
+                if (Stopwatch.GetTimestamp() > end)
+                    return;
+            }
         }
 
-        if (nearest < 0)
-            return;
+        _missing.RemoveAll(static one => one.IsWhole);
+    }
 
-        var one = _chars[nearest];
-        one.SetPosition(_motion!.PlaceOf(nearest), _xDiff, _minScale, _maxScale);
-        one.Load(one.Character.Weapon);
+    private bool Load(SelectableChar one)
+    {
+        if (one.State.Exists())
+            return one.Load() && Show(one);
+
         one.State = Assets.Load<CharStateView>()!.SceneObject.Instantiate(_states.SceneObject).GetComponent<CharStateView>()!;
         one.State.Character = one.Character;
-        _loaded++;
-        if (nearest == _front)
-            one.Pose(_hasArrived);
+        return true;
+    }
+
+    private bool Show(SelectableChar one)
+    {
+        one.Pose(_hasArrived && one == _chars[_front]);
+        return true;
     }
 
     /// <summary>Lets the animal greet that has come to the front, and tells the screen of it.</summary>
@@ -256,7 +287,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
         var (nearest, distance) = (0, float.MaxValue);
         for (var i = 0; i < _chars.Length; i++)
         {
-            if (_chars[i].Floor is { } floor && floor.SceneObject.ActiveSelf && MathF.Abs(Find(floor.Position).X - x) is var away && away < distance)
+            if (_chars[i].IsSeen && MathF.Abs(Find(_chars[i].Floor.Position).X - x) is var away && away < distance)
                 (nearest, distance) = (i, away);
         }
 

@@ -9,7 +9,7 @@ public sealed partial class CharStateView : UiBehaviour
     /// <summary>How large both parts are at the side.</summary>
     [Field] private float _topScale = 0.62f;
 
-    [Field] private float _pedestalScale = 0.5f;
+    [Field] private float _pedestalScale = 0.6f;
     [Part] private RectTransform _top = null!;
     [Part] private RectTransform _bottom = null!;
     [Part] private CanvasGroup _visibility = null!;

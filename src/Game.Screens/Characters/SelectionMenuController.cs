@@ -23,7 +23,6 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameInventoryClient Client { get; }
     [Dependency] private partial MetagamePlayerClient Player { get; }
-    [Dependency] private partial CharacterNumbers Numbers { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Menus Menus { get; }
@@ -37,15 +36,12 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     /// <summary>The animal in front.</summary>
     [Bind] public partial ShownCharacter? Front { get; private set; }
 
+    /// <summary>How many of all animals the player has.</summary>
+    [Bind] public string Count => $"{Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()}";
+
+    [Bind] public bool CanUpgrade => Front is { IsReadyForAnUpgrade: true };
     [Bind] public bool CanChoose => Front is { IsOwned: true };
     [Bind] public bool CanUnlock => Front is { IsReadyToUnlock: true };
-    [Bind] public CharacterStat? Health => Animal is { } animal ? Numbers.GetHealth(animal) : null;
-    [Bind] public CharacterStat? Damage => Animal is { } animal ? Numbers.GetDamage(animal) : null;
-    [Bind] public CharacterStat? Speed => Animal is { } animal ? Numbers.GetSpeed(animal) : null;
-    [Bind] public IReadOnlyList<CharacterSkill> Skills => Animal is { } animal ? Numbers.GetSkills(animal) : [];
-    [Bind] public IReadOnlyList<CharacterWeapon> Weapons => Animal is { } animal ? Numbers.GetWeapons(animal) : [];
-
-    private CharacterObject? Animal => Front?.Character is var animal && animal.Exists() ? animal : null;
 
     /// <summary>Shows everything about an animal; leaving that leads back to where the player came from.</summary>
     public void ShowDetails(string id, CharSideBarButton page) => Look(id, page, isPassing: true).Forget();
