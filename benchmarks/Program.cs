@@ -49,6 +49,8 @@ switch (args)
     case ["hud"]:
         HudFrame.Run();
         break;
+    case ["start"]:
+        return StartTime.Run();
     case ["account"]:
         await AccountLoad.Run(ReadConfig());
         break;

@@ -7,7 +7,6 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
-using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
@@ -119,7 +118,7 @@ public sealed partial class MatchEntryTests : IDisposable
         ann.GoBack();
         ann.WaitForHome();
         ann.Wait(1);
-        Assert.IsType<MainMenuController>(ann.Top);
+        Assert.True(ann.IsAtHome);
     }
 
     [Fact]

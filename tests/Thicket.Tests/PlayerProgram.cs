@@ -4,7 +4,6 @@ using Game.Account;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
-using Game.Screens.Home;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
@@ -46,7 +45,10 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 
     public IViewController? Top => Runtime.Get<SceneWireframe>().CurrentViewController?.GetTopMostViewController();
 
-    public void WaitForHome() => Until(() => _app.IsReady && Top is MainMenuController);
+    /// <summary>There may be a popup over it.</summary>
+    public bool IsAtHome => _app.IsReady && Runtime.Get<Menus>().IsAtHome;
+
+    public void WaitForHome() => Until(() => IsAtHome);
 
     public void Play()
     {

@@ -1,4 +1,3 @@
-using Engine.Sculpting;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
@@ -25,6 +24,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
 
     private readonly MetagameChestClient _chests = new();
     private readonly MetagamePiggyBankClient _piggyBank = new();
+    private readonly ChestReports _reports = new();
     private readonly List<Gain> _gains = [];
     private bool _isTapped;
 
@@ -37,7 +37,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     [Bind] public partial CeremonyReward? Shown { get; private set; }
 
     /// <summary>What animals get at once, if that is announced.</summary>
-    [Bind] public partial IReadOnlyList<GachaItemCellList> Items { get; private set; } = [];
+    [Bind] public partial IReadOnlyList<GachaRow> Items { get; private set; } = [];
 
     [Bind] public partial int RemainingRewards { get; private set; }
 
@@ -102,25 +102,50 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     {
     }
 
-    /// <summary>Lets a chest land, burst and show what is in it.</summary>
-    /// <returns>False if it could not be opened, which the player knows by then.</returns>
+    /// <summary>Lets a chest land, burst and show what is in it, until the player has decided to keep that.</summary>
+    /// <returns>False if something stays in the chest, which the player knows by then.</returns>
     private protected async Task<bool> OpenChest(MetagameChest chest, string placement)
     {
+        var (seconds, gems) = chest.Origin == ChestType.MatchChest ? (chest.GetRemainingTime(Caches.Clock.Now()), chest.GetPrice(Caches.Clock.Now())) : (0, 0);
         var opening = Ask(() => chest.Origin == ChestType.PiggyBank ? _piggyBank.OpenPiggyBank() : _chests.Open(chest, placement));
         var stage = Stage;
         if (stage.Exists())
-            await Pause(stage.Land(FindModel(chest.Type)));
+            await Pause(stage.Land(Assets.FindChest(chest.Type)));
 
         if (await opening is not { } opened)
             return false;
 
-        var content = new RewardContent(opened.OriginalRewards, opened.News, opened.Caches);
+        var loot = Read(opened, placement, seconds, gems);
         await WaitForTap("tap_to_open");
         if (stage.Exists())
-            await GameTask.Delay(stage.Burst(content.HighestRewardRarity, content.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);
+            await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);
 
-        await Reveal(content);
-        return !opened.ReRollContent.IsReRollEnabled || await Ask(() => _chests.KeepLoot(chest, placement)) != null;
+        while (true)
+        {
+            await Reveal(loot);
+            _reports.ShowInCeremony(loot);
+            var canDrawAgain = opened.ReRollContent.IsReRollEnabled;
+            var summary = loot.IsEmpty ? null : await Present<GachaSummaryScreenViewController>(new GachaSummary(chest, loot, canDrawAgain));
+            if (!canDrawAgain)
+                return true;
+
+            if (summary is not { Choice: LootChoice.ReRoll })
+                return await Ask(() => _chests.KeepLoot(chest, placement)) != null;
+
+            if (await Ask(() => _chests.ReRoll(chest, placement)) is not { } drawn)
+                return false;
+
+            loot = Read(opened = drawn, placement, 0, 0);
+        }
+    }
+
+    private RewardContent Read(MetagameChestContent opened, string placement, long secondsLeft, int gems)
+    {
+        var loot = new RewardContent(opened.OriginalRewards, opened.News, opened.Caches);
+        if (opened.Chest.Origin != ChestType.PiggyBank)
+            _reports.Open(opened, loot, placement, secondsLeft, gems);
+
+        return loot;
     }
 
     /// <summary>Asks the server, and tells the player if that fails.</summary>
@@ -176,12 +201,6 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         await GameTask.Until(() => _isTapped, ViewInstance.Life);
         HintKey = "";
     }
-
-    /// <summary>Types come from a server; they only ever choose among the chests of the game.</summary>
-    private Model FindModel(string type) =>
-        (type == "piggy_bank" || type.StartsWith("chest_", StringComparison.Ordinal)) && Assets.Main.Contains(type) && Assets.Load<Model>(type) is var model && model.Exists()
-            ? model
-            : Assets.Load<Model>("chest_0")!;
 
     [Handler] private void Tap() => _isTapped = true;
 }

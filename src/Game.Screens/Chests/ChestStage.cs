@@ -1,5 +1,7 @@
 using System.Numerics;
+using Engine.Rendering;
 using Engine.Sculpting;
+using Engine.Ui;
 using Game.Account.Characters;
 using Game.Match.Effects;
 using Game.Platform.Sound;
@@ -9,9 +11,12 @@ namespace Game.Screens.Chests;
 /// <summary>The place where chests land, rattle and burst, and on which light falls while rewards are shown.</summary>
 public sealed partial class ChestStage : Behaviour
 {
+    [Dependency] private static partial Screen Screen { get; }
+
     private const float FallsFrom = 6.5f, FallSeconds = 0.42f;
     private const float HopHeight = 0.5f, HopSeconds = 0.34f;
     private const float SwellSeconds = 0.55f;
+    private const float SmokeSeconds = 0.2f;
     private const float SecondsBetweenRattles = 1.5f;
 
     [Field] private LootChestExplosion _chest = null!;
@@ -24,7 +29,11 @@ public sealed partial class ChestStage : Behaviour
     [Field] private SceneObject? _newExplosion;
     [Field] private SceneObject? _groundDust;
 
+    [Field] private Camera _eye = null!;
+
     private SceneObject? _light;
+    private Vector2 _fitsTo;
+    private float _fieldOfView;
     private float _restless = -1;
 
     /// <summary>Lets a chest fall down.</summary>
@@ -48,7 +57,7 @@ public sealed partial class ChestStage : Behaviour
     }
 
     /// <summary>Lets the chest swell and burst.</summary>
-    /// <returns>The seconds until the burst.</returns>
+    /// <returns>The seconds until one can see through the smoke.</returns>
     public float Burst(MetagameRarityType rarity, bool isNew)
     {
         _restless = -1;
@@ -69,7 +78,7 @@ public sealed partial class ChestStage : Behaviour
                     Show(_newExplosion, Transform);
             });
         chest.ShakeAngles(new Vector3(4, 5, 7), SwellSeconds, fadeOut: false).For(this);
-        return SwellSeconds;
+        return SwellSeconds + SmokeSeconds;
     }
 
     /// <summary>Lights the stage for a reward.</summary>
@@ -90,6 +99,19 @@ public sealed partial class ChestStage : Behaviour
         _chest.Transform.PunchAngles(new Vector3(3, 0, 7), 0.6f, 8).For(this);
         _chest.Transform.PunchScale(new Vector3(0.05f, 0.08f, 0.05f), 0.6f, 5).For(this);
         SoundsManager.Play(SoundType.ChestRattle, SceneObject);
+    }
+
+    protected override void Awake() => _fieldOfView = _eye.FieldOfView;
+
+    /// <summary>What is designed for always fits; taller windows see more above and below.</summary>
+    protected override void LateUpdate()
+    {
+        if (_fitsTo == Screen.Size)
+            return;
+
+        _fitsTo = Screen.Size;
+        var share = ScreenScale.SizeOf(Screen).Y / ScreenScale.DesignHeight;
+        _eye.FieldOfView = 2 * MathF.Atan(MathF.Tan(_fieldOfView * MathF.PI / 360) * share) * 180 / MathF.PI;
     }
 
     private void Hit(SoundType sound, float strength)

@@ -69,8 +69,10 @@ public sealed partial class LootChestExplosion : Behaviour
     /// <summary>The parts of a mesh that have no corner in common, each around its own middle.</summary>
     private static IEnumerable<(Mesh Mesh, Vector3 Center)> Split(Mesh whole)
     {
-        var roots = Enumerable.Range(0, whole.VertexCount).ToArray();
+        var vertices = whole.Vertices.ToArray();
         var indices = whole.Indices.ToArray();
+        var corners = new Dictionary<Vector3, int>();
+        var roots = vertices.Select((vertex, index) => corners.TryAdd(vertex.Position, index) ? index : corners[vertex.Position]).ToArray();
         for (var i = 0; i < indices.Length; i += 3)
         {
             var root = Find(roots, indices[i]);
@@ -78,17 +80,16 @@ public sealed partial class LootChestExplosion : Behaviour
             roots[Find(roots, indices[i + 2])] = root;
         }
 
-        var vertices = whole.Vertices.ToArray();
         foreach (var triangles in indices.Chunk(3).GroupBy(triangle => Find(roots, triangle[0])))
         {
             var places = new Dictionary<int, int>();
-            var corners = triangles.SelectMany(static triangle => triangle).Select(index => (places.TryAdd(index, places.Count), places[index]).Item2).ToArray();
+            var order = triangles.SelectMany(static triangle => triangle).Select(index => (places.TryAdd(index, places.Count), places[index]).Item2).ToArray();
             var mesh = new Mesh();
-            mesh.Resize(places.Count, corners.Length);
+            mesh.Resize(places.Count, order.Length);
             foreach (var (from, to) in places)
                 mesh.Vertices[to] = vertices[from];
 
-            corners.CopyTo(mesh.Indices);
+            order.CopyTo(mesh.Indices);
             mesh.RecalculateBounds();
             var center = mesh.Bounds.Center;
             foreach (ref var vertex in mesh.Vertices)

@@ -2,6 +2,8 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Chests;
+using Game.Account.Rewards;
+using Game.Metagame;
 using Game.Screens.Navigation;
 using Protos;
 
@@ -25,11 +27,27 @@ public sealed partial class OpenChestViewController : ChestCeremonyController, I
     [Sample]
     private static void Sample(PlayerAccount account)
     {
-        CharacterRules.Earn(account, "cat", 40);
+        foreach (var animal in (string[])["cat", "lion", "gorilla"])
+            CharacterRules.Earn(account, animal, 12);
+
         account.Wallet.EarnGold(1200);
         account.Chests.Data.MatchChests.Add(new DataChest { Type = "chest_3", League = 3, UnlockTimestamp = 1 });
     }
 
     [Sample]
-    private static ChestOpening Sample() => new(ChestRules.Find(Runtime.Current.Get<Game.Metagame.MetagameCacheCollection>().Account, ChestType.MatchChest, 0)!, "sample");
+    private static ChestOpening Sample()
+    {
+        var caches = Runtime.Current.Get<MetagameCacheCollection>();
+        var chest = ChestRules.Find(caches.Account, ChestType.MatchChest, 0)!;
+        Runtime.Current.Get<SampleServer>().Answer("metagame.chestHandler.openMatchChest", _ =>
+        {
+            var (now, random) = (caches.Clock.Now(), new SampleLuck());
+            var drawn = caches.Account.Config.ChestConfig.GetChestPopupInfo(caches.Account, chest.Type, chest.League, now).Draw(random);
+            return new OpenMatchChestAnswer { Rewards = { RandomRewards.Draw(caches.Account, drawn, now, random) }, MatchChests = { new DataChest() } };
+        });
+        return new ChestOpening(chest, "sample");
+    }
+
+    /// <summary>Always finds the same in the sample's chest.</summary>
+    private sealed class SampleLuck() : Random(5);
 }

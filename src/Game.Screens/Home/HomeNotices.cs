@@ -8,6 +8,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Players;
 using Game.Screens.Rating;
 using Game.Screens.Results;
+using Game.Screens.Subscriptions;
 using Game.Screens.Tutorials;
 
 namespace Game.Screens.Home;
@@ -25,6 +26,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new NameNotice(),
         new EconomyNotice(),
         new TrophiesNotice(home),
+        new PlayPassNotice(),
     ];
 
     /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
@@ -59,14 +61,13 @@ internal abstract partial class HomeNotice
 internal sealed partial class DebtNotice : HomeNotice
 {
     [Dependency] private partial DebtController Debts { get; }
-    [Dependency] private partial Menus Menus { get; }
 
     public override bool IsDue => Debts.ShouldPresentDebt();
 
     public override void Show()
     {
         if (IsTutorialOver)
-            Debts.CheckDebts(Menus.GoHome);
+            Debts.CheckDebts();
     }
 }
 
@@ -122,4 +123,10 @@ internal sealed class TrophiesNotice(MainMenuController home) : HomeNotice
 {
     public override bool IsDue => Caches.PlayerCache.HasReachedNewLeague() || Caches.PlayerCache.TrophiesDelta > 0;
     public override void Show() => home.League.Celebrate();
+}
+
+internal sealed class PlayPassNotice : HomeNotice
+{
+    public override bool IsDue => GooglePlayPassViewController.IsDue;
+    public override void Show() => Screens.Open<GooglePlayPassViewController>().Forget();
 }

@@ -12,7 +12,9 @@ using Game.Metagame.Matches;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Hud;
+using Game.Screens.Navigation;
 using Game.Screens.Results;
+using Game.Screens.Startup;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
 
@@ -37,6 +39,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
     [Dependency] private partial IMatchHost Host { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
@@ -90,10 +93,10 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         {
             return HasLeft ? null : new MatchProblem("matchmaking_failed", $"MM-{failure.Code}", IsMatchLost: false);
         }
-        catch (InvalidOperationException exception) when (_arena.Task.IsCompleted)
+        catch (InvalidOperationException exception) when (GameCore.Enabled)
         {
             Log.Exception(exception);
-            Analytics.Send(new ArenaFailed(await _arena.Task));
+            Analytics.Send(new ArenaFailed(GameCore.Instance!.CurrentRuleset.ArenaSceneName));
             return new MatchProblem("matchmaking_failed", "SceneNotLoaded", IsMatchLost: false);
         }
 
@@ -291,6 +294,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         var mode = Mode?.Key ?? GameModeType.Solo.GameModeString();
         var (server, player) = Host.HostPractice(mode, charId, Caches.PlayerCache.Name);
+        MatchCurtain.Lower(Wireframe, Matches.Progress);
         return PlayHere(server, player, mode, MatchType.LocalTryChar);
     }
 
@@ -298,6 +302,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         (_client, _type) = (client, type);
         var holders = await Matches.CreateLocalMatch(server, client, mode, type);
+        client.AddObserver(this);
         holders.MatchRefereeHolder.AddObserver(this);
         _reporter.Follow(holders);
     }
@@ -310,10 +315,19 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         holders.MatchRefereeHolder.AddObserver(this);
         _reporter.Follow(holders);
         client.AddObserver(this);
+
+        // Both sides choose the arena by the game mode, so that the player can look at it while the server is still at work.
+        var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+        await Matches.LoadClientScene(arena, holders);
         if (await Task.WhenAny(_arena.Task, _exit.Left, _lost.Task) != _arena.Task)
             return;
 
-        await Matches.LoadClientScene(await _arena.Task, holders);
+        if (await _arena.Task is var named && named != arena)
+        {
+            Runtime.Current.Scenes.UnloadNow(Runtime.Current.Scenes.Find(arena)!);
+            await Matches.LoadClientScene(named, holders);
+        }
+
         if (!HasLeft && client.IsConnected)
             client.SendSceneLoaded();
     }

@@ -16,8 +16,8 @@ public sealed partial class DebtController
 
     public bool ShouldPresentDebt() => Player.IsInDebt;
 
-    /// <summary>Nothing else closes the message but the way to the shop.</summary>
-    public void CheckDebts(Action showShop)
+    /// <param name="showShop">The only way out of the message; where there is no shop, the player can simply close it.</param>
+    public void CheckDebts(Action? showShop = null)
     {
         if (!ShouldPresentDebt())
             return;
@@ -25,15 +25,17 @@ public sealed partial class DebtController
         Analytics.Send(new ShowDebtPopup(Player.Gems));
         Screens.Open<GenericPopupViewController>(setup: popup =>
         {
-            (popup.CanBeClosed, popup.ButtonsClose) = (false, false);
-            popup.SetupTwoButtons(
-                Say("popup_debt_title"), Say("popup_debt_description_title"), Say("popup_debt_description"),
-                new PopupButton(Say("popup_debt_go_to_store"), PrimaryButtonType.Green, () =>
+            (popup.CanBeClosed, popup.ButtonsClose) = (showShop == null, false);
+            var (heading, title, description) = (Say("popup_debt_title"), Say("popup_debt_description_title"), Say("popup_debt_description"));
+            var support = new PopupButton(Say("support"), PrimaryButtonType.Green, () => Desk.SupportAction("Debt", showDebtInfo: true));
+            if (showShop == null)
+                popup.SetupSingleButton(heading, title, description, support.Text, support.Type, support.Pressed);
+            else
+                popup.SetupTwoButtons(heading, title, description, new PopupButton(Say("popup_debt_go_to_store"), PrimaryButtonType.Green, () =>
                 {
                     popup.DismissViewController(static left => left.Destroy());
                     showShop();
-                }),
-                new PopupButton(Say("support"), PrimaryButtonType.Green, () => Desk.SupportAction("Debt", showDebtInfo: true)));
+                }), support);
         }).Forget();
     }
 

@@ -22,7 +22,8 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     [Bind] public int Skin => Type == RewardType.NewSkin ? (int)Reward.Amount : 0;
     [Bind] public bool HasPicture => !Animal.Exists();
 
-    [Bind] public string Title => RewardView.GetTitle(Reward, Pictures.Characters);
+    /// <summary>What was open before the draw is known now.</summary>
+    [Bind] public string Title => RewardView.GetTitle(new Reward(Reward) { TypeOrigin = "" }, Pictures.Characters);
 
     /// <summary>What makes it special; nothing for what comes every day.</summary>
     [Bind]
@@ -52,6 +53,13 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     [Bind] public int Level => Owned?.LevelForUI ?? 0;
     [Bind] public bool IsFinished => Owned is { ReachedMaxLevel: true };
 
+    /// <summary>The animal that gets it; empty for what belongs to none.</summary>
+    public string Receiver => Reward.HasReceiverChar ? Reward.ReceiverChar : Type is RewardType.RepeatedChar or RewardType.NewChar or RewardType.NewSkin or RewardType.Treats ? Reward.Type : "";
+
+    /// <summary>It was enough for a level: items rise by themselves, animals can from now on.</summary>
+    public bool IsUpgraded =>
+        HasBar && Owned is { } owned && (Reward.IsItem ? owned.CurrentAmountOfTokens < Reward.Amount : !owned.ReachedMaxLevel && owned.CurrentAmountOfTokens >= Needed && Before < Needed);
+
     /// <summary>What the level still takes of what was won; the rest has gone into levels before.</summary>
     public int Won => Owned is { ReachedMaxLevel: false } owned ? Math.Min((int)Reward.Amount, owned.CurrentAmountOfTokens) : 0;
 
@@ -66,13 +74,4 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     };
 
     private static string Shout(string key) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase);
-}
-
-/// <summary>The items that one animal has got.</summary>
-public sealed partial record GachaItemCellList(string CharId, IReadOnlyList<CeremonyReward> Items)
-{
-    [Dependency] private static partial RewardPictures Pictures { get; }
-
-    [Bind] public Sprite? Face => Pictures.FindFace(CharId);
-    [Bind] public IReadOnlyList<CeremonyReward> Cells => Items;
 }

@@ -9,6 +9,8 @@ namespace Game.Screens.Rewards;
 /// <summary>Everything that one ceremony shows, in the order in which it comes.</summary>
 public sealed class RewardContent
 {
+    private const int LongestRow = 5;
+
     private readonly MetagameCacheCollection _caches;
     private readonly RewardsDelta? _news;
     private readonly HashSet<string> _greeted = [];
@@ -19,13 +21,7 @@ public sealed class RewardContent
     {
         (_caches, _news, OriginalRewards) = (caches, news, [.. rewards.Where(static reward => reward.Category != RewardCategory.Empty)]);
         All = [.. Merge(OriginalRewards).Select(Describe).OrderBy(static reward => reward.Type).ThenByDescending(static reward => reward.IsNew).ThenByDescending(static reward => reward.Rarity)];
-        Items =
-        [
-            .. from item in All
-               where item.Type == RewardType.Items
-               group item by item.Reward.ReceiverChar into same
-               select new GachaItemCellList(same.Key, [.. same]),
-        ];
+        Items = GachaRow.Arrange(All.Where(static reward => reward.Type == RewardType.Items), LongestRow);
 
         // All items come together.
         Steps = [.. All.Where(static reward => reward.Type != RewardType.Items).Concat(All.Where(static reward => reward.Type == RewardType.Items).Take(1)).OrderBy(static reward => reward.Type)];
@@ -39,12 +35,15 @@ public sealed class RewardContent
     /// <summary>What is announced, one after the other.</summary>
     public IReadOnlyList<CeremonyReward> Steps { get; }
 
-    public IReadOnlyList<GachaItemCellList> Items { get; }
+    public IReadOnlyList<GachaRow> Items { get; }
 
     public bool IsEmpty => All.Count == 0;
 
     /// <summary>By how much a chest shines.</summary>
     public MetagameRarityType HighestRewardRarity => All.Select(static reward => reward.Rarity).DefaultIfEmpty().Max();
+
+    /// <summary>How much there is of a currency.</summary>
+    public long Sum(string currency) => OriginalRewards.Where(reward => reward.IsCurrency && reward.Type == currency).Sum(static reward => (long)reward.Amount);
 
     /// <summary>Each currency comes once, with the sum.</summary>
     private static IEnumerable<Reward> Merge(IEnumerable<Reward> rewards) =>

@@ -9,7 +9,7 @@ using Game.Platform.Loading;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
-using Game.Platform.Reporting;
+using Game.Platform.Sound;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
@@ -62,6 +62,8 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial MatchEntry Entry { get; }
     [Dependency] private partial AdsSystem Ads { get; }
     [Dependency] private partial GameSettings Settings { get; }
+    [Dependency] private partial SoundBankListLoader Sounds { get; }
+    [Dependency] private partial AudioSystem Audio { get; }
     [Dependency] private partial IAppDelegate App { get; }
 
     /// <summary>Ends when the player sees his first screen.</summary>
@@ -80,6 +82,7 @@ internal sealed partial class GameInitializer : IDisposable
         Enter(_loader.Answer?.DataMatchInfo);
         await GameTask.NextFrame(_end.Token);
         Wireframe.DismissLoading(StartRequester);
+        LoadSounds().Forget();
     }
 
     /// <summary>Hears that the program went to the background or came back.</summary>
@@ -126,6 +129,17 @@ internal sealed partial class GameInitializer : IDisposable
     }
 
     private bool StaysConnected => _caches!.RemoteAbTestCache.IsConnectivityRefactorApplicationPauseEnabled;
+
+    /// <summary>Sounds are calculated, which would hold up the first picture of home.</summary>
+    private async Task LoadSounds()
+    {
+        await Sounds.LoadSoundBanks();
+        await Audio.Calculation;
+        await GameTask.NextFrame(_end.Token);
+
+        // The start has left behind more than the menus will need for long, and the program would keep it.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    }
 
     private void Connect()
     {

@@ -57,7 +57,6 @@ public sealed partial class StartupPlan
         Add("hints", () => Hints.Begin());
         Add("messages of the makers", PanicSystem.Initialize);
         Add("ads", () => _ = Ads);
-        Add("sounds", () => Sounds.LoadSoundBanks().Forget());
         Add("presence", () => Ask(Team.SetPlayerOnline));
         Add("tomorrow's missions", () => RenewMissions(_end).Forget());
     }
@@ -78,7 +77,6 @@ public sealed partial class StartupPlan
     [Dependency] private partial MetagameTeamClient Team { get; }
     [Dependency] private partial MetagameMissionClient Missions { get; }
     [Dependency] private partial AdsSystem Ads { get; }
-    [Dependency] private partial SoundBankListLoader Sounds { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial AccountMailbox Letters { get; }
     [Dependency] private partial AssetSystem Published { get; }

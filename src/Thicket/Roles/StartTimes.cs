@@ -7,12 +7,13 @@ namespace Thicket.Roles;
 internal static class StartTimes
 {
     private const double LongestStart = 60;
+    private const double SecondsToSettle = 10;
 
     /// <param name="picture">A file for what the player sees then; may be empty.</param>
     public static int Run(string picture)
     {
         using var client = new ClientRole(RoleOptions.Read([], hasHost: false)!);
-        var clock = Stopwatch.StartNew();
+        var (clock, last) = (Stopwatch.StartNew(), TimeSpan.Zero);
         Frame();
         Tell("first picture", SinceStart());
         while (!client.App.IsReady || client.App.IsCovered)
@@ -23,10 +24,9 @@ internal static class StartTimes
         }
 
         Tell("home", SinceStart());
-        for (var i = 0; i < 60; i++)
+        while (clock.Elapsed.TotalSeconds < SecondsToSettle)
             Frame();
 
-        GC.Collect();
         Tell("megabytes", Process.GetCurrentProcess().WorkingSet64 / 1e6);
         if (picture.Length > 0)
             Screenshot.Save(client.Window.Device, picture);
@@ -35,8 +35,9 @@ internal static class StartTimes
 
         void Frame()
         {
-            var last = clock.Elapsed;
-            client.Window.RunFrame(Math.Max(1 / 60.0, (clock.Elapsed - last).TotalSeconds));
+            var now = clock.Elapsed;
+            client.Window.RunFrame((now - last).TotalSeconds);
+            last = now;
         }
     }
 

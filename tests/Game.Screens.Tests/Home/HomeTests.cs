@@ -94,7 +94,7 @@ public sealed class HomeTests : ScreenTest
         });
 
         On<GenericPopupViewController>();
-        See("To the shop");
+        See("Open bill");
     }
 
     /// <summary>Lets the player leave home, and find something else there when he comes back.</summary>

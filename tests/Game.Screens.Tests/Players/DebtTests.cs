@@ -28,5 +28,11 @@ public sealed class DebtTests : ScreenTest
         Tap("To the shop");
         On<SettingsViewController>();
         Assert.Equal(1, visits);
+
+        // Without a shop nobody is kept from playing.
+        debts.CheckDebts();
+        Wait(1);
+        GoBack();
+        On<SettingsViewController>();
     }
 }

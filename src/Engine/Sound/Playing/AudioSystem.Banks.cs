@@ -6,6 +6,9 @@ public sealed partial class AudioSystem
     private readonly Dictionary<string, (SoundCue Cue, LoadedBank Bank)> _cues = new(StringComparer.Ordinal);
     private readonly List<Bundle> _folders = [];
 
+    /// <summary>Ends when the sounds of all banks are calculated: one bank after the other, each on as many threads as the frames can spare.</summary>
+    public Task Calculation { get; private set; } = Task.CompletedTask;
+
     /// <summary>Adds a folder in which banks are looked for before those of the program.</summary>
     public void AddFolder(string path)
     {
@@ -31,7 +34,7 @@ public sealed partial class AudioSystem
 
         var bank = Register(name, content);
         if (!Runtime.Current.Options.Headless)
-            Task.Run(bank.RenderAll).Forget();
+            Calculation = Calculation.ContinueWith(_ => bank.RenderAll(), TaskScheduler.Default);
 
         return true;
     }

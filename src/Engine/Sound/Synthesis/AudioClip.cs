@@ -17,12 +17,7 @@ public sealed class AudioClip(short[] samples, int channels)
     /// <summary>Brings the loudest sample to the same height in every clip.</summary>
     internal static AudioClip Normalized(ReadOnlySpan<float> samples, int channels)
     {
-        const float height = 0.89f;
-        var peak = 1e-6f;
-        foreach (var sample in samples)
-            peak = MathF.Max(peak, MathF.Abs(sample));
-
-        var factor = height * short.MaxValue / peak;
+        var factor = FactorOf(PeakOf(samples));
         var finished = new short[samples.Length];
         for (var i = 0; i < finished.Length; i++)
             finished[i] = (short)MathF.Round(samples[i] * factor);
@@ -30,14 +25,22 @@ public sealed class AudioClip(short[] samples, int channels)
         return new AudioClip(finished, channels);
     }
 
+    /// <summary>The same for what two ears hear.</summary>
+    internal static AudioClip Normalized(ReadOnlySpan<float> left, ReadOnlySpan<float> right)
+    {
+        var factor = FactorOf(MathF.Max(PeakOf(left), PeakOf(right)));
+        var finished = new short[left.Length * 2];
+        for (var i = 0; i < left.Length; i++)
+            (finished[i * 2], finished[i * 2 + 1]) = ((short)MathF.Round(left[i] * factor), (short)MathF.Round(right[i] * factor));
+
+        return new AudioClip(finished, channels: 2);
+    }
+
     /// <summary>Cuts off what nobody hears at the end, without a click.</summary>
     internal static ReadOnlySpan<float> WithoutSilence(Span<float> samples, int channels)
     {
         const int softened = 64;
-        var peak = 0f;
-        foreach (var sample in samples)
-            peak = MathF.Max(peak, MathF.Abs(sample));
-
+        var peak = PeakOf(samples);
         var end = samples.Length;
         while (end > softened * channels && MathF.Abs(samples[end - 1]) < peak * 0.001f)
             end--;
@@ -48,4 +51,15 @@ public sealed class AudioClip(short[] samples, int channels)
 
         return samples[..end];
     }
+
+    private static float PeakOf(ReadOnlySpan<float> samples)
+    {
+        var peak = 0f;
+        foreach (var sample in samples)
+            peak = MathF.Max(peak, MathF.Abs(sample));
+
+        return peak;
+    }
+
+    private static float FactorOf(float peak) => 0.89f * short.MaxValue / MathF.Max(peak, 1e-6f);
 }

@@ -1,55 +1,82 @@
 namespace Engine;
 
 /// <summary>The answer of a small room: four feedback delays, spread by two all-pass delays.</summary>
-internal static class RoomEcho
+/// <remarks>It hears a sound from its beginning to its end, and needs no room for a second copy of it.</remarks>
+/// <param name="width">Lengthens the delays a little, so that two ears hear different rooms.</param>
+internal sealed class RoomEcho(float amount, float decay, float width = 1)
 {
     private static readonly float[] Delays = [0.0297f, 0.0371f, 0.0411f, 0.0437f];
     private static readonly float[] Spreads = [0.005f, 0.0017f];
 
+    private readonly Comb[] _combs = [.. Delays.Select(delay => new Comb((int)(delay * width * AudioClip.Rate), MathF.Pow(0.001f, delay / decay)))];
+    private readonly AllPass[] _spreads = [.. Spreads.Select(spread => new AllPass((int)(spread * width * AudioClip.Rate)))];
+
     /// <summary>Adds the room to a sound whose buffer has place for the tail.</summary>
-    /// <param name="width">Lengthens the delays a little, so that two ears hear different rooms.</param>
-    public static void Add(Span<float> samples, float amount, float decay, float width = 1)
+    public static void Add(Span<float> samples, float amount, float decay, float width = 1) => new RoomEcho(amount, decay, width).Add(samples);
+
+    /// <summary>Adds the room to what comes next.</summary>
+    public void Add(Span<float> samples)
     {
         if (amount <= 0)
             return;
 
-        var wet = new float[samples.Length];
-        foreach (var delay in Delays)
-            Comb(samples, wet, (int)(delay * width * AudioClip.Rate), MathF.Pow(0.001f, delay / decay));
-
-        foreach (var spread in Spreads)
-            AllPass(wet, (int)(spread * width * AudioClip.Rate));
-
         for (var i = 0; i < samples.Length; i++)
-            samples[i] += wet[i] * amount * 0.5f;
+            samples[i] += Hear(samples[i]) * amount * 0.5f;
     }
 
-    private static void Comb(ReadOnlySpan<float> samples, float[] wet, int delay, float feedback)
+    /// <summary>Lets the room hear something before what it is added to.</summary>
+    public void Listen(ReadOnlySpan<float> samples)
     {
-        var line = new float[delay];
-        var dull = 0f;
-        for (int i = 0, place = 0; i < samples.Length; i++)
+        if (amount <= 0)
+            return;
+
+        foreach (var sample in samples)
+            Hear(sample);
+    }
+
+    private float Hear(float sample)
+    {
+        var wet = 0f;
+        foreach (var comb in _combs)
+            wet += comb.Hear(sample);
+
+        foreach (var spread in _spreads)
+            wet = spread.Hear(wet);
+
+        return wet;
+    }
+
+    private sealed class Comb(int delay, float feedback)
+    {
+        private readonly float[] _line = new float[delay];
+        private float _dull;
+        private int _place;
+
+        public float Hear(float sample)
         {
-            var heard = line[place];
+            var heard = _line[_place];
             // Walls swallow high tones first.
-            dull += (heard - dull) * 0.55f;
-            line[place] = samples[i] + dull * feedback;
-            wet[i] += heard;
-            place = place + 1 == delay ? 0 : place + 1;
+            _dull += (heard - _dull) * 0.55f;
+            _line[_place] = sample + _dull * feedback;
+            _place = _place + 1 == _line.Length ? 0 : _place + 1;
+            return heard;
         }
     }
 
-    private static void AllPass(float[] samples, int delay)
+    private sealed class AllPass(int delay)
     {
-        const float gain = 0.6f;
-        var line = new float[delay];
-        for (int i = 0, place = 0; i < samples.Length; i++)
+        private const float Gain = 0.6f;
+
+        private readonly float[] _line = new float[delay];
+        private int _place;
+
+        public float Hear(float sample)
         {
-            var heard = line[place];
-            var entering = samples[i] + heard * gain;
-            line[place] = entering;
-            samples[i] = heard - entering * gain;
-            place = place + 1 == delay ? 0 : place + 1;
+            var heard = _line[_place];
+            var entering = sample + heard * Gain;
+            _line[_place] = entering;
+            _place = _place + 1 == _line.Length ? 0 : _place + 1;
+            return heard - entering * Gain;
         }
     }
 }

@@ -99,6 +99,9 @@ internal sealed class SongRenderer
     {
         AddRoom(_left, 1);
         AddRoom(_right, 1.07f);
+        if (_song.Loop)
+            return AudioClip.Normalized(_left, _right);
+
         var both = new float[_left.Length * 2];
         for (var i = 0; i < _left.Length; i++)
         {
@@ -106,17 +109,14 @@ internal sealed class SongRenderer
             both[i * 2 + 1] = _right[i];
         }
 
-        return AudioClip.Normalized(_song.Loop ? both : AudioClip.WithoutSilence(both, channels: 2), channels: 2);
+        return AudioClip.Normalized(AudioClip.WithoutSilence(both, channels: 2), channels: 2);
     }
 
     /// <summary>Lets the room hear the end of the song before its beginning.</summary>
     private void AddRoom(float[] samples, float width)
     {
-        var before = Math.Min(samples.Length, (int)(_song.RoomDecay * AudioClip.Rate));
-        var longer = new float[before + samples.Length];
-        samples.AsSpan(samples.Length - before).CopyTo(longer);
-        samples.CopyTo(longer, before);
-        RoomEcho.Add(longer, _song.Room, _song.RoomDecay, width);
-        longer.AsSpan(before).CopyTo(samples);
+        var room = new RoomEcho(_song.Room, _song.RoomDecay, width);
+        room.Listen(samples.AsSpan(Math.Max(0, samples.Length - (int)(_song.RoomDecay * AudioClip.Rate))));
+        room.Add(samples);
     }
 }

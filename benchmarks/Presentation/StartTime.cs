@@ -1,0 +1,76 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Benchmarks.Presentation;
+
+/// <summary>Starts the built game as players do, with its server inside, and tells how long they wait and what home needs in memory beyond its picture.</summary>
+internal static class StartTime
+{
+    private const int Starts = 5;
+    private const int SecondsToSettle = 10;
+
+    public static int Run()
+    {
+        if (FindProgram() is not { } program)
+        {
+            Console.Error.WriteLine("The game is not built yet: ./play --help");
+            return 1;
+        }
+
+        // The first start fills caches and makes the account.
+        var folder = Directory.CreateTempSubdirectory("start");
+        Measure(program, folder.FullName);
+        var starts = Enumerable.Range(0, Starts).Select(_ => Measure(program, folder.FullName)).ToArray();
+        foreach (var what in starts[0].Keys)
+        {
+            var amounts = starts.Select(start => start[what]).Order().ToArray();
+            Console.WriteLine(FormattableString.Invariant($"{what,-14} {amounts[Starts / 2],8:0.00}   ({amounts[0]:0.00} to {amounts[^1]:0.00})"));
+        }
+
+        Console.WriteLine(FormattableString.Invariant($"{"picture alone",-14} {MeasurePicture(program, folder.FullName),8:0.00}"));
+        folder.Delete(recursive: true);
+        return 0;
+    }
+
+    private static string? FindProgram()
+    {
+        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder != null; folder = folder.Parent)
+        {
+            var program = Path.Combine(folder.FullName, "src", "Thicket", "bin", "Release", "net10.0", OperatingSystem.IsWindows() ? "Thicket.exe" : "Thicket");
+            if (File.Exists(program))
+                return program;
+        }
+
+        return null;
+    }
+
+    private static Dictionary<string, double> Measure(string program, string folder)
+    {
+        using var game = Start(program, folder, "time");
+        var lines = game.StandardOutput.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        game.WaitForExit();
+        return lines.Select(static line => line.Split(": ")).ToDictionary(static words => words[0], static words => double.Parse(words[1], CultureInfo.InvariantCulture));
+    }
+
+    private static double MeasurePicture(string program, string folder)
+    {
+        using var view = Start(program, folder, "view", "MainMenuView");
+        Thread.Sleep(TimeSpan.FromSeconds(SecondsToSettle));
+        view.Refresh();
+        var megabytes = view.WorkingSet64 / 1e6;
+        view.Kill();
+        return megabytes;
+    }
+
+    /// <summary>Without a display, so that nobody has to look on, and with settings of its own.</summary>
+    private static Process Start(string program, string folder, params string[] arguments)
+    {
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
+        start.Environment["XDG_DATA_HOME"] = folder;
+        start.Environment.Remove("DISPLAY");
+        start.Environment.Remove("WAYLAND_DISPLAY");
+        var process = Process.Start(start)!;
+        process.BeginErrorReadLine();
+        return process;
+    }
+}

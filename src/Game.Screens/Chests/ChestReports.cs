@@ -1,0 +1,137 @@
+using System.Globalization;
+using Game.Account.Chests;
+using Game.Account.Rewards;
+using Game.Metagame;
+using Game.Metagame.Chests;
+using Game.Platform.Reporting;
+using Game.Screens.Rewards;
+using Protos;
+
+namespace Game.Screens.Chests;
+
+/// <summary>Tells analytics what players do with their chests, and what they find in them.</summary>
+internal sealed partial class ChestReports
+{
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    private long Now => Caches.Clock.Now();
+
+    public void Show(MetagameChest chest, string placement, ChestState state) =>
+        Analytics.Send(new ChestSeen(NameOf(chest), chest.League, Caches.ChestCache.SlotsWithChests, placement, state.ToString()));
+
+    public void StartUnlocking(MetagameChest chest) =>
+        Analytics.Send(new UnlockingStarted(NameOf(chest), chest.League, Caches.ChestCache.SlotsWithChests, Write(chest.GetRemainingTime(Now)), Write(chest.TotalSecondsToOpen)));
+
+    public void Queue(MetagameChest chest) =>
+        Analytics.Send(new ChestQueued(
+            NameOf(chest), chest.League, Caches.ChestCache.SlotsWithChests, Write(chest.GetRemainingTimeOnQueue(Now)), Write(chest.GetRemainingTime(Now)), Write(chest.TotalSecondsToOpen)));
+
+    /// <param name="secondsLeft">What the unlocking would still have taken.</param>
+    /// <param name="gems">What it has cost not to wait for that.</param>
+    public void Open(MetagameChestContent opened, RewardContent loot, string placement, long secondsLeft, int gems)
+    {
+        var (chest, draws) = (opened.Chest, opened.ReRollContent);
+        var hasDraws = draws.Id.Length > 0;
+        var opening = new ChestOpened(
+            draws.Id,
+            Caches.ScheduledDiscountCache.IsCoinRushAvailable,
+            draws.OpeningType == OpeningType.PaidReRoll,
+            draws.OpeningType == OpeningType.FreeReRoll,
+            hasDraws ? draws.ReRollMultiplier : -1,
+            draws.IsReRollEnabled,
+            hasDraws ? draws.LeagueMultiplier : -1,
+            hasDraws ? draws.NextReRollPrice : -1,
+            hasDraws ? draws.ReRollPaidPrice : -1,
+            hasDraws ? draws.FreeReRollData?.UsedCount ?? 0 : -1,
+            hasDraws ? draws.PaidReRollData?.UsedCount ?? 0 : -1,
+            gems,
+            NameOf(chest),
+            chest.League,
+            Caches.ChestCache.MatchChests.Count(other => !other.IsNull && (chest.Origin != ChestType.MatchChest || other.Slot != chest.Slot)) + 1,
+            Write(chest.TotalSecondsToOpen - secondsLeft),
+            placement,
+            Flatten(
+                Each(loot, RewardType.NewChar, static reward => $"char_{reward.Type}"),
+                Each(loot, RewardType.Items, static reward => $"item_{KeyOf(reward)}", isNew: true),
+                Each(loot, RewardType.PrimalInstinct, static reward => $"primal_{reward.Type}")),
+            Flatten(
+                loot.OriginalRewards.Of(RewardCategory.Character).Select(static reward => $"char_{reward.Type}:{reward.Amount}"),
+                loot.OriginalRewards.Of(RewardCategory.Item).Select(static reward => $"item_{KeyOf(reward)}:{reward.Amount}")),
+            opened.Caches.PlayerCache.Gold,
+            loot.Sum("soft"),
+            opened.Caches.PlayerCache.Gems,
+            (int)loot.Sum("hard") - gems);
+        if (gems > 0)
+            Analytics.Send(new ChestBought(opening, Write(secondsLeft)));
+
+        Analytics.Send(opening);
+    }
+
+    public void KeepLoot() => Analytics.Send(new KeepClicked(true));
+
+    public void ReRoll(bool isFree, bool isWarned) => Analytics.Send(new ReRollChosen(true, isFree, isWarned));
+
+    public void ShowInCeremony(RewardContent loot) => Analytics.Send(new SeenInCeremony(ListAll(loot)));
+
+    public void ShowInSummary(RewardContent loot) => Analytics.Send(new SeenInSummary(ListAll(loot)));
+
+    private static string? ListAll(RewardContent loot) => Flatten(
+        Each(loot, RewardType.NewChar, static reward => $"char_{reward.Type}"),
+        Each(loot, RewardType.RepeatedChar, static reward => $"char_tokens_{reward.Type} Amount: {reward.Amount}"),
+        Each(loot, RewardType.NewSkin, static reward => $"char_skin_{reward.Type} skin_id: {reward.Amount}"),
+        Each(loot, RewardType.Items, static reward => $"item_{KeyOf(reward)} Amount: {reward.Amount}", isNew: true),
+        Each(loot, RewardType.Items, static reward => $"item_tokens_{KeyOf(reward)} Amount: {reward.Amount}", isNew: false),
+        Each(loot, RewardType.PrimalInstinct, static reward => $"primal_{reward.Type}"),
+        Each(loot, RewardType.NewSticker, static reward => $"sticker_{reward.Type}"),
+        new[] { "soft", "hard" }.Where(currency => loot.Sum(currency) > 0).Select(currency => $"currency_{currency} Amount: {loot.Sum(currency)}"));
+
+    private static IEnumerable<string> Each(RewardContent loot, RewardType type, Func<Reward, string> write, bool? isNew = null) =>
+        loot.All.Where(reward => reward.Type == type && reward.IsNew == (isNew ?? reward.IsNew)).Select(reward => write(reward.Reward));
+
+    private static string KeyOf(Reward item) => $"{item.ReceiverChar}_{item.Type}";
+
+    private static string NameOf(MetagameChest chest) => "chest_" + chest.Type;
+
+    private static string Write(long seconds) => ((float)seconds).ToString(CultureInfo.InvariantCulture);
+
+    /// <returns>None for nothing at all.</returns>
+    private static string? Flatten(params ReadOnlySpan<IEnumerable<string>> parts)
+    {
+        var all = new List<string>();
+        foreach (var part in parts)
+            all.AddRange(part);
+
+        return all.Count > 0 ? string.Join('|', all) : null;
+    }
+
+    [AnalyticsEvent("Chest_Click")]
+    private sealed record ChestSeen(string ChestName, int League, int NumberOfFullSlots, string Source, string ChestStatus);
+
+    [AnalyticsEvent("StartOpeningChest")]
+    private sealed record UnlockingStarted(string ChestName, int League, int NumberOfFullSlots, string TimeLeft, string TimeToOpen);
+
+    [AnalyticsEvent("QueueChest")]
+    private sealed record ChestQueued(string ChestName, int League, int NumberOfFullSlots, string TimeToStartOpening, string TimeLeft, string TimeToOpen);
+
+    [AnalyticsEvent("OpenChest")]
+    private sealed record ChestOpened(
+        string ReRollId, bool IsGoldRush, bool IsPaidReRoll, bool IsFreeReRoll, float ReRollMultiplier, bool ReRollEnabledInServer, float LeagueMultiplier, int NextReRollPrice, int ReRollPaidPrice,
+        int FreeReRollNumber, int PaidReRollNumber, int HardCost, string ChestName, int League, int NumberOfFullSlots, string TimeWaited, string Source, string? UnlockedAssets, string? AcquiredAssets,
+        int SoftAfter, long SoftDelta, int HardAfter, int HardDelta);
+
+    [AnalyticsEvent("BuyOpenChest")]
+    private sealed record ChestBought(ChestOpened Opening, string TimeLeftSkipped);
+
+    [AnalyticsEvent("PlayerClickedKeepLoot")]
+    private sealed record KeepClicked(bool KeepLootClicked);
+
+    [AnalyticsEvent("PlayerClickedReRoll")]
+    private sealed record ReRollChosen(bool ReRollClicked, bool HasFreeReRoll, bool ShowWarningPopUp);
+
+    [AnalyticsEvent("RewardsShownInCeremony")]
+    private sealed record SeenInCeremony(string? UnlockedAssets);
+
+    [AnalyticsEvent("RewardsShownInSummary")]
+    private sealed record SeenInSummary(string? UnlockedAssets);
+}

@@ -1,0 +1,86 @@
+using Engine.Ui;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Rewards;
+
+/// <summary>A reward with its name and, where tokens improve something, the way to the next level: <c>&lt;GachaCellView reward="{this}"/&gt;</c>.</summary>
+public sealed partial class GachaCellView : UiBehaviour
+{
+    private const float SecondsToLook = 0.7f;
+
+    [Part] private UpgradeBar _bar = null!;
+
+    [Field] private PanelLook? _regularLook;
+    [Field] private PanelLook? _newLook;
+    [Field] private PanelLook? _upgradedLook;
+
+    [Bind] public partial CeremonyReward? Reward { get; set; }
+
+    [Bind] public PanelLook? Look => Reward is { IsNew: true } ? _newLook : Reward is { IsUpgraded: true } ? _upgradedLook : _regularLook;
+    [Bind] public string FlagKey => Reward is { IsNew: true } ? "new_with_exclamation" : Reward is { IsUpgraded: true } ? "level_up" : "";
+
+    protected override void OnEnable() => OnRewardChanged();
+
+    partial void OnRewardChanged()
+    {
+        if (!_bar.Exists() || Reward is not { HasBar: true } reward)
+            return;
+
+        Tween.Kill(this);
+        if (reward.IsFinished)
+        {
+            _bar.SetMaxLevel();
+            return;
+        }
+
+        _bar.Setup(reward.Before, reward.Needed, showArrowAnimation: true);
+        Tween.After(SecondsToLook, () => _bar.PlayUpgradingAnimation(reward.Won)).For(this);
+    }
+}
+
+/// <summary>The rewards of one animal, or all that belong to none.</summary>
+public sealed partial record GachaCellList(string CharId, IReadOnlyList<CeremonyReward> Rewards)
+{
+    [Dependency] private static partial RewardPictures Pictures { get; }
+
+    /// <summary>None for those that belong to no animal.</summary>
+    [Bind] public Sprite? Face => CharId.Length > 0 ? Pictures.FindFace(CharId) : null;
+
+    [Bind] public IReadOnlyList<CeremonyReward> Cells => Rewards;
+}
+
+/// <summary>Groups of rewards beside each other.</summary>
+public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
+{
+    [Bind] public IReadOnlyList<GachaCellList> Groups => Lists;
+
+    public int Cells => Lists.Sum(static list => list.Rewards.Count);
+
+    /// <summary>Puts rewards beside the animals that get them, in one row or, if there are many, two.</summary>
+    public static IReadOnlyList<GachaRow> Arrange(IEnumerable<CeremonyReward> rewards, int limit)
+    {
+        GachaCellList[] groups = [.. from reward in rewards group reward by reward.Receiver into same select new GachaCellList(same.Key, [.. same])];
+        var (first, second) = (new List<GachaCellList>(), new List<GachaCellList>());
+        if (groups.Sum(static group => group.Rewards.Count) <= limit)
+            return [new GachaRow(groups)];
+
+        // A long group is continued in the other row.
+        var half = (groups.Sum(static group => group.Rewards.Count) + 1) / 2;
+        foreach (var (charId, cells) in groups)
+        {
+            var room = Math.Clamp(half - first.Sum(static group => group.Rewards.Count), 0, cells.Count);
+            if (room > 0)
+                first.Add(new GachaCellList(charId, [.. cells.Take(room)]));
+            if (room < cells.Count)
+                second.Add(new GachaCellList(charId, [.. cells.Skip(room)]));
+        }
+
+        return [new GachaRow(first), new GachaRow(second)];
+    }
+}
+
+/// <summary>One row of rewards: <c>&lt;GachaRowView row="{this}"/&gt;</c>.</summary>
+public sealed partial class GachaRowView : UiBehaviour
+{
+    [Bind] public partial GachaRow? Row { get; set; }
+}

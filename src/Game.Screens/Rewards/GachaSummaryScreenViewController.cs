@@ -1,0 +1,159 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Rewards;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
+using Game.Screens.Chests;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Rewards;
+
+/// <summary>What a player does with what he has found in a chest.</summary>
+public enum LootChoice
+{
+    Keep,
+
+    /// <summary>He throws it back, and draws again.</summary>
+    ReRoll,
+}
+
+/// <summary>Everything that was in a chest.</summary>
+/// <param name="CanReRoll">The player has yet to decide whether he keeps it.</param>
+public sealed record GachaSummary(MetagameChest Chest, RewardContent Loot, bool CanReRoll);
+
+/// <summary>Lists what was in a chest, and lets the player draw again if he may.</summary>
+[Screen]
+public sealed partial class GachaSummaryScreenViewController : ViewControllerImplementation<GachaSummaryScreenView>, IAbout<GachaSummary>
+{
+    private const int LongestRow = 5;
+    private const float CellWidth = 264, GroupWidth = 70, RoomWidth = 2060;
+    private const float SecondsToThink = 3;
+
+    private readonly ChestReports _reports = new();
+    private GachaSummary _model = null!;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    /// <summary>Whichever way the player leaves, he keeps what he has found, unless he said otherwise.</summary>
+    public LootChoice Choice { get; private set; }
+
+    [Bind] public IReadOnlyList<GachaRow> Rows { get; private set; } = [];
+
+    /// <summary>Much becomes smaller, so that all of it can be seen.</summary>
+    [Bind] public Vector3 Size => new(MathF.Min(Rows.Count == 1 ? 1.2f : 1, RoomWidth / Rows.Max(static row => row.Cells * CellWidth + row.Groups.Count * GroupWidth)));
+
+    [Bind] public bool CanReRoll => _model.CanReRoll && Caches.ScheduledDiscountCache.PlayerHasAnyReRoll(Chest);
+    [Bind] public bool CanReRollFree => CanReRoll && Price == 0;
+    [Bind] public bool CanReRollPaid => CanReRoll && Price > 0;
+    [Bind] public int Price => Caches.ScheduledDiscountCache.GetReRollValue(Chest);
+    [Bind] public int Gems => Caches.PlayerCache.Gems;
+    [Bind] public string KeepKey => _model.CanReRoll ? "keep_loot" : "ok";
+
+    private DataChest Chest => (ChestRules.Find(Caches.Account, _model.Chest.Origin, _model.Chest.Slot) ?? _model.Chest).Data;
+
+    Type IAbout.ModelType => typeof(GachaSummary);
+
+    void IAbout.Take(object model)
+    {
+        _model = (GachaSummary)model;
+        Rows = GachaRow.Arrange(_model.Loot.All, LongestRow);
+    }
+
+    protected override void Present()
+    {
+        base.Present();
+        _reports.ShowInSummary(_model.Loot);
+    }
+
+    [Handler]
+    private void KeepLoot()
+    {
+        if (_model.CanReRoll)
+            _reports.KeepLoot();
+
+        Close();
+    }
+
+    [Handler]
+    private void ReRoll()
+    {
+        var isFree = Price == 0;
+        var asked = isFree ? "ReRollWarning" : "ReRollWarningPaid";
+        var isWarned = PlayerPreferences.GetInt(asked, 0) == 0;
+        _reports.ReRoll(isFree, isWarned);
+        if (isWarned)
+            Warn(isFree, asked).Forget();
+        else
+            DrawAgain();
+    }
+
+    /// <summary>What is thrown back is gone.</summary>
+    private async Task Warn(bool isFree, string asked)
+    {
+        var isSure = false;
+        var popup = await Present<GenericPopupViewController>(setup: popup =>
+        {
+            popup.SetupTwoButtons(
+                Text("re_roll_sure"), "", Text(isFree ? "re_roll_feature_warning" : "re_roll_paid_feature_warning"),
+                new PopupButton(Text("keep_loot"), PrimaryButtonType.Green, null),
+                new PopupButton(Text("re_roll"), PrimaryButtonType.Blue, () => isSure = true) { OpensAfter = SecondsToThink });
+            popup.ToggleKey = "re_roll_do_not_ask";
+        });
+        if (!isSure)
+            return;
+
+        PlayerPreferences.SetInt(asked, popup!.IsToggled ? 1 : 0);
+        DrawAgain();
+    }
+
+    private void DrawAgain()
+    {
+        if (Price > Gems)
+        {
+            Wireframe.ShowMessage("not_enough_gems", ToastMessageType.ForbiddenAction);
+            return;
+        }
+
+        Choice = LootChoice.ReRoll;
+        Close();
+    }
+
+    private static string Text(string key) => LocalizationManager.GetLocalizedString(key);
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        CharacterRules.Earn(account, "cat", 60);
+        CharacterRules.Earn(account, "lion", 1);
+        account.Wallet.EarnGems(120);
+        account.Chests.Data.MatchChests.Add(new DataChest { Type = "chest_3", League = 3, ReRollId = "sample", FreeReRollData = new ReRollData { IsEnabled = true, Limit = 1 } });
+    }
+
+    [Sample]
+    private static GachaSummary Sample()
+    {
+        var caches = Runtime.Current.Get<MetagameCacheCollection>();
+        Reward[] loot =
+        [
+            new() { Category = RewardCategory.Character, Type = "lion", TypeOrigin = "locked", Amount = 1 },
+            new() { Category = RewardCategory.Character, Type = "cat", Amount = 14 },
+            new() { Category = RewardCategory.Item, Type = "cluster_bomb", ReceiverChar = "cat", Amount = 6, Rarity = 2 },
+            new() { Category = RewardCategory.Item, Type = "bomb_fuel", ReceiverChar = "lion", Amount = 4, Rarity = 3 },
+            new() { Category = RewardCategory.Currency, Type = "soft", Amount = 840 },
+            new() { Category = RewardCategory.Currency, Type = "hard", Amount = 12 },
+        ];
+        var news = RewardRules.Earn(caches.Account, loot.Skip(1), caches.Clock.Now());
+        return new GachaSummary(
+            ChestRules.Find(caches.Account, ChestType.MatchChest, 0)!, new RewardContent(loot, news with { NewEarnedCharacters = ["lion"] }, caches), CanReRoll: true);
+    }
+}
+
+public sealed partial class GachaSummaryScreenView : CanvasView;

@@ -1,0 +1,115 @@
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Routes;
+using Game.Platform.Preferences;
+using Game.Screens.Chests;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Tests.Chests;
+
+public sealed class OpenChestTests : ScreenTest
+{
+    private int _draws;
+    private int _kept;
+    private ReRollData? _free;
+
+    public OpenChestTests()
+    {
+        CharacterRules.Earn(Account, "cat", 12);
+        Account.Chests.Data.MatchChests.Add([new DataChest { Type = "chest_2", League = 1, UnlockTimestamp = 1 }, new DataChest()]);
+        Account.Chests.Touch();
+        Answer("metagame.chestHandler.openMatchChest", _ => new OpenMatchChestAnswer
+        {
+            Rewards = { Draw() },
+            MatchChests = { _free == null ? new DataChest() : new DataChest { Type = "chest_2", League = 1, UnlockTimestamp = 1, ReRollId = "a", FreeReRollData = _free }, new DataChest() },
+        });
+        Answer("metagame.chestHandler.reRollMatchChest", _ => new ReRollChestAnswer { Rewards = { Draw() }, ReRollId = "a", FreeReRollData = new ReRollData(_free!) { UsedCount = 1 } });
+        Answer("metagame.chestHandler.commitMatchChestChanges", _ =>
+        {
+            _kept++;
+            return new OpenChestAnswer { Rewards = { Reward() } };
+        });
+    }
+
+    [Fact]
+    public void What_was_in_a_chest_is_listed_at_the_end()
+    {
+        var chest = OpenIt();
+        PlayThrough(chest);
+        On<GachaSummaryScreenViewController>();
+        See("x100", "Coins");
+        Tap("keep");
+        Assert.False(chest.ViewSceneObject.Exists());
+        Assert.Equal(100, Account.Wallet.Gold);
+    }
+
+    [Fact]
+    public void Gold_moves_only_when_the_player_keeps_what_he_drew_last()
+    {
+        _free = new ReRollData { IsEnabled = true, Limit = 1 };
+        PlayerPreferences.SetInt("ReRollWarning", 0);
+        Offer();
+        var chest = OpenIt();
+        PlayThrough(chest);
+        Assert.Equal(0, Account.Wallet.Gold);
+        Tap("reroll");
+        On<GenericPopupViewController>();
+        Wait(3);
+        Tap("Draw again");
+        PlayThrough(chest);
+        See("x200");
+        Assert.False(Shows("reroll"));
+        Assert.Equal((0, 0), (Account.Wallet.Gold, _kept));
+
+        // The key that leads back does what the button does.
+        GoBack();
+        Assert.False(chest.ViewSceneObject.Exists());
+        Assert.Equal((200, 1), (Account.Wallet.Gold, _kept));
+    }
+
+    [Fact]
+    public void A_chest_that_nobody_can_open_stays_where_it_is()
+    {
+        Answer("metagame.chestHandler.openMatchChest", static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, "no"));
+        var chest = OpenIt();
+        On<GenericPopupViewController>();
+        Tap("OK");
+        Assert.False(chest.ViewSceneObject.Exists());
+        Assert.Equal("chest_2", Account.Chests.Data.MatchChests[0].Type);
+    }
+
+    private void Offer()
+    {
+        var now = (ulong)Runtime.Get<Game.Metagame.MetagameCacheCollection>().Clock.Now();
+        Account.Get<DataAbTests>().Data.Groups["free_re_roll_chest"] = "true";
+        Account.Get<DataAbTests>().Touch();
+        Account.Get<LiveopsPromos>().Replace(new LiveopsPromos { RerollInstance = new ReRollSpec { FreeData = new FreeReRollData { StartDate = now - 10, EndDate = now + 10000, Limit = 1 } } });
+    }
+
+    private OpenChestViewController OpenIt() =>
+        Open<OpenChestViewController>(Account, new ChestOpening(ChestRules.Find(Account, ChestType.MatchChest, 0)!, "test"));
+
+    /// <summary>Taps as fast as fingers can, until something else than the ceremony wants an answer.</summary>
+    private void PlayThrough(ChestCeremonyController chest)
+    {
+        for (var i = 0; i < 200 && Top == chest; i++)
+        {
+            Find<Button>("screen").Click();
+            Wait(0.05);
+        }
+
+        Wait(1);
+    }
+
+    private Reward Draw()
+    {
+        _draws++;
+        return Reward();
+    }
+
+    private Reward Reward() => new() { Category = RewardCategory.Currency, Type = "soft", Amount = (uint)(100 * _draws) };
+}
