@@ -5,6 +5,7 @@ using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Teams;
 using Game.Platform.Preferences;
+using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
@@ -121,8 +122,16 @@ public sealed class HomeTests : ScreenTest
         On<MainMenuController>();
         ComeBack(home, static () => { });
         On<MainMenuController>();
-        Tap("Shop");
-        On<ShopViewController>();
+    }
+
+    [Theory]
+    [InlineData("Shop", typeof(ShopViewController))]
+    [InlineData("Animals", typeof(SelectionMenuController))]
+    public void Home_leads_to_other_places(string place, Type screen)
+    {
+        Open<MainMenuController>();
+        Tap(place);
+        Assert.IsType(screen, Top);
     }
 
     [Fact]
