@@ -16,11 +16,17 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
     [Field] private int _columns = 1;
 
+    /// <summary>Elements that are narrower than their column become larger as a whole.</summary>
+    [Field] private bool _grows;
+
     /// <summary>The room between elements.</summary>
     [Field] public Vector2 Spacing { get; private set; }
 
     /// <summary>Tells the place of the item in the middle of the window whenever another one comes there; of a line with several, the first.</summary>
     [Field] public ObjectEvent<int> OnMiddleChanged { get; private set; } = new();
+
+    /// <summary>Which part of the window counts as its middle, from 0 at its start to 1 at its end.</summary>
+    [Field] private float _middleAt = 0.5f;
 
     private readonly List<ListLine> _lines = [];
     private readonly List<ListLine> _before = [];
@@ -45,9 +51,16 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     /// <param name="seconds">A far way takes longer unless told.</param>
     public void JumpTo(object item, float? seconds = null)
     {
-        var line = _lines.FindIndex(line => Enumerable.Range(line.First, line.Count).Any(index => Equals(Items[index], item)));
+        var line = FindLine(item);
         if (line >= 0)
             Scroller.JumpToDataIndex(line, ease: Ease.OutCubic, duration: seconds ?? Math.Clamp(Math.Abs(line - Scroller.StartDataIndex) * SecondsPerLine, ShortestJump, LongestJump));
+    }
+
+    /// <summary>The distance from the start of the content to an item; none for what the list does not show.</summary>
+    public float? FindPlace(object item)
+    {
+        var line = FindLine(item);
+        return line < 0 ? null : Scroller.GetPositionOf(line);
     }
 
     /// <summary>Scrolls until a point of the world is in the middle of the window, as far as there is content.</summary>
@@ -86,7 +99,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             Enter();
         }
         else if (!_lines.SequenceEqual(_before))
-            Scroller.ReloadDataWithoutScroll();
+            ShowOthers();
         else
             ShowAgain();
     }
@@ -96,7 +109,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     protected override void LateUpdate()
     {
         FollowLengths();
-        var line = Scroller.MiddleDataIndex;
+        var line = Scroller.GetDataIndexAt(_middleAt);
         var middle = line < 0 ? -1 : _lines[line].First;
         if (middle == _middle)
             return;
@@ -150,7 +163,11 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
         var (columns, gap) = (ColumnsOf(kind), Spacing[(int)Across]);
         var room = (_breadth - gap * (columns - 1)) / columns;
-        return room > 0 ? MathF.Min(1, room / MathF.Max(1, SizeOf(kind)[(int)Across])) : 1;
+        if (room <= 0)
+            return 1;
+
+        var scale = room / MathF.Max(1, SizeOf(kind)[(int)Across]);
+        return _grows ? scale : MathF.Min(1, scale);
     }
 
     /// <summary>True for elements that take the breadth of their column.</summary>
@@ -197,6 +214,36 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         foreach (var cell in Scroller.ActiveCellViews)
             ((ListRow)cell).Enter(ref index);
     }
+
+    /// <summary>Whoever has scrolled keeps before him what he looks at, while other items come and go.</summary>
+    private void ShowOthers()
+    {
+        var (position, start) = (Scroller.ScrollPosition, Scroller.Padding.Start(Scroller.ScrollDirection));
+        if (position > start)
+        {
+            foreach (var row in Scroller.ActiveCellViews)
+            {
+                if (((ListRow)row).First is not { } item || Scroller.GetPositionOf(row.DataIndex) is var before && before < position || FindLine(item) is var line && line < 0)
+                    continue;
+
+                Scroller.ReloadDataAround(line, before);
+                return;
+            }
+        }
+
+        Scroller.ReloadDataWithoutScroll();
+    }
+
+    private int FindLine(object item) => _lines.FindIndex(line =>
+    {
+        for (var i = line.First; i < line.First + line.Count; i++)
+        {
+            if (Equals(Items[i], item))
+                return true;
+        }
+
+        return false;
+    });
 
     private void ShowAgain()
     {

@@ -63,7 +63,7 @@ public sealed partial class RecyclingScroller
 
     private void Place(RectTransform cell, int dataIndex)
     {
-        var start = dataIndex == 0 ? Padding.Start(ScrollDirection) : _ends[dataIndex - 1] + Spacing;
+        var start = GetPositionOf(dataIndex);
         var length = _ends[dataIndex] - start;
         var isColumn = ScrollDirection == Axis.Vertical;
         cell.Anchor = isColumn ? new Anchor(new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1)) : new Anchor(Vector2.Zero, new Vector2(0, 1), new Vector2(0, 0.5f));

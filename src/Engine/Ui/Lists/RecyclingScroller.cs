@@ -54,7 +54,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     public int EndDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength);
 
     /// <summary>The row in the middle of the window, or -1.</summary>
-    public int MiddleDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength / 2);
+    public int MiddleDataIndex => GetDataIndexAt(0.5f);
 
     /// <summary>The length of all rows with padding.</summary>
     public float ContentLength => _ends.Count == 0 ? Padding.Sum(ScrollDirection) : _ends[^1] + End;
@@ -102,6 +102,18 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         ScrollPosition = Math.Clamp(position, 0, ScrollSize);
     }
 
+    /// <summary>Asks for everything again, and keeps a row where the player sees it, also under his finger.</summary>
+    /// <param name="dataIndex">The place of the row among the new ones.</param>
+    /// <param name="before">Its distance from the start of the content until now.</param>
+    public void ReloadDataAround(int dataIndex, float before)
+    {
+        var position = ScrollPosition;
+        ReadRows();
+        var target = Math.Clamp(position + GetPositionOf(dataIndex) - before, 0, ScrollSize);
+        ScrollRect.Shift(target - position, ScrollDirection);
+        ScrollPosition = target;
+    }
+
     /// <summary>Takes all cells away and forgets the rows.</summary>
     public void ClearAll()
     {
@@ -132,6 +144,12 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         made.Template = template.SceneObject;
         return made;
     }
+
+    /// <summary>The row at a part of the window, from 0 at its start to 1 at its end, or -1.</summary>
+    public int GetDataIndexAt(float part) => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength * part);
+
+    /// <summary>The distance from the start of the content to a row.</summary>
+    public float GetPositionOf(int dataIndex) => dataIndex == 0 ? Padding.Start(ScrollDirection) : _ends[dataIndex - 1] + Spacing;
 
     public ScrollerCellView? GetCellViewAtDataIndex(int dataIndex) => _active.Find(cell => cell.DataIndex == dataIndex);
 
