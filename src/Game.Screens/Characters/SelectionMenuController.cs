@@ -43,6 +43,9 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Bind] public bool CanChoose => Front is { IsOwned: true };
     [Bind] public bool CanUnlock => Front is { IsReadyToUnlock: true };
 
+    /// <summary>Only chests, the season or offers give the animal now.</summary>
+    [Bind] public bool MustBeFound => Front is { IsOwned: false, IsReadyToUnlock: false };
+
     /// <summary>Shows everything about an animal; leaving that leads back to where the player came from.</summary>
     public void ShowDetails(string id, CharSideBarButton page) => Look(id, page, isPassing: true).Forget();
 
@@ -56,7 +59,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         if (Characters.Count == 0)
             Characters = [.. Order().Select(static animal => new ShownCharacter(animal.Key))];
 
-        ViewInstance.Ring.SetSelectedChar(_kept ?? Caches.InventoryCache.SelectedCharId);
+        ViewInstance.Ring.SetSelectedChar(Environment.GetEnvironmentVariable("ANIMAL") ?? _kept ?? Caches.InventoryCache.SelectedCharId);
     }
 
     [Handler]

@@ -55,6 +55,9 @@ public sealed partial class ShownCharacter
     /// <summary>The colour of the world around the animal.</summary>
     [Bind] public Color Hue => Character is var shown && shown.Exists() ? shown.ColorLight : Color.White;
 
+    /// <summary>What it is like, in a sentence.</summary>
+    [Bind] public string Description => Character is var shown && shown.Exists() ? LocalizationManager.GetLocalizedString(shown.Description) : "";
+
     [Bind] public bool IsOwned => Caches.InventoryCache.HasCharacter(Id);
 
     /// <summary>The player takes it into his next match.</summary>
