@@ -2,6 +2,7 @@ using Game.Account.Chests;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Chests;
+using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
@@ -11,12 +12,21 @@ namespace Game.Screens.Home;
 internal sealed partial class HomeChests
 {
     private readonly MetagameChestClient _chests = new();
+    private bool _isOpening;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
 
+    /// <summary>Opens a chest that is ready, and begins to unlock another one.</summary>
     public async Task Open(MetagameChest chest)
     {
+        if (chest.IsUnlocked(Caches.Clock.Now()))
+        {
+            await Open(chest, "mainmenu_match");
+            return;
+        }
+
         try
         {
             if (Caches.ChestCache.CanUnlockMatchChest(chest.Slot))
@@ -28,6 +38,38 @@ internal sealed partial class HomeChests
         {
             Log.Error($"The chest in slot {chest.Slot} cannot be unlocked: {failure.Message}");
             Wireframe.ShowMessage("unknown_error", ToastMessageType.Error);
+        }
+    }
+
+    public async Task OpenFree()
+    {
+        if (Caches.ChestCache.FreeChest is { } chest && chest.IsUnlocked(Caches.Clock.Now()))
+            await Open(chest, "mainmenu_free");
+        else
+            Wireframe.ShowMessage("free_chest_unavailable", ToastMessageType.ForbiddenAction);
+    }
+
+    /// <summary>Opens all that the player has bought, one after the other.</summary>
+    public async Task OpenBought()
+    {
+        // A chest that the server does not want to open stays for the next visit.
+        for (var left = Caches.ChestCache.ShopChests.Count; left > 0 && Caches.ChestCache.ShopChests is [var next, ..]; left--)
+            await Open(next, "mainmenu_shop");
+    }
+
+    private async Task Open(MetagameChest chest, string placement)
+    {
+        if (_isOpening)
+            return;
+
+        _isOpening = true;
+        try
+        {
+            await Screens.Open<OpenChestViewController>(new ChestOpening(chest, placement));
+        }
+        finally
+        {
+            _isOpening = false;
         }
     }
 }

@@ -28,7 +28,6 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private readonly PlayRoad _road = new();
-    private readonly HomeChests _chests = new();
     private readonly TeamNews _team = new();
     private readonly HomeNotices _notices;
     private HomeGuide? _guide;
@@ -51,6 +50,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public bool IsWaitedFor => Team.HasMates && !Team.IsReady;
 
     [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
+
+    internal HomeChests Opening { get; } = new();
 
     internal LeaguePanel League => ViewInstance.League;
 
@@ -119,7 +120,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     {
     }
 
-    [Handler] private void Play() => _road.Play();
+    [Handler] private void Play() => _road.Play().Forget();
 
     [Handler] private void BeReady() => Team.ToggleReady().Forget();
 
@@ -135,7 +136,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler] private void CopyCode() => Team.CopyCode();
 
     [Handler]
-    private void OpenChest(MetagameChest chest) => Unless(() => _chests.Open(chest).Forget());
+    private void OpenChest(MetagameChest chest) => Unless(() => Opening.Open(chest).Forget());
+
+    [Handler]
+    private void OpenFreeChest() => Unless(() => Opening.OpenFree().Forget());
 
     /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
     private void Unless(Action action)
@@ -176,7 +180,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             GameMode = "trio",
             Members =
             {
-                new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat" },
+                new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat", Status = TeamMemberStatus.NotReady },
                 new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "gorilla", ActiveCharScore = 120, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online },
             },
         });

@@ -1,6 +1,4 @@
 using System.Globalization;
-using Game.Match.Flow;
-using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Platform.Assets;
 using Game.Platform.Clock;
@@ -11,6 +9,7 @@ using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
 using Game.Screens.Widgets;
@@ -129,18 +128,16 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         _start = Runtime.Current.Time.RealNow;
         ObservabilityToolsWrapper.Log("AppDelegate RestartGame");
         ShowSplash();
-        var match = MatchFactory.StopLocalMatch();
-        if (GameCore.Enabled)
-            GameCore.Instance!.Client?.Stop();
+        _run?.Leave();
+        if (Runtime.Current.Find<MatchEntry>() is { } match)
+            await match.End();
 
         EndRun();
-        await match;
         await GameTask.NextFrame();
         var scenes = Runtime.Current.Scenes;
         while (scenes.All.Count > 1)
             await scenes.Unload(scenes.All[^1]);
 
-        GameCore.ShutDown();
         Assets.ClearCache();
         if (PlayerPreferences.RestartGameDelay is > 0 and var seconds)
             await GameTask.Delay(seconds, Engine.Clock.Unscaled);

@@ -112,18 +112,26 @@ internal sealed partial class GameInitializer : IDisposable
             Reports.EnterBackground();
     }
 
-    public void Dispose()
+    /// <summary>Ends the connection, of which the player hears nothing more.</summary>
+    public void Leave()
     {
+        if (_end.IsCancellationRequested)
+            return;
+
         OnApplicationQuit();
         _end.Cancel();
-        if (_connection != null)
-        {
-            _connection.Dispose();
-            Requests.ClearAllRequests();
-            Client.Disconnect();
-            Client.Dispose();
-        }
+        if (_connection == null)
+            return;
 
+        _connection.Dispose();
+        Requests.ClearAllRequests();
+        Client.Disconnect();
+        Client.Dispose();
+    }
+
+    public void Dispose()
+    {
+        Leave();
         Wireframe.Dispose();
         Runtime.Current.Set(_dialer);
     }
@@ -186,7 +194,7 @@ internal sealed partial class GameInitializer : IDisposable
     {
         if (IsOnboarding)
             Onboarding.Begin();
-        else if (match is { MatchId.Length: > 0 })
+        else if (match is { MatchId.Length: > 0, Address.Length: > 0 }) // one without an address was hosted here, and has ended
             Entry.Play(new MatchWish { Match = match, IsReturn = true });
         else
             Wireframe.PresentMetagame(static () => new NavigationViewController(), static menus => menus.GoHome());
