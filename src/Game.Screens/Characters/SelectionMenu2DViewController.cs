@@ -41,7 +41,6 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    private IReadOnlyList<ShownCharacter> _all = [];
     private bool _isSelecting;
 
     [Bind] public partial CharacterSortAttribute Order { get; private set; }
@@ -57,21 +56,22 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     {
         get
         {
-            var locked = Cut(from animal in _all where !animal.IsOwned orderby animal.IsEarlyAccess descending, animal.League, animal.Reading select animal);
-            return [.. Cut(Order.Apply(_all.Where(static animal => animal.IsOwned))), .. locked.Count > 0 ? [new SelectionTitle("not_found_char")] : Array.Empty<object>(), .. locked];
+            var locked = Cut(from animal in All where !animal.IsOwned orderby animal.IsEarlyAccess descending, animal.League, animal.Reading select animal);
+            return [.. Cut(Order.Apply(All.Where(static animal => animal.IsOwned))), .. locked.Count > 0 ? [new SelectionTitle("not_found_char")] : Array.Empty<object>(), .. locked];
         }
     }
 
     /// <summary>Leads to everything about the animal that was tapped.</summary>
     public Action<string>? DetailsCallback { get; set; }
 
+    private IReadOnlyList<ShownCharacter> All => field ??=
+    [
+        .. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects
+            .Where(animal => Caches.InventoryCache.IsCharEnabled(animal.Key)).Select(static animal => new ShownCharacter(animal.Key)),
+    ];
+
     protected override void Present()
     {
-        _all =
-        [
-            .. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects
-                .Where(animal => Caches.InventoryCache.IsCharEnabled(animal.Key)).Select(static animal => new ShownCharacter(animal.Key)),
-        ];
         base.Present();
         ViewInstance.Sorting.Setup(Enum.GetValues<CharacterSortAttribute>().Select(static order => KeyValuePair.Create(order.GetKey(), "")), Sort);
         Sort();
