@@ -10,6 +10,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.StatusBar;
 using Game.Screens.Teams;
 using Game.Screens.Widgets;
@@ -23,6 +24,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
@@ -123,6 +125,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler] private void Play() => _road.Play().Forget();
 
     [Handler] private void BeReady() => Team.ToggleReady().Forget();
+
+    [Handler]
+    private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());
 
     [Handler]
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());

@@ -109,6 +109,7 @@ public sealed class HomeTests : ScreenTest
         Wait(0.1);
         See("Tap to open", "3h");
         Tap("chest2");
+        Tap("unlock");
         Assert.True(Account.Chests.Data.MatchChests[2].UnlockTimestamp > 0);
         Wait(3 * 3600);
         See("Open!");
