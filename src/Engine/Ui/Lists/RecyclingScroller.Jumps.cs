@@ -13,8 +13,8 @@ public sealed partial class RecyclingScroller
             return;
 
         dataIndex = Math.Clamp(dataIndex, 0, _ends.Count - 1);
-        var start = dataIndex == 0 ? Padding.Start(ScrollDirection) : _ends[dataIndex - 1] + Spacing;
-        var length = _ends[dataIndex] - start;
+        var (start, end) = GetCellEdges(dataIndex);
+        var length = end - start;
         var gap = useSpacing && dataIndex > 0 ? Spacing : 0;
         var target = start - gap + (length + gap) * cellOffset - WindowLength * scrollerOffset;
         JumpToPosition(dataIndex == 0 && cellOffset == 0 ? target - start : target, ease, duration, startPosition, completed);

@@ -62,6 +62,9 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     /// <summary>How far the list can move.</summary>
     public float ScrollSize => MathF.Max(0, ContentLength - WindowLength);
 
+    /// <summary>The list is on its way to where it was told to go.</summary>
+    public bool IsJumping => _jump.IsAlive;
+
     public float NormalizedScrollPosition => ScrollSize > 0 ? ScrollPosition / ScrollSize : 0;
 
     /// <summary>The distance from the start of the content to the start of the window.</summary>
@@ -134,6 +137,9 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     }
 
     public ScrollerCellView? GetCellViewAtDataIndex(int dataIndex) => _active.Find(cell => cell.DataIndex == dataIndex);
+
+    /// <summary>Where a row begins and ends, counted from the start of the content.</summary>
+    public (float Start, float End) GetCellEdges(int dataIndex) => (dataIndex == 0 ? Padding.Start(ScrollDirection) : _ends[dataIndex - 1] + Spacing, _ends[dataIndex]);
 
     /// <summary>The row at a distance from the start of the content; before the first and after the last it is those.</summary>
     public int GetCellIndexAt(float position)
