@@ -1,8 +1,9 @@
 namespace Engine;
 
-/// <summary>A value that is worked out from others: when somebody wants it, and again only after one of them has changed.</summary>
-/// <remarks>Whoever reads it follows it. What merely changes with time is noticed within some seconds, so that many of these cost nothing while nothing happens.</remarks>
-public sealed class Derived<T>(Func<T> read) : Watcher
+/// <summary>A value that is worked out from others once for all who read it, and tells them only when it differs.</summary>
+/// <remarks>What depends on the time but hardly ever changes stands in one of these, so that nothing else is worked out every second. Nobody who looks costs nothing.</remarks>
+/// <param name="isPatient">What merely changes with time is noticed within some seconds.</param>
+public sealed class Derived<T>(Func<T> read, bool isPatient = true) : Watcher
 {
     private readonly Changes _changes = new();
     private bool _isKnown;
@@ -23,14 +24,22 @@ public sealed class Derived<T>(Func<T> read) : Watcher
         }
     }
 
-    internal override bool IsPatient => true;
+    internal override bool IsPatient => isPatient;
 
     protected override void Read() => _value = read();
 
     protected internal override void OnChanged()
     {
-        Stop();
-        _isKnown = false;
-        _changes.Raise();
+        if (!_changes.IsFollowed)
+        {
+            Stop();
+            _isKnown = false;
+            return;
+        }
+
+        var before = _value;
+        ReadAgain();
+        if (!EqualityComparer<T>.Default.Equals(before, _value))
+            _changes.Raise();
     }
 }

@@ -90,7 +90,7 @@ public sealed record ShopProduct(PlayerAccount Account, Product? ProductData, st
 
     public bool IsFree => IsOffer && !IsIap && BuyInfo is { Price: 0 };
 
-    public int TimesBought => Deal is { } deal && IsDailyDeal ? deal.TimesBought : 0;
+    public int TimesBought => Counted is { } deal && IsDailyDeal ? deal.TimesBought : 0;
 
     /// <summary>0 for what can be bought once.</summary>
     public int MaxPurchases => Deal is { } deal && IsDailyDeal ? deal.MaxPurchases : 0;
@@ -99,7 +99,7 @@ public sealed record ShopProduct(PlayerAccount Account, Product? ProductData, st
     public int MinPurchasesToChargeWithHardCurrency => Deal is { } deal && IsDailyDeal ? deal.MinPurchasesToChargeWithHard : 0;
 
     public int RemainingPurchases => Math.Max(0, MaxPurchases - TimesBought);
-    public bool IsOfferBought => Deal?.Bought == true;
+    public bool IsOfferBought => Counted?.Bought == true;
 
     /// <summary>Chests and energy of events stay on sale.</summary>
     public bool CanSoldOut => !(IsEventOffer && Rewards is [{ IsChestReward: true } or { IsEnergy: true }]);
@@ -139,6 +139,16 @@ public sealed record ShopProduct(PlayerAccount Account, Product? ProductData, st
     public string GetProductRewardsTitle() => string.Concat(Rewards.Select(static reward => string.Create(CultureInfo.InvariantCulture, $"-{reward.Type}:{reward.Category}:{reward.Amount}")));
 
     public override string ToString() => ProductId;
+
+    /// <summary>Whoever looks at what changes with each purchase follows the player's offers.</summary>
+    private DataOffer? Counted
+    {
+        get
+        {
+            _ = Account.Offers.Data;
+            return Deal;
+        }
+    }
 
     private bool ChargesWithHardCurrency(int timesBought) =>
         MaxPurchases > 0 && MinPurchasesToChargeWithHardCurrency >= 0 ? timesBought >= MinPurchasesToChargeWithHardCurrency : BuyInfo?.Type == "hard";

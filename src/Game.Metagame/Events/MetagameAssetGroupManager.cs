@@ -12,6 +12,7 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
 {
     private readonly Dictionary<string, IAssetDataGroup?> _published = [];
     private readonly Changes _changes = new();
+    private Derived<string>? _group;
 
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial IAssetCatalogWrapper Catalog { get; }
@@ -19,7 +20,8 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
 
     public override bool IsInvalid() => Caches?.Account is not { } account || !account.IsAbTestFeatureOn("assetcatalog_system") || !account.IsAbTestFeatureOn("assetcatalog_crate_events");
 
-    public override string GetAbTestAssetGroupKey() => Caches is { } caches ? SeasonalArtRules.GetGroup(caches.Account, caches.Clock.Now()) : SeasonalArtRules.Default;
+    public override string GetAbTestAssetGroupKey() =>
+        Caches == null ? SeasonalArtRules.Default : (_group ??= new Derived<string>(() => SeasonalArtRules.GetGroup(Caches.Account, Caches.Clock.Now()))).Value;
 
     /// <summary>Brings what has been published for this season, so that it is there when a screen first asks.</summary>
     public override Task LoadAbTestAssetGroup() => Load(GetAbTestAssetGroupKey());

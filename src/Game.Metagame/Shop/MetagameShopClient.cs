@@ -33,6 +33,9 @@ public sealed partial class MetagameShopClient : IDisposable
     /// <summary>A payment begins, or has ended.</summary>
     public event Action<bool>? IAPTransaction;
 
+    /// <summary>The player is choosing how to pay.</summary>
+    public bool IsPaying => _isPaying;
+
     [Dependency] private static partial IMetagameClient Client { get; }
     [Dependency] private static partial IShop Products { get; }
     [Dependency] private static partial IOffers Offers { get; }
@@ -119,8 +122,19 @@ public sealed partial class MetagameShopClient : IDisposable
         ? Offers.PurchaseOffer(new PurchaseOfferArgs { OfferId = product.ProductId })
         : Products.Purchase(new PurchaseArgs { ProductSection = product.Section, ProductId = product.ProductId });
 
+    /// <summary>The product as it is on sale now. The player may have looked at it for so long that it is over, or that another one has taken its place.</summary>
+    /// <exception cref="RequestException">He would not get what he saw, or not at that price.</exception>
+    private ShopProduct FindNow(ShopProduct product)
+    {
+        var (account, now) = (Caches.Account, Caches.Clock.Now());
+        var found = product.IsOffer ? OfferRules.Find(account, product.ProductId, now) : product.IsPiggyBank ? product : ShopRules.Find(account, product.Section, product.ProductId) ?? product;
+        return found != null && found.Rewards.SequenceEqual(product.Rewards) && found.BuyInfo?.Equals(product.BuyInfo) == true ? found
+            : throw new RequestException(QuenzaCodes.NotFound, $"{product} is not on sale any more.");
+    }
+
     private async Task<ShopPurchase> Buy(string location, ShopProduct product)
     {
+        product = FindNow(product);
         IReadOnlyList<Reward> rewards = [.. product.Rewards];
         var isSurprise = product.IsSurprise;
         var price = ShopRules.Pay(product, Caches.Clock.Now());
@@ -135,6 +149,7 @@ public sealed partial class MetagameShopClient : IDisposable
 
     private async Task<ShopPurchase> BuyForMoney(ShopProduct product)
     {
+        product = FindNow(product);
         if (!ShopRules.IsOnSale(product, Caches.Clock.Now()))
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"{product} cannot be bought now.");
 

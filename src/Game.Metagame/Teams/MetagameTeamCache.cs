@@ -13,6 +13,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
     private AskToJoinTeam? _wish;
     private Protos.Team? _invitation;
     private bool _isUpdatingPlayerReadyStatus;
+    private Derived<MetagameGameMode?>? _mode;
 
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
 
@@ -53,7 +54,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
     public bool IsPlayerBound => IsUpdatingPlayerReadyStatus || IsPlayerReady;
 
     /// <summary>What the team plays now; none while its slot is closed.</summary>
-    public MetagameGameMode? ActualGameMode => ActualGameModeSlot?.GetActiveGameMode(Clock.Now());
+    public MetagameGameMode? ActualGameMode => (_mode ??= new Derived<MetagameGameMode?>(() => ActualGameModeSlot?.GetActiveGameMode(Clock.Now()), isPatient: false)).Value;
 
     /// <summary>The slot of the play menu that the team has chosen.</summary>
     public MetagameGameModeSlot? ActualGameModeSlot =>

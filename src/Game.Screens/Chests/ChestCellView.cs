@@ -19,6 +19,8 @@ public sealed partial class ChestCellView : Button
     /// <summary>Where the picture belongs.</summary>
     [Field] private Vector2 _place;
 
+    private Derived<string>? _tag;
+
     [Bind] public partial MetagameChest? Chest { get; set; }
 
     [Bind] public bool IsEmpty => Chest is not { IsNull: false };
@@ -38,16 +40,17 @@ public sealed partial class ChestCellView : Button
     [Bind] public int Gems => IsUnlocking ? Chest!.GetPrice(Now) : 0;
 
     /// <summary>What the player can do with the chest; empty for nothing in particular.</summary>
-    [Bind]
-    public string TagKey =>
-        IsEmpty || IsUnlocked ? ""
-        : Chest!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Chest.Slot) ? "tap_to_open"
-        : Chest.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Chest.Slot) ? "queue_crate_tag" : "";
+    [Bind] public string TagKey => (_tag ??= new Derived<string>(FindTag)).Value;
 
     [Field] public PanelLook? EmptyLook { get; set; }
     [Field] public PanelLook? LockedLook { get; set; }
     [Field] public PanelLook? UnlockingLook { get; set; }
     [Field] public PanelLook? UnlockedLook { get; set; }
+
+    private string FindTag() =>
+        IsEmpty || IsUnlocked ? ""
+        : Chest!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Chest.Slot) ? "tap_to_open"
+        : Chest.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Chest.Slot) ? "queue_crate_tag" : "";
 
     private static long Now => Caches.Clock.Now();
 

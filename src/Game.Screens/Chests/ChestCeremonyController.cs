@@ -1,4 +1,3 @@
-using Engine.Sculpting;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
@@ -111,7 +110,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         var opening = Ask(() => chest.Origin == ChestType.PiggyBank ? _piggyBank.OpenPiggyBank() : _chests.Open(chest, placement));
         var stage = Stage;
         if (stage.Exists())
-            await Pause(stage.Land(FindModel(chest.Type)));
+            await Pause(stage.Land(Assets.FindChest(chest.Type)));
 
         if (await opening is not { } opened)
             return false;
@@ -202,12 +201,6 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         await GameTask.Until(() => _isTapped, ViewInstance.Life);
         HintKey = "";
     }
-
-    /// <summary>Types come from a server; they only ever choose among the chests of the game.</summary>
-    private Model FindModel(string type) =>
-        (type == "piggy_bank" || type.StartsWith("chest_", StringComparison.Ordinal)) && Assets.Main.Contains(type) && Assets.Load<Model>(type) is var model && model.Exists()
-            ? model
-            : Assets.Load<Model>("chest_0")!;
 
     [Handler] private void Tap() => _isTapped = true;
 }

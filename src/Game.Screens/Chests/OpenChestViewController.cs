@@ -41,10 +41,13 @@ public sealed partial class OpenChestViewController : ChestCeremonyController, I
         var chest = ChestRules.Find(caches.Account, ChestType.MatchChest, 0)!;
         Runtime.Current.Get<SampleServer>().Answer("metagame.chestHandler.openMatchChest", _ =>
         {
-            var (now, random) = (caches.Clock.Now(), new Random(5));
+            var (now, random) = (caches.Clock.Now(), new SampleLuck());
             var drawn = caches.Account.Config.ChestConfig.GetChestPopupInfo(caches.Account, chest.Type, chest.League, now).Draw(random);
             return new OpenMatchChestAnswer { Rewards = { RandomRewards.Draw(caches.Account, drawn, now, random) }, MatchChests = { new DataChest() } };
         });
         return new ChestOpening(chest, "sample");
     }
+
+    /// <summary>Always finds the same in the sample's chest.</summary>
+    private sealed class SampleLuck() : Random(5);
 }

@@ -20,6 +20,8 @@ public sealed partial class LeaguePanel : UiBehaviour
     /// <summary>More steps than these do not fit side by side.</summary>
     public const int MiniTrophyRoadMaxItems = 10;
 
+    private readonly Derived<Sprite?> _prize = new(static () => TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null);
+
     [Part] private SimpleTrophyRoadView _road = null!;
     [Part] private CurrencyView _trophies = null!;
     [Part] private RectTransform _badge = null!;
@@ -41,7 +43,7 @@ public sealed partial class LeaguePanel : UiBehaviour
     [Bind] public Color NumberColor => Look?.NumberColor ?? Color.White;
 
     /// <summary>What waits for the player on the road.</summary>
-    [Bind] public Sprite? Prize => TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null;
+    [Bind] public Sprite? Prize => _prize.Value;
 
     private LeagueObject? Look => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(League);
 

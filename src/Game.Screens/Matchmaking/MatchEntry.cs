@@ -1,7 +1,9 @@
 using Game.Account.Routes;
+using Game.Match.Flow;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Teams;
+using Game.Platform.Ads;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
@@ -21,6 +23,7 @@ public sealed partial class MatchEntry : IDisposable
     [Dependency] private partial ViewControllerFactory Factory { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameTeamClient Team { get; }
+    [Dependency] private partial AdsSystem Ads { get; }
     [Dependency] private partial IAppDelegate? App { get; }
 
     private readonly MetagameTeamCache _team;
@@ -56,7 +59,7 @@ public sealed partial class MatchEntry : IDisposable
 
     private void FollowTeam(MetagameTeamCache team)
     {
-        if (!IsUnderWay && team.HasMatchInfo && team.ConsumeMatchInfo() is { Code: QuenzaCodes.Ok, MatchInfo: { } match })
+        if (team.HasMatchInfo && team.ConsumeMatchInfo() is { Code: QuenzaCodes.Ok, MatchInfo: { } match })
             Play(new MatchWish { Match = match });
     }
 
@@ -71,7 +74,6 @@ public sealed partial class MatchEntry : IDisposable
                 await Explain(problem);
 
             await visit.Leave();
-            IsUnderWay = false;
             if (problem is { IsMatchLost: true } && App != null)
             {
                 visit.Unload();
@@ -80,16 +82,35 @@ public sealed partial class MatchEntry : IDisposable
             }
 
             // The account may know more by now than the player was told.
-            if (problem == null && visit.Result is { } result)
-                Wireframe.PresentGameplay(Factory.Create<SummaryScreenViewController>(result with { Overview = visit.Overview }));
-            else
+            if (problem != null || visit.Result is not { } result)
+            {
                 GoHome();
+                return;
+            }
+
+            await ShowAd(result);
+            Wireframe.PresentGameplay(Factory.Create<SummaryScreenViewController>(result with { Overview = visit.Overview }));
+        }
+        catch (Exception exception)
+        {
+            // Whatever went wrong, nobody shall be stuck between the menus and a match.
+            Log.Exception(exception);
+            GoHome();
         }
         finally
         {
             IsUnderWay = false;
             visit.Unload();
         }
+    }
+
+    /// <summary>Some players see an ad after every few matches that they play alone.</summary>
+    private async Task ShowAd(SummaryScreenModel result)
+    {
+        if (!result.MatchType.IsTeamMatch() && Caches.AdsCache.ShouldShowInterstitialAd() && Ads.IsReady(AdPlacement.SummaryScreen))
+            await Ads.WatchAd(AdPlacement.SummaryScreen);
+
+        Caches.AdsCache.UpdateTotalMatches();
     }
 
     /// <summary>Ends when the player has read it.</summary>

@@ -23,8 +23,12 @@ public sealed partial class PromotionsView : UiBehaviour
 {
     private readonly IPromotion[] _all = [.. Classes.With<PromotionAttribute>().OrderBy(static one => one.Place).Select(static one => one.Create())];
 
-    [Bind] public IReadOnlyList<IPromotion> Cards => [.. _all.Where(static promotion => promotion.IsOn)];
-    [Bind] public bool HasCards => _all.Any(static promotion => promotion.IsOn);
+    private readonly Dictionary<IPromotion, Derived<bool>> _on;
+
+    public PromotionsView() => _on = _all.ToDictionary(static one => one, static one => new Derived<bool>(() => one.IsOn));
+
+    [Bind] public IReadOnlyList<IPromotion> Cards => [.. _all.Where(one => _on[one].Value)];
+    [Bind] public bool HasCards => Cards.Count > 0;
 }
 
 /// <summary>An event in which crates are collected, and how far the player is.</summary>

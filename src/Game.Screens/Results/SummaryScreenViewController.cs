@@ -52,13 +52,15 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
     [Bind] public CharacterObject? Animal => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(Model.CharId, Character?.ActiveSkin ?? 0);
 
-    [Bind] public bool HasWon => Model.Match.RankPosition == 1;
+    /// <summary>In a fight for points, the second place is that of all winners but the best one.</summary>
+    [Bind] public bool HasWon => Model.Match.RankPosition <= (IsDeathmatch ? 2 : 1);
 
     [Bind] public PreviewPose Pose => HasWon ? PreviewPose.Win : PreviewPose.Store;
 
     [Bind]
-    public string Place => HasWon
-        ? LocalizationManager.GetLocalizedString("victory")
+    public string Place =>
+        IsDeathmatch ? LocalizationManager.GetLocalizedString(Assets.Load<DeathmatchStylesheet>()!.GetCustomizationFromRanking(Model.Match.RankPosition).Key)
+        : HasWon ? LocalizationManager.GetLocalizedString("victory")
         : LocalizationManager.GetLocalizedString("results_view_place_prefix", Model.Match.RankPosition);
 
     [Bind] public bool HasMissions => Caches.MissionsCache.GetTodayMissions().Count > 0;
@@ -86,6 +88,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind] public int SecondsLeft => Math.Max(0, (int)(_readyUntil.Value - Caches.Clock.Now()));
 
     private MetagameCharacter? Character => Caches.InventoryCache.GetMetagameCharacter(Model.CharId);
+
+    private bool IsDeathmatch => Model.MatchType == MatchType.TeamDeathMatch;
 
     private bool IsInTeam => Caches.TeamCache.ActualTeam is { IsValid: true, Size: > 1 } && Model.Match.TeamSize > 1;
 

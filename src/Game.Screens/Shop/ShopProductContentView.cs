@@ -4,6 +4,7 @@ using Game.Account.Characters;
 using Game.Account.PiggyBank;
 using Game.Account.Rewards;
 using Game.Account.Shop;
+using Game.Match.Animals;
 using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Platform.Clock;
@@ -63,11 +64,36 @@ public sealed partial class ShopProductContentView : UiBehaviour
     [Bind] public IReadOnlyList<Reward> Others => [.. Rewards.Where(reward => reward != Main)];
 
     [Bind] public bool HasOthers => Others.Count > 0;
+
+    /// <summary>The animal that one gets or whose skin it is, alive; none where chance decides.</summary>
+    [Bind] public CharacterObject? Animal => Main is { IsSpecificCharacter: true } or { IsSpecificSkin: true } or { Category: RewardCategory.Treats } ? Pictures.FindCharacter(Main.GetKeyOrType()) : null;
+
+    [Bind] public bool HasAnimal => Animal.Exists();
+    [Bind] public int Skin => Main is { IsSkin: true } skin ? (int)skin.Amount : 0;
+
+    /// <summary>What a chest can hold, or a subscription brings.</summary>
+    [Bind]
+    public IReadOnlyList<ShopBenefit> Benefits => Main switch
+    {
+        { IsChestReward: true } chest when Caches is { } caches => [.. ShopBenefit.Of(caches.ChestCache.GetChestPopupInfo(chest.Type, caches.PlayerCache.League))],
+        { Category: RewardCategory.Subscription } when Caches is { } caches => [.. ShopBenefit.Of(caches.SubscriptionCache, Product!)],
+        null when Product is { IsPiggyBank: true } && Caches is { } caches => [.. ShopBenefit.Of(caches.PiggyBankCache.CurrentPiggyBankPrizes)],
+        _ => [],
+    };
+
+    /// <summary>The tokens of all animals together.</summary>
+    [Bind] public string AllTokens => LocalizationManager.GetLocalizedString("huge_offer_tokens", Rewards.Where(static reward => reward.IsCharacter).Sum(static reward => reward.Amount));
+
+    [Bind] public IReadOnlyList<Reward> Animals => [.. Rewards.Where(static reward => reward.IsCharacter)];
+    [Bind] public IReadOnlyList<Reward> Currencies => [.. Rewards.Where(static reward => reward.IsCurrency)];
     [Bind] public bool IsLegendary => Main is { IsSkin: true, Rarity: not 0 } || Product is { IsBlackChest: true } or { IsLegendaryBlackChest: true };
-    [Bind] public string Title => Main == null ? "" : RewardView.GetTitle(Main, Pictures.Characters);
+    [Bind] public string Title => Main == null ? "" : Product is { IsSingleChestIgnoreOffer: true } && LocalizationManager.ContainsKey($"coin_pack_{Main.Type}") ? LocalizationManager.GetLocalizedString($"coin_pack_{Main.Type}") : RewardView.GetTitle(Main, Pictures.Characters);
 
     /// <summary>How much there is of what is sold by the number.</summary>
     [Bind] public string Amount => Main is { } main && main.GetAmount() > 1 ? main.GetAmount().ToString("N0", CultureInfo.InvariantCulture) : "";
+
+    /// <summary>How many chests there are; nothing for one.</summary>
+    [Bind] public string Pieces => Main is { Amount: > 1 } main ? $"x{main.Amount}" : "";
 
     [Bind] public string Gain => Main is { } main ? $"+{main.GetAmount()}" : "";
     [Bind] public bool HasProgress => Owned != null;

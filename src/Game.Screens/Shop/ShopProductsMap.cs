@@ -29,11 +29,15 @@ public sealed partial class ShopProductsMap : DataAsset
 
     public ShopProductContentView GetShopProductTemplate(ShopProductTemplateType kind) => _templates[kind];
 
+    /// <summary>Of offers that come up by themselves, where nothing else is said.</summary>
+    [Field] private ShopProductTheme _large = new();
+
     /// <param name="now">A special theme takes the place of the product's own for a while.</param>
-    public ShopProductTheme GetShopProductTheme(ShopProduct product, long now)
+    /// <param name="isLarge">The product has a screen to itself.</param>
+    public ShopProductTheme GetShopProductTheme(ShopProduct product, long now, bool isLarge = false)
     {
         var (store, visual) = (product.Account.Config.StoreConfig, product.Visual);
         var key = store.ShouldOverrideShopProductTheme(product, now) ? store.GetActiveSpecialTheme(now)!.Theme : visual.StyleSheetKey;
-        return _themes.GetValueOrDefault(key) ?? _kinds.GetValueOrDefault(visual.TemplateType, _default);
+        return _themes.GetValueOrDefault(key) ?? _kinds.GetValueOrDefault(visual.TemplateType, isLarge ? _large : _default);
     }
 }

@@ -30,6 +30,8 @@ public sealed partial class HomeTeam
     [Dependency] private partial ITeams Requests { get; }
     [Dependency] private partial IClipboard? Clipboard { get; }
 
+    private Derived<string>? _suggestion;
+
     /// <summary>The player's own place, those of his mates, and those that are free.</summary>
     [Bind]
     public IReadOnlyList<TeamPlace> Places
@@ -133,14 +135,13 @@ public sealed partial class HomeTeam
     }
 
     /// <summary>One friend or clan mate after the other who is there and not in the team yet.</summary>
-    private string Suggestion
+    private string Suggestion => (_suggestion ??= new Derived<string>(FindSuggestion)).Value;
+
+    private string FindSuggestion()
     {
-        get
-        {
-            var friends = Caches.FriendsCache.GetOnlineFriends().Select(static friend => (friend.Id, friend.Name));
-            var mates = Caches.ClanCache.GetOnlineMembers().Select(static member => (member.Id, member.Name));
-            string[] names = [.. friends.Concat(mates).Where(one => !Team.ContainsMemberWithId(one.Id)).DistinctBy(static one => one.Id).Select(static one => one.Name)];
-            return names.Length == 0 ? "" : names[(int)(Caches.Clock.Now() / SecondsOfSuggestion % names.Length)];
-        }
+        var friends = Caches.FriendsCache.GetOnlineFriends().Select(static friend => (friend.Id, friend.Name));
+        var mates = Caches.ClanCache.GetOnlineMembers().Select(static member => (member.Id, member.Name));
+        string[] names = [.. friends.Concat(mates).Where(one => !Team.ContainsMemberWithId(one.Id)).DistinctBy(static one => one.Id).Select(static one => one.Name)];
+        return names.Length == 0 ? "" : names[(int)(Caches.Clock.Now() / SecondsOfSuggestion % names.Length)];
     }
 }

@@ -3,6 +3,7 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Match.Animals;
+using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -27,7 +28,7 @@ public sealed partial record LevelUp(int Level, string Title, string Animal, str
 
     public static LevelUp Of(MetagameCharacter character) => new(character.LevelForUI, new ShownCharacter(character.Id).Title, character.Id);
 
-    public static LevelUp Of(MetagameItem item) => new(item.Level, Platform.Texts.LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(item.Key)), item.CharKey, item.Key);
+    public static LevelUp Of(MetagameItem item) => new(item.Level, LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(item.Key)), item.CharKey, item.Key);
 }
 
 /// <summary>Celebrates that an animal or an item has come to a new level, until it is over or the player taps.</summary>
@@ -42,7 +43,7 @@ public sealed partial class LevelUpCelebrationViewController : CelebrationContro
     void IAbout.Take(object model) => Model = (LevelUp)model;
 
     [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
-    [Sample] private static LevelUp Sample() => new(5, "Cat", "cat");
+    [Sample] private static LevelUp Sample() => new(5, new ShownCharacter("cat").Title, "cat");
 }
 
 /// <summary>What fills the screen for some seconds.</summary>

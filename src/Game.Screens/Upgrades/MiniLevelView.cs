@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Screens.Characters;
 
 namespace Game.Screens.Upgrades;
 
@@ -22,4 +23,10 @@ public sealed partial class LevelButtonView : Button
 public sealed partial class FinalLevelView : UiBehaviour
 {
     [Bind] public partial FinalLevelViewModel? Final { get; set; }
+}
+
+/// <summary>A number, and what an upgrade adds to it: <c>&lt;GainView line="{Line}"/&gt;</c>.</summary>
+public sealed partial class GainView : UiBehaviour
+{
+    [Bind] public partial AttributeLine? Line { get; set; }
 }

@@ -3,6 +3,7 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Match.Animals;
 using Game.Metagame;
+using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Widgets;
 using Protos;
@@ -95,7 +96,10 @@ public sealed partial class UpgradeTree
 /// <summary>A number of an animal, and by how much an upgrade raises it.</summary>
 /// <param name="Key">The key of its name.</param>
 /// <param name="Owner">The weapon whose number it is, if it is one's.</param>
-public sealed record StatGain(string Key, Sprite? Icon, int Value, int Gain, string Owner = "");
+public sealed record StatGain(string Key, Sprite? Icon, int Value, int Gain, string Owner = "")
+{
+    [Bind] public AttributeLine Line => new(Icon, Owner.Length > 0 ? Owner : LocalizationManager.GetLocalizedString(Key), Value.ToString("N0", CultureInfo.InvariantCulture), Upgrade: $"+{Gain}");
+}
 
 /// <summary>The pictures of what upgrades give, by the keys of the configuration.</summary>
 public sealed partial class CharacterUpgradeSpritesMap : DataAsset

@@ -23,7 +23,7 @@ public partial class UpgradeTreeCellViewModel : TreePart
     internal UpgradeTreeCellViewModel(UpgradeTree tree, int level, UpgradeTreeCellViewModel? before)
     {
         (_tree, Level, Before) = (tree, level, before);
-        Nodes = [.. tree.Config.GetConfigCharUpgradePerLevel($"{level}.0").Select(config => new UpgradeTreeLevelCellViewModel(tree, this, config))];
+        Nodes = [.. tree.Config.GetConfigCharUpgradePerLevel($"{level}.0").Select(config => config.IsRootLevel ? new RootLevelCellViewModel(tree, this, config) : new UpgradeTreeLevelCellViewModel(tree, this, config))];
     }
 
     public static UpgradeTreeCellViewModel Create(UpgradeTree tree, int level, UpgradeTreeCellViewModel? before) =>

@@ -37,12 +37,12 @@ public enum BridgeState
 }
 
 /// <summary>A node of an upgrade tree: a level, or something that can be had on it.</summary>
-public sealed partial class UpgradeTreeLevelCellViewModel
+public partial class UpgradeTreeLevelCellViewModel
 {
     /// <summary>Where nodes stand on their level, counted from the middle of its left edge: the level itself, the way on, and what lies beside it.</summary>
     private static readonly Vector2[] Places =
     [
-        new(190, 20), new(500, 170), new(770, 50), new(1050, 165), new(900, -200), new(610, -215), new(330, -230), new(1190, -190), new(1400, -60), new(1440, 190),
+        new(190, 20), new(500, 170), new(770, 50), new(1050, 165), new(900, -230), new(610, -245), new(330, -250), new(1190, -230), new(1400, -60), new(1440, 190),
     ];
 
     private readonly UpgradeTree _tree;
@@ -97,6 +97,9 @@ public sealed partial class UpgradeTreeLevelCellViewModel
     [Bind] public int TokensNeeded => _tree.Character.AmountOfTokensToUpgrade;
 
     [Bind] public bool IsFree => Config.GoldCost + Config.PowerUnitsCost == 0;
+    /// <summary>How much it brings is of interest until the player has it.</summary>
+    [Bind] public bool ShowsBenefit => !IsRoot && !IsReached && Benefit.Length > 0;
+
     [Bind] public bool IsGift => IsFree && !IsReached;
 
     /// <summary>In gold, as it is now.</summary>
@@ -190,7 +193,7 @@ public sealed partial class UpgradeTreeLevelCellViewModel
 
     public override string ToString() => $"{CharId} {Config.Level}";
 
-    private float Radius => IsRoot ? 132 : 96;
+    private float Radius => IsRoot ? 138 : 98;
 
     private string WeaponNumber => Config.Prize is { } prize ? prize.Damage.Length > 0 ? prize.Damage : prize.Skill : "";
 
@@ -198,6 +201,15 @@ public sealed partial class UpgradeTreeLevelCellViewModel
 
     /// <summary>A price in gold.</summary>
     internal static string Write(int price) => price == 0 ? LocalizationManager.GetLocalizedString("free") : price.ToString(CultureInfo.InvariantCulture);
+}
+
+/// <summary>The node of a level itself.</summary>
+public sealed class RootLevelCellViewModel : UpgradeTreeLevelCellViewModel
+{
+    internal RootLevelCellViewModel(UpgradeTree tree, UpgradeTreeCellViewModel level, ConfigCharUpgradeLevel config)
+        : base(tree, level, config)
+    {
+    }
 }
 
 /// <summary>The way from one thing to the next.</summary>

@@ -34,6 +34,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     [Dependency] private partial GameAnalytics Analytics { get; }
 
     private double _isBusyUntil;
+    private bool _hasBegun;
 
     [Bind] public UpgradeTree Tree => field ??= new UpgradeTree(Model.Id);
 
@@ -49,8 +50,11 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     private async Task BeginAtLevel()
     {
         await GameTask.Delay(SecondsBeforeJump);
-        if (ViewInstance.Exists())
-            ViewInstance.JumpTo(Tree.Selected!);
+        if (!ViewInstance.Exists())
+            return;
+
+        ViewInstance.JumpTo(Tree.Selected!);
+        _hasBegun = true;
     }
 
     [Handler]
@@ -63,11 +67,11 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         ViewInstance.JumpTo(level);
     }
 
-    /// <summary>The buttons go along with the tree, unless it is on its way to one of them.</summary>
+    /// <summary>The buttons go along with the tree, unless it is on its way to where they lead.</summary>
     [Handler]
     private void Follow(int place)
     {
-        if (!ViewInstance.IsJumping)
+        if (_hasBegun && !ViewInstance.IsJumping)
             Tree.Selected = Tree.Levels[Math.Min(place, Tree.Levels.Count - 1)];
     }
 

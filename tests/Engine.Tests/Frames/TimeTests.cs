@@ -39,6 +39,15 @@ public sealed class TimeTests : RuntimeTest
 
         Assert.False(isDear.Value);
 
+        // Who follows it hears only when it differs.
+        var heard = new List<bool>();
+        using var follower = new Reaction<object>(null, () => isDear.Value, _ => heard.Add(isDear.Value));
+        (price.Value, price.Value) = (9, 10);
+        for (var second = 0; second < 10; second++)
+            Pass();
+
+        Assert.Equal([false, true], heard);
+
         void Pass()
         {
             RealClock.Advance(1);

@@ -16,11 +16,17 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
     [Field] private int _columns = 1;
 
+    /// <summary>Elements that are narrower than their column become larger as a whole.</summary>
+    [Field] private bool _grows;
+
     /// <summary>The room between elements.</summary>
     [Field] public Vector2 Spacing { get; private set; }
 
     /// <summary>Tells the place of the item in the middle of the window whenever another one comes there; of a line with several, the first.</summary>
     [Field] public ObjectEvent<int> OnMiddleChanged { get; private set; } = new();
+
+    /// <summary>Which part of the window counts as its middle, from 0 at its start to 1 at its end.</summary>
+    [Field] private float _middleAt = 0.5f;
 
     private readonly List<ListLine> _lines = [];
     private readonly List<ListLine> _before = [];
@@ -45,13 +51,13 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     /// <param name="seconds">A far way takes longer unless told.</param>
     public void JumpTo(object item, float? seconds = null)
     {
-        var line = _lines.FindIndex(line => Enumerable.Range(line.First, line.Count).Any(index => Equals(Items[index], item)));
+        var line = FindLine(item);
         if (line >= 0)
             Scroller.JumpToDataIndex(line, ease: Ease.OutCubic, duration: seconds ?? Math.Clamp(Math.Abs(line - Scroller.StartDataIndex) * SecondsPerLine, ShortestJump, LongestJump));
     }
 
     /// <summary>How far a place among the items is from the start of the content: 2 is the middle of the third item, 2.5 halfway from there to the next one, and -0.5 where the first one begins.</summary>
-    public float FindPlace(float place)
+    public float FindMark(float place)
     {
         if (_lines.Count == 0)
             return 0;
@@ -65,6 +71,13 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
         var (nextStart, nextEnd) = Scroller.GetCellEdges(LineOf(before + 1));
         return float.Lerp(middle, (nextStart + nextEnd) / 2, place - before);
+    }
+
+    /// <summary>The distance from the start of the content to an item; none for what the list does not show.</summary>
+    public float? FindPlace(object item)
+    {
+        var line = FindLine(item);
+        return line < 0 ? null : Scroller.GetPositionOf(line);
     }
 
     /// <summary>Scrolls until a point of the world is in the middle of the window, as far as there is content.</summary>
@@ -103,7 +116,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             Enter();
         }
         else if (!_lines.SequenceEqual(_before))
-            Scroller.ReloadDataWithoutScroll();
+            ShowOthers();
         else
             ShowAgain();
     }
@@ -113,7 +126,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     protected override void LateUpdate()
     {
         FollowLengths();
-        var line = Scroller.MiddleDataIndex;
+        var line = Scroller.GetDataIndexAt(_middleAt);
         var middle = line < 0 ? -1 : _lines[line].First;
         if (middle == _middle)
             return;
@@ -144,20 +157,8 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
         var row = (ListRow)scroller.GetCellView(template);
         row.Show(this, line);
-
         KeepAbove();
         return row;
-    }
-
-    /// <summary>New rows come last among the elements of the content, over which what is written into "above" has to stay.</summary>
-    private void KeepAbove()
-    {
-        var content = Scroller.Content;
-        for (var i = 0; i < content.ChildCount - 1; i++)
-        {
-            if (content.GetChild(i) is { SceneObject.Name: "above" } above)
-                above.SetAsLastSibling();
-        }
     }
 
     internal Axis Across => Scroller.ScrollDirection == Axis.Vertical ? Axis.Horizontal : Axis.Vertical;
@@ -180,7 +181,11 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
         var (columns, gap) = (ColumnsOf(kind), Spacing[(int)Across]);
         var room = (_breadth - gap * (columns - 1)) / columns;
-        return room > 0 ? MathF.Min(1, room / MathF.Max(1, SizeOf(kind)[(int)Across])) : 1;
+        if (room <= 0)
+            return 1;
+
+        var scale = room / MathF.Max(1, SizeOf(kind)[(int)Across]);
+        return _grows ? scale : MathF.Min(1, scale);
     }
 
     /// <summary>True for elements that take the breadth of their column.</summary>
@@ -188,6 +193,17 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     {
         var cell = (RectTransform)Cells[kind].Transform;
         return cell.AnchorMin[(int)Across] != cell.AnchorMax[(int)Across];
+    }
+
+    /// <summary>New rows come last among the elements of the content, over which what is written into "above" has to stay.</summary>
+    private void KeepAbove()
+    {
+        var content = Scroller.Content;
+        for (var i = 0; i < content.ChildCount - 1; i++)
+        {
+            if (content.GetChild(i) is { SceneObject.Name: "above" } above)
+                above.SetAsLastSibling();
+        }
     }
 
     private int LineOf(int item) => Math.Max(0, _lines.FindLastIndex(line => line.First <= item));
@@ -229,6 +245,36 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         foreach (var cell in Scroller.ActiveCellViews)
             ((ListRow)cell).Enter(ref index);
     }
+
+    /// <summary>Whoever has scrolled keeps before him what he looks at, while other items come and go.</summary>
+    private void ShowOthers()
+    {
+        var (position, start) = (Scroller.ScrollPosition, Scroller.Padding.Start(Scroller.ScrollDirection));
+        if (position > start)
+        {
+            foreach (var row in Scroller.ActiveCellViews)
+            {
+                if (((ListRow)row).First is not { } item || Scroller.GetPositionOf(row.DataIndex) is var before && before < position || FindLine(item) is var line && line < 0)
+                    continue;
+
+                Scroller.ReloadDataAround(line, before);
+                return;
+            }
+        }
+
+        Scroller.ReloadDataWithoutScroll();
+    }
+
+    private int FindLine(object item) => _lines.FindIndex(line =>
+    {
+        for (var i = line.First; i < line.First + line.Count; i++)
+        {
+            if (Equals(Items[i], item))
+                return true;
+        }
+
+        return false;
+    });
 
     private void ShowAgain()
     {

@@ -1,7 +1,7 @@
 namespace Engine.Ui;
 
 /// <summary>Stands at a place among the items of a list, or reaches from one to another, and scrolls with them: <c>&lt;above&gt;&lt;Image is="ListMark" place="{Progress}"/&gt;&lt;/above&gt;</c>.</summary>
-/// <remarks>Places are those of <see cref="List.FindPlace"/>.</remarks>
+/// <remarks>Places are those of <see cref="List.FindMark"/>.</remarks>
 public sealed partial class ListMark : UiBehaviour
 {
     private List? _list;
@@ -24,7 +24,7 @@ public sealed partial class ListMark : UiBehaviour
     private void Follow()
     {
         var axis = List.Scroller.ScrollDirection;
-        var (start, end) = (List.FindPlace(From ?? Place), List.FindPlace(Place));
+        var (start, end) = (List.FindMark(From ?? Place), List.FindMark(Place));
         var length = From == null ? RectTransform.SizeDelta[(int)axis] : end - start;
         var middle = (start + end) / 2 + (RectTransform.Pivot[(int)axis] - 0.5f) * (From == null ? 0 : length);
         if (axis == Axis.Vertical)

@@ -63,12 +63,13 @@ public sealed partial class RecyclingScroller
 
     private void Place(RectTransform cell, int dataIndex)
     {
-        var (start, end) = GetCellEdges(dataIndex);
+        var start = GetPositionOf(dataIndex);
+        var length = _ends[dataIndex] - start;
         var isColumn = ScrollDirection == Axis.Vertical;
         cell.Anchor = isColumn ? new Anchor(new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1)) : new Anchor(Vector2.Zero, new Vector2(0, 1), new Vector2(0, 0.5f));
         cell.Insets = isColumn
-            ? new Padding(Padding.Left, Padding.Right, start, -end)
-            : new Padding(start, -end, Padding.Top, Padding.Bottom);
+            ? new Padding(Padding.Left, Padding.Right, start, -start - length)
+            : new Padding(start, -start - length, Padding.Top, Padding.Bottom);
     }
 
     private void RestOutside(int first, int last)

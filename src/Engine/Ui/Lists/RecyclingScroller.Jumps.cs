@@ -4,6 +4,9 @@ public sealed partial class RecyclingScroller
 {
     private Tween _jump;
 
+    /// <summary>The list is on its way somewhere by itself.</summary>
+    public bool IsJumping => _jump.IsAlive;
+
     /// <summary>Moves to a row. The offsets, from 0 to 1, say which point of the row comes to which point of the window.</summary>
     public void JumpToDataIndex(
         int dataIndex, float scrollerOffset = 0, float cellOffset = 0, bool useSpacing = true,
@@ -13,8 +16,8 @@ public sealed partial class RecyclingScroller
             return;
 
         dataIndex = Math.Clamp(dataIndex, 0, _ends.Count - 1);
-        var (start, end) = GetCellEdges(dataIndex);
-        var length = end - start;
+        var start = GetPositionOf(dataIndex);
+        var length = _ends[dataIndex] - start;
         var gap = useSpacing && dataIndex > 0 ? Spacing : 0;
         var target = start - gap + (length + gap) * cellOffset - WindowLength * scrollerOffset;
         JumpToPosition(dataIndex == 0 && cellOffset == 0 ? target - start : target, ease, duration, startPosition, completed);

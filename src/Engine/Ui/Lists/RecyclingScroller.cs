@@ -54,16 +54,13 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     public int EndDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength);
 
     /// <summary>The row in the middle of the window, or -1.</summary>
-    public int MiddleDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength / 2);
+    public int MiddleDataIndex => GetDataIndexAt(0.5f);
 
     /// <summary>The length of all rows with padding.</summary>
     public float ContentLength => _ends.Count == 0 ? Padding.Sum(ScrollDirection) : _ends[^1] + End;
 
     /// <summary>How far the list can move.</summary>
     public float ScrollSize => MathF.Max(0, ContentLength - WindowLength);
-
-    /// <summary>The list is on its way to where it was told to go.</summary>
-    public bool IsJumping => _jump.IsAlive;
 
     public float NormalizedScrollPosition => ScrollSize > 0 ? ScrollPosition / ScrollSize : 0;
 
@@ -105,6 +102,18 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         ScrollPosition = Math.Clamp(position, 0, ScrollSize);
     }
 
+    /// <summary>Asks for everything again, and keeps a row where the player sees it, also under his finger.</summary>
+    /// <param name="dataIndex">The place of the row among the new ones.</param>
+    /// <param name="before">Its distance from the start of the content until now.</param>
+    public void ReloadDataAround(int dataIndex, float before)
+    {
+        var position = ScrollPosition;
+        ReadRows();
+        var target = Math.Clamp(position + GetPositionOf(dataIndex) - before, 0, ScrollSize);
+        ScrollRect.Shift(target - position, ScrollDirection);
+        ScrollPosition = target;
+    }
+
     /// <summary>Takes all cells away and forgets the rows.</summary>
     public void ClearAll()
     {
@@ -136,10 +145,16 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         return made;
     }
 
+    /// <summary>The row at a part of the window, from 0 at its start to 1 at its end, or -1.</summary>
+    public int GetDataIndexAt(float part) => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength * part);
+
+    /// <summary>The distance from the start of the content to a row.</summary>
+    public float GetPositionOf(int dataIndex) => dataIndex == 0 ? Padding.Start(ScrollDirection) : _ends[dataIndex - 1] + Spacing;
+
     public ScrollerCellView? GetCellViewAtDataIndex(int dataIndex) => _active.Find(cell => cell.DataIndex == dataIndex);
 
     /// <summary>Where a row begins and ends, counted from the start of the content.</summary>
-    public (float Start, float End) GetCellEdges(int dataIndex) => (dataIndex == 0 ? Padding.Start(ScrollDirection) : _ends[dataIndex - 1] + Spacing, _ends[dataIndex]);
+    public (float Start, float End) GetCellEdges(int dataIndex) => (GetPositionOf(dataIndex), _ends[dataIndex]);
 
     /// <summary>The row at a distance from the start of the content; before the first and after the last it is those.</summary>
     public int GetCellIndexAt(float position)

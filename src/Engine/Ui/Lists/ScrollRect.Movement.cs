@@ -50,6 +50,13 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
         Place(position + OffsetAfter(position - Content.AnchoredPosition));
     }
 
+    /// <summary>Takes note that the content before the window has become longer or shorter, so that a finger goes on from there.</summary>
+    internal void Shift(float length, Axis axis)
+    {
+        var shift = axis == Axis.Vertical ? new Vector2(0, length) : new Vector2(-length, 0);
+        (_contentStart, _lastPosition) = (_contentStart + shift, _lastPosition + shift);
+    }
+
     protected override void LateUpdate()
     {
         if (!Content.Exists())

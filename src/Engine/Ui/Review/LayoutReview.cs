@@ -4,6 +4,9 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
+/// <summary>Marks what may lie over other things, since players can move it aside.</summary>
+public interface IFloating;
+
 /// <summary>Finds what a player would find wrong with the screens that are open: missing texts and those without room, things on top of each other, things out of sight.</summary>
 public sealed partial class LayoutReview
 {
@@ -13,6 +16,7 @@ public sealed partial class LayoutReview
     private const float Tolerance = 4;
 
     private readonly List<Thing> _things = [];
+    private bool _isFloating;
     private readonly List<string> _problems = [];
 
     private LayoutReview()
@@ -36,6 +40,8 @@ public sealed partial class LayoutReview
         if (!element.SceneObject.ActiveInHierarchy || element.GetComponent<CanvasGroup>() is { Enabled: true, Alpha: < 0.05f })
             return;
 
+        var isPartOfFloating = _isFloating;
+        _isFloating |= element.GetComponent<IFloating>().Exists();
         var toCanvas = element.LocalToWorld * canvas.WorldToLocal;
         var place = Area(element.Rect, toCanvas);
         var graphic = element.GetComponent<Graphic>();
@@ -63,6 +69,8 @@ public sealed partial class LayoutReview
             if (element.GetChild(i) is RectTransform child)
                 Look(child, canvas, window, isCut);
         }
+
+        _isFloating = isPartOfFloating;
     }
 
     private void LookAtText(Text text, in Matrix4x4 toCanvas, Rect window, bool isCut)
@@ -98,7 +106,8 @@ public sealed partial class LayoutReview
         if (!isCut && (place.Width - seen.Width > Tolerance || place.Height - seen.Height > Tolerance))
             _problems.Add($"{PathOf(element)} is partly or wholly out of sight.");
 
-        _things.Add(new Thing(element, isCut ? seen : place));
+        if (!_isFloating)
+            _things.Add(new Thing(element, isCut ? seen : place));
     }
 
     private void FindOverlaps()

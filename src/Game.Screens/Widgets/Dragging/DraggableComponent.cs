@@ -5,7 +5,7 @@ using Engine.Ui;
 namespace Game.Screens.Widgets;
 
 /// <summary>Lets players push an element about; when they let go it glides on, and springs back from the edges of its room.</summary>
-public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
+public sealed partial class DraggableComponent : UiBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler, IFloating
 {
     [Dependency] private static partial Screen Screen { get; }
 

@@ -4,7 +4,6 @@ using Game.Account.Characters;
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Screens.Navigation;
-using Game.Screens.Shop;
 using Protos;
 
 namespace Thicket.Views;
@@ -16,31 +15,50 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     [Bind]
-    public IReadOnlyList<ProductCard> Products =>
+    public IReadOnlyList<SampleCard> Products =>
     [
         Offer(Make(RewardCategory.Character, "owl", 1)),
+        Offer(Make(RewardCategory.Character, "frog", 1), Make(RewardCategory.Currency, "hard", 50)),
+        Offer(new Reward { Category = RewardCategory.Character, Type = "locked", TypeOrigin = "locked", Amount = 1, Key = "icon_new_char" }),
+        Offer(Make(RewardCategory.Skin, "penguin", 1)),
         Offer(Make(RewardCategory.Skin, "penguin", 1), Make(RewardCategory.Character, "penguin", 30)),
-        Offer(new Reward { Category = RewardCategory.Skin, Type = "panda", Amount = 2, Rarity = 1 }),
+        Offer(Legendary("panda", 2)),
+        Offer(Legendary("panda", 2), Make(RewardCategory.Character, "panda", 1)),
+        Offer(Legendary("locked", 0)),
         Offer(Make(RewardCategory.Chest, "chest_8", 1)),
+        Offer(Make(RewardCategory.Chest, "chest_10", 1)),
         Offer(Make(RewardCategory.Chest, "chest_4", 1), Make(RewardCategory.Currency, "hard", 250), Make(RewardCategory.Character, "unlocked", 80)),
         Offer(Make(RewardCategory.Treats, "lion", 40)),
-        Deal(ShopSections.DailyOffers, Make(RewardCategory.Character, "cat", 25)),
-        Deal("1_section_chests", Make(RewardCategory.Chest, "chest_3", 1)),
-        Deal("3_section_soft", new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 9500, Key = "gold_giant" }),
-        Deal("1_section_subscription", new Reward { Category = RewardCategory.Subscription, Type = "week", Amount = 1, Key = "premium_pass" }),
+        Offer(Make(RewardCategory.Treats, "lion", 40), Make(RewardCategory.Currency, "soft", 500), Make(RewardCategory.Character, "lion", 20)),
+        Offer("huge-0", Make(RewardCategory.Character, "lion", 100), Make(RewardCategory.Character, "owl", 100), Make(RewardCategory.Currency, "soft", 5000)),
+        Offer("huge-1", Make(RewardCategory.Character, "lion", 100), Make(RewardCategory.Character, "cat", 100), Make(RewardCategory.Character, "owl", 100), Make(RewardCategory.Currency, "soft", 10000)),
+        Deal(ShopSections.Chests, Make(RewardCategory.Chest, "chest_3", 1)),
+        Deal(ShopSections.Subscription, new Reward { Category = RewardCategory.Subscription, Type = "week", Amount = 1, Key = "premium_pass" }),
         Deal(ShopSections.PiggyBank),
-        new ProductCard(new ShopProduct(Account, null, ShopSections.DailyOffers) { UnlockLeague = 4 }),
+        Small(ShopSections.DailyOffers, Make(RewardCategory.Character, "cat", 25)),
+        Small(ShopSections.DailyOffers, new Reward { Category = RewardCategory.Item, Type = "bomb_fuel", Amount = 5, Rarity = 2, ReceiverChar = "cat" }),
+        Small(ShopSections.DailyOffers, Make(RewardCategory.Sticker, "sticker_lion_happy", 1)),
+        Small(ShopSections.SoftCurrency, new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 9500, Key = "gold_giant" }),
+        new SmallCard(new ShopProduct(Account, Sell("sample", [Make(RewardCategory.Energy, "energy", 30)], "seasonal"), ShopSections.Events)),
+        new SmallCard(new ShopProduct(Account, null, ShopSections.DailyOffers) { UnlockLeague = 4 }),
     ];
 
     private PlayerAccount Account => Caches.Account;
 
     private static Reward Make(RewardCategory category, string type, uint amount) => new() { Category = category, Type = type, Amount = amount };
 
-    private static Product Sell(params Reward[] rewards) => new() { Id = rewards.FirstOrDefault()?.Type ?? "", Rewards = { rewards }, BuyInfo = new BuyInfo { Type = "hard", Price = 120 } };
+    private static Reward Legendary(string animal, uint skin) => new() { Category = RewardCategory.Skin, Type = animal, Amount = skin, Rarity = 1 };
 
-    private ProductCard Offer(params Reward[] rewards) => new(new MetagameOffer(Account, new DataOffer { Product = Sell(rewards), Value = 2 }, OfferBundles.Daily, Caches.Clock.Now() + 7000).OfferProduct);
+    private static Product Sell(string id, Reward[] rewards, string currency = "hard") => new() { Id = id, Rewards = { rewards }, BuyInfo = new BuyInfo { Type = currency, Price = 120 } };
 
-    private ProductCard Deal(string section, params Reward[] rewards) => new(new ShopProduct(Account, Sell(rewards), section));
+    private SampleCard Offer(params Reward[] rewards) => Offer("sample", rewards);
+
+    private SampleCard Offer(string id, params Reward[] rewards) =>
+        new(new MetagameOffer(Account, new DataOffer { Product = Sell(id, rewards), Value = 2 }, OfferBundles.Daily, Caches.Clock.Now() + 7000).OfferProduct);
+
+    private SampleCard Deal(string section, params Reward[] rewards) => new(new ShopProduct(Account, Sell("sample", rewards), section));
+
+    private SmallCard Small(string section, Reward reward) => new(new ShopProduct(Account, Sell("sample", [reward]), section));
 
     [Sample]
     private static void Sample(PlayerAccount account)
@@ -50,11 +68,8 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
     }
 }
 
-/// <summary>A product in the colours of its kind.</summary>
-internal sealed partial record ProductCard(ShopProduct Product)
-{
-    [Dependency] private static partial ShopProductsMap Map { get; }
+/// <summary>A product on a card.</summary>
+internal partial record SampleCard(ShopProduct Product);
 
-    [Bind] public PanelLook? Look => Map.GetShopProductTheme(Product, 0).Card;
-    [Bind] public bool HasValue => Product.IsDiscounted;
-}
+/// <summary>A product on a small card.</summary>
+internal sealed record SmallCard(ShopProduct Product) : SampleCard(Product);

@@ -1,0 +1,16 @@
+using Engine.Sculpting;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Chests;
+
+/// <summary>Finds what chests look like. Their types come from a server, and only ever choose among the chests of the game.</summary>
+internal static class ChestModels
+{
+    private const string Plainest = "chest_0";
+
+    public static Model FindChest(this AssetDatabase assets, string type) => assets.Load<Model>(IsKnown(type) && assets.Main.Contains(type) ? type : Plainest)!;
+
+    public static string GetName(string type) => LocalizationManager.GetLocalizedString(IsKnown(type) ? type : Plainest);
+
+    private static bool IsKnown(string type) => type == "piggy_bank" || type.StartsWith("chest_", StringComparison.Ordinal);
+}

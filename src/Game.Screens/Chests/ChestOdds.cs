@@ -1,0 +1,86 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Metagame.Chests;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Chests;
+
+/// <summary>One thing that can be in a chest.</summary>
+/// <param name="Chance">Empty for what comes for certain.</param>
+public sealed partial record ChestChance(string Icon, string Name, string Chance)
+{
+    [Dependency] private static partial Widgets.RewardPictures Pictures { get; }
+
+    [Bind] public Sprite? Picture => Pictures.Find(Icon);
+    [Bind] public string Text => Name;
+    [Bind] public string Percent => Chance;
+}
+
+/// <summary>Tells what a chest can hold, from the numbers by which the server draws.</summary>
+public static class ChestOdds
+{
+    private const float Certain = 0.995f;
+
+    /// <summary>What matters most, in few words.</summary>
+    public static IReadOnlyList<ChestChance> Summarize(ChestPopupInfo info)
+    {
+        var lines = new List<ChestChance>();
+        if (info.Coins.Max > 0)
+            lines.Add(new ChestChance("coin", info.CoinsRange, info.Multiplier > 1 ? $"x{info.Multiplier.ToString("0.##", CultureInfo.InvariantCulture)}" : ""));
+
+        if (info.Gems.Max > 0)
+            lines.Add(new ChestChance("gem", info.GemsRange, Write(info.Gems.Chance)));
+
+        if (info.HasToken)
+            lines.Add(new ChestChance("char_tag", LocalizationManager.GetLocalizedString(info.CharAmount == 1 ? "chest_character_tokens_singular" : "chest_character_tokens_amount", info.CharAmount), Write(info.CharChance)));
+
+        // Those that are drawn alike are one line.
+        foreach (var items in info.ItemChances.GroupBy(static items => items with { Amount = 0 }).Select(same => (same.Key with { Amount = same.Sum(static items => items.Amount) }).MakeRoomFor(info.NewCharChance)))
+        {
+            var any = ChestItemInfo.All.Sum(items.GetChance);
+            var best = items.Rarities.LastOrDefault();
+            var amount = items.MinAmount == items.MaxAmount
+                ? LocalizationManager.GetLocalizedString(items.MaxAmount == 1 ? "x_item" : "x_items", items.MaxAmount)
+                : LocalizationManager.GetLocalizedString("chest_amount_item_rarities_range", items.MinAmount, items.MaxAmount);
+            if (best != MetagameRarityType.None && items.Amount > 0)
+                lines.Add(new ChestChance(IconOf(best), items.Rarities.Count == 1 ? $"{amount}: {NameOf(best)}" : amount, Write(any)));
+        }
+
+        if (info.NewCharChance > 0)
+            lines.Add(new ChestChance("icon_new_char", LocalizationManager.GetLocalizedString("new_animal"), Write(info.NewCharChance)));
+
+        if (info.PrimalInstinctChance > 0)
+            lines.Add(new ChestChance("primal_instinct", LocalizationManager.GetLocalizedString("primal_instinct"), Write(info.PrimalInstinctChance)));
+
+        return lines;
+    }
+
+    /// <summary>How likely each kind of thing is.</summary>
+    public static IReadOnlyList<ChestChance> List(ChestPopupInfo info)
+    {
+        var rate = info.GetDropRate(includeCertainties: true);
+        (string Icon, string Name, float Chance)[] all =
+        [
+            ("coin", LocalizationManager.GetLocalizedString("soft"), rate.Coins),
+            ("gem", LocalizationManager.GetLocalizedString("hard"), rate.Gems),
+            ("char_tag", LocalizationManager.GetLocalizedString("character_tokens"), rate.AnimalTokens),
+            (IconOf(MetagameRarityType.Common), NameOf(MetagameRarityType.Common), rate.CommonItem),
+            (IconOf(MetagameRarityType.Rare), NameOf(MetagameRarityType.Rare), rate.RareItem),
+            (IconOf(MetagameRarityType.Epic), NameOf(MetagameRarityType.Epic), rate.EpicItem),
+            (IconOf(MetagameRarityType.Unique), NameOf(MetagameRarityType.Unique), rate.UniqueItem),
+            ("icon_new_char", LocalizationManager.GetLocalizedString("new_animal"), rate.NewAnimal),
+            ("primal_instinct", LocalizationManager.GetLocalizedString("primal_instinct"), rate.PrimalInstinct),
+        ];
+        return [.. all.Where(static entry => entry.Chance > 0).Select(static entry => new ChestChance(entry.Icon, entry.Name, $"{Percent(entry.Chance)}"))];
+    }
+
+    private static string Write(float chance) => chance >= Certain ? "" : Percent(chance);
+
+    private static string Percent(float chance) => LocalizationManager.GetLocalizedString("percentage_value", (Math.Min(1, chance) * 100).ToString("0.##", Localization.Culture));
+
+    private static string IconOf(MetagameRarityType rarity) => $"item_tag_{rarity}".ToLowerInvariant();
+
+    private static string NameOf(MetagameRarityType rarity) => LocalizationManager.GetLocalizedString($"chest_chance_info_{rarity}_items".ToLowerInvariant());
+}

@@ -1,0 +1,233 @@
+using Engine.Sculpting;
+using Engine.Ui;
+using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Ads;
+using Game.Metagame.Chests;
+using Game.Metagame.Clans;
+using Game.Platform.Ads;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Chests;
+
+/// <summary>A chest that a player looks at: his own, one for sale, or one in an offer.</summary>
+/// <param name="Placement">Where he does so, for reports.</param>
+public sealed record ChestGlance(MetagameChest Chest, string Placement)
+{
+    /// <summary>What the chest is sold as; none if it is not.</summary>
+    public ShopProduct? Product { get; init; }
+
+    /// <summary>A chest of which only the kind is known, of the player's league.</summary>
+    public static MetagameChest Imagine(PlayerAccount account, string type) =>
+        new(account, ChestType.ShopChest, 0, new DataChest { Type = type, League = account.Player.Data.League });
+}
+
+/// <summary>Tells what can be in a chest, and offers what can be done with it now.</summary>
+[Screen]
+public sealed partial class ChestPopupViewController : PopupController<ChestPopupView, ChestGlance>
+{
+    private const int Minute = 60;
+
+    private readonly MetagameChestClient _chests = new();
+    private readonly ChestReports _reports = new();
+    private Reaction<ChestState>? _following;
+    private bool _isOpening;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameAdsClient Ads { get; }
+    [Dependency] private partial MetagameClanClient Clan { get; }
+    [Dependency] private partial AdsSystem AdsSystem { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    /// <summary>The player wants to buy the chest.</summary>
+    public bool IsWanted { get; private set; }
+
+    [Bind] public string Name => ChestModels.GetName(Chest.Type);
+    [Bind] public Model Look => Assets.FindChest(Chest.Type);
+    [Bind] public int League => Chest.League;
+
+    [Bind] public IReadOnlyList<ChestChance> Contents => ShowsOdds ? ChestOdds.List(Info) : ChestOdds.Summarize(Info);
+
+    /// <summary>One prize of several, each with its own chance.</summary>
+    [Bind] public IReadOnlyList<GambleReward> Pool => Caches.Account.Config.ChestConfig.GetGambleChestSpec(Chest.Type, Chest.League)?.RewardsPool ?? [];
+
+    [Bind] public bool IsGamble => Pool.Count > 0;
+
+    /// <summary>The exact chances, in place of what matters most.</summary>
+    [Bind] public partial bool ShowsOdds { get; private set; }
+
+    [Bind] public bool HasOdds => !IsGamble && !Caches.Account.IsAbTestFeatureOn("hide_chest_drop_rate_disclaimer");
+    [Bind] public string UniqueChance => Info.GetChanceOfAtleastOneUnique() ?? "";
+
+    [Bind] public ChestState State => GetState();
+    [Bind] public bool CanUnlock => State == ChestState.CanUnlock;
+    [Bind] public bool CanQueue => State == ChestState.CanEnqueue && Caches.SubscriptionCache.IsSubscriber;
+    [Bind] public bool CanOpenNow => State is ChestState.Unlocking or ChestState.CantUnlockOrEnqueue or ChestState.CanEnqueue or ChestState.None && Gems > 0;
+    [Bind] public bool CanBuy => State == ChestState.ShopChest;
+    [Bind] public bool IsUnlocking => State == ChestState.Unlocking;
+
+    /// <summary>Why nothing can be done but to pay.</summary>
+    [Bind, TextKey]
+    public string NoteKey => State switch
+    {
+        ChestState.CantUnlockOrEnqueue => "another_unlock_in_progress",
+        ChestState.CanEnqueue when !CanQueue => "queue_for_subscribers",
+        ChestState.None => "chest_waits_its_turn",
+        _ => "",
+    };
+
+    [Bind] public string UnlockText => LocalizationManager.GetLocalizedString("chest_start_unlock", TimeTexts.SimplePrettyStringFromSeconds(Chest.TotalSecondsToOpen));
+    [Bind] public string TimeLeft => TimeTexts.SimplePrettyStringFromSeconds(Chest.GetRemainingTime(Now));
+    [Bind] public int Gems => Chest.GetPrice(Now);
+
+    [Bind] public bool CanAskForHelp => IsUnlocking && Caches.ClanCache.Helps.CanAsk(Chest.Slot);
+    [Bind] public int Helps => IsUnlocking && Caches.ClanCache.Helps.Own is { } own && own.Slot == Chest.Slot ? own.HelpsReceived : 0;
+    [Bind] public bool CanSpeedUp => IsUnlocking && Chest.AdsLeft > 0 && Minutes > 0 && AdsSystem.IsReady(AdPlacement.SpeedUpCrate);
+    [Bind] public string SpeedUpText => LocalizationManager.GetLocalizedString("speed_up_crate_with_ads", Minutes);
+
+    private int Minutes => Caches.ChestCache.GetMinutesToSpeedUpCrate(Chest.Type);
+    private long Now => Caches.Clock.Now();
+    private ChestPopupInfo Info => Caches.ChestCache.GetChestPopupInfo(Chest.Type, Chest.League);
+
+    /// <summary>The account may have changed since the player tapped.</summary>
+    private MetagameChest Chest => Model.Chest.Origin == ChestType.MatchChest ? ChestRules.Find(Caches.Account, ChestType.MatchChest, Model.Chest.Slot) ?? Model.Chest : Model.Chest;
+
+    protected override void Present()
+    {
+        base.Present();
+        _reports.Show(Chest, Model.Placement, State);
+        _following = new Reaction<ChestState>(null, () => State, state =>
+        {
+            // What is ready is opened from where it lies.
+            if (state == ChestState.ReadyToOpen && !_isOpening)
+                Close();
+        });
+    }
+
+    protected override void Dismiss()
+    {
+        _following?.Dispose();
+        base.Dismiss();
+    }
+
+    private ChestState GetState() => Chest switch
+    {
+        _ when Model.Product != null => ChestState.ShopChest,
+        { Origin: not ChestType.MatchChest } => ChestState.OfferChest,
+        { IsNull: true } => ChestState.None,
+        { IsLocked: true } chest =>
+            Caches.ChestCache.CanUnlockMatchChest(chest.Slot) ? ChestState.CanUnlock : Caches.ChestCache.CanEnqueueMatchChest(chest.Slot) ? ChestState.CanEnqueue : ChestState.CantUnlockOrEnqueue,
+        var chest when chest.IsUnlocking(Now) => ChestState.Unlocking,
+        var chest when chest.IsUnlocked(Now) => ChestState.ReadyToOpen,
+        _ => ChestState.None,
+    };
+
+    [Handler] private void ToggleOdds() => ShowsOdds = !ShowsOdds;
+
+    [Handler]
+    private void Buy()
+    {
+        IsWanted = true;
+        Close();
+    }
+
+    [Handler]
+    private void Unlock() => Try(async () =>
+    {
+        var chest = Chest;
+        await _chests.UnlockMatchChest(chest.Slot);
+        _reports.StartUnlocking(chest);
+    }).Forget();
+
+    [Handler]
+    private void Queue() => Try(async () =>
+    {
+        var chest = Chest;
+        await _chests.QueueMatchChest(chest.Slot);
+        _reports.Queue(chest);
+    }).Forget();
+
+    [Handler]
+    private void AskForHelp() => Try(() => Clan.RequestChestHelp(Chest.Slot)).Forget();
+
+    [Handler]
+    private void OpenNow()
+    {
+        if (_isOpening)
+            return;
+
+        if (Gems > Caches.PlayerCache.Gems)
+            Wireframe.ShowMessage("not_enough_gems", ToastMessageType.ForbiddenAction);
+        else
+            Open().Forget();
+    }
+
+    [Handler] private void SpeedUp() => WatchAd().Forget();
+
+    /// <summary>The popup stays until the ceremony is over, which lies upon it.</summary>
+    private async Task Open()
+    {
+        _isOpening = true;
+        await Present<OpenChestViewController>(new ChestOpening(Chest, Model.Placement));
+        Close();
+    }
+
+    private async Task WatchAd()
+    {
+        if (!CanSpeedUp)
+            return;
+
+        Ads.StartWatchingAd();
+        switch (await AdsSystem.WatchAd(AdPlacement.SpeedUpCrate))
+        {
+            case AdOutcome.Failed:
+                Wireframe.ShowMessage("no_ad_cached_error", ToastMessageType.Error);
+                return;
+            case AdOutcome.ClosedEarly:
+                Wireframe.ShowMessage("did_not_watch_ad_until_the_end_error", ToastMessageType.Error);
+                return;
+        }
+
+        _isOpening = true;
+        await Try(() => Ads.SpeedUpCrateUsingAds(Chest.Slot));
+        _isOpening = false;
+        if (State == ChestState.ReadyToOpen)
+            await Open();
+        else
+            Wireframe.ShowMessage("crate_unlocking_time_reduced", ToastMessageType.Confirmation);
+    }
+
+    private async Task Try(Func<Task> request)
+    {
+        try
+        {
+            await request();
+        }
+        catch (RequestException refusal)
+        {
+            Log.Warning($"{Chest} stays as it is: {refusal.Message}");
+            Wireframe.ShowMessage("error", ToastMessageType.Error);
+        }
+    }
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        CharacterRules.Earn(account, "cat", 40);
+        account.Player.Data.League = 3;
+        account.Wallet.EarnGems(300);
+        account.Chests.Data.MatchChests.Add(new DataChest { Type = "chest_3", League = 3 });
+    }
+
+    [Sample]
+    private static ChestGlance Sample() => new(ChestRules.Find(Runtime.Current.Get<MetagameCacheCollection>().Account, ChestType.MatchChest, 0)!, "main_menu");
+}

@@ -1,0 +1,33 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Rewards;
+using Game.Account.Shop;
+using Game.Match.Animals;
+using Game.Metagame.Rewards;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Asks before a skin is bought, and shows its animal in it.</summary>
+[Screen]
+public sealed partial class ConfirmSkinPurchasePopupViewController : PurchaseConfirmation<ConfirmSkinPurchasePopupView>
+{
+    [Bind]
+    public string Title => Say("shop_confirmation_unlock_generic", !IsRandom ? Skin.GetLocalizedName(charConfig: Pictures.Characters)
+        : LocalizationManager.GetLocalizedString(Skin.Rarity > 0 ? "random_legendary_skin" : "random_skin"));
+
+    [Bind] public Reward Skin => Rewards.First(static reward => reward.IsSkin);
+
+    /// <summary>Nobody knows yet which one it will be.</summary>
+    [Bind] public bool IsRandom => !Skin.IsSpecificSkin;
+
+    [Bind] public CharacterObject? Animal => IsRandom ? null : Pictures.FindCharacter(Skin.Type);
+    [Bind] public int SkinNumber => (int)Skin.Amount;
+
+    /// <summary>The animal comes with it.</summary>
+    [Bind] public bool HasAnimal => Animal.Exists() && Rewards.Any(static reward => reward.IsCharacter);
+
+    [Sample] private static ShopProduct Sample() => ShopSamples.Offer(ShopSamples.Make(RewardCategory.Skin, "penguin", 1), ShopSamples.Make(RewardCategory.Character, "penguin", 1));
+    [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);
+}

@@ -1,0 +1,56 @@
+using Engine.Ui;
+using Game.Account.Shop;
+using Game.Metagame.Shop;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Shows a product large, with its price, and asks whether the player wants it.</summary>
+public abstract partial class PurchaseConfirmation<TView> : PopupController<TView, ShopProduct> where TView : PopupView
+{
+    [Dependency] private partial ShopReports Reports { get; }
+    [Dependency] private partial SafeClock Clock { get; }
+    [Dependency] protected partial RewardPictures Pictures { get; }
+
+    /// <summary>What the player has decided.</summary>
+    public bool IsConfirmed { get; private set; }
+
+    [Bind] public IReadOnlyList<Reward> Rewards => Model.Rewards;
+    [Bind] public Reward? Main => Rewards.Count > 0 ? Rewards[0] : null;
+    [Bind] public long EndsAt => Model.Offer?.Expiration ?? 0;
+    [Bind] public bool HasEnd => EndsAt > 0;
+
+    /// <summary>How often the player can still buy it; nothing for what he can have once.</summary>
+    [Bind] public string Remaining => Model.MaxPurchases < 2 ? "" : LocalizationManager.GetLocalizedString("purchases_remaining", Model.RemainingPurchases);
+
+    protected override void Present()
+    {
+        base.Present();
+        Reports.OpenBuyConfirmationPopup(Model);
+    }
+
+    protected override void Dismiss()
+    {
+        if (!IsConfirmed)
+            Reports.CloseBuyConfirmationPopup();
+
+        base.Dismiss();
+    }
+
+    /// <summary>Names what the player gets, in a sentence that his language has for it.</summary>
+    protected static string Say(string key, params object?[] tokens) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase, tokens);
+
+    [Handler]
+    private void Confirm()
+    {
+        IsConfirmed = true;
+        Close();
+    }
+
+    /// <summary>An offer that is over cannot be bought any more.</summary>
+    [Handler] private void Expire() => Close();
+}

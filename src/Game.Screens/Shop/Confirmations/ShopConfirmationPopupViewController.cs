@@ -1,0 +1,23 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Shop;
+using Game.Metagame.Rewards;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Asks before something is paid from the account.</summary>
+[Screen]
+public sealed partial class ShopConfirmationPopupViewController : PurchaseConfirmation<ShopConfirmationPopup>
+{
+    [Bind]
+    public string Title => Rewards.Count > 1 ? Say("shop_confirmation_receive_pack")
+        : Main is { } main ? Say("shop_confirmation_receive_generic", RewardView.GetTitle(main, Pictures.Characters)) : "";
+
+    /// <summary>What a single thing is good for.</summary>
+    [Bind] public string Description => Rewards is [var single] && single.GetLocalizedTip() is var tip && tip != single.Type ? tip : "";
+
+    [Sample] private static ShopProduct Sample() => ShopSamples.Offer(ShopSamples.Make(RewardCategory.Chest, "chest_4", 1), ShopSamples.Make(RewardCategory.Currency, "hard", 250));
+    [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);
+}

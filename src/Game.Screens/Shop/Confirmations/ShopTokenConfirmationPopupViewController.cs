@@ -1,0 +1,37 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Rewards;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Asks before tokens of an animal or an item are bought, and shows how far they lead.</summary>
+[Screen]
+public sealed partial class ShopTokenConfirmationPopupViewController : PurchaseConfirmation<ShopTokenConfirmationPopup>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    [Bind] public string Title => Main is { } main ? Say(IsNew ? "shop_confirmation_unlock_generic" : "shop_confirmation_receive_generic", RewardView.GetTitle(main, Pictures.Characters)) : "";
+    [Bind] public bool IsNew => Owned == null;
+    [Bind] public string Gain => IsNew || Main == null ? "" : $"+{Main.Amount}";
+
+    /// <summary>The way to the next level, with what the player is about to get.</summary>
+    [Bind] public int Level => Owned?.LevelForUI ?? 0;
+    [Bind] public int Tokens => (Owned?.CurrentAmountOfTokens ?? 0) + (int)(Main?.Amount ?? 0);
+    [Bind] public int TokensNeeded => Owned?.AmountOfTokensToUpgrade ?? 0;
+    [Bind] public bool HasProgress => TokensNeeded > 0;
+
+    private IUpgradable? Owned => Main switch
+    {
+        { IsSpecificCharacter: true } => Caches.InventoryCache.GetMetagameCharacter(Main.Type),
+        { IsItem: true } => Caches.ItemCache.GetItem(Main.Type, Main.ReceiverChar),
+        _ => null,
+    };
+
+    [Sample] private static ShopProduct Sample() => ShopSamples.Deal(ShopSamples.Make(RewardCategory.Character, "cat", 25));
+    [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);
+}

@@ -1,0 +1,23 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Shop;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Asks before treats are bought, which bring an animal nearer.</summary>
+[Screen]
+public sealed partial class ShopTreatsConfirmationPopupViewController : PurchaseConfirmation<ShopTreatsConfirmationPopupView>
+{
+    [Bind] public string Title => Say("shop_confirmation_unlock_generic", Pictures.FindCharacter(Treats.Type) is var animal && animal.Exists() ? RewardView.GetTitle(new Reward { Category = RewardCategory.Character, Type = Treats.Type, Amount = 1 }, Pictures.Characters) : "");
+    [Bind] public Reward Treats => Rewards.First(static reward => reward.Category == RewardCategory.Treats);
+
+    /// <summary>The animal itself is what the treats are for.</summary>
+    [Bind] public IReadOnlyList<Reward> Others => [.. Rewards.Where(reward => reward != Treats && reward is not { Category: RewardCategory.Character, Amount: 1 })];
+
+    [Bind] public bool HasOthers => Others.Count > 0;
+
+    [Sample] private static ShopProduct Sample() => ShopSamples.Offer(ShopSamples.Make(RewardCategory.Treats, "lion", 12), ShopSamples.Make(RewardCategory.Character, "lion", 30));
+    [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);
+}

@@ -1,0 +1,132 @@
+using Engine.Ui;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Players;
+using Game.Metagame.Rewards;
+using Game.Metagame.Shop;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Offers a player who has too little what he lacks. Once he has enough, it goes.</summary>
+public abstract partial class CurrencyOfferController<TView, TModel> : PopupController<TView, TModel> where TView : PopupView
+{
+    [Dependency] protected partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
+    [Dependency] private partial ShopReports Reports { get; }
+
+    private readonly Derived<IReadOnlyList<CurrencyPack>> _packs;
+    private bool _isReported;
+
+    protected CurrencyOfferController() => _packs = new(FindPacks);
+
+    [Bind] public IReadOnlyList<CurrencyPack> Packs => _packs.Value;
+    [Bind] public bool IsPaying => Purchases.IsPaying;
+
+    /// <summary>Whether the player can pay now what he wanted to.</summary>
+    protected abstract bool IsCovered { get; }
+
+    /// <summary>For reports.</summary>
+    protected abstract string Location { get; }
+
+    protected abstract IReadOnlyList<CurrencyPack> FindPacks();
+
+    protected override void Present()
+    {
+        base.Present();
+        Report();
+    }
+
+    /// <summary>Reports once what can be bought here.</summary>
+    protected void Report()
+    {
+        if (_isReported || Packs.Count == 0)
+            return;
+
+        _isReported = true;
+        Reports.PurchaseOpportunity(Location, [.. Packs.Select(static pack => pack.Product)]);
+    }
+
+    protected void CloseIfCovered()
+    {
+        if (IsCovered && ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy)
+            Close();
+    }
+
+    [Handler] private void Buy(CurrencyPack pack) => Sell(pack.Product).Forget();
+
+    private async Task Sell(ShopProduct product)
+    {
+        if (Purchases.IsPaying)
+            return;
+
+        Reports.PurchaseAttempt(Location, product);
+        if (await Purchases.Pay(product, Location, "currency_offer"))
+            CloseIfCovered();
+    }
+}
+
+/// <summary>Offers gold for gems, or gems.</summary>
+public abstract partial class GoldOfferController<TView> : CurrencyOfferController<TView, MissingCurrency> where TView : PopupView
+{
+    [Dependency] private partial MetagamePlayerClient Players { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    /// <summary>The gold that the player lacks, which he can have for the gems that he has.</summary>
+    [Bind] public int MissingGold => Math.Max(0, Model.Price.Gold - Caches.PlayerCache.Gold);
+
+    /// <summary>In gems.</summary>
+    [Bind] public int ExchangePrice => MissingGold > 0 ? GemExchangeRules.GetPrice(Caches.Account, MissingGold) : 0;
+
+    [Bind] public bool CanExchange => MissingGold > 0 && Caches.PlayerCache.Gems >= ExchangePrice;
+    [Bind, TextKey] public string Title => CanExchange || Model.Price.Gold > 0 ? "need_more_coins" : "need_more_hard";
+
+    /// <summary>What has to be bought.</summary>
+    protected int MissingGems => CanExchange ? 0 : Model.Price.Gems > 0 ? Math.Max(0, Model.Price.Gems - Caches.PlayerCache.Gems) : ExchangePrice;
+
+    protected override bool IsCovered => Model.Price.CanPay(Caches.Account, Caches.Clock.Now());
+
+    [Handler]
+    private void Exchange()
+    {
+        if (!CanExchange)
+            return;
+
+        var (gold, gems) = (MissingGold, ExchangePrice);
+        Finish(Players.ExchangeCurrency(gold), gold, gems).Forget();
+        Wallet.Earn(gold: gold);
+        CloseIfCovered();
+    }
+
+    /// <summary>The player need not wait for what is sure to succeed.</summary>
+    private async Task Finish(Task exchange, int gold, int gems)
+    {
+        try
+        {
+            await exchange;
+            Analytics.Send(new CurrencyVariation("hard", Caches.PlayerCache.Gems, -gems));
+            Analytics.Send(new CurrencyVariation("soft", Caches.PlayerCache.Gold, gold));
+        }
+        catch (RequestException refusal)
+        {
+            Log.Error($"Gems cannot be exchanged: {refusal.Message}");
+            Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+        }
+    }
+}
+
+/// <summary>Something that can be bought at once.</summary>
+/// <param name="IsBest">Stands out.</param>
+/// <param name="Share">The part of the contents that is shown.</param>
+public sealed record CurrencyPack(ShopProduct Product, bool IsBest = false, float Share = 1)
+{
+    public string Amount => CurrencyTexts.FormatCurrencyValues((int)((Product.Rewards is [var first, ..] ? first.Amount : 0) * Share));
+}

@@ -1,0 +1,43 @@
+using Game.Account.AbTests;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Shop;
+
+/// <summary>What the player wants to pay, and cannot.</summary>
+/// <param name="Location">What he wanted it for, for reports.</param>
+public sealed record MissingCurrency(string Location, ShopCurrency Price);
+
+/// <summary>Helps players out who have too little: <c>if (await Offers.Cover("clanCreation", new ShopCurrency(500)))</c>.</summary>
+public sealed partial class CurrencyOffers
+{
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    /// <summary>Lets the player get what he lacks for a price, if he lacks anything.</summary>
+    /// <returns>Whether he can pay now. He has not paid yet.</returns>
+    public async Task<bool> Cover(string location, ShopCurrency price)
+    {
+        if (CanPay(price))
+            return true;
+
+        var (gold, gems) = (price with { EventCurrencyAmount = 0 }, new MissingCurrency(location, price));
+        if (CanPay(gold))
+        {
+            Wireframe.ShowMessage("not_enough_event_currency", ToastMessageType.ForbiddenAction);
+            return false;
+        }
+
+        if (Caches.Account.IsAbTestFeatureOn("roog_revamp"))
+            await Screens.Open<RoogOfferPopupViewController>(gems);
+        else
+            await Screens.Open<OfferCurrencyPopupViewController>(gems);
+
+        return CanPay(price);
+    }
+
+    private bool CanPay(ShopCurrency price) => price.CanPay(Caches.Account, Caches.Clock.Now());
+}

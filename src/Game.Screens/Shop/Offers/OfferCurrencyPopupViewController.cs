@@ -1,0 +1,27 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Shop;
+using Game.Metagame.Shop;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Offers the gems or the gold that a player lacks, from what the shop sells to everybody.</summary>
+[Screen("OfferPopupView")]
+public sealed partial class OfferCurrencyPopupViewController : GoldOfferController<OfferPopupView>
+{
+    protected override string Location => $"offerPopup:{Model.Location}";
+
+    protected override IReadOnlyList<CurrencyPack> FindPacks() => MissingGems > 0 ? Arrange(Caches.ShopCache.IapOfferForMissingGems(MissingGems)) : [];
+
+    /// <summary>The pack that is enough, and twice the next one, whose second card shows less than it gives.</summary>
+    internal static IReadOnlyList<CurrencyPack> Arrange((ShopProduct? Enough, ShopProduct? Best) packs)
+    {
+        const float shown = 0.8f;
+        return packs is not ({ } enough, { } best) ? []
+            : enough.ProductId == best.ProductId ? [new(best, IsBest: true), new(best, Share: shown)]
+            : [new(enough), new(best, IsBest: true), new(best, Share: shown)];
+    }
+
+    [Sample] private static MissingCurrency Sample() => new("sample", new ShopCurrency(0, 500));
+    [Sample] private static void Sample(PlayerAccount account) => account.Wallet.EarnGems(20);
+}

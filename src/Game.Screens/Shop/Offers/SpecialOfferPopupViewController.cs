@@ -1,0 +1,133 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Rewards;
+using Game.Metagame.Shop;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Shows one offer by itself, which the player can buy on the spot.</summary>
+[Screen]
+public sealed partial class SpecialOfferPopupViewController : PopupController<SpecialOfferPopupView, SpecialOffer>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
+    [Dependency] private partial CurrencyOffers Missing { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial SpecialOfferReports Reports { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    private bool _isBuying;
+    private bool _isSure;
+
+    /// <summary>The player has it now.</summary>
+    public bool IsBought { get; private set; }
+
+    [Bind] public ShopProduct Product => Model.Product;
+    [Bind] public string Title => Model.GetTitle(Caches.ShopCache, Caches.Clock.Now());
+    [Bind] public string Subtitle => Model.GetSubtitle();
+    [Bind] public IReadOnlyList<Reward> Rewards => Product.Rewards;
+    [Bind] public bool IsPaying => Purchases.IsPaying;
+    [Bind] public bool HasWayToShop => Model.LeadsToShop;
+
+    /// <summary>Who leaves some offers loses them, and the button says so.</summary>
+    [Bind, TextKey] public string WayOutKey => Model.IsLostWhenClosed ? "lose_it" : "shop";
+
+    protected override void Present()
+    {
+        base.Present();
+        Session.IsShowingPopup = true;
+        Analytics.StartInteraction();
+        Reports.Show(Model);
+        if (Model.SeenAs is { } kind && Model.Offer is { } offer)
+            Caches.ShopCache.Seen.Mark(kind, offer);
+    }
+
+    protected override void Dismiss()
+    {
+        Session.IsShowingPopup = false;
+        base.Dismiss();
+    }
+
+    protected override void OnBackPressed() => Leave().Forget();
+
+    [Handler] private void Buy() => Sell().Forget();
+
+    [Handler] private void GoToShop() => LeaveForShop().Forget();
+
+    /// <summary>The offer is over.</summary>
+    [Handler]
+    private void Expire()
+    {
+        if (!_isBuying)
+            Close();
+    }
+
+    private async Task Sell()
+    {
+        if (_isBuying)
+            return;
+
+        _isBuying = true;
+        try
+        {
+            Reports.Try(Model);
+            var price = ShopRules.GetPrice(Product, Caches.Clock.Now());
+            if (!Product.IsIap && !await Missing.Cover($"specialOfferPopup:{Product.ItemKey}", price))
+                return;
+
+            IsBought = await Purchases.Pay(Product, $"specialOfferPopup:{Model.Location}", "special_offer_popup");
+            if (!IsBought)
+                return;
+
+            Reports.Buy(Model);
+            if (ViewInstance.Exists())
+                Close();
+        }
+        finally
+        {
+            _isBuying = false;
+        }
+    }
+
+    /// <returns>Whether the player really left.</returns>
+    private async Task<bool> Leave()
+    {
+        if (_isBuying || (Model.IsLostWhenClosed && !_isSure && !await IsSure()))
+            return false;
+
+        Reports.Decline(Model);
+        Close();
+        return true;
+    }
+
+    private async Task LeaveForShop()
+    {
+        if (await Leave() && !Model.IsLostWhenClosed)
+            Screens.Open<ShopViewController>().Forget();
+    }
+
+    private async Task<bool> IsSure()
+    {
+        await Present<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
+            Localize("unique_offer"), Localize("are_you_sure"), Localize("offer_cancellation_description"),
+            new PopupButton(Localize("back_to_offer"), PrimaryButtonType.Red, null), new PopupButton(Localize("lose_it"), PrimaryButtonType.Blue, () => _isSure = true)));
+        return _isSure;
+    }
+
+    private static string Localize(string key) => LocalizationManager.GetLocalizedString(key);
+
+    [Sample]
+    private static SpecialOffer Sample() => new(SpecialOfferKind.League, Runtime.Current.Get<MetagameCacheCollection>().ShopCache.LeagueOffer!);
+
+    [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);
+}

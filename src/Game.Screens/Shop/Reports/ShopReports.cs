@@ -1,0 +1,185 @@
+using Game.Account.Shop;
+using Game.Account.Subscriptions;
+using Game.Metagame;
+using Game.Metagame.Players;
+using Game.Metagame.Shop;
+using Game.Platform.Clock;
+using Game.Platform.Reporting;
+using Game.Platform.Web;
+using Google.Protobuf.WellKnownTypes;
+using Protos.Catalog;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Tells analytics what players see in the shop, what they want, and what they buy.</summary>
+[Service<IShopAnalytics>]
+public sealed partial class ShopReports : IShopAnalytics
+{
+    /// <summary>Names the interaction that a visit to the shop is.</summary>
+    public const string Visit = "shop";
+
+    private const string None = "none";
+
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    private string VisitId => Analytics.GetInteractionId(Visit);
+    private string InteractionId => Analytics.InteractionId;
+
+    void IShopAnalytics.PurchaseStarted(string location, ShopProduct product) => Analytics.Send(new Started(Describe(location, product)));
+
+    void IShopAnalytics.PurchaseSuccess(string location, ShopProduct product, string transactionId)
+    {
+        Analytics.Send(new Succeeded(Describe(location, product), transactionId));
+        TellBought(product, transactionId);
+    }
+
+    void IShopAnalytics.PurchaseFailed(string location, ShopProduct product, string error) => Analytics.Send(new Failed(Describe(location, product), error));
+
+    internal void ShowShop()
+    {
+        Analytics.Send(new Entered(VisitId, ShopParameters.Of(Caches)));
+        foreach (var offer in Caches.ShopCache.GetAllOffers())
+        {
+            OfferShow("shop", offer.OfferProduct);
+            PurchaseOpportunity("shop", [offer.OfferProduct]);
+        }
+    }
+
+    internal void ExitShop() => Analytics.Send(new Left(VisitId, ShopParameters.Of(Caches)));
+
+    /// <summary>Something is shown where it can be bought.</summary>
+    internal void PurchaseOpportunity(string location, IReadOnlyList<ShopProduct> products)
+    {
+        Analytics.StartInteractionIfNeeded();
+        Analytics.Send(new Opportunity(Describe(location, products[0]), products.Count > 1 ? string.Join('|', products.Skip(1).Select(ShopReportTexts.GetName)) : null));
+    }
+
+    internal void PurchaseAttempt(string location, ShopProduct product) => Analytics.Send(new Attempt(Describe(location, product)));
+
+    internal void ShopOfferClicked(ShopProduct product)
+    {
+        var now = Caches.Clock.Now();
+        Analytics.Send(new Clicked(InteractionId, VisitId, GetDiscount(product, now), product.IsIap ? null : product.HasEnoughCurrency(now), ShopParameters.Of(Caches), ProductParameters.Of(product)));
+    }
+
+    internal void AttemptBuyAction(string location, ShopProduct product) =>
+        Analytics.Send(new BuyAttempt(VisitId, InteractionId, location, ShopParameters.Of(Caches), ProductParameters.Of(product)));
+
+    /// <param name="price">What the player has paid from his account.</param>
+    internal void BuyAction(string location, ShopProduct product, ShopPurchase purchase, ShopCurrency price)
+    {
+        if (product.IsStarterOffer)
+            Analytics.Send(new BoughtStarterPack());
+
+        if (product.IsIap)
+            CountPayment(product);
+
+        var (gems, gold, player) = (product.GemRewards - price.Gems, product.GoldRewards - price.Gold, Caches.PlayerCache);
+        Analytics.Send(new Bought(
+            VisitId, InteractionId, location, GetDiscount(product, Caches.Clock.Now()), purchase.TransactionId, new StatusParameters(Caches),
+            gems, gold, player.Gems, player.Gold, Caches.Account.Config.LeagueConfig.GetLeagueMultiplier(player.League), ProductParameters.Of(product, justBought: true)));
+        Analytics.Send(new OfferBought(
+            player.PublicId, product.Sku, purchase.TransactionId, product.ProductId, product.Value, ShopReportTexts.GetName(product), ShopReportTexts.GetCost(product),
+            ShopReportTexts.GetKind(product), ShopReportTexts.Write(product.Rewards), product.BuyInfo?.Type));
+        TellBought(product, purchase.TransactionId);
+    }
+
+    internal void FailedBuyAction(ShopProduct product, string code) => Analytics.Send(new BuyFailed(InteractionId, VisitId, code, ProductParameters.Of(product)));
+
+    internal void OpenBuyConfirmationPopup(ShopProduct product) => Analytics.Send(new ConfirmationOpened(VisitOrNone, InteractionId, ShopParameters.Of(Caches), ProductParameters.Of(product)));
+
+    internal void CloseBuyConfirmationPopup() => Analytics.Send(new ConfirmationClosed(VisitOrNone, InteractionId, ShopParameters.Of(Caches)));
+
+    internal void OpenNotEnoughCurrencyPopup(ShopProduct product) => Analytics.Send(new MissingOpened(VisitOrNone, InteractionId, ShopParameters.Of(Caches), ProductParameters.Of(product)));
+
+    internal void CloseNotEnoughCurrencyPopup() => Analytics.Send(new MissingClosed(VisitOrNone, InteractionId, ShopParameters.Of(Caches)));
+
+    internal void OfferShow(string location, ShopProduct product)
+    {
+        Analytics.Send(new OfferShown(
+            location, Caches.PlayerCache.PublicId, product.ProductId, product.Value, ShopReportTexts.GetName(product), ShopReportTexts.GetCost(product),
+            ShopReportTexts.GetKind(product), ShopReportTexts.Write(product.Rewards), product.BuyInfo?.Type, product.Sku));
+        if (!product.IsDynamicOffer)
+            return;
+
+        var offer = product.Offer!.DataOffer;
+        Analytics.Send(new OfferDisplayed
+        {
+            PlayerId = Caches.PlayerCache.PublicId,
+            OfferId = product.ProductId,
+            OfferSku = product.Sku ?? "",
+            Location = location,
+            Metadata = offer.DynamicOfferMetadata == null ? new Struct() : JsonParserUtils.NewParser().Parse<Struct>(offer.DynamicOfferMetadata.ToString()),
+            RecommendationId = offer.DynamicOfferRecommendationID,
+        });
+    }
+
+    private string VisitOrNone => VisitId is { Length: > 0 } id ? id : None;
+
+    /// <summary>The part of the price that a subscriber saves.</summary>
+    private float GetDiscount(ShopProduct product, long now) =>
+        product.IsSingleChest && ChestDiscountRules.IsDiscounted(Caches.Account, product.Rewards[0].Type, now) ? Caches.Account.Config.Source.ConfigStore?.Subscription?.ChestDiscount ?? 0 : 0;
+
+    private PurchaseParameters Describe(string location, ShopProduct product) => new(
+        VisitId, InteractionId, location, Caches.PlayerCache.PublicId, product.Sku, product.SegmentationId is { Length: > 0 } segment ? segment : null, product.GetOfferTemplateId(),
+        product.ProductId, product.Value, ShopReportTexts.GetCost(product), ShopReportTexts.GetKind(product), ShopReportTexts.Write(product.Rewards), product.BuyInfo?.Type);
+
+    private void CountPayment(ShopProduct product)
+    {
+        var counters = Analytics.Counters;
+        counters.IncrementCounter("NumberOfPurchases");
+        counters.SetDate("LastIapDate", AppDateTime.UtcNow);
+        counters.IncrementFloatValue("CumulativeSpend", ShopReportTexts.GetCost(product));
+    }
+
+    private void TellBought(ShopProduct product, string transactionId)
+    {
+        if (product.IsDynamicOffer)
+        {
+            Analytics.Send(new OfferPurchased
+            {
+                PlayerId = Caches.PlayerCache.PublicId,
+                OfferId = product.ProductId,
+                OfferSku = product.Sku ?? "",
+                TransactionId = transactionId,
+                RecommendationId = product.Offer!.DataOffer.DynamicOfferRecommendationID,
+            });
+        }
+    }
+
+    [AnalyticsEvent("PurchaseOpportunity")] private sealed record Opportunity(PurchaseParameters Purchase, string? AdditionalProductNames);
+    [AnalyticsEvent("PurchaseAttempt")] private sealed record Attempt(PurchaseParameters Purchase);
+    [AnalyticsEvent("PurchaseStarted")] private sealed record Started(PurchaseParameters Purchase);
+    [AnalyticsEvent("PurchaseSuccess")] private sealed record Succeeded(PurchaseParameters Purchase, string TransactionId);
+    [AnalyticsEvent("PurchaseFailed")] private sealed record Failed(PurchaseParameters Purchase, string Error);
+
+    [AnalyticsEvent("EnterShopTab")] private sealed record Entered(string ShopInteractionId, ShopParameters Shop);
+    [AnalyticsEvent("ExitShopTab")] private sealed record Left(string ShopInteractionId, ShopParameters Shop);
+    [AnalyticsEvent("OpenBuyConfirmationPopup")] private sealed record ConfirmationOpened(string ShopInteractionId, string InteractionId, ShopParameters Shop, ProductParameters Product);
+    [AnalyticsEvent("CloseBuyConfirmationPopup")] private sealed record ConfirmationClosed(string ShopInteractionId, string InteractionId, ShopParameters Shop);
+    [AnalyticsEvent("OpenNotEnoughCurrencyPopup")] private sealed record MissingOpened(string ShopInteractionId, string InteractionId, ShopParameters Shop, ProductParameters Product);
+    [AnalyticsEvent("CloseNotEnoughCurrencyPopup")] private sealed record MissingClosed(string ShopInteractionId, string InteractionId, ShopParameters Shop);
+
+    [AnalyticsEvent("ShopOfferClicked")]
+    private sealed record Clicked(string InteractionId, string ShopInteractionId, float Discount, bool? PlayerCanBuy, ShopParameters Shop, ProductParameters Product);
+
+    [AnalyticsEvent("AttemptBuyAction")]
+    private sealed record BuyAttempt(string ShopInteractionId, string InteractionId, string Location, ShopParameters Shop, ProductParameters Product);
+
+    [AnalyticsEvent("BuyAction")]
+    private sealed record Bought(
+        string ShopInteractionId, string InteractionId, string Location, float Discount, string TransactionId, StatusParameters Status, int GemDelta, int GoldDelta,
+        [property: AnalyticsKey("HardBalanceAfter")] int Gems, [property: AnalyticsKey("SoftBalanceAfter")] int Gold, float LeagueMultiplier, ProductParameters Product);
+
+    [AnalyticsEvent("OfferBuy")]
+    private sealed record OfferBought(
+        string PlayerId, string? Sku, string TransactionId, string OfferUniqueId, float OfferValue, string ProductName, float Cost, string Kind, string Rewards, string? Currency);
+
+    [AnalyticsEvent("OfferShow")]
+    private sealed record OfferShown(
+        string Location, string PlayerId, string OfferUniqueId, float OfferValue, string ProductName, float Cost, string Kind, string Rewards, string? Currency, string? Sku);
+
+    [AnalyticsEvent("FailedBuyAction")] private sealed record BuyFailed(string InteractionId, string ShopInteractionId, string Code, ProductParameters Product);
+    [AnalyticsEvent("BoughtStarterPack")] private sealed record BoughtStarterPack;
+}

@@ -1,0 +1,90 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.PiggyBank;
+using Game.Account.Rewards;
+using Game.Account.Shop;
+using Game.Metagame.Rewards;
+using Game.Metagame.Subscriptions;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Lists what speaks for a product: <c>&lt;ShopBenefitList items="{Benefits}"/&gt;</c>.</summary>
+public sealed partial class ShopBenefitList : UiBehaviour
+{
+    [Bind] public partial IReadOnlyList<ShopBenefit> Items { get; set; } = [];
+}
+
+/// <summary>One of several things in a product: <c>&lt;ShopContentLine reward="{this}"/&gt;</c>.</summary>
+public sealed partial class ShopContentLine : UiBehaviour
+{
+    [Dependency] private partial RewardPictures Pictures { get; }
+
+    [Bind] public partial Reward? Reward { get; set; }
+
+    [Bind] public string Amount => Reward == null ? "" : RewardView.GetAmount(Reward).Replace("x", Reward.IsCurrency ? "" : "x", StringComparison.Ordinal);
+    [Bind] public string Title => Reward == null ? "" : RewardView.GetTitle(Reward, Pictures.Characters);
+}
+
+/// <summary>One of the things that speak for a product.</summary>
+/// <param name="Icon">The name of its picture.</param>
+/// <param name="Note">What is special just now.</param>
+public sealed partial record ShopBenefit(string Icon, string Text, string Note = "")
+{
+    [Bind] public string Picture => Icon;
+    [Bind] public string Line => Text;
+    [Bind] public string Extra => Note;
+
+    /// <summary>What is in a chest, from the numbers by which the server draws.</summary>
+    public static IEnumerable<ShopBenefit> Of(ChestPopupInfo chest)
+    {
+        if (chest.Coins.Max > 0)
+            yield return new("coin", Range(chest.Coins), chest.Multiplier > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{chest.Multiplier:0.##}") : "");
+
+        if (chest.CharAmount > 0)
+            yield return new("char_tag", CurrencyTexts.FormatCurrencyValues(chest.CharAmount));
+
+        if (chest.Gems.Max > 0)
+            yield return new("gem", Range(chest.Gems));
+
+        if (chest.MaxTotalItemAmount > 0)
+            yield return new(Tag(chest), LocalizationManager.GetLocalizedString("chest_items_possible", chest.MaxTotalItemAmount));
+
+        if (chest.ChanceOfAtLeastOneUnique is { } chance)
+            yield return new("item_tag_unique", LocalizationManager.GetLocalizedString("x_chance_of_at_least_one_unique", (int)(chance * 100)));
+    }
+
+    /// <summary>What subscribers get.</summary>
+    public static IEnumerable<ShopBenefit> Of(MetagameSubscriptionCache pass, ShopProduct product)
+    {
+        yield return new("clock", LocalizationManager.GetLocalizedString("premium_pass_days", pass.GetSubscriptionDurationInDaysForIap(product.Sku ?? "")));
+        if (pass.DailyRewards is [var daily, ..])
+            yield return new(daily.Type == "hard" ? "gem" : "coin", LocalizationManager.GetLocalizedString("premium_pass_daily", daily.Amount));
+
+        yield return new("gold_boost", LocalizationManager.GetLocalizedString("premium_pass_gold"));
+        yield return new("chest", LocalizationManager.GetLocalizedString("premium_pass_chests"));
+    }
+
+    /// <summary>What the player has saved.</summary>
+    public static IEnumerable<ShopBenefit> Of(PiggyBankPrizes saved)
+    {
+        yield return new("coin", CurrencyTexts.FormatCurrencyValues(saved.Gold));
+        yield return new("gem", CurrencyTexts.FormatCurrencyValues(saved.Gems));
+    }
+
+    private static string Tag(ChestPopupInfo chest) => (chest.BestGuaranteedItem != MetagameRarityType.None ? chest.BestGuaranteedItem : chest.GuaranteedItem) switch
+    {
+        MetagameRarityType.Rare => "item_tag_rare",
+        MetagameRarityType.Epic => "item_tag_epic",
+        MetagameRarityType.Legendary => "item_tag_legendary",
+        >= MetagameRarityType.Unique => "item_tag_unique",
+        _ => "item_tag_common",
+    };
+
+    private static string Range(ChestCurrencyAmount amount) =>
+        amount.Min == amount.Max ? CurrencyTexts.FormatCurrencyValues(amount.Max) : $"{CurrencyTexts.FormatCurrencyValues(amount.Min)}-{CurrencyTexts.FormatCurrencyValues(amount.Max)}";
+}

@@ -1,0 +1,100 @@
+using Engine.Ui;
+using Game.Account.Rewards;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Shop;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>The card of a product: <c>&lt;ShopProductView product="{this}" onClick="Buy" onInfo="Explain" onExpired="End"/&gt;</c>. With <c>style="tall"</c> there is room for all that it holds.</summary>
+public sealed partial class ShopProductView : Button
+{
+    [Dependency] private partial ShopProductsMap Map { get; }
+    [Dependency] private partial SafeClock Clock { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    [Bind] public partial ShopProduct? Product { get; set; }
+
+    /// <summary>The player wants to know more of it.</summary>
+    [Field] public ObjectEvent OnInfo { get; private set; } = new();
+
+    /// <summary>Its time is up.</summary>
+    [Field] public ObjectEvent OnExpired { get; private set; } = new();
+
+    [Bind] public PanelLook? Look => Theme?.Card;
+    [Bind] public Sprite? Decoration => Theme?.Decoration;
+    [Bind] public PanelLook? ClockLook => Theme?.Clock;
+
+    /// <summary>What stands above the card's picture; small cards say it below.</summary>
+    [Bind] public string Title => Product switch
+    {
+        null or { IsLocked: true } => "",
+        { IsSpecialOffer: true } => Caches.ShopCache.GetOfferTitle(Product, Clock.Now()),
+        { IsPiggyBank: true } => LocalizationManager.GetLocalizedStringWithPreprocessing("piggy_bank", TextProcessingMode.AllUpperCase),
+        _ => "",
+    };
+
+    [Bind] public DiscountBadgeData? Badge => Product == null ? null : DiscountBadgeData.Of(Product);
+    [Bind] public string BadgeAbove => Badge?.UpperLabel ?? "";
+    [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
+
+    /// <summary>What the title leaves to the rest.</summary>
+    [Bind] public Padding Room => new(20, 20, Title.Length > 0 ? 172 : HasEnd ? 84 : 36, 168);
+
+    /// <summary>The player has had what is free today.</summary>
+    [Bind] public bool IsTaken => Product is { IsFree: true, IsOfferBought: true };
+
+    [Bind] public bool IsSoldOut => Product is { IsLocked: false, IsFree: false, IsSoldOut: true };
+    [Bind] public bool HasPrice => Product is { IsLocked: false } && !IsSoldOut && !IsTaken;
+    [Bind] public bool IsHighlighted => HasPrice && Product!.ShouldHighlightPrice;
+    [Bind] public float Opacity => IsTaken || IsSoldOut ? 0.6f : 1;
+
+    /// <summary>When the next present comes.</summary>
+    [Bind] public TimeSpan NextFree => IsTaken ? Clock.Until(Caches.ShopCache.DailyExpiration) : default;
+
+    /// <summary>0 for what does not end, or not by itself.</summary>
+    [Bind] public long EndsAt => Product is { IsSimpleEventProduct: false, Offer.Expiration: var end } ? end : Product is { IsPiggyBank: true } && Caches.PiggyBankCache.IsFull ? Caches.PiggyBankCache.ExpiresAt : 0;
+
+    [Bind] public bool HasEnd => EndsAt > 0;
+    [Bind] public bool HasInfo => Product != null && ShopExplanations.Has(Product);
+
+    private ShopProductTheme? Theme => Product == null ? null : Map.GetShopProductTheme(Product, Clock.Now());
+
+    [Handler] private void Press() => Click();
+    [Handler] private void AskInfo() => OnInfo.Invoke();
+    [Handler] private void Expire() => OnExpired.Invoke();
+}
+
+/// <summary>An offer that comes up by itself: <c>&lt;SpecialOfferCard product="{Product}" fullPrice="{FullPrice}"/&gt;</c>.</summary>
+public sealed partial class SpecialOfferCard : UiBehaviour
+{
+    [Dependency] private partial ShopProductsMap Map { get; }
+    [Dependency] private partial SafeClock Clock { get; }
+
+    [Bind] public partial ShopProduct? Product { get; set; }
+
+    /// <summary>The same at its usual price; none for offers that know how much they save.</summary>
+    [Bind] public partial ShopProduct? FullPrice { get; set; }
+
+    /// <summary>Its time is up.</summary>
+    [Field] public ObjectEvent OnExpired { get; private set; } = new();
+
+    [Bind] public PanelLook? Look => Product == null ? null : Map.GetShopProductTheme(Product, Clock.Now(), isLarge: true).Card;
+
+    /// <summary>Nothing in it stands for the rest.</summary>
+    [Bind] public bool HasSeveral => Rewards.Count > 1 && Product!.Visual.TemplateType is ShopProductTemplateType.OfferGenericRewards or ShopProductTemplateType.OfferTreatsPlusLotsOfRewards;
+
+    [Bind] public IReadOnlyList<Reward> Rewards => Product?.Rewards ?? [];
+    [Bind] public string BadgeAbove => Badge?.UpperLabel ?? "";
+    [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
+    [Bind] public long EndsAt => Product?.Offer?.Expiration ?? 0;
+    [Bind] public bool HasEnd => EndsAt > 0;
+
+    private DiscountBadgeData? Badge => Product == null ? null : FullPrice == null ? DiscountBadgeData.Of(Product) : DiscountBadgeData.Of(Product, FullPrice);
+
+    [Handler] private void Expire() => OnExpired.Invoke();
+}

@@ -1,0 +1,159 @@
+using Game.Account.Players;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Rewards;
+using Game.Metagame.Shop;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Sells things to the player, from the tap on a price to what it brings him.</summary>
+/// <remarks>Prices and gains are booked by the account's clients; all that happens here can be seen, or asks something.</remarks>
+public sealed partial class ShopPurchases
+{
+    /// <summary>How long a player waits for word of his payment before he may go on.</summary>
+    private const double Patience = 10;
+
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameShopClient Client { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial CurrencyOffers Missing { get; }
+    [Dependency] private partial ShopReports Reports { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    private readonly Observable<object?> _waiting = new();
+    private object? _sale;
+
+    /// <summary>The player has paid, and waits for what he gets.</summary>
+    public bool IsPaying => _waiting.Value != null;
+
+    /// <summary>Sells something that the player has tapped, after all that he has to be asked. While he is, further taps do nothing.</summary>
+    /// <param name="location">Where he has found it, for reports.</param>
+    /// <returns>Whether he has it now.</returns>
+    public async Task<bool> Buy(ShopProduct product, string location)
+    {
+        Reports.PurchaseAttempt(location, product);
+        if (_sale != null || product.IsLocked || product.IsSoldOut)
+            return false;
+
+        var sale = _sale = new object();
+        Analytics.StartInteraction();
+        Reports.ShopOfferClicked(product);
+        try
+        {
+            return await Confirm(product, location) && await Pay(product, location, product.IsSimpleEventChest ? "event_shop_purchase" : "shop_purchase");
+        }
+        finally
+        {
+            if (_sale == sale)
+                _sale = null;
+
+            Analytics.StopInteraction();
+        }
+    }
+
+    /// <summary>Sells something that the player wants for sure, and shows what it has brought.</summary>
+    /// <param name="placement">Names the screen that shows it, for reports.</param>
+    /// <returns>False when nothing has changed hands.</returns>
+    public async Task<bool> Pay(ShopProduct product, string location, string placement)
+    {
+        Reports.AttemptBuyAction(location, product);
+        var (price, waiting) = (ShopRules.GetPrice(product, Caches.Clock.Now()), new object());
+        var purchase = Client.Purchase(location, product);
+        try
+        {
+            if (!purchase.IsCompleted)
+                Wait(purchase, waiting).Forget();
+
+            var got = await purchase;
+            Reports.BuyAction(location, product, got, price);
+            EndWaiting(waiting);
+            await Show(product, got, placement);
+            return true;
+        }
+        catch (Exception failure) when (failure is RequestException or PaymentException)
+        {
+            Log.Error($"PurchaseFailed {failure.Message}");
+            Reports.FailedBuyAction(product, failure.Message);
+            Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+            return false;
+        }
+        finally
+        {
+            EndWaiting(waiting);
+        }
+    }
+
+    private async Task<bool> Confirm(ShopProduct product, string location)
+    {
+        var rewards = product.Rewards;
+        if (rewards.Any(static reward => reward.Category == RewardCategory.Treats))
+            return await Screens.Open<ShopTreatsConfirmationPopupViewController>(product) is { IsConfirmed: true } && await Cover(product, location);
+
+        if (product.HasAnySkin)
+            return await Screens.Open<ConfirmSkinPurchasePopupViewController>(product) is { IsConfirmed: true } && await Cover(product, location);
+
+        if (product.IsFree || product.IsIap)
+            return true;
+
+        if (rewards is [{ IsSpecificCharacter: true } or { IsItem: true, IsRandomReward: false }])
+            return await Screens.Open<ShopTokenConfirmationPopupViewController>(product) is { IsConfirmed: true } && await Cover(product, location);
+
+        return await Cover(product, location) && await Screens.Open<ShopConfirmationPopupViewController>(product) is { IsConfirmed: true };
+    }
+
+    private Task<bool> Cover(ShopProduct product, string location) =>
+        product.IsIap ? Task.FromResult(true) : Missing.Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now()));
+
+    private async Task Show(ShopProduct product, ShopPurchase purchase, string placement)
+    {
+        Reward[] rewards = [.. purchase.Rewards.Where(static reward => reward.Category != RewardCategory.Subscription)];
+        if (rewards.Length < purchase.Rewards.Count)
+            Wireframe.ShowMessage("premium_pass_activation_feedback", ToastMessageType.Confirmation);
+
+        if (rewards is [{ IsCurrency: true } or { IsEnergy: true }])
+        {
+            Wallet.Earn(rewards);
+            return;
+        }
+
+        if (rewards.Length == 0)
+            return;
+
+        using var gain = Wallet.Hold(rewards);
+        await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = purchase.News });
+        gain.Fly();
+    }
+
+    /// <summary>Keeps other taps away until the purchase is through. Whoever chooses how to pay may take his time; afterwards it should not take long.</summary>
+    private async Task Wait(Task purchase, object waiting)
+    {
+        _waiting.Value = waiting;
+        do
+            await Task.WhenAny(purchase, GameTask.Delay(Patience, Clock.Unscaled));
+        while (!purchase.IsCompleted && Client.IsPaying);
+
+        if (purchase.IsCompleted || _waiting.Value != waiting)
+            return;
+
+        Wireframe.ShowMessage("payment_on_its_way", ToastMessageType.Confirmation);
+        _sale = null;
+        EndWaiting(waiting);
+    }
+
+    private void EndWaiting(object waiting)
+    {
+        if (_waiting.Value == waiting)
+            _waiting.Value = null;
+    }
+}

@@ -1,0 +1,102 @@
+using Game.Account.AbTests;
+using Game.Account.Rewards;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Shop;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>Sorts what the player can buy into the sections of the shop.</summary>
+internal sealed partial class ShopShelves
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    private MetagameShopCache Shop => Caches.ShopCache;
+
+    /// <summary>The sections in which there is something, as they follow on each other for this player.</summary>
+    public List<ShopSection> Fill()
+    {
+        var catalogue = Shop.GetShopSessionsList();
+        return [.. Order().Select(type => Fill(type, catalogue)).Where(static section => section.NumberOfProducts() > 0)];
+    }
+
+    private ShopSectionType[] Order() => Caches switch
+    {
+        { Account.IsEconomyGroupOne: true } =>
+            [ShopSectionType.SpecialOffers, ShopSectionType.Resources, ShopSectionType.DailyDeals, ShopSectionType.Crates, ShopSectionType.Skins, ShopSectionType.PremiumPass, ShopSectionType.Events],
+        { SubscriptionCache.IsSubscriber: true } =>
+            [ShopSectionType.SpecialOffers, ShopSectionType.Events, ShopSectionType.DailyDeals, ShopSectionType.Skins, ShopSectionType.Crates, ShopSectionType.Resources, ShopSectionType.PremiumPass],
+        _ =>
+            [ShopSectionType.SpecialOffers, ShopSectionType.PremiumPass, ShopSectionType.Events, ShopSectionType.DailyDeals, ShopSectionType.Skins, ShopSectionType.Crates, ShopSectionType.Resources],
+    };
+
+    private ShopSection Fill(ShopSectionType type, Dictionary<string, List<ShopProduct>> catalogue) => type switch
+    {
+        ShopSectionType.SpecialOffers => new(type, FindSpecialOffers()),
+        ShopSectionType.PremiumPass => new(type, FindPremiumPass()),
+        ShopSectionType.Events => new(type, []) { SubSections = FindEventOffers() },
+        ShopSectionType.DailyDeals => new(type, Sort(catalogue, ShopSections.DailyOffers), NumRows: 2),
+        ShopSectionType.Skins => new(type, [.. Keep(Shop.SkinOffers).OrderBy(static product => product.ProductId, StringComparer.Ordinal)]),
+        ShopSectionType.Crates => new(type, [.. Sort(catalogue, ShopSections.Chests), .. FindHiddenChests(catalogue)]),
+        _ => new(type, []) { SubSections = [new(type, Sort(catalogue, ShopSections.HardCurrency), NumRows: 2), new(type, Sort(catalogue, ShopSections.SoftCurrency), NumRows: 2)] },
+    };
+
+    /// <summary>What is most urgent comes first.</summary>
+    private List<ShopProduct> FindSpecialOffers()
+    {
+        MetagameOffer?[] single = [Shop.LeagueOffer, Shop.HugeOffer];
+        var offers = Keep([.. Shop.ScheduledOffers, .. Shop.SpecialAccessOffers, .. single.OfType<MetagameOffer>(), .. Shop.PrimaryOffers])
+            .OrderByDescending(static product => product.Priority).ThenBy(static product => product.Offer!.Expiration);
+        return [.. offers];
+    }
+
+    private List<ShopProduct> FindPremiumPass() =>
+        Caches.SubscriptionCache is { IsFeatureActive: true } pass && (pass.IsSubscriber || pass.AllowNewSubscribers) ? [.. Shop.GetSubscriptionIAPs().Take(1)] : [];
+
+    /// <summary>For each event: energy, offers, chests, stickers. All energy comes before everything else.</summary>
+    private List<ShopSection> FindEventOffers()
+    {
+        var (energy, rest) = (new List<ShopSection>(), new List<ShopSection>());
+        foreach (var offers in Shop.EventOffers.GroupBy(static offer => offer.DataOffer.Section))
+        {
+            var kinds = Keep(offers).ToLookup(static product => product switch
+            {
+                { IsSingleEnergySpecialOffer: true } => 0,
+                { IsSingleEnergyOffer: true } => 1,
+                { IsSingleChestIgnoreOffer: true } => 3,
+                { IsSingleEmoteIgnoreOffer: true } => 4,
+                _ => 2,
+            });
+            energy.InsertRange(0, [Make(kinds[0]), Make(kinds[1].OrderBy(static product => product.Rewards[0].Amount), numRows: 2)]);
+            rest.AddRange([Make(kinds[2]), Make(kinds[3]), Make(kinds[4], numRows: 2)]);
+        }
+
+        return [.. energy.Concat(rest).Where(static part => part.Products.Count > 0)];
+
+        static ShopSection Make(IEnumerable<ShopProduct> products, int numRows = 1) => new(ShopSectionType.Events, [.. products], numRows);
+    }
+
+    private IEnumerable<ShopProduct> FindHiddenChests(Dictionary<string, List<ShopProduct>> catalogue) =>
+        Caches.Account.Get<DataFeatureStatus>().Data.ShowHiddenProducts
+            ? Sort(catalogue, ShopSections.Hidden).Where(static product => product is { IsSingleChest: true, ProductData.Hidden: true })
+            : [];
+
+    /// <summary>Places that the player's league has yet to open come last.</summary>
+    private static List<ShopProduct> Sort(Dictionary<string, List<ShopProduct>> catalogue, string section) =>
+        [.. catalogue.GetValueOrDefault(section, []).OrderBy(static product => product.IsLocked).ThenBy(static product => product.UnlockLeague).ThenBy(static product => GetOrder(product)).ThenBy(static product => product.ProductId, StringComparer.Ordinal)];
+
+    /// <summary>What one pays more for stands further on.</summary>
+    private static double GetOrder(ShopProduct product) => product switch
+    {
+        { IsDailyDeal: true } => product.IsFree ? 0 : 1,
+        { IsIap: true } => product.Account.Config.StoreConfig.GetIapPrice(product.Sku!),
+        _ => product.BuyInfo?.Price ?? 0,
+    };
+
+    private IEnumerable<ShopProduct> Keep(IEnumerable<MetagameOffer> offers) => offers.Select(static offer => offer.OfferProduct).Where(IsStillOnSale);
+
+    private bool IsStillOnSale(ShopProduct product) =>
+        product.Rewards.Count > 0
+        && (product.IsSimpleEventEnergy || product.IsSingleEnergySpecialOffer ? Caches.LiveOpsEventsCache.SpecialEvent != null : product.IsSimpleEventChest || !product.IsSoldOut);
+}

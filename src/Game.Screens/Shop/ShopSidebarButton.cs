@@ -1,0 +1,46 @@
+using Engine.Ui;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Shop;
+
+/// <summary>The button that leads to a section of the shop: <c>&lt;ShopSidebarButton tab="{this}" onClick="Choose"/&gt;</c>.</summary>
+public sealed partial class ShopSidebarButton : Button
+{
+    [Bind] public partial ShopTab? Tab { get; set; }
+
+    [Bind] public bool IsSelected => Tab?.IsSelected == true;
+    [Bind] public string Icon => Tab?.Icon ?? "";
+    [Bind] public string Label => Tab == null ? "" : LocalizationManager.GetLocalizedString(Tab.Key);
+    [Bind] public string News => Tab?.News ?? "";
+}
+
+/// <summary>Tells how much one saves: <c>&lt;DiscountBadgeView above="50%" below="OFF"/&gt;</c>.</summary>
+public sealed partial class DiscountBadgeView : UiBehaviour
+{
+    [Bind] public partial string Above { get; set; } = "";
+    [Bind] public partial string Below { get; set; } = "";
+}
+
+/// <summary>Keeps fingers away while something is on its way: <c>&lt;WaitingView active="{IsPaying}"/&gt;</c>.</summary>
+public sealed partial class WaitingView : UiBehaviour
+{
+    /// <summary>What takes no longer needs no sign.</summary>
+    private const float SecondsWithoutSign = 0.05f;
+
+    [Part] private SceneObject _sign = null!;
+
+    private float _seconds;
+
+    protected override void OnEnable()
+    {
+        _seconds = 0;
+        _sign.SetActive(false);
+    }
+
+    protected override void Update()
+    {
+        _seconds += Runtime.Current.Time.UnscaledDelta;
+        if (_seconds > SecondsWithoutSign && !_sign.ActiveSelf)
+            _sign.SetActive(true);
+    }
+}

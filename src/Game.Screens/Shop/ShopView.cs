@@ -1,0 +1,31 @@
+using Engine.Ui;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Shop;
+
+/// <summary>The shop, whose cards stand side by side.</summary>
+public sealed partial class ShopView : MenuView
+{
+    private const float MinScrollDuration = 0.3f;
+    private const float MaxScrollDuration = 2;
+    private const float Tolerance = 1;
+
+    [Part] private List _shelf = null!;
+
+    private float _rest;
+
+    /// <summary>The player has moved the shop since it last went somewhere by itself.</summary>
+    public bool WasMoved => !_shelf.Scroller.IsJumping && MathF.Abs(_shelf.Scroller.ScrollPosition - _rest) > Tolerance;
+
+    /// <summary>Brings a column to the start of the window.</summary>
+    public void ScrollTo(ShopColumn column, bool isAnimated)
+    {
+        if (_shelf.FindPlace(column) is not { } place)
+            return;
+
+        var scroller = _shelf.Scroller;
+        _rest = Math.Clamp(place - scroller.Padding.Left, 0, scroller.ScrollSize);
+        var way = MathF.Abs(_rest - scroller.ScrollPosition) / MathF.Max(1, scroller.ContentLength);
+        scroller.JumpToPosition(_rest, Ease.InSine, isAnimated ? Math.Clamp(2 * way, MinScrollDuration, MaxScrollDuration) : 0);
+    }
+}

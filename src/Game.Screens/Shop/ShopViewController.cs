@@ -1,0 +1,136 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Shop;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
+using Protos;
+
+namespace Game.Screens.Shop;
+
+/// <summary>The shop: everything that the player can buy, section by section.</summary>
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets)]
+public sealed partial class ShopViewController : MenuController<ShopView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameShopClient Client { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
+    [Dependency] private partial ShopReports Reports { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    private readonly ShopShelves _shelves = new();
+    private readonly ShopExplanations _explanations = new();
+    private readonly Changes _ended = new();
+    private readonly Observable<ShopSectionType> _current = new();
+    private readonly Derived<List<ShopSection>> _sections;
+    private readonly Derived<List<ShopColumn>> _columns;
+    private readonly Derived<List<ShopTab>> _tabs;
+    private ShopSectionType? _wanted;
+    private bool _isReported;
+
+    public ShopViewController()
+    {
+        _sections = new(() =>
+        {
+            _ended.Read();
+            return _shelves.Fill();
+        });
+        _columns = new(() => ShopColumn.Arrange(_sections.Value));
+        _tabs = new(() => [.. _sections.Value.Select(section => new ShopTab(section.Type, section.HasFreeItem, _current))]);
+    }
+
+    [Bind] public IReadOnlyList<ShopColumn> Columns => _columns.Value;
+    [Bind] public IReadOnlyList<ShopTab> Tabs => _tabs.Value;
+    [Bind] public bool IsPaying => Purchases.IsPaying;
+
+    /// <summary>The section that the player looks at.</summary>
+    public ShopSectionType CurrentSection => _current.Value;
+
+    /// <summary>Shows a section, at once if the shop is still to open.</summary>
+    public void ScrollToSection(ShopSectionType section)
+    {
+        _wanted = section;
+        if (ViewInstance.SceneObject.ActiveInHierarchy)
+            GoToWanted(isAnimated: true);
+    }
+
+    protected override void Present()
+    {
+        base.Present();
+        Client.FetchOffersIfNeeded().Forget();
+        Analytics.StartInteraction(ShopReports.Visit);
+        Session.ScreenID = ScreenID.Store;
+        _isReported = false;
+        Look();
+        Caches.ShopCache.AddCacheObserverCallback(Look);
+        if (_wanted == null && Columns.Count > 0 && !ViewInstance.WasMoved)
+            _current.Value = Columns[0].Section;
+    }
+
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        GoToWanted(isAnimated: false);
+    }
+
+    protected override void Dismiss()
+    {
+        Caches.ShopCache.RemoveObserverCallback(Look);
+        Reports.ExitShop();
+        Analytics.StopInteraction();
+        base.Dismiss();
+    }
+
+    private void Look(MetagameShopCache shop) => Look();
+
+    /// <summary>Offers that the player has before him need not be announced any more.</summary>
+    private void Look()
+    {
+        var shop = Caches.ShopCache;
+        if (!shop.HasEverUpdated)
+            return;
+
+        if (!_isReported)
+        {
+            _isReported = true;
+            Reports.ShowShop();
+        }
+
+        if (shop.Seen.HasNewOffer && !OfferPopupConfig.Current.IgnoreOfferSeenInStore)
+        {
+            foreach (var kind in (ReadOnlySpan<OfferKind>)[OfferKind.Daily, OfferKind.League, OfferKind.Huge, OfferKind.Skin, OfferKind.Scheduled, OfferKind.SpecialAccess])
+                shop.Seen.Mark(kind);
+        }
+    }
+
+    private void GoToWanted(bool isAnimated)
+    {
+        if (_wanted is not { } wanted || Columns.FirstOrDefault(column => column.Section == wanted) is not { } first)
+            return;
+
+        (_wanted, _current.Value) = (null, wanted);
+        ViewInstance.ScrollTo(first, isAnimated);
+    }
+
+    [Handler]
+    private void Follow(int column)
+    {
+        if (ViewInstance.WasMoved && Columns.ElementAtOrDefault(column) is { } shown)
+            _current.Value = shown.Section;
+    }
+
+    [Handler] private void Choose(ShopTab tab) => ScrollToSection(tab.Type);
+
+    [Handler] private void Buy(ShopProduct product) => Purchases.Buy(product, "shopView").Forget();
+
+    [Handler] private void Explain(ShopProduct product) => _explanations.Show(product);
+
+    /// <summary>An offer has run out before the player's eyes.</summary>
+    [Handler] private void End(ShopProduct product) => _ended.Raise();
+
+    [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);
+}

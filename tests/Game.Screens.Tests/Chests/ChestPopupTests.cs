@@ -1,0 +1,58 @@
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Screens.Chests;
+using Protos;
+
+namespace Game.Screens.Tests.Chests;
+
+public sealed class ChestPopupTests : ScreenTest
+{
+    public ChestPopupTests()
+    {
+        CharacterRules.Earn(Account, "cat", 12);
+        Account.Chests.Data.MatchChests.Add([new DataChest { Type = "chest_1", League = 1 }, new DataChest { Type = "chest_2", League = 1 }]);
+        Account.Chests.Touch();
+        Answer("metagame.chestHandler.startUnlocking", static _ => new DefaultAnswer());
+    }
+
+    [Fact]
+    public void A_chest_unlocks_and_the_next_one_has_to_wait_or_costs_gems()
+    {
+        Look(0);
+        See("Copper chest", "Unlock: 1h");
+        Assert.False(Shows("open"));
+        Tap("unlock");
+        Assert.True(Shows("open"));
+        See("10");
+        GoBack();
+
+        Look(1);
+        Assert.False(Shows("unlock"));
+        Assert.True(Shows("open"));
+        Tap("open");
+        On<ChestPopupViewController>();
+        See("You do not have enough gems");
+    }
+
+    [Fact]
+    public void The_popup_goes_when_the_chest_is_ready()
+    {
+        var popup = Look(0);
+        Tap("unlock");
+        Wait(3590);
+        Assert.True(popup.ViewSceneObject.Exists());
+        Wait(12);
+        Assert.False(popup.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void What_is_offered_can_only_be_looked_at()
+    {
+        Open<ChestPopupViewController>(Account, new ChestGlance(ChestGlance.Imagine(Account, "chest_8"), "shop_offer"));
+        See("Midnight chest");
+        Assert.All(["unlock", "open", "buy", "queue"], button => Assert.False(Shows(button)));
+    }
+
+    private ChestPopupViewController Look(int slot) =>
+        Open<ChestPopupViewController>(Account, new ChestGlance(ChestRules.Find(Account, ChestType.MatchChest, slot)!, "main_menu"));
+}

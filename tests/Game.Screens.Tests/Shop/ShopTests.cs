@@ -1,0 +1,229 @@
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.Shop;
+using Game.Metagame.Shop;
+using Game.Screens.Rewards;
+using Game.Screens.Shop;
+using Protos;
+
+namespace Game.Screens.Tests.Shop;
+
+public sealed class ShopTests : ScreenTest
+{
+    private const int Hour = 3600;
+
+    private long Now => new DateTimeOffset(Runtime.Time.UtcNow).ToUnixTimeSeconds();
+
+    [Theory]
+    [InlineData(false, false, "SpecialOffers PremiumPass DailyDeals Skins Crates Resources")]
+    [InlineData(false, true, "SpecialOffers DailyDeals Skins Crates Resources PremiumPass")]
+    [InlineData(true, true, "SpecialOffers Resources DailyDeals Crates Skins PremiumPass")]
+    public void Sections_stand_in_the_order_for_the_player(bool isInEconomyGroupOne, bool isSubscriber, string expected)
+    {
+        Furnish();
+        Account.AbTests.Data.Groups["economy_group_one"] = $"{isInEconomyGroupOne}";
+        Account.Subscription.Data.ExpiresAt = isSubscriber ? (ulong)(Now + Hour) : 0;
+        var shop = Open<ShopViewController>(Account);
+
+        Assert.Equal(expected, string.Join(' ', shop.Columns.Select(static column => column.Section).Distinct()));
+        Assert.Equal(expected, string.Join(' ', shop.Tabs.Select(static tab => tab.Type)));
+    }
+
+    [Fact]
+    public void An_offer_that_runs_out_leaves_and_the_rest_closes_up()
+    {
+        Furnish();
+        Add(OfferBundles.League, 20, Sell("league_4", "hard", 50, Make(RewardCategory.Currency, "soft", 900)));
+        var shop = Open<ShopViewController>(Account);
+        See("900");
+        var columns = shop.Columns.Count;
+
+        Wait(21);
+
+        Assert.DoesNotContain("900", Texts);
+        Assert.Equal(columns - 1, shop.Columns.Count);
+    }
+
+    [Fact]
+    public void The_shop_opens_where_it_was_asked_to_and_stays_there_while_offers_come_and_go()
+    {
+        Furnish();
+        var shop = Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
+        var place = PlaceOf("80");
+        Assert.Equal(ShopSectionType.Resources, shop.CurrentSection);
+
+        Add(OfferBundles.League, Hour, Sell("league_4", "hard", 50, Make(RewardCategory.Currency, "soft", 900)));
+        Wait(1);
+        Assert.Equal(place, PlaceOf("80"), 1f);
+        Assert.Equal(ShopSectionType.Resources, shop.CurrentSection);
+
+        Add(OfferBundles.League, Hour);
+        Wait(1);
+        Assert.Equal(place, PlaceOf("80"), 1f);
+    }
+
+    [Fact]
+    public void Buttons_lead_to_sections_and_follow_whoever_scrolls()
+    {
+        Furnish();
+        var shop = Open<ShopViewController>(Account);
+        Assert.Equal(ShopSectionType.SpecialOffers, shop.CurrentSection);
+
+        Tap("Gems and gold");
+        Wait(2);
+        Assert.Equal(ShopSectionType.Resources, shop.CurrentSection);
+        See("5,200");
+
+        Find<List>("shelf").Scroller.ScrollPosition = 0;
+        Wait(0.1);
+        Assert.NotEqual(ShopSectionType.Resources, shop.CurrentSection);
+    }
+
+    [Fact]
+    public void Two_quick_taps_buy_one_deal_which_then_costs_more()
+    {
+        Furnish();
+        Open<ShopViewController>(Account);
+        var gold = Account.Wallet.Gold;
+        var deal = Find<Button>("80");
+        deal.Click();
+        deal.Click();
+        Wait(1);
+
+        On<ShopTokenConfirmationPopupViewController>();
+        See("3 left");
+        Tap("80");
+        WaitFor<RewardViewController>();
+        Assert.Equal(gold - 80, Account.Wallet.Gold);
+        Leave();
+
+        See("160");
+    }
+
+    [Fact]
+    public void Who_has_too_little_gold_can_pay_with_gems()
+    {
+        Furnish();
+        Account.Wallet.SpendGold(Account.Wallet.Gold - 30);
+        Open<ShopViewController>(Account);
+
+        Tap("80");
+        Tap("80");
+        On<OfferCurrencyPopupViewController>();
+        See("Not enough gold", "50");
+        var gems = Account.Wallet.Gems;
+        Click("pay");
+        WaitFor<RewardViewController>();
+
+        Assert.Equal(0, Account.Wallet.Gold);
+        Assert.True(Account.Wallet.Gems < gems);
+    }
+
+    [Fact]
+    public void Who_leaves_the_question_buys_nothing()
+    {
+        Furnish();
+        Open<ShopViewController>(Account);
+        var gold = Account.Wallet.Gold;
+        Tap("80");
+        GoBack();
+        On<ShopViewController>();
+        Assert.Equal(gold, Account.Wallet.Gold);
+        Tap("80");
+        On<ShopTokenConfirmationPopupViewController>();
+    }
+
+    [Theory]
+    [InlineData(PaymentCourse.Paid, 80)]
+    [InlineData(PaymentCourse.PaidLate, 80)]
+    [InlineData(PaymentCourse.Cancelled, 0)]
+    [InlineData(PaymentCourse.Disputed, 0)]
+    public void Gems_fly_to_the_wallet_once_they_are_paid(PaymentCourse course, int bought)
+    {
+        Furnish();
+        Runtime.Set<IPayments>(new StandInPayments(static order => order.Price == 600 ? "good" : "bad", Settle) { Course = course });
+        Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
+        var gems = Account.Wallet.Gems;
+
+        Tap("6元");
+        Wait(8);
+
+        On<ShopViewController>();
+        Assert.Equal(gems + bought, Account.Wallet.Gems);
+        See($"{gems + bought}");
+        Assert.Equal(bought == 0, Texts.Contains("The purchase did not go through") || Logged.Any(static entry => entry.Text.StartsWith("PurchaseFailed", StringComparison.Ordinal)));
+        Logged.Clear();
+        Assert.True(CanTap("6元"));
+    }
+
+    [Fact]
+    public void A_payment_of_which_nothing_is_heard_holds_nobody_up()
+    {
+        Furnish();
+        Runtime.Set<IPayments>(new StandInPayments(static _ => "good", static _ => Task.CompletedTask));
+        Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
+        var gems = Account.Wallet.Gems;
+
+        Tap("6元");
+        Assert.False(CanTap("18元"));
+        Wait(10);
+        Wait(1);
+        Assert.True(CanTap("18元"));
+
+        Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = "good" });
+        Wait(4);
+        Assert.Equal(gems + 80, Account.Wallet.Gems);
+    }
+
+    [Fact]
+    public void What_is_free_says_so_and_comes_without_a_question()
+    {
+        Furnish();
+        Open<ShopViewController>(Account);
+        var gold = Account.Wallet.Gold;
+        Tap("FREE");
+        Assert.Equal(gold + 50, Account.Wallet.Gold);
+        Assert.DoesNotContain("FREE", Texts);
+    }
+
+    private Task Settle(string receipt)
+    {
+        Hear(receipt == "good" ? IShop.ReceiptValidated : IShop.ReceiptInvalid, new DefaultAnswer { Code = receipt });
+        return Task.CompletedTask;
+    }
+
+    private static Reward Make(RewardCategory category, string type, uint amount) => new() { Category = category, Type = type, Amount = amount };
+
+    private static DataOffer Sell(string id, string currency, uint price, params Reward[] rewards) =>
+        new() { Product = new Product { Id = id, Key = id, Rewards = { rewards }, BuyInfo = new BuyInfo { Type = currency, Price = price } } };
+
+    private void Add(string kind, int seconds, params DataOffer[] offers) => OfferRules.Set(Account, kind, new DataOfferBundle { Expiration = (ulong)(Now + seconds), Offers = { offers } });
+
+    private void Furnish()
+    {
+        Account.Wallet.EarnGold(1000);
+        Account.Wallet.EarnGems(350);
+        Account.Player.Data.League = 4;
+        CharacterRules.Earn(Account, "cat", 1);
+        Account.Subscription.Replace(new Subscription { IsFeatureActive = true, AllowNewSubscribers = true });
+        var tokens = Sell("tokens", "soft", 80, Make(RewardCategory.Character, "cat", 25));
+        (tokens.MaxPurchases, tokens.MinPurchasesToChargeWithHard) = (3, 3);
+        var skin = Sell("skin_offer", "hard", 100, Make(RewardCategory.Skin, "penguin", 1));
+        var animal = Sell("new_char", "hard", 120, Make(RewardCategory.Character, "owl", 1));
+        (skin.Section, animal.Section) = (ShopSections.Skin, ShopSections.Primary);
+        Add(OfferBundles.Daily, 9 * Hour, Sell("gift", "soft", 0, Make(RewardCategory.Currency, "soft", 50)), tokens, skin, animal);
+    }
+
+    private float PlaceOf(string text) => Find<RectTransform>(text).Position.X;
+
+    private void Click(string element) => Find<Button>(element).Click();
+
+    private void Leave()
+    {
+        for (var i = 0; i < 100 && Top is RewardViewController; i++)
+        {
+            Click("screen");
+            Wait(0.1);
+        }
+    }
+}
