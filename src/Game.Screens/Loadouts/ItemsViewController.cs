@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Items;
+using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Characters;
 using Game.Metagame.Items;
@@ -117,8 +118,16 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     private async Task Change(string from, string to)
     {
         string[] before = [.. Worn];
-        await Client.SwapLoadoutItem(Caches.LoadoutCache.GetLoadoutByChar(Model.Id).LoadoutId, from, to, Model.Id);
-        Reports.ChangeLoadout(Model.Id, before, Worn);
+        try
+        {
+            await Client.SwapLoadoutItem(Caches.LoadoutCache.GetLoadoutByChar(Model.Id).LoadoutId, from, to, Model.Id);
+            Reports.ChangeLoadout(Model.Id, before, Worn);
+        }
+        catch (RequestException refusal)
+        {
+            // The next connection brings what the animal really carries.
+            Log.Warning($"{Model.Id} does not take {to} along: {refusal.Message}");
+        }
     }
 
     private void See(string key)

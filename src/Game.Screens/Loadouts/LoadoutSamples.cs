@@ -6,7 +6,7 @@ using Game.Screens.Characters;
 namespace Game.Screens.Loadouts;
 
 /// <summary>A player whose cat has some items, for screens that are looked at on their own.</summary>
-internal static class LoadoutSamples
+public static class LoadoutSamples
 {
     private static readonly (string Key, int Tokens)[] Found =
         [("lunch_box", 12), ("gummy_vitamins", 3), ("coffee_mug", 5), ("leaf_cape", 30), ("vampire_tooth", 2), ("trophy_belt", 1), ("bush_goggles", 9), ("binoculars", 0), ("snorkel", 4)];

@@ -41,7 +41,8 @@ public sealed partial class LoadoutSelectionView : UiBehaviour
     /// <summary>The copy takes the place that the player has chosen.</summary>
     public void SwapItems(CellView place)
     {
-        if (_copy is not { } copy)
+        var copy = _copy;
+        if (!copy.Exists())
             return;
 
         _copy = null;
@@ -54,7 +55,8 @@ public sealed partial class LoadoutSelectionView : UiBehaviour
     /// <summary>The copy flies back to where it came from.</summary>
     public void CancelSwapItems()
     {
-        if (_copy is not { } copy)
+        var copy = _copy;
+        if (!copy.Exists())
             return;
 
         _copy = null;

@@ -18,7 +18,7 @@ public sealed partial class LoadoutView : CharacterPageView
     public void Lift(ShownItem item, bool canEquip, bool isUnavailable)
     {
         Lifted = item;
-        if (FindCell(item) is { } cell)
+        if (FindCell(item) is var cell && cell.Exists())
             _details.SetItemCell(cell, canEquip, showNotAvailable: isUnavailable);
     }
 
@@ -27,14 +27,15 @@ public sealed partial class LoadoutView : CharacterPageView
     /// <summary>Lets an item fly to an empty place.</summary>
     public void Fly(ShownItem item, int place)
     {
-        if (FindCell(item) is { } cell)
+        if (FindCell(item) is var cell && cell.Exists())
             _selection.FillEmptySlot(cell, _worn.Cells.ElementAt(place));
     }
 
     /// <summary>Lets an item wait in the middle, until the player has chosen one of the trembling places.</summary>
     public void StartSwap(ShownItem item, int places)
     {
-        if (FindCell(item) is not { } cell)
+        var cell = FindCell(item);
+        if (!cell.Exists())
             return;
 
         _selection.StartSwapItemsState(cell);

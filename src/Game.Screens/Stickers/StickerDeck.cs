@@ -18,7 +18,7 @@ internal static class StickerDeck
 }
 
 /// <summary>A player with some stickers, for screens that are looked at on their own.</summary>
-internal static class StickerSamples
+public static class StickerSamples
 {
     public static void Furnish(PlayerAccount account)
     {

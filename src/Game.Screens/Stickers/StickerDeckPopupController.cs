@@ -145,7 +145,8 @@ public sealed partial class StickerDeckPopupView : PopupView
     public void Lift(ShownSticker sticker)
     {
         Lifted = sticker;
-        if (Find(_stickers, sticker.Key) is not { } cell)
+        var cell = Find(_stickers, sticker.Key);
+        if (!cell.Exists())
             return;
 
         (_details.ShowsEquip, _details.IsUnavailable) = (sticker.IsOwned, !sticker.IsOwned);
@@ -155,7 +156,8 @@ public sealed partial class StickerDeckPopupView : PopupView
     public void StartSwap()
     {
         _details.Clear();
-        if (Find(_stickers, Lifted!.Key) is not { } cell)
+        var cell = Find(_stickers, Lifted!.Key);
+        if (!cell.Exists())
             return;
 
         _selection.StartSwapItemsState(cell);
@@ -165,7 +167,7 @@ public sealed partial class StickerDeckPopupView : PopupView
     public void EndSwap(string old)
     {
         _deck.SetShakeAnimations(false);
-        if (Find(_deck, old) is { } place)
+        if (Find(_deck, old) is var place && place.Exists())
             _selection.SwapItems(place);
         else
             _selection.CancelSwapItems();

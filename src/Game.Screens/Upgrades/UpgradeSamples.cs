@@ -5,7 +5,7 @@ using Game.Screens.Characters;
 namespace Game.Screens.Upgrades;
 
 /// <summary>A player who has come some way with his animals, for screens that are looked at on their own.</summary>
-internal static class UpgradeSamples
+public static class UpgradeSamples
 {
     private static readonly string[] Reached = ["1.0", "1.1", "1.2", "1.3", "1.4", "2.0", "2.1", "2.2", "2.3", "3.0", "3.1", "3.2", "3.3", "4.0", "4.1"];
 

@@ -18,7 +18,7 @@ public sealed partial class UpgradeTree
     public UpgradeTree(string charId)
     {
         CharId = charId;
-        Animal = Looks.Find(charId, 0) ?? throw new ArgumentException($"There is no animal {charId}.", nameof(charId));
+        Animal = Looks.Find(charId, 0)!;
         _weapons = Numbers.GetWeapons(Animal);
         var levels = new List<UpgradeTreeCellViewModel>();
         for (var root = 1; root <= Config.MaxLevel; root++)

@@ -20,7 +20,7 @@ public sealed partial class UpgradeTreeView : CharacterPageView
 
     public void Center(UpgradeTreeLevelCellViewModel level)
     {
-        if (Array.Find(GetComponentsInChildren<MiniLevelView>(), view => view.Level == level) is { } view)
+        if (Array.Find(GetComponentsInChildren<MiniLevelView>(), view => view.Level == level) is var view && view.Exists())
             _tree.JumpToAPosition(view.Transform.Position);
     }
 
