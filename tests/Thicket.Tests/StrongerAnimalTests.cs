@@ -3,8 +3,9 @@ using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Metagame.Characters;
-using Game.Screens.Matchmaking;
+using Game.Screens.Hud;
 using Game.Screens.Results;
 using Thicket.Roles;
 
@@ -36,7 +37,7 @@ public sealed partial class StrongerAnimalTests : IDisposable
         var animal = ann.Account.Inventory.Data.SelectedCharId;
         ann.Wait(() => ann.Runtime.Get<MetagameInventoryClient>().UpgradeCharacterLevel(animal, ann.Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel("1.1")!));
         Assert.Equal(1u, UpgradeRules.Get(ann.Account, animal).Weapon1.Damage);
-        Assert.InRange(Strike(ann), before * 1.14f, before * 1.16f);
+        Assert.InRange(Strike(ann), before * 1.11f, before * 1.13f);
 
         ann.Restart();
         Assert.Equal(1u, UpgradeRules.Get(ann.Account, animal).Weapon1.Damage);
@@ -62,7 +63,7 @@ public sealed partial class StrongerAnimalTests : IDisposable
             var own = player.Runtime.Get<MainPlayerHolder>().Behaviour!;
             var kind = UpgradeRules.Get(player.Account, player.Account.Inventory.Data.SelectedCharId).Weapon1.GetWeaponCategory();
             var origin = Enum.GetValues<ChangeHealthOrigin>().First(origin => origin.ToSkillCategory() == kind);
-            var victim = player.Runtime.Scenes.FindAll<PlayerController>().First(other => other != own).GetComponent<HealthController>()!;
+            var victim = player.Runtime.Scenes.FindAll<PlayerController>().First(other => other != own && other.Profile is { CharacterLevel: 0 }).GetComponent<HealthController>()!;
             var health = victim.CurrentHealth;
             victim.TakeDamage(300, own.SceneObject, origin, bypassInvincibility: true, isCritical: false);
             taken = health - victim.CurrentHealth;

@@ -13,22 +13,29 @@ namespace Game.Screens.Upgrades;
 /// <summary>An animal, or an item, has come to a level.</summary>
 /// <param name="Level">The new one, as players see it.</param>
 /// <param name="Animal">The animal itself, or that whose item it is.</param>
-public sealed partial record LevelUp(int Level, string Title, string Animal, string Item = "")
+public sealed partial record LevelUp(int Level, string Animal, string Item = "")
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
 
+    public LevelUp(MetagameCharacter character) : this(character.LevelForUI, character.Id)
+    {
+    }
+
+    public LevelUp(MetagameItem item) : this(item.Level, item.CharKey, item.Key)
+    {
+    }
+
+    [Bind] public string Title => IsItem ? LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(Item)) : Shown.Title;
+
     /// <summary>What a level adds to the health, in percent.</summary>
-    [Bind] public int Health => Item.Length == 0 ? (int)MathF.Round(CharacterObject.GrowthByLevel * 100) : 0;
+    [Bind] public int Health => IsItem ? 0 : (int)MathF.Round(CharacterObject.GrowthByLevel * 100);
 
     [Bind] public int PreviousLevel => Level - 1;
-    [Bind] public CharacterObject? Character => Item.Length == 0 ? Shown.Character : null;
-    [Bind] public Sprite? Picture => Item.Length == 0 ? null : Pictures.Find(Item);
+    [Bind] public CharacterObject? Character => IsItem ? null : Shown.Character;
+    [Bind] public Sprite? Picture => IsItem ? Pictures.Find(Item) : null;
 
+    private bool IsItem => Item.Length > 0;
     private ShownCharacter Shown => field ??= new(Animal);
-
-    public static LevelUp Of(MetagameCharacter character) => new(character.LevelForUI, new ShownCharacter(character.Id).Title, character.Id);
-
-    public static LevelUp Of(MetagameItem item) => new(item.Level, LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(item.Key)), item.CharKey, item.Key);
 }
 
 /// <summary>Celebrates that an animal or an item has come to a new level, until it is over or the player taps.</summary>
@@ -43,7 +50,7 @@ public sealed partial class LevelUpCelebrationViewController : CelebrationContro
     void IAbout.Take(object model) => Model = (LevelUp)model;
 
     [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
-    [Sample] private static LevelUp Sample() => new(5, new ShownCharacter("cat").Title, "cat");
+    [Sample] private static LevelUp Sample() => new(5, "cat");
 }
 
 /// <summary>What fills the screen for some seconds.</summary>

@@ -69,7 +69,7 @@ public sealed partial class UpgradeTree
             var weapon = GetWeapon(better.Key);
             var level = (int)upgrade.GetWeapon(weapon.Number).Damage;
             var (now, then) = (CharacterObject.GetDamageForWeapon(level, weapon.Behaviour), CharacterObject.GetDamageForWeapon(level + better.Sum(static prize => (int)prize.Amount), weapon.Behaviour));
-            gains.Add(new StatGain("damage", weapon.Icon, now, then - now, weapon.Title));
+            gains.Add(new StatGain("damage", weapon.Icon, now, then - now, weapon));
         }
 
         var (ground, water) = (prizes.Count(static prize => prize.Speed == "ground"), prizes.Count(static prize => prize.Speed == "water"));
@@ -95,10 +95,10 @@ public sealed partial class UpgradeTree
 
 /// <summary>A number of an animal, and by how much an upgrade raises it.</summary>
 /// <param name="Key">The key of its name.</param>
-/// <param name="Owner">The weapon whose number it is, if it is one's.</param>
-public sealed record StatGain(string Key, Sprite? Icon, int Value, int Gain, string Owner = "")
+/// <param name="Weapon">Whose number it is, if it is not the animal's own.</param>
+public sealed record StatGain(string Key, Sprite? Icon, int Value, int Gain, CharacterWeapon? Weapon = null)
 {
-    [Bind] public AttributeLine Line => new(Icon, Owner.Length > 0 ? Owner : LocalizationManager.GetLocalizedString(Key), Value.ToString("N0", CultureInfo.InvariantCulture), Upgrade: $"+{Gain}");
+    [Bind] public AttributeLine Line => new(Icon, Weapon?.Title ?? LocalizationManager.GetLocalizedString(Key), Value.ToString("N0", CultureInfo.InvariantCulture), Upgrade: $"+{Gain}");
 }
 
 /// <summary>The pictures of what upgrades give, by the keys of the configuration.</summary>

@@ -138,7 +138,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         if (gain.IsAll)
             await Screens.Open<UpgradeAllLevelUpCelebrationViewController>(gain);
         else if (level.IsRoot)
-            await Screens.Open<LevelUpCelebrationViewController>(LevelUp.Of(Caches.InventoryCache.GetMetagameCharacter(level.CharId)!));
+            await Screens.Open<LevelUpCelebrationViewController>(new LevelUp(Caches.InventoryCache.GetMetagameCharacter(level.CharId)!));
         else if (level.Config.HasAnItemSlotAsReward || level.Config.HasAPrimalInstinctSlotAsReward)
             await Screens.Open<SlotUnlockedViewController>(new UnlockedSlot(level.Config.Prize.Reward));
         else if (gain.Benefit.Length > 0)
