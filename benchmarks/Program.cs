@@ -1,6 +1,7 @@
 using System.Globalization;
 using Backend.Hosting;
 using BenchmarkDotNet.Running;
+using Benchmarks;
 using Benchmarks.Account;
 using Benchmarks.Match;
 using Benchmarks.Presentation;
@@ -35,6 +36,9 @@ switch (args)
         break;
     case ["traffic", .. var mode]:
         Traffic.Run(mode.FirstOrDefault() ?? "solo");
+        break;
+    case ["ring"]:
+        RingBenchmarks.Measure();
         break;
     case ["calls"]:
         ArenaFrameBenchmark.Count();

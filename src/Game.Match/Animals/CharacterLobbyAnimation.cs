@@ -61,6 +61,15 @@ public abstract partial class CharacterLobbyAnimation : CharacterAnimation
         CharAnimator.Speed = 0;
     }
 
+    /// <summary>Lives on without being heard, as one of several animals among which a player looks around.</summary>
+    /// <param name="pace">Differs a little from animal to animal, lest they breathe as one.</param>
+    public void RestCharStore(float pace)
+    {
+        StopCharStore();
+        if (IsUsable)
+            CharAnimator!.Speed = pace;
+    }
+
     public virtual void PlayCharVictory() => PlayState(VictoryParam, VictoryLayerIndex, time: null);
 
     public void SetLobbySoundStatus(bool status)

@@ -7,3 +7,9 @@ public sealed partial class CharStatsView : UiBehaviour
 {
     [Bind] public partial ShownCharacter? Character { get; set; }
 }
+
+/// <summary>How many treats the player has of those that win him an animal: <c>&lt;TreatBar character="{Character}"/&gt;</c>.</summary>
+public sealed partial class TreatBar : UiBehaviour
+{
+    [Bind] public partial ShownCharacter? Character { get; set; }
+}

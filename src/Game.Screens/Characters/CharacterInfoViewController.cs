@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Routes;
-using Game.Match.Animals;
 using Game.Metagame.Characters;
 using Game.Metagame.Players;
 using Game.Platform.Preferences;
@@ -13,7 +12,6 @@ namespace Game.Screens.Characters;
 [Screen, CharacterPage(CharSideBarButton.Info)]
 public sealed partial class CharacterInfoViewController : CharacterPageController<CharacterInfoView>
 {
-    [Dependency] private partial CharacterNumbers Numbers { get; }
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
     [Dependency] private partial MetagameInventoryClient Client { get; }
     [Dependency] private partial MetagamePlayerClient Player { get; }
@@ -21,14 +19,6 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
     [Dependency] private partial Menus Menus { get; }
 
     private bool _isChoosing;
-
-    [Bind] public CharacterStat Health => Numbers.GetHealth(Animal);
-    [Bind] public CharacterStat Damage => Numbers.GetDamage(Animal);
-    [Bind] public CharacterStat Speed => Numbers.GetSpeed(Animal);
-    [Bind] public IReadOnlyList<CharacterSkill> Skills => Numbers.GetSkills(Animal);
-    [Bind] public IReadOnlyList<CharacterWeapon> Weapons => Numbers.GetWeapons(Animal);
-
-    private CharacterObject Animal => Model.Character.Character is var animal && animal.Exists() ? animal : throw new InvalidOperationException($"There is no animal {Model.Id}.");
 
     protected override void Present()
     {

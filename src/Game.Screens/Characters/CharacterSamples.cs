@@ -1,6 +1,7 @@
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Tutorials;
+using Protos;
 
 namespace Game.Screens.Characters;
 
@@ -21,6 +22,7 @@ public static class CharacterSamples
         CharacterRules.Select(account, "cat");
         CharacterRules.EarnTreats(account, "bluemacaw", 12);
         CharacterRules.EarnTreats(account, "wolf", 25);
+        account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { UseTreats = true });
         (account.Player.Data.Tutorial, account.Player.Data.League) = ((uint)MetagameTutorialStepType.Complete, 3);
         account.Player.Touch();
         account.Wallet.EarnGold(2480);

@@ -11,30 +11,54 @@ using Protos;
 namespace Game.Screens.Characters;
 
 /// <summary>What screens tell of one animal of the game, whether the player has it or not.</summary>
-public sealed partial class ShownCharacter(string id)
+/// <remarks>What takes longer to work out is kept until something changes, so that players can turn from one animal to the other as often as they like.</remarks>
+public sealed partial class ShownCharacter
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial AnimalLooks Looks { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }
+    [Dependency] private static partial CharacterNumbers Numbers { get; }
 
-    public string Id => id;
+    private readonly Derived<CharacterObject?> _character;
+    private readonly Derived<CharacterStat?> _health, _damage, _speed;
+    private readonly Derived<IReadOnlyList<CharacterSkill>> _skills;
+    private readonly Derived<IReadOnlyList<CharacterWeapon>> _weapons;
+
+    public ShownCharacter(string id)
+    {
+        Id = id;
+        _character = new(() => Looks.Find(Id, IsOwned ? Own.ActiveSkin : 0));
+        _health = new(() => Ask(Numbers.GetHealth));
+        _damage = new(() => Ask(Numbers.GetDamage));
+        _speed = new(() => Ask(Numbers.GetSpeed));
+        _skills = new(() => Ask(Numbers.GetSkills) ?? []);
+        _weapons = new(() => Ask(Numbers.GetWeapons) ?? []);
+    }
+
+    public string Id { get; }
 
     /// <summary>The animal, in the skin that the player lets it wear.</summary>
-    [Bind] public CharacterObject? Character => Looks.Find(id, IsOwned ? Own.ActiveSkin : 0);
+    [Bind] public CharacterObject? Character => _character.Value;
 
     /// <summary>What it is best with.</summary>
-    [Bind] public SkillObject? Weapon => Looks.FindWeapon(Caches.Account, id);
+    [Bind] public SkillObject? Weapon => Looks.FindWeapon(Caches.Account, Id);
 
     [Bind] public string Title => Character is var shown && shown.Exists() ? shown.LocalizedName : "";
     [Bind] public string FightStyle => Character is var shown && shown.Exists() ? LocalizationManager.GetLocalizedString(shown.FightStyleName) : "";
 
+    [Bind] public CharacterStat? Health => _health.Value;
+    [Bind] public CharacterStat? Damage => _damage.Value;
+    [Bind] public CharacterStat? Speed => _speed.Value;
+    [Bind] public IReadOnlyList<CharacterSkill> Skills => _skills.Value;
+    [Bind] public IReadOnlyList<CharacterWeapon> Weapons => _weapons.Value;
+
     /// <summary>The colour of the world around the animal.</summary>
     [Bind] public Color Hue => Character is var shown && shown.Exists() ? shown.ColorLight : Color.White;
 
-    [Bind] public bool IsOwned => Caches.InventoryCache.HasCharacter(id);
+    [Bind] public bool IsOwned => Caches.InventoryCache.HasCharacter(Id);
 
     /// <summary>The player takes it into his next match.</summary>
-    [Bind] public bool IsSelected => Caches.InventoryCache.SelectedCharId == id;
+    [Bind] public bool IsSelected => Caches.InventoryCache.SelectedCharId == Id;
 
     [Bind] public bool IsNew => IsOwned && Own.IsNew;
 
@@ -58,14 +82,14 @@ public sealed partial class ShownCharacter(string id)
         get
         {
             Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(Own.SeasonMaxTrophies, Own.TrophyRoadClaimed, out var next);
-            return next is { Rewards: [var reward, ..] } ? Pictures.Draw(reward, id).Picture : null;
+            return next is { Rewards: [var reward, ..] } ? Pictures.Draw(reward, Id).Picture : null;
         }
     }
 
     /// <summary>The league from which on chests hold the animal.</summary>
     [Bind] public int League => Own.League;
 
-    [Bind] public bool IsEarlyAccess => !IsOwned && Caches.InventoryCache.IsCharEarlyAccess(id);
+    [Bind] public bool IsEarlyAccess => !IsOwned && Caches.InventoryCache.IsCharEarlyAccess(Id);
 
     /// <summary>What to say first of an animal that the player lacks.</summary>
     [Bind] public string HowToFindKey => IsEarlyAccess ? "scheduled_early_access_char" : "can_be_found";
@@ -92,25 +116,27 @@ public sealed partial class ShownCharacter(string id)
     [Bind] public bool ShowsTreats => !IsOwned && Caches.FeatureToggleCache.FeatureStatus.UseTreats && TreatsNeeded > 0;
 
     [Bind] public int Treats => Own.Treats;
-    [Bind] public int TreatsNeeded => Caches.Account.Config.CharacterConfig.GetAmountOfTreatsToUnlock(id);
+    [Bind] public int TreatsNeeded => Caches.Account.Config.CharacterConfig.GetAmountOfTreatsToUnlock(Id);
     [Bind] public bool IsReadyToUnlock => ShowsTreats && Own.IsReadyToUnlock;
 
     /// <summary>Its upgrades are cheaper for a while.</summary>
-    [Bind] public bool IsOnUpgradeMania => IsOwned && !Own.ReachedMaxLevel && Caches.ScheduledDiscountCache.IsCharOnUpgradeMania(id);
+    [Bind] public bool IsOnUpgradeMania => IsOwned && !Own.ReachedMaxLevel && Caches.ScheduledDiscountCache.IsCharOnUpgradeMania(Id);
 
     /// <summary>The levels and upgrades that the player can have now.</summary>
     [Bind]
     public int UpgradesAvailable => IsOwned
-        ? Caches.InventoryCache.GetCharacterUpgrade(id).GetLevelsAvailable(Caches.Account.Config.CharacterUpgradeConfig, Own.Amount, Caches.PlayerCache.Gold)
+        ? Caches.InventoryCache.GetCharacterUpgrade(Id).GetLevelsAvailable(Caches.Account.Config.CharacterUpgradeConfig, Own.Amount, Caches.PlayerCache.Gold)
         : 0;
 
-    [Bind] public int EmptyItemPlaces => IsOwned ? Caches.LoadoutCache.CountEmptySlots(id) : 0;
+    [Bind] public int EmptyItemPlaces => IsOwned ? Caches.LoadoutCache.CountEmptySlots(Id) : 0;
 
     /// <summary>The weapon points that the player has not spent.</summary>
     [Bind]
-    public int WeaponPoints => IsOwned && Caches.InventoryCache.GetCharacterUpgrade(id) is var upgrade
+    public int WeaponPoints => IsOwned && Caches.InventoryCache.GetCharacterUpgrade(Id) is var upgrade
         ? (int)(upgrade.Weapon1.WeaponPointsAvailable + upgrade.Weapon2.WeaponPointsAvailable + upgrade.Weapon3.WeaponPointsAvailable)
         : 0;
 
-    private MetagameCharacter Own => field ??= new(Caches.Account, id);
+    private T? Ask<T>(Func<CharacterObject, T> ask) where T : class => Character is var animal && animal.Exists() ? ask(animal) : null;
+
+    private MetagameCharacter Own => field ??= new(Caches.Account, Id);
 }

@@ -23,21 +23,21 @@ public sealed partial class ChestCellView : Button
 
     [Bind] public partial MetagameChest? Chest { get; set; }
 
-    [Bind] public bool IsEmpty => Chest is not { IsNull: false };
-    [Bind] public bool IsLocked => Chest is { IsLocked: true } or { IsNull: false, QueueTimestamp: > 0 } && !IsUnlocking && !IsUnlocked;
-    [Bind] public bool IsOnQueue => Chest is { QueueTimestamp: > 0 } && Chest.IsOnQueue(Now);
-    [Bind] public bool IsUnlocking => Chest is { UnlockTimestamp: > 0 } && Chest.IsUnlocking(Now);
-    [Bind] public bool IsUnlocked => Chest is { UnlockTimestamp: > 0 } && Chest.IsUnlocked(Now);
+    [Bind] public bool IsEmpty => Present is not { IsNull: false };
+    [Bind] public bool IsLocked => Present is { IsLocked: true } or { IsNull: false, QueueTimestamp: > 0 } && !IsUnlocking && !IsUnlocked;
+    [Bind] public bool IsOnQueue => Present is { QueueTimestamp: > 0 } && Present.IsOnQueue(Now);
+    [Bind] public bool IsUnlocking => Present is { UnlockTimestamp: > 0 } && Present.IsUnlocking(Now);
+    [Bind] public bool IsUnlocked => Present is { UnlockTimestamp: > 0 } && Present.IsUnlocked(Now);
 
-    [Bind] public Sprite? Picture => IsEmpty ? null : Pictures.Find(Chest!.Type);
+    [Bind] public Sprite? Picture => IsEmpty ? null : Pictures.Find(Present!.Type);
 
     [Bind] public PanelLook? Look => IsEmpty ? EmptyLook : IsUnlocked ? UnlockedLook : IsUnlocking ? UnlockingLook : LockedLook;
 
     /// <summary>What the unlocking takes altogether, or what is left of it.</summary>
-    [Bind] public string TimeText => IsEmpty || IsUnlocked ? "" : TimeTexts.SimplePrettyStringFromSeconds(IsUnlocking ? Chest!.GetRemainingTime(Now) : Chest!.TotalSecondsToOpen);
+    [Bind] public string TimeText => IsEmpty || IsUnlocked ? "" : TimeTexts.SimplePrettyStringFromSeconds(IsUnlocking ? Present!.GetRemainingTime(Now) : Present!.TotalSecondsToOpen);
 
     /// <summary>The gems that it costs not to wait.</summary>
-    [Bind] public int Gems => IsUnlocking ? Chest!.GetPrice(Now) : 0;
+    [Bind] public int Gems => IsUnlocking ? Present!.GetPrice(Now) : 0;
 
     /// <summary>What the player can do with the chest; empty for nothing in particular.</summary>
     [Bind] public string TagKey => (_tag ??= new Derived<string>(FindTag)).Value;
@@ -49,8 +49,18 @@ public sealed partial class ChestCellView : Button
 
     private string FindTag() =>
         IsEmpty || IsUnlocked ? ""
-        : Chest!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Chest.Slot) ? "tap_to_open"
-        : Chest.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Chest.Slot) ? "queue_crate_tag" : "";
+        : Present!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Present.Slot) ? "tap_to_open"
+        : Present.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Present.Slot) ? "queue_crate_tag" : "";
+
+    /// <summary>A chest unlocks without becoming another one: whoever looks at it follows the account.</summary>
+    private MetagameChest? Present
+    {
+        get
+        {
+            _ = Caches.Account.Chests.Data;
+            return Chest;
+        }
+    }
 
     private static long Now => Caches.Clock.Now();
 

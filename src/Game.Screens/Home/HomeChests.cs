@@ -1,7 +1,6 @@
 using Game.Account.Chests;
-using Game.Account.Routes;
 using Game.Metagame;
-using Game.Metagame.Chests;
+using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
@@ -10,24 +9,50 @@ namespace Game.Screens.Home;
 /// <summary>What a tap on one of the player's chests does.</summary>
 internal sealed partial class HomeChests
 {
-    private readonly MetagameChestClient _chests = new();
+    private bool _isOpening;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
 
+    /// <summary>Opens a chest that is ready, and tells of another one what can be done with it.</summary>
     public async Task Open(MetagameChest chest)
     {
+        if (chest.IsUnlocked(Caches.Clock.Now()))
+            await Open(chest, "mainmenu_match");
+        else
+            await Screens.Open<ChestPopupViewController>(new ChestGlance(chest, "main_menu"));
+    }
+
+    public async Task OpenFree()
+    {
+        if (Caches.ChestCache.FreeChest is { } chest && chest.IsUnlocked(Caches.Clock.Now()))
+            await Open(chest, "mainmenu_free");
+        else
+            Wireframe.ShowMessage("free_chest_unavailable", ToastMessageType.ForbiddenAction);
+    }
+
+    /// <summary>Opens all that the player has bought, one after the other.</summary>
+    public async Task OpenBought()
+    {
+        // A chest that the server does not want to open stays for the next visit.
+        for (var left = Caches.ChestCache.ShopChests.Count; left > 0 && Caches.ChestCache.ShopChests is [var next, ..]; left--)
+            await Open(next, "mainmenu_shop");
+    }
+
+    private async Task Open(MetagameChest chest, string placement)
+    {
+        if (_isOpening)
+            return;
+
+        _isOpening = true;
         try
         {
-            if (Caches.ChestCache.CanUnlockMatchChest(chest.Slot))
-                await _chests.UnlockMatchChest(chest.Slot);
-            else if (Caches.ChestCache.CanEnqueueMatchChest(chest.Slot))
-                await _chests.QueueMatchChest(chest.Slot);
+            await Screens.Open<OpenChestViewController>(new ChestOpening(chest, placement));
         }
-        catch (RequestException failure)
+        finally
         {
-            Log.Error($"The chest in slot {chest.Slot} cannot be unlocked: {failure.Message}");
-            Wireframe.ShowMessage("unknown_error", ToastMessageType.Error);
+            _isOpening = false;
         }
     }
 }

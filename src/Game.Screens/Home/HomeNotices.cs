@@ -25,6 +25,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new SeasonNotice(),
         new NameNotice(),
         new EconomyNotice(),
+        new BoughtChestsNotice(home),
         new TrophiesNotice(home),
         new PlayPassNotice(),
     ];
@@ -116,6 +117,12 @@ internal sealed class EconomyNotice : HomeNotice
         PlayerPreferences.ShouldShowGroupOneEconomyPopup = false;
         Screens.Open<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.GroupOneEconomyTutorial).Forget();
     }
+}
+
+internal sealed class BoughtChestsNotice(MainMenuController home) : HomeNotice
+{
+    public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0;
+    public override void Show() => home.Opening.OpenBought().Forget();
 }
 
 /// <summary>The player comes back with more trophies, perhaps even to another league.</summary>

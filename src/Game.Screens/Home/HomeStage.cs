@@ -1,26 +1,17 @@
 using System.Numerics;
-using Engine.Rendering;
 using Engine.Ui;
-using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
 /// <summary>The piece of land behind home, on which the animals of the player's team stand: <c>&lt;HomeStage land="@HomeMeadow" items="{Team.Places}"&gt;</c>.</summary>
 /// <remarks>Each element inside has a place there, the first one the first, and lies on the screen where that is seen.</remarks>
-public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
+public sealed partial class HomeStage : LandView, IPreviewWorld
 {
-    [Dependency] private static partial Screen Screen { get; }
-
     private const float HalfWidth = 0.75f;
 
     /// <summary>How high an element reaches where nobody stands yet, and above who does.</summary>
     private const float EmptyHeight = 1.4f, Headroom = 1.08f;
-
-    /// <summary>Far from everything that other cameras look at.</summary>
-    private static readonly Vector3 Home = new(-3000, 0, 0);
-
-    [Field] private SceneObject _land = null!;
 
     /// <summary>What all but the player's own animal stand on.</summary>
     [Field] private SceneObject? _stand;
@@ -32,32 +23,8 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
     [Field] private float _animalSize = 1;
 
     private readonly List<HomePlace> _places = [];
-    private Camera[] _cameras = [];
-    private float[] _depths = [];
-    private SceneObject? _shown;
-    private CanvasView? _view;
-    private Vector2 _fitsTo;
-    private float _fieldOfView;
 
-    private Camera Eye => _cameras[^1];
-
-    /// <summary>What stands on it may need it before the stage itself does.</summary>
-    private SceneObject Land
-    {
-        get
-        {
-            if (_shown.Exists())
-                return _shown;
-
-            _shown = new SceneObject("Home");
-            _shown.Transform.Position = Home;
-            _land.Instantiate(_shown);
-            _cameras = _shown.GetComponentsInChildren<Camera>();
-            _depths = [.. _cameras.Select(static camera => camera.Depth)];
-            _fieldOfView = Eye.FieldOfView;
-            return _shown;
-        }
-    }
+    protected override Vector3 Place => new(-3000, 0, 0);
 
     /// <summary>Gives an element its place; the same one from then on.</summary>
     public IPreviewStage GetStage(UiBehaviour preview)
@@ -71,51 +38,18 @@ public sealed partial class HomeStage : UiBehaviour, IPreviewWorld
         return place;
     }
 
-    protected override void OnEnable()
-    {
-        Land.SetActive(true);
-        _view = GetComponentInParent<CanvasView>();
-    }
-
-    protected override void OnDisable()
-    {
-        if (_shown.Exists())
-            _shown.SetActive(false);
-    }
-
-    protected override void OnDestroy()
-    {
-        if (_shown.Exists())
-            _shown.Destroy();
-    }
-
     protected override void LateUpdate()
     {
         foreach (var place in _places)
             place.ShowStand();
 
-        // Screens learn their depth only once they are shown.
-        var depth = _view.Exists() ? _view.GetDepth() : 0;
-        for (var i = 0; i < _cameras.Length; i++)
-            _cameras[i].Depth = depth + _depths[i];
-
-        if (_fitsTo == Screen.Size)
-            return;
-
-        _fitsTo = Screen.Size;
-
-        // What is designed for always fits; taller windows see more above and below.
-        var share = ScreenScale.SizeOf(Screen).Y / ScreenScale.DesignHeight;
-        Eye.FieldOfView = 2 * MathF.Atan(MathF.Tan(_fieldOfView * MathF.PI / 360) * share) * 180 / MathF.PI;
-        foreach (var place in _places)
-            place.Arrange();
+        base.LateUpdate();
     }
 
-    /// <summary>Where a point of the land lies on the canvas, from its lower left corner.</summary>
-    private Vector2 Find(Vector3 point)
+    protected override void Arrange()
     {
-        var pixel = Eye.WorldToScreenPoint(point);
-        return new Vector2(pixel.X, pixel.Y) / ScreenScale.Of(Screen);
+        foreach (var place in _places)
+            place.Arrange();
     }
 
     /// <summary>Where one animal stands, and the element that belongs to it.</summary>

@@ -10,6 +10,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.StatusBar;
 using Game.Screens.Teams;
 using Game.Screens.Widgets;
@@ -23,12 +24,12 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private readonly PlayRoad _road = new();
-    private readonly HomeChests _chests = new();
     private readonly TeamNews _team = new();
     private readonly HomeNotices _notices;
     private HomeGuide? _guide;
@@ -51,6 +52,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public bool IsWaitedFor => Team.HasMates && !Team.IsReady;
 
     [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
+
+    internal HomeChests Opening { get; } = new();
 
     internal LeaguePanel League => ViewInstance.League;
 
@@ -119,9 +122,12 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     {
     }
 
-    [Handler] private void Play() => _road.Play();
+    [Handler] private void Play() => _road.Play().Forget();
 
     [Handler] private void BeReady() => Team.ToggleReady().Forget();
+
+    [Handler]
+    private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());
 
     [Handler]
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
@@ -135,7 +141,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler] private void CopyCode() => Team.CopyCode();
 
     [Handler]
-    private void OpenChest(MetagameChest chest) => Unless(() => _chests.Open(chest).Forget());
+    private void OpenChest(MetagameChest chest) => Unless(() => Opening.Open(chest).Forget());
+
+    [Handler]
+    private void OpenFreeChest() => Unless(() => Opening.OpenFree().Forget());
 
     /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
     private void Unless(Action action)
@@ -176,7 +185,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             GameMode = "trio",
             Members =
             {
-                new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat" },
+                new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat", Status = TeamMemberStatus.NotReady },
                 new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "gorilla", ActiveCharScore = 120, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online },
             },
         });

@@ -40,7 +40,8 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
 
     [Bind] public string Amount => Type is RewardType.NewChar or RewardType.NewSkin ? "" : RewardView.GetAmount(Reward);
 
-    [Bind] public MetagameRarityType Rarity => Type switch
+    [Bind]
+    public MetagameRarityType Rarity => Type switch
     {
         RewardType.NewChar => MetagameRarityType.Legendary,
         RewardType.NewSkin or RewardType.NewSticker or RewardType.PrimalInstinct => MetagameRarityType.Epic,

@@ -90,7 +90,8 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
             new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 20 },
             new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 14 },
         ],
-        "sample") { HasSidebarPreview = true };
+        "sample")
+    { HasSidebarPreview = true };
 }
 
 /// <summary>A reward in the list beside a ceremony.</summary>

@@ -30,7 +30,8 @@ public sealed partial class ShopProductView : Button
     [Bind] public PanelLook? ClockLook => Theme?.Clock;
 
     /// <summary>What stands above the card's picture; small cards say it below.</summary>
-    [Bind] public string Title => Product switch
+    [Bind]
+    public string Title => Product switch
     {
         null or { IsLocked: true } => "",
         { IsSpecialOffer: true } => Caches.ShopCache.GetOfferTitle(Product, Clock.Now()),

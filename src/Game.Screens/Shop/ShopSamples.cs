@@ -35,7 +35,9 @@ internal static partial class ShopSamples
             new DataOffer { Section = ShopSections.Primary, Type = OfferTypes.NewChar, Priority = 10, Value = 1, Product = Sell("new_char", "hard", 120, Make(RewardCategory.Character, "owl", 1)) });
         Add(account, OfferBundles.League, 60, new DataOffer
         {
-            Value = 3, TitleKey = "league_offer_title", Priority = 40,
+            Value = 3,
+            TitleKey = "league_offer_title",
+            Priority = 40,
             Product = Sell("league_4", "sku", 0, Make(RewardCategory.Currency, "hard", 300), Make(RewardCategory.Currency, "soft", 2500), Make(RewardCategory.Chest, "chest_4", 2)),
         });
         account.Offers.Data.OfferBundles[OfferBundles.League].Offers[0].Product.BuyInfo.Info = "thicket.leagueoffer4";

@@ -1,3 +1,4 @@
+using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Account.Tutorials;
 using Game.Metagame;
@@ -95,6 +96,23 @@ public sealed class HomeTests : ScreenTest
 
         On<GenericPopupViewController>();
         See("Open bill");
+    }
+
+    [Fact]
+    public void A_tap_on_a_chest_lets_it_unlock_or_open()
+    {
+        Runtime.Get<SampleServer>().Answer("metagame.chestHandler.startUnlocking", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Open<MainMenuController>();
+        Account.Chests.Data.MatchChests[0] = new DataChest();
+        Account.Chests.Data.MatchChests[1] = new DataChest();
+        Account.Chests.Touch();
+        Wait(0.1);
+        See("Tap to open", "3h");
+        Tap("chest2");
+        Tap("unlock");
+        Assert.True(Account.Chests.Data.MatchChests[2].UnlockTimestamp > 0);
+        Wait(3 * 3600);
+        See("Open!");
     }
 
     /// <summary>Lets the player leave home, and find something else there when he comes back.</summary>

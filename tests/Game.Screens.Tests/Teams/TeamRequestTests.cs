@@ -82,7 +82,9 @@ public sealed class TeamRequestTests : ScreenTest
     {
         Hear(ITeams.Updated, new Team
         {
-            Id = "k7", OwnerId = "bo", GameMode = "duo",
+            Id = "k7",
+            OwnerId = "bo",
+            GameMode = "duo",
             Members = { new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "fox" }, new TeamMember { Id = "ann", Name = "Ann", Status = TeamMemberStatus.Invited } },
         });
         Wait(0.6);

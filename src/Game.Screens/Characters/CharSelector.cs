@@ -1,0 +1,296 @@
+using System.Diagnostics;
+using System.Numerics;
+using Engine.Input;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Platform.Sound;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Characters;
+
+/// <summary>A ring of living animals that one can throw: <c>&lt;CharSelector land="@SelectionGlade" characters="{Characters}" onCharChange="LookAt"/&gt;</c>.</summary>
+/// <remarks>Lengths on the ring are its own; those of the screen are design units.</remarks>
+public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerDownHandler, IPointerClickHandler, IScrollHandler
+{
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial AnimalLooks Looks { get; }
+    [Dependency] private static partial InputState Input { get; }
+    [Dependency] private static partial Engine.Rendering.Screen Screen { get; }
+
+    /// <summary>So many animals on each side of the front are seen at most.</summary>
+    private const float Sight = 4.2f;
+
+    /// <summary>How long animals that are still missing may take in a frame.</summary>
+    private const double LoadingSeconds = 0.008;
+
+    /// <summary>So many models are made at the same time.</summary>
+    private const int MostAtOnce = 6;
+
+    /// <summary>Metres in a unit of the ring.</summary>
+    private const float Metre = 0.005f;
+
+    [Field] private SceneObject? _stand;
+    [Field] private float _standHeight;
+    [Field] private int _xDiff = 425;
+    [Field] private int _minScale = 178;
+    [Field] private int _maxScale = 258;
+
+    /// <summary>Units of the ring for each design unit.</summary>
+    [Field] private float _transformConstant = 1.2f;
+
+    [Field] private float _inertiaDrag = 0.9f;
+    [Part] private RectTransform _states = null!;
+
+    private SelectableChar[] _chars = [];
+    private RingMotion? _motion;
+    private SceneObject? _ring;
+    private int _front = -1;
+    private bool _hasArrived;
+    private bool _wasDragged;
+
+    /// <summary>The animals that something is missing of, the nearest to the front first.</summary>
+    private readonly List<SelectableChar> _missing = [];
+
+    /// <summary>Whom to begin with.</summary>
+    private string _wanted = "";
+
+    private RingSky? _sky;
+
+    /// <summary>All animals of the game, in the order of the ring.</summary>
+    [Bind] public partial IReadOnlyList<ShownCharacter> Characters { get; set; } = [];
+
+    /// <summary>Tells which animal has come to the front and stays there.</summary>
+    [Field] public ObjectEvent<ShownCharacter> OnCharChange { get; private set; } = new();
+
+    /// <summary>The animal in front was tapped.</summary>
+    [Field] public ObjectEvent OnSelectedCharClicked { get; private set; } = new();
+
+    /// <summary>What the animal in front stands on was tapped.</summary>
+    [Field] public ObjectEvent OnPedestalClicked { get; private set; } = new();
+
+    /// <summary>Every animal stands in its place.</summary>
+    public bool IsComplete => _missing.Count == 0;
+
+    protected override Vector3 Place => new(-3000, 0, 500);
+
+    private float PixelsToRing => _transformConstant / ScreenScale.Of(Screen);
+
+    /// <summary>Brings an animal to the front.</summary>
+    public void SetSelectedChar(string id, bool isAnimated = false)
+    {
+        _wanted = id;
+        if (Array.FindIndex(_chars, one => one.Character.Id == id) is >= 0 and var index)
+            _motion!.GoTo(index, isAnimated);
+    }
+
+    public void Next() => Move(1);
+
+    public void Previous() => Move(-1);
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        _wasDragged = true;
+        _motion?.Take();
+    }
+
+    public void OnDrag(PointerEvent pointer) => _motion?.Draw(pointer.Delta.X * PixelsToRing);
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        _motion?.Release();
+        SoundsManager.Play(SoundType.ButtonChangeSelectChar, SceneObject);
+    }
+
+    public void OnPointerDown(PointerEvent pointer) => _wasDragged = false;
+
+    /// <summary>A tap brings the animal to the front that stands there.</summary>
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (_wasDragged || _chars.Length == 0)
+            return;
+
+        var tapped = FindNearest(pointer.Position.X / ScreenScale.Of(Screen));
+        if (tapped == _front)
+            OnSelectedCharClicked.Invoke();
+        else
+            GoTo(tapped);
+    }
+
+    public void OnScroll(PointerEvent pointer)
+    {
+        if (pointer.Scroll.Y != 0)
+            Move(pointer.Scroll.Y < 0 ? 1 : -1);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+
+        // Some may have dressed meanwhile.
+        _missing.Clear();
+        _missing.AddRange(_chars.Where(static one => !one.IsWhole));
+    }
+
+    protected override void OnDisable()
+    {
+        foreach (var one in _chars)
+            one.Pose(false);
+
+        _hasArrived = false;
+        base.OnDisable();
+    }
+
+    protected override void Update()
+    {
+        if (_motion == null)
+            return;
+
+        if (!IsCovered)
+            HearKeys();
+
+        _motion.Update(Runtime.Current.Time.Delta);
+        LoadMissing();
+    }
+
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        Arrange();
+        Welcome();
+    }
+
+    protected override void Arrange()
+    {
+        if (_motion == null)
+            return;
+
+        for (var i = 0; i < _chars.Length; i++)
+            Arrange(_chars[i], _motion.PlaceOf(i));
+    }
+
+    partial void OnCharactersChanged()
+    {
+        foreach (var one in _chars)
+            one.Unload();
+
+        if (_ring.Exists())
+            _ring.Destroy();
+
+        _ring = new SceneObject("Ring", Land);
+
+        // The ring's left is the viewer's.
+        (_ring.Transform.LocalEulerAngles, _ring.Transform.LocalScale) = (new Vector3(0, 180, 0), new Vector3(Metre));
+        _chars = [.. Characters.Select(character => new SelectableChar(character, _ring, _stand, _standHeight, SceneObject))];
+
+        _motion = new RingMotion(_chars.Length, _xDiff, _inertiaDrag, this);
+        (_front, _hasArrived) = (-1, false);
+        _missing.Clear();
+        _missing.AddRange(_chars);
+        _sky = Land.GetComponentInChildren<RingSky>();
+        SetSelectedChar(_wanted);
+    }
+
+    private void HearKeys()
+    {
+        if (Input.WasPressed(Key.Left) || Input.WasPressed(Key.A))
+            Previous();
+        else if (Input.WasPressed(Key.Right) || Input.WasPressed(Key.D))
+            Next();
+    }
+
+    private void Move(int step) => GoTo((_motion!.Heading + step + _chars.Length) % _chars.Length);
+
+    private void GoTo(int index)
+    {
+        SoundsManager.Play(SoundType.ButtonChangeSelectChar, SceneObject);
+        _motion!.GoTo(index, isAnimated: true);
+    }
+
+    private void Arrange(SelectableChar one, float place)
+    {
+        one.Distance = place;
+        one.IsSeen = MathF.Abs(place) < Sight * _xDiff;
+        if (!one.IsSeen)
+            return;
+
+        one.SetPosition(place, _xDiff, _minScale, _maxScale);
+        if (!one.State.Exists())
+            return;
+
+        var feet = one.Floor.Position;
+        one.State.SetPosition(Find(feet), Find(feet + new Vector3(0, one.Height * one.Floor.LocalScale.X * Metre, 0)), one.Front);
+    }
+
+    /// <summary>Makes what is missing, the nearest to the front first, as far as there is time.</summary>
+    private void LoadMissing()
+    {
+        if (IsComplete)
+            return;
+
+        var end = Stopwatch.GetTimestamp() + (long)(LoadingSeconds * Stopwatch.Frequency);
+        _missing.Sort(static (a, b) => MathF.Abs(a.Distance).CompareTo(MathF.Abs(b.Distance)));
+        for (var i = 0; i < Math.Min(MostAtOnce, _missing.Count); i++)
+        {
+            var one = _missing[i];
+            while (Load(one))
+            {
+                if (Stopwatch.GetTimestamp() > end)
+                    return;
+            }
+        }
+
+        _missing.RemoveAll(static one => one.IsWhole);
+    }
+
+    private bool Load(SelectableChar one)
+    {
+        if (one.State.Exists())
+            return one.Load() && Show(one);
+
+        one.State = Assets.Load<CharStateView>()!.SceneObject.Instantiate(_states.SceneObject).GetComponent<CharStateView>()!;
+        one.State.Character = one.Character;
+        return true;
+    }
+
+    private bool Show(SelectableChar one)
+    {
+        one.Pose(_hasArrived && one == _chars[_front]);
+        return true;
+    }
+
+    /// <summary>Lets the animal greet that has come to the front, and tells the screen of it.</summary>
+    private void Welcome()
+    {
+        if (_motion == null || _chars.Length == 0)
+            return;
+
+        var front = _motion.Heading;
+        var hasArrived = !_motion.IsHeld && !_motion.IsTurning && MathF.Abs(_motion.PlaceOf(front)) < 1;
+        if (front == _front && hasArrived == _hasArrived)
+            return;
+
+        if (_front >= 0)
+            _chars[_front].Pose(false);
+
+        var isNew = front != _front;
+        (_front, _hasArrived) = (front, hasArrived);
+        _chars[front].Pose(hasArrived);
+        if (isNew && _sky.Exists())
+            _sky.Hue = _chars[front].Character.Hue;
+
+        if (isNew)
+            OnCharChange.Invoke(_chars[front].Character);
+    }
+
+    private int FindNearest(float x)
+    {
+        var (nearest, distance) = (0, float.MaxValue);
+        for (var i = 0; i < _chars.Length; i++)
+        {
+            if (_chars[i].IsSeen && MathF.Abs(Find(_chars[i].Floor.Position).X - x) is var away && away < distance)
+                (nearest, distance) = (i, away);
+        }
+
+        return nearest;
+    }
+}

@@ -1,0 +1,22 @@
+using Engine.Ui;
+
+namespace Game.Screens.Characters;
+
+/// <summary>Lets the sky above the ring take the colour of the animal in front.</summary>
+public sealed partial class RingSky : UiBehaviour
+{
+    private const float Seconds = 0.5f;
+
+    private Tween _changing;
+
+    [Field] public partial Color Hue { get; set; } = Color.White;
+
+    partial void OnHueChanged()
+    {
+        if (GetComponent<Graphic>() is not { } sky)
+            return;
+
+        _changing.Kill();
+        _changing = Tween.Value(sky.Color, Hue, Seconds, color => sky.Color = color).For(this);
+    }
+}

@@ -1,0 +1,206 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Sculpting;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Platform.Geometry;
+
+namespace Game.Screens.Characters;
+
+/// <summary>One animal of the ring: its place there, its model, and what is told of it.</summary>
+/// <param name="standHeight">How high the animal stands.</param>
+internal sealed class SelectableChar(ShownCharacter character, SceneObject ring, SceneObject? stand, float standHeight, SceneObject listener)
+{
+    private const float SecondsToAppear = 0.3f;
+
+    private const float ShareOfMaxScale = 0.95f;
+
+    /// <summary>Whoever is in front turns a little to the side.</summary>
+    private const float RestingYaw = -12;
+
+    /// <summary>How far the animal in front steps forward, and down.</summary>
+    private const float StepAhead = 500, StepDown = -20;
+
+    /// <summary>What is next to the front keeps its distance, in parts of the way to the next animal.</summary>
+    private const float Gap = 0.25f;
+
+    private const SkillRarity ShownRarity = SkillRarity.Legendary;
+
+    private SceneObject? _floor;
+    private CharacterRenderer? _renderer;
+    private CharacterObject? _dressedAs;
+    private Task<Mesh>? _mesh;
+    private Task<SceneObject?>? _template;
+    private bool _isPosing;
+    private bool _isArmed;
+
+    public ShownCharacter Character => character;
+
+    /// <summary>None before the animal first came into sight.</summary>
+    public CharStateView? State { get; set; }
+
+    /// <summary>Where on the ring it is, with the front at 0.</summary>
+    public float Distance { get; set; }
+
+    /// <summary>How far it is to the front, from 0 at the side to 1.</summary>
+    public float Front { get; private set; }
+
+    /// <summary>What the animal stands on, with everything there.</summary>
+    public Transform Floor => MakeFloor();
+
+    /// <summary>The animal is near enough to the front.</summary>
+    public bool IsSeen
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value || _floor.Exists())
+                Floor.SceneObject.SetActive(value);
+
+            if (State.Exists())
+                State.SetVisible(value);
+        }
+    }
+
+    /// <summary>Above its head.</summary>
+    public float Height { get; private set; } = 1.5f;
+
+    /// <summary>Moves the animal to a place of the ring.</summary>
+    public void SetPosition(float place, float spacing, float minScale, float maxScale)
+    {
+        var away = MathF.Min(MathF.Abs(place) / (spacing / 2), 1);
+        Front = Blend(away);
+        var isInFront = away < 1;
+        var floor = MakeFloor();
+        floor.LocalScale = new Vector3(((maxScale - minScale) * Front + minScale) * ShareOfMaxScale);
+        floor.LocalPosition = isInFront
+            ? new Vector3(place * 1.5f, StepDown * Front, StepAhead * Front)
+            : new Vector3(place + MathF.Sign(place) * spacing * Gap, 0, 0);
+    }
+
+    /// <summary>The model is there, with what it holds, and in the skin that the animal wears.</summary>
+    public bool IsWhole => _dressedAs.Exists() && _dressedAs == character.Character && (_isArmed || !_renderer.Exists());
+
+    /// <summary>Takes the next step towards the whole animal; other cores do what takes long.</summary>
+    /// <returns>False while there is nothing to do here.</returns>
+    public bool Load()
+    {
+        var animal = character.Character;
+        if (!animal.Exists() || IsWhole)
+            return false;
+
+        if (animal == _dressedAs)
+        {
+            Arm();
+            return true;
+        }
+
+        // Without a screen there is nothing to look at.
+        var model = animal.Skin.Model;
+        if (!model.Exists() || Runtime.Current.Options.Headless)
+        {
+            Unload();
+            _dressedAs = animal;
+            return true;
+        }
+
+        _mesh ??= Task.Run(() => model.Mesh);
+        _template ??= animal.LoadRendererTemplateAsync();
+        if (!_mesh.IsCompleted || !_template.IsCompleted)
+            return false;
+
+        var template = _template.Result;
+        Unload();
+        _dressedAs = animal;
+        Place(animal, model, template);
+        return true;
+    }
+
+    /// <summary>Greets and goes on living, or stands still.</summary>
+    public void Pose(bool isPosing)
+    {
+        if (!_renderer.Exists() || _isPosing == isPosing)
+            return;
+
+        _isPosing = isPosing;
+        if (isPosing)
+        {
+            _renderer.PlayCharStore(disableRandomSound: false);
+            return;
+        }
+
+        _renderer.RestCharStore(Runtime.Current.Random.Range(0.8f, 1.1f));
+        _renderer.ForceStopLobbySounds();
+    }
+
+    public void Turn(float degrees)
+    {
+        if (_renderer.Exists())
+            _renderer.Transform.LocalEulerAngles = new Vector3(0, RestingYaw + degrees, 0);
+    }
+
+    public void Unload()
+    {
+        if (_renderer.Exists())
+            _renderer.SceneObject.Destroy();
+
+        (_renderer, _mesh, _template, _isArmed) = (null, null, null, false);
+    }
+
+    /// <summary>Some animals are larger than all others.</summary>
+    private static float SizeOf(string key) => key switch
+    {
+        "kangaroo" or "hippo" => 0.8f,
+        "reindeer" => 0.82f,
+        "giraffe" or "elephant" => 0.9f,
+        _ => 1,
+    };
+
+    /// <summary>From 1 in front to 0 at half the way to the next animal.</summary>
+    private static float Blend(float away)
+    {
+        var share = MathF.Max(0, (away - 0.2f) / 0.8f);
+        return share <= 0.5f ? 1 - 2 * share * share : 2 * (share - 1) * (share - 1);
+    }
+
+    private void Place(CharacterObject animal, Model model, SceneObject? template)
+    {
+        MakeFloor();
+        var size = SizeOf(animal.Key);
+        _renderer = CharacterRenderer.Create(model, template, _floor!);
+        _renderer.Setup(animal, listener, withSound: true, firstSoundDisabled: false);
+        _renderer.Transform.LocalPosition = new Vector3(0, standHeight, 0);
+        _renderer.Transform.LocalScale = Vector3.Zero;
+        _renderer.Transform.TweenScale(size, SecondsToAppear).Ease(Ease.OutBack).For(_renderer);
+        Height = standHeight + model.Mesh.Bounds.Max.Y * size;
+        Turn(0);
+        _isPosing = true;
+        Pose(false);
+    }
+
+    private void Arm()
+    {
+        _isArmed = true;
+        var weapon = character.Weapon;
+        if (!_renderer.Exists() || !weapon.Exists())
+            return;
+
+        var rarity = weapon.Rarity.LastOrDefault(static rarity => rarity <= ShownRarity);
+        _renderer.ChangeWeapon(InventorySlotType.FirstWeapon, weapon.GetTemplate(isUnique: false), weapon.GetTextureFromRarity(rarity), forceCreate: true);
+    }
+
+    private Transform MakeFloor()
+    {
+        if (_floor.Exists())
+            return _floor.Transform;
+
+        _floor = new SceneObject(character.Id, ring);
+        if (stand.Exists())
+            stand.Instantiate(_floor);
+
+        return _floor.Transform;
+    }
+}

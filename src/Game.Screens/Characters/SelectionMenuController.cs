@@ -1,0 +1,113 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Match.Animals;
+using Game.Metagame;
+using Game.Metagame.Characters;
+using Game.Metagame.Players;
+using Game.Platform.Preferences;
+using Game.Platform.Sound;
+using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
+
+namespace Game.Screens.Characters;
+
+public sealed partial class SelectionMenuView : FramedView
+{
+    [Part] public CharSelector Ring { get; private set; } = null!;
+}
+
+/// <summary>Where players find the animals of the game, fall for one and choose whom they take into the next match.</summary>
+[Screen, Page(LeadsBack = true), ShowsWallet]
+public sealed partial class SelectionMenuController : ViewControllerImplementation<SelectionMenuView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameInventoryClient Client { get; }
+    [Dependency] private partial MetagamePlayerClient Player { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial Menus Menus { get; }
+
+    /// <summary>Whom the player has looked at more closely, which he finds again when he comes back.</summary>
+    private string? _kept;
+
+    /// <summary>Animals that the player lacks come first, those of the highest leagues before; then his own, by their trophies.</summary>
+    [Bind] public partial IReadOnlyList<ShownCharacter> Characters { get; private set; } = [];
+
+    /// <summary>The animal in front.</summary>
+    [Bind] public partial ShownCharacter? Front { get; private set; }
+
+    /// <summary>How many of all animals the player has.</summary>
+    [Bind] public string Count => $"{Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()}";
+
+    [Bind] public bool CanUpgrade => Front is { IsReadyForAnUpgrade: true };
+    [Bind] public bool CanChoose => Front is { IsOwned: true };
+    [Bind] public bool CanUnlock => Front is { IsReadyToUnlock: true };
+
+    /// <summary>Shows everything about an animal; leaving that leads back to where the player came from.</summary>
+    public void ShowDetails(string id, CharSideBarButton page) => Look(id, page, isPassing: true).Forget();
+
+    protected override void Present()
+    {
+        base.Present();
+        SoundsManager.ResetListener();
+        SoundsManager.SetState("Main_Menu", "Main_Theme");
+        SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
+        Session.ScreenID = ScreenID.CharSelector;
+        if (Characters.Count == 0)
+            Characters = [.. Order().Select(static animal => new ShownCharacter(animal.Key))];
+
+        ViewInstance.Ring.SetSelectedChar(_kept ?? Caches.InventoryCache.SelectedCharId);
+    }
+
+    [Handler]
+    private void LookAt(ShownCharacter front)
+    {
+        Front = front;
+        if (front.IsNew)
+            Client.MarkCharNotNew(front.Id);
+    }
+
+    /// <summary>Takes the animal in front into the next match.</summary>
+    [Handler]
+    private void Choose()
+    {
+        Session.MainMenuPlayCharVO = true;
+        if (Front is { IsOwned: true, IsSelected: false } chosen)
+            Player.ChangePlayerChar(chosen.Id).Forget();
+
+        Menus.GoHome();
+    }
+
+    [Handler] private void ShowDetails() => Look(Front!.Id, CharSideBarButton.Info, isPassing: false).Forget();
+
+    [Handler] private void Unlock() => Client.UnlockCharacter(Front!.Id).Forget();
+
+    private async Task Look(string id, CharSideBarButton page, bool isPassing)
+    {
+        _kept = id;
+        ViewInstance.Ring.SetSelectedChar(id);
+        ViewInstance.Ring.SceneObject.SetActive(false);
+        try
+        {
+            await Present<CharacterStatsSideBarViewController>(new CharacterDetails(id, page));
+        }
+        finally
+        {
+            _kept = null;
+            if (ViewInstance.Exists())
+                ViewInstance.Ring.SceneObject.SetActive(true);
+        }
+
+        if (isPassing && Menus.IsOn<SelectionMenuController>())
+            Menus.Back();
+    }
+
+    private IEnumerable<CharacterObject> Order() =>
+        from animal in Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects
+        where Caches.InventoryCache.IsCharEnabled(animal.Key)
+        let own = Caches.InventoryCache.GetMetagameCharacter(animal.Key)
+        orderby own != null, own?.Trophies ?? 0 descending, Caches.Account.Config.CharacterConfig.GetCharLeague(animal.Key) descending
+        select animal;
+
+    [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
+}

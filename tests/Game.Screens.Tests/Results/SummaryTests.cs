@@ -1,0 +1,71 @@
+using Engine.Ui;
+using Game.Match.Flow;
+using Game.Screens.Results;
+using Protos;
+using MatchType = Game.Match.Flow.MatchType;
+
+namespace Game.Screens.Tests.Results;
+
+/// <summary>A player who has come out of a match and looks at what it has brought.</summary>
+public sealed class SummaryTests : ScreenTest
+{
+    private const double SecondsToCelebrate = 8;
+
+    private static readonly SummaryScreenModel Match = new("match", MatchType.MultiplayerSolo, new MatchEndedStruct { RankPosition = 3, Kills = 2, TrophiesDelta = 6, Gold = 40, ChestUnitsGained = 4 }, "lion")
+    {
+        TrophiesDelta = 6,
+        CharTrophies = 10,
+        PreviousStars = 2,
+        HadEmptyChestSlot = true,
+        Gold = new GoldMetadata(30, 10, 5, 4, 1, 1.1f, 1.1f),
+    };
+
+    [Fact]
+    public void Gold_and_trophies_grow_to_what_the_player_has_at_home()
+    {
+        Show(Match);
+        Assert.DoesNotContain("+49", Texts);
+        Wait(SecondsToCelebrate);
+        See("Place 3", "+6", "+49", "16");
+        Assert.Equal(6, FilledStars);
+    }
+
+    /// <summary>Nobody would see gold that he has from a subscription alone.</summary>
+    [Fact]
+    public void Gold_for_subscribers_counts_without_any_other_bonus()
+    {
+        Show(Match with { Gold = new GoldMetadata(30, 10, 0, 4, 1, 1, 1.1f) });
+        Wait(SecondsToCelebrate);
+        See("+44");
+    }
+
+    [Fact]
+    public void A_limited_loss_shows_what_is_really_lost()
+    {
+        Show(Match with { Match = Match.Match with { TrophiesDelta = -8 }, TrophiesDelta = -3 });
+        Assert.False(Shows("shield"));
+        Wait(SecondsToCelebrate);
+        See("-3", "7");
+        Assert.True(Shows("shield"));
+    }
+
+    [Fact]
+    public void Stars_stay_where_there_is_no_room_for_a_chest()
+    {
+        Show(Match with { HadEmptyChestSlot = false });
+        Wait(SecondsToCelebrate);
+        See("No room for another chest!");
+        Assert.Equal(2, FilledStars);
+    }
+
+    /// <summary>Of the next chest.</summary>
+    private int FilledStars => Find<SummaryChestsView>("chests").TargetStars.Count(static star => star.GetComponentInChildren<CanvasGroup>() is { Alpha: > 0.9f });
+
+    private void Show(SummaryScreenModel match)
+    {
+        Account.Inventory.Data.SelectedCharId = "lion";
+        Account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", Trophies = (uint)(match.CharTrophies + match.TrophiesDelta) });
+        Account.Inventory.Touch();
+        Open<SummaryScreenViewController>(Account, match);
+    }
+}
