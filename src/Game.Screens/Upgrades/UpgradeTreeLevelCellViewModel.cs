@@ -145,7 +145,8 @@ public partial class UpgradeTreeLevelCellViewModel
     public string Description => LocalizationManager.GetLocalizedString(IsRoot ? "health"
         : Config.HasDamageImprovementAsReward ? "damage"
         : Config.HasAttributeImprovementAsReward ? "points"
-        : Config.Prize?.Speed switch { "water" => "speed_in_water", "ground" => "speed_on_ground", _ => "unlock" });
+        : !Config.HasSpeedImprovementAsReward ? "unlock"
+        : IsForWater ? "speed_in_water" : "speed_on_ground");
 
     /// <summary>By how much it raises a number: "+51".</summary>
     [Bind] public string Benefit => Gains is [var gain, ..] ? $"+{gain.Gain}" : Config.HasAttributeImprovementAsReward ? $"+{Config.Prize.Amount}" : "";
@@ -194,6 +195,8 @@ public partial class UpgradeTreeLevelCellViewModel
     public override string ToString() => $"{CharId} {Config.Level}";
 
     private float Radius => IsRoot ? 138 : 98;
+
+    private bool IsForWater => Config.Prize.Speed == "water";
 
     private string WeaponNumber => Config.Prize is { } prize ? prize.Damage.Length > 0 ? prize.Damage : prize.Skill : "";
 
