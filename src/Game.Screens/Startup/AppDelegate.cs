@@ -2,6 +2,7 @@ using System.Globalization;
 using Game.Metagame;
 using Game.Platform.Assets;
 using Game.Platform.Clock;
+using Game.Platform.Dialogs;
 using Game.Platform.Loading;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
@@ -116,12 +117,24 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         var run = _run = new GameInitializer();
         var start = run.Start(new LoadProgressMap());
         HideSplash();
-        if (await start.OrCanceled())
+        try
+        {
+            if (await start.OrCanceled())
+                return;
+        }
+        catch (Exception failure)
+        {
+            // Whatever it is, the loading screen would stay for ever.
+            Log.Exception(failure);
+            NativePopups.ShowMessage(Say("error"), Say("start_failed"), Say("retry"), _ => RestartGame());
             return;
+        }
 
         IsReady = true;
         Analytics.Send(new LoadingTime(isFirst, run.IsOnboarding, (Runtime.Current.Time.RealNow - _start).ToString("N2", CultureInfo.InvariantCulture)));
     }
+
+    private static string Say(string key) => LocalizationManager.GetLocalizedString(key);
 
     private async Task Restart()
     {
