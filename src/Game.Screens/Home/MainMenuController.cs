@@ -8,6 +8,7 @@ using Game.Metagame;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
+using Game.Screens.Characters;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
@@ -125,6 +126,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler] private void Play() => _road.Play().Forget();
 
     [Handler] private void BeReady() => Team.ToggleReady().Forget();
+
+    [Handler]
+    private void OpenAnimals() => Unless(() => Screens.Open<SelectionMenuController>().Forget());
 
     [Handler]
     private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());
