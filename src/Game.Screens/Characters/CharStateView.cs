@@ -9,10 +9,15 @@ public sealed partial class CharStateView : UiBehaviour
     /// <summary>How large both parts are at the side.</summary>
     [Field] private float _topScale = 0.62f;
 
-    [Field] private float _pedestalScale = 0.6f;
+    [Field] private float _pedestalScale = 0.64f;
+
+    /// <summary>How much room the part above the head takes, which stays on the screen.</summary>
+    [Field] private float _topHeight = 186;
+
     [Part] private RectTransform _top = null!;
     [Part] private RectTransform _bottom = null!;
     [Part] private CanvasGroup _visibility = null!;
+    [Part] private Text _role = null!;
 
     [Bind] public partial ShownCharacter? Character { get; set; }
 
@@ -22,8 +27,13 @@ public sealed partial class CharStateView : UiBehaviour
     /// <param name="front">From 0 at the side to 1 in front.</param>
     public void SetPosition(Vector2 feet, Vector2 head, float front)
     {
+        var scale = float.Lerp(_topScale, 1, front);
+        head.Y = MathF.Min(head.Y, RectTransform.Size.Y - _topHeight * scale);
         (_top.AnchoredPosition, _bottom.AnchoredPosition) = (head, feet);
-        _top.LocalScale = new Vector3(float.Lerp(_topScale, 1, front));
+        _top.LocalScale = new Vector3(scale);
         _bottom.LocalScale = new Vector3(float.Lerp(_pedestalScale, 1, front));
+
+        // At the side it would be too small to read.
+        _role.Color = Color.White with { A = front };
     }
 }

@@ -83,7 +83,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         foreach (var reward in content.Steps)
         {
             RemainingRewards = --left;
-            (Items, Shown) = (reward.Type == RewardType.Items ? content.Items : [], reward);
+            (Items, Shown) = (content.GetSeries(reward.Type), reward);
             OnReveal(reward);
             var stage = Stage;
             if (stage.Exists())

@@ -36,6 +36,9 @@ public sealed partial class ChestStage : Behaviour
     private float _fieldOfView;
     private float _restless = -1;
 
+    /// <summary>A chest waits to be opened.</summary>
+    public bool HasChest => _restless >= 0;
+
     /// <summary>Lets a chest fall down.</summary>
     /// <returns>The seconds until it stands there.</returns>
     public float Land(Model model)
