@@ -87,7 +87,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             if (reward.Type == RewardType.PrimalInstinct && await Present<PrimalInstinctViewController>(reward.Reward) != null)
                 continue;
 
-            (Items, Shown) = (reward.Type == RewardType.Items ? content.Items : [], reward);
+            (Items, Shown) = (content.GetSeries(reward.Type), reward);
             OnReveal(reward);
             var stage = Stage;
             if (stage.Exists())
@@ -120,6 +120,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             return false;
 
         var loot = Read(opened, placement, seconds, gems);
+        if (stage.Exists())
+            stage.Tempt(loot.HighestRewardRarity);
+
         await WaitForTap("tap_to_open");
         if (stage.Exists())
             await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);
