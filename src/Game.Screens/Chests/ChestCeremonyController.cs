@@ -116,6 +116,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             return false;
 
         var loot = Read(opened, placement, seconds, gems);
+        if (stage.Exists())
+            stage.Tempt(loot.HighestRewardRarity);
+
         await WaitForTap("tap_to_open");
         if (stage.Exists())
             await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);
