@@ -1,5 +1,7 @@
 using Game.Account.AbTests;
+using Game.Account.Configuration;
 using Game.Account.Routes;
+using Game.Match.Configuration;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
@@ -33,6 +35,7 @@ internal sealed partial class GameInitializer : IDisposable
     private readonly Player _player;
     private readonly MetagameLoaderClient _loader;
     private readonly IMetagameDialer _dialer;
+    private readonly IMetagameConfigClient _configurations;
     private AccountConnection? _connection;
     private MetagameCacheCollection? _caches;
 
@@ -41,7 +44,7 @@ internal sealed partial class GameInitializer : IDisposable
         Phases.ClearGameState();
         Session.Initialize();
         Runtime.Current.Set(_player = new Player(Servers.MetagameUrl));
-        (_loader, _dialer) = (new MetagameLoaderClient(_player), Dialer);
+        (_loader, _dialer, _configurations) = (new MetagameLoaderClient(_player), Dialer, Configurations);
     }
 
     /// <summary>The player is learning the game, and no server knows him.</summary>
@@ -52,6 +55,7 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial IOnboarding Onboarding { get; }
     [Dependency] private partial IMetagameDialer Dialer { get; }
+    [Dependency] private partial IMetagameConfigClient Configurations { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial MetagameClientQueue Requests { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -126,6 +130,7 @@ internal sealed partial class GameInitializer : IDisposable
 
         Wireframe.Dispose();
         Runtime.Current.Set(_dialer);
+        Runtime.Current.Set(_configurations);
     }
 
     private bool StaysConnected => _caches!.RemoteAbTestCache.IsConnectivityRefactorApplicationPauseEnabled;
@@ -146,7 +151,10 @@ internal sealed partial class GameInitializer : IDisposable
         var runtime = Runtime.Current;
         IsOnboarding = Onboarding.IsOffered && _player.AccessToken is "" or Player.OnlyHere;
         if (IsOnboarding)
+        {
             runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(_player).Accept));
+            runtime.Set<IMetagameConfigClient>(new LocalMetagameConfigClient());
+        }
 
         runtime.Set<IMetagameClient>(new MetagameClient(Servers.MetagameUrl));
         _connection = new AccountConnection(LogIn);

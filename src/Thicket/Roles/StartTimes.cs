@@ -12,7 +12,7 @@ internal static class StartTimes
     /// <param name="picture">A file for what the player sees then; may be empty.</param>
     public static int Run(string picture)
     {
-        using var client = new ClientRole(RoleOptions.Read([], hasHost: false)!);
+        using var client = new ClientRole(RoleOptions.Read([], hasHost: false)!, knowsGame: true);
         var (clock, last) = (Stopwatch.StartNew(), TimeSpan.Zero);
         Frame();
         Tell("first picture", SinceStart());
