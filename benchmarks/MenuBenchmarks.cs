@@ -6,6 +6,7 @@ using Game.Screens.Home;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
+using Game.Screens.Shop;
 
 namespace Benchmarks;
 
@@ -14,6 +15,8 @@ namespace Benchmarks;
 public class MenuBenchmarks
 {
     private Runtime _runtime = null!;
+    private RecyclingScroller? _shelf;
+    private float _speed = 25;
 
     [GlobalSetup]
     public void Setup()
@@ -37,6 +40,39 @@ public class MenuBenchmarks
 
     [Benchmark]
     public void Settings() => Visit<SettingsViewController>();
+
+    /// <summary>From the tap to the first frame of a shop that was never open, and back.</summary>
+    [Benchmark]
+    public void Shop()
+    {
+        using var scope = _runtime.Enter();
+        var shop = new ShopViewController();
+        _runtime.Get<SceneWireframe>().CurrentViewController!.GetTopMostViewController().PresentViewController(shop, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+        _runtime.Frame(1 / 60.0);
+        shop.DismissViewController(static left => left.Destroy());
+        _runtime.Frame(1 / 60.0);
+    }
+
+    /// <summary>A frame in which somebody scrolls through the shop, there and back.</summary>
+    [Benchmark]
+    public void ScrollShop()
+    {
+        using var scope = _runtime.Enter();
+        if (!_shelf.Exists())
+        {
+            var shop = new ShopViewController();
+            _runtime.Get<SceneWireframe>().CurrentViewController!.GetTopMostViewController().PresentViewController(shop, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+            _runtime.Frame(1 / 60.0);
+            _shelf = shop.ViewSceneObject!.GetComponentInChildren<RecyclingScroller>();
+        }
+
+        var (place, size) = (_shelf!.ScrollPosition + _speed, _shelf.ScrollSize);
+        if (place < 0 || place > size)
+            _speed = -_speed;
+
+        _shelf.ScrollPosition = Math.Clamp(place, 0, size);
+        _runtime.Frame(1 / 60.0);
+    }
 
     private void Visit<T>() where T : ViewController, new()
     {

@@ -10,7 +10,7 @@ return args switch
     ["build-content", .. var arguments] => BuildContent.Run(arguments),
     ["publish", .. var arguments] => PublishContent.Run(arguments),
     ["rehearse"] => RehearsalRole.Run(),
-    ["time", .. var picture] => StartTimes.Run(picture.FirstOrDefault("")),
+    ["time", .. var arguments] => StartTimes.Run(arguments.FirstOrDefault(""), arguments.ElementAtOrDefault(1)),
     ["view", .. var arguments] => ViewContent.Run(arguments),
     _ when RoleOptions.Read(args, hasHost: false) is { } options => options.IsMatch ? HostRole.Run(options) : ClientRole.Run(options),
     _ => Usage.Complain(),

@@ -7,6 +7,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
+using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
@@ -36,6 +37,24 @@ public sealed partial class MatchEntryTests : IDisposable
     }
 
     [Dependency] private static partial ITeams Teams { get; }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_game_that_starts_anew_during_a_match_forgets_it(bool isRunning)
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        ann.Play();
+        ann.Until(() => GameCore.Enabled && (!isRunning || GameCore.MatchReferee is { State: MatchState.Running }));
+        ann.Restart();
+        ann.Wait(10);
+        Assert.IsType<MainMenuController>(ann.Top);
+        Assert.False(GameCore.Enabled);
+
+        // The next one is as good as any.
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+    }
 
     [Fact]
     public void A_won_match_ends_at_home_with_what_it_has_brought()

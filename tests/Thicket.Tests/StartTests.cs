@@ -5,6 +5,7 @@ using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Screens;
@@ -54,6 +55,24 @@ public sealed class StartTests : ScreenTest
         Assert.True(Runtime.Get<Player>().HasServerAccount);
     }
 
+    [Fact]
+    public void A_new_player_learns_the_game_before_any_server_knows_him()
+    {
+        var lesson = new Lesson();
+        Runtime.Set<IOnboarding>(lesson);
+        Until(() => lesson.HasBegun);
+        Assert.False(_road.WasUsed);
+        Assert.Equal(Player.OnlyHere, Runtime.Get<Player>().AccessToken);
+
+        var name = Runtime.Get<MetagameCacheCollection>().PlayerCache.Name;
+        var end = OnboardingCheats.CompleteTutorial();
+        Until(() => end.IsCompletedSuccessfully);
+        App.RestartGame();
+        Until(() => IsAtHome);
+        Assert.True(Runtime.Get<Player>().HasServerAccount);
+        Assert.Equal(name, Runtime.Get<MetagameCacheCollection>().PlayerCache.Name);
+    }
+
     /// <summary>A start says some ten things to the server.</summary>
     [Theory]
     [InlineData(0)]
@@ -82,7 +101,7 @@ public sealed class StartTests : ScreenTest
         Until(() => IsAtHome);
         var name = Runtime.Get<MetagameCacheCollection>().PlayerCache.Name;
         _server.Dispose();
-        Until(() => Shows("Try again") || Shows("Retry"));
+        Until(() => Shows("Try again"));
         Assert.True(App.IsCovered);
 
         _server = new AccountHost(Options);
@@ -120,6 +139,16 @@ public sealed class StartTests : ScreenTest
         Runtime.Awake(3600);
         Until(() => IsAtHome && caches.Logins == 2);
         Assert.Same(caches, Runtime.Get<MetagameCacheCollection>());
+    }
+
+    [Fact]
+    public void A_broken_first_screen_is_no_end()
+    {
+        Runtime.Set<IOnboarding>(new BrokenLesson());
+        Until(() => Shows("Something went wrong while the island was waking up."));
+        Runtime.Set<IOnboarding>(new Lesson());
+        Tap("Try again");
+        Until(() => App.IsReady);
     }
 
     [Fact]
@@ -186,11 +215,8 @@ public sealed class StartTests : ScreenTest
     /// <summary>Does what players do who want to go on.</summary>
     private void ComeHome() => Until(() =>
     {
-        foreach (var button in (ReadOnlySpan<string>)["Try again", "Retry"])
-        {
-            if (Shows(button) && CanTap(button))
-                Tap(button);
-        }
+        if (Shows("Try again") && CanTap("Try again"))
+            Tap("Try again");
 
         return IsAtHome;
     });
@@ -206,6 +232,20 @@ public sealed class StartTests : ScreenTest
         Assert.True(isSo(), $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
     }
 
+    /// <summary>A tutorial that is over as soon as the test wants it.</summary>
+    private sealed class Lesson : IOnboarding
+    {
+        public bool IsOffered => true;
+        public bool HasBegun { get; private set; }
+        public void Begin() => HasBegun = true;
+    }
+
+    private sealed class BrokenLesson : IOnboarding
+    {
+        public bool IsOffered => true;
+        public void Begin() => throw new InvalidOperationException("broken");
+    }
+
     /// <summary>The way to the server, which can be cut.</summary>
     private sealed class Road(Func<IMetagameDialer> server) : IMetagameDialer
     {
@@ -216,6 +256,8 @@ public sealed class StartTests : ScreenTest
 
         /// <summary>What the server answers to everything; none when it works.</summary>
         public RequestException? Refusal { get; set; }
+
+        public bool WasUsed => _stream != null;
 
         public async Task<Stream> Dial(string host, int port, CancellationToken cancellation) =>
             Refusal is { } refusal ? Refuse(refusal)

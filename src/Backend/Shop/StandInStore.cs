@@ -1,19 +1,73 @@
 using System.Collections.Concurrent;
+using System.Text.Json;
+using Game.Account.Routes;
 
 namespace Backend.Shop;
 
 /// <summary>Stands in for a store that takes real money. It takes none, and knows the receipts that it gave out.</summary>
-public sealed class StandInStore : IReceiptValidator
+/// <remarks>Like a real one, it tells the server of its sales by itself as well, since players' programs may end before they do.</remarks>
+/// <param name="file">Keeps the sales of which the server has yet to hear, for the next time.</param>
+public sealed class StandInStore(string? file = null) : IReceiptValidator
 {
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+
     private readonly ConcurrentDictionary<string, StoreOrder> _orders = [];
+    private readonly Dictionary<string, StoreOrder> _untold = [];
+    private readonly Lock _writing = new();
+    private Func<string, Task>? _tell;
 
     /// <returns>The receipt, which also names the transaction.</returns>
     public string Sell(string sku, int price, string extendInfo)
     {
         var order = new StoreOrder(Guid.NewGuid().ToString("N"), sku, price, extendInfo);
         _orders[order.TransactionId] = order;
+        if (_tell == null)
+            return order.TransactionId;
+
+        Keep(() => _untold.Add(order.TransactionId, order));
+        Task.Run(() => Tell(order.TransactionId, Patience));
         return order.TransactionId;
     }
 
     public StoreOrder? Read(string receipt) => _orders.GetValueOrDefault(receipt);
+
+    /// <summary>Tells a server of all sales from now on, and of those of which none has heard.</summary>
+    public void Report(Func<string, Task> tell)
+    {
+        _tell = tell;
+        if (file == null || !File.Exists(file))
+            return;
+
+        foreach (var order in JsonSerializer.Deserialize<StoreOrder[]>(File.ReadAllText(file)) ?? [])
+        {
+            (_orders[order.TransactionId], _untold[order.TransactionId]) = (order, order);
+            Task.Run(() => Tell(order.TransactionId, TimeSpan.Zero));
+        }
+    }
+
+    private async Task Tell(string receipt, TimeSpan delay)
+    {
+        await Task.Delay(delay).ConfigureAwait(false);
+        try
+        {
+            await _tell!(receipt).ConfigureAwait(false);
+        }
+        catch (Exception exception) when (exception is ObjectDisposedException or OperationCanceledException or RequestException)
+        {
+            // The server has closed; the next one will hear of it.
+            return;
+        }
+
+        Keep(() => _untold.Remove(receipt));
+    }
+
+    private void Keep(Action change)
+    {
+        lock (_writing)
+        {
+            change();
+            if (file != null)
+                File.WriteAllText(file, JsonSerializer.Serialize(_untold.Values));
+        }
+    }
 }

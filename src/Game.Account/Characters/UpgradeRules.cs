@@ -95,6 +95,21 @@ public static class UpgradeRules
         Reach(account, charId, levels.ToArray(), now, random);
     }
 
+    /// <summary>What a node gives to own, which the player may have already.</summary>
+    public static Reward? GetGift(PlayerAccount account, string charId, ConfigCharUpgradeLevel level)
+    {
+        if (level.HasItemAsReward)
+        {
+            // The node names the rarity as "rarity_3".
+            var rarity = uint.Parse(level.Prize.Info.Split('_')[^1], CultureInfo.InvariantCulture);
+            return new Reward { Category = RewardCategory.Item, Type = ProtoRewardExtension.Locked, Amount = level.Prize.Amount, Rarity = rarity, ReceiverChar = charId };
+        }
+
+        return level.HasSkinAsReward ? new Reward { Category = RewardCategory.Skin, Type = charId, Amount = (uint)account.Config.CharacterUpgradeConfig.GetSkinIdForChar(charId) }
+            : level.HasStickerAsReward ? new Reward { Category = RewardCategory.Sticker, Type = level.Prize.Info.Replace("charid", charId, StringComparison.Ordinal), Amount = 1 }
+            : null;
+    }
+
     /// <summary>Takes over how the player has spread a weapon's points; nothing else of what is sent counts.</summary>
     /// <exception cref="RequestException">These are not the points that he has.</exception>
     public static void SpreadPoints(PlayerAccount account, string charId, IReadOnlyCollection<WeaponUpgrade> wanted)
@@ -204,26 +219,11 @@ public static class UpgradeRules
         else if (level.HasAPrimalInstinctSlotAsReward)
             upgrade.PrimalInstinctUnlocked = true;
 
-        return GetGift(account, character.Id, level);
+        return GetGift(account, character.Id, level) is { } gift && !IsOwned(account, gift) ? gift : null;
     }
 
-    /// <summary>What a node gives to own; none when the player has it.</summary>
-    private static Reward? GetGift(PlayerAccount account, string charId, ConfigCharUpgradeLevel level)
-    {
-        if (level.HasItemAsReward)
-        {
-            // The node names the rarity as "rarity_3".
-            var rarity = uint.Parse(level.Prize.Info.Split('_')[^1], CultureInfo.InvariantCulture);
-            return new Reward { Category = RewardCategory.Item, Type = ProtoRewardExtension.Locked, Amount = level.Prize.Amount, Rarity = rarity, ReceiverChar = charId };
-        }
-
-        var skin = (uint)account.Config.CharacterUpgradeConfig.GetSkinIdForChar(charId);
-        if (level.HasSkinAsReward && !CharacterRules.HasSkin(account, charId, skin))
-            return new Reward { Category = RewardCategory.Skin, Type = charId, Amount = skin };
-
-        var sticker = level.Prize.Info.Replace("charid", charId, StringComparison.Ordinal);
-        return level.HasStickerAsReward && !StickerRules.Has(account, sticker) ? new Reward { Category = RewardCategory.Sticker, Type = sticker, Amount = 1 } : null;
-    }
+    private static bool IsOwned(PlayerAccount account, Reward gift) =>
+        gift.IsSkin ? CharacterRules.HasSkin(account, gift.Type, gift.Amount) : gift.IsSticker && StickerRules.Has(account, gift.Type);
 
     private static void Require(bool isMet, string reason)
     {

@@ -70,7 +70,7 @@ public sealed partial class JumpRenderer : Behaviour
         SetHeight(0);
     }
 
-    protected override void Start() => _characterRenderer = GetComponent<CharacterRenderer>()!;
+    protected override void Awake() => _characterRenderer = GetComponent<CharacterRenderer>()!;
 
     /// <summary>The peak of a jump of some length.</summary>
     internal float PeakOf(float length) =>

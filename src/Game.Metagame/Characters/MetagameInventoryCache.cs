@@ -1,3 +1,4 @@
+using Game.Account.AbTests;
 using Game.Account.Characters;
 using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
@@ -36,6 +37,9 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
 
     /// <summary>The weapons whose points the player has spread in another way than the server knows.</summary>
     public IReadOnlyCollection<(string CharId, string WeaponId)> CharacterUpgradeChanges => _changedWeapons;
+
+    /// <summary>The player chooses animals from a list, not from the ring: while he still learns the game, and in a test.</summary>
+    public bool IsNewSelectionMenu => Account.IsAbTestFeatureOn("selection_menu_2d") || !Caches.PlayerCache.TutorialStep.IsComplete;
 
     public bool UpgradeAllEnabled => UpgradeRules.IsUpgradeAllEnabled(Account);
 

@@ -1,6 +1,7 @@
 using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Metagame.Players;
+using Game.Metagame.Rewards;
 using Game.Platform.Clock;
 using Protos;
 
@@ -14,6 +15,7 @@ public sealed partial class MetagameInventoryClient
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
     [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private partial SafeClock Clock { get; }
 
     public void MarkCharNotNew(string charId)
@@ -30,7 +32,7 @@ public sealed partial class MetagameInventoryClient
     }
 
     /// <summary>Buys one node of the upgrade tree.</summary>
-    /// <returns>What the player gets beside a better character; the account does not have it yet.</returns>
+    /// <returns>What the player has got beside a better character.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task<IReadOnlyList<Reward>> UpgradeCharacterLevel(string charId, ConfigCharUpgradeLevel level)
     {
@@ -67,6 +69,7 @@ public sealed partial class MetagameInventoryClient
     private IReadOnlyList<Reward> TakeOver(string charId, ConfigCharUpgradeLevel level, CharacterUpgradeAnswer answer)
     {
         Inventory.UpdateCharacterUpgrade(charId, answer, level.Level, level.Children);
+        Rewards.AddRewardsToCaches(Caches, answer.Rewards);
         return answer.Rewards;
     }
 

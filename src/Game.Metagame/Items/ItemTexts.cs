@@ -66,7 +66,8 @@ public static partial class ItemTexts
         return originalValue;
     }
 
-    private static string Write(float value, string unitKey)
+    /// <summary>A number in its unit.</summary>
+    public static string Write(float value, string unitKey)
     {
         switch (unitKey)
         {

@@ -1,14 +1,18 @@
 using Game.Account.Items;
 using Game.Account.Modes;
+using Game.Metagame.Characters;
 using Game.Platform.Preferences;
 using Protos;
 
 namespace Game.Metagame.Items;
 
 /// <summary>The items of the player's characters.</summary>
-public sealed partial class MetagameItemCache(MetagameCacheCollection caches) : MetagameCache<MetagameItemCache, DataItems>(caches)
+public sealed partial class MetagameItemCache : MetagameCache<MetagameItemCache, DataItems>
 {
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private static partial CharacterReports Reports { get; }
+
+    public MetagameItemCache(MetagameCacheCollection caches) : base(caches) => Hear<ItemUpgraded>(static upgraded => Reports.UpgradeItem(upgraded.Item));
 
     /// <summary>The items that can be had now, in the order of the configuration.</summary>
     public IEnumerable<string> EnabledKeys => Config.ItemConfig.Keys.Where(IsItemEnabled);

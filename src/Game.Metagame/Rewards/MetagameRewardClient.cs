@@ -13,7 +13,7 @@ public sealed partial class MetagameRewardClient
     [Dependency] private partial MetagameInventoryClient Inventory { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
-    [Dependency] private static partial IRewardAnalytics? Analytics { get; }
+    [Dependency] private partial CharacterReports Analytics { get; }
     [Dependency] private static partial GameAnalytics Reports { get; }
 
     /// <summary>Adds rewards to the player's caches, or to those of a preview.</summary>
@@ -40,19 +40,16 @@ public sealed partial class MetagameRewardClient
     {
         ReportWallet(rewards.GetGemRewards() - price.Gems, rewards.GetGoldRewards() - price.Gold, rewards.GetEnergyRewards());
         foreach (var charId in news.NewEarnedCharacters)
-            Analytics?.UnlockCharacter(charId);
+            Analytics.UnlockCharacter(charId);
 
         foreach (var (charId, skinId) in news.NewEarnedSkins)
-            Analytics?.UnlockSkin(charId, skinId);
+            Analytics.UnlockSkin(charId, skinId);
 
         foreach (var reward in news.NewPrimalInstincts)
-            Analytics?.UnlockPrimalInstinct(reward.Type);
+            Analytics.UnlockPrimalInstinct(reward.Type);
 
         foreach (var item in news.NewEarnedItems)
-            Analytics?.UnlockItem(item);
-
-        foreach (var sticker in news.NewEarnedStickers)
-            Analytics?.UnlockSticker(sticker);
+            Analytics.UnlockItem(item);
 
         Session.WonNewChar |= news.NewEarnedCharacters.Count > 0;
         Session.WonNewSkin |= news.NewEarnedSkins.Count > 0;
@@ -76,7 +73,7 @@ public sealed partial class MetagameRewardClient
     private async Task Wear(string charId, uint skinId)
     {
         await Inventory.ChangeCharacterActiveSkin(charId, skinId);
-        Analytics?.ChangeCharacterActiveSkin(charId, skinId);
+        Analytics.ChangeCharacterActiveSkin(charId, skinId);
     }
 
     [AnalyticsEvent("EnergyVariation")]

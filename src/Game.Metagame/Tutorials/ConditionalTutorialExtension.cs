@@ -29,10 +29,10 @@ public static class ConditionalTutorialExtension
         {
             var (charId, chests) = (caches.InventoryCache.SelectedCharId, caches.ChestCache);
             if (!caches.InventoryCache.HasReachFirstMiniUpgrade(charId) && caches.PlayerCache.TutorialStep.IsComplete && CanShow(ConditionalTutorialType.CharUpgrade, ConditionalTutorialType.CharUpgrade2d))
-                return Choose(ConditionalTutorialType.CharUpgrade, ConditionalTutorialType.CharUpgrade2d);
+                return caches.Choose(ConditionalTutorialType.CharUpgrade, ConditionalTutorialType.CharUpgrade2d);
 
             if (caches.CanEquipItemsForBattle(charId) && CanShow(ConditionalTutorialType.ItemEquip, ConditionalTutorialType.ItemEquip2d))
-                return Choose(ConditionalTutorialType.ItemEquip, ConditionalTutorialType.ItemEquip2d);
+                return caches.Choose(ConditionalTutorialType.ItemEquip, ConditionalTutorialType.ItemEquip2d);
 
             if (chests.HasChestToUnlock && CanShow(ConditionalTutorialType.PendingChestUnlock))
                 return ConditionalTutorialType.PendingChestUnlock;
@@ -46,7 +46,7 @@ public static class ConditionalTutorialExtension
             var upgrade = caches.InventoryCache.GetCharacterUpgrade(charId);
             var hasPoints = Enum.GetValues<WeaponNumber>().Any(weapon => upgrade.GetWeapon(weapon).WeaponPointsAvailable > 0);
             return hasPoints && CanShow(ConditionalTutorialType.WeaponPointsAvailable, ConditionalTutorialType.WeaponPointsAvailable2d)
-                ? Choose(ConditionalTutorialType.WeaponPointsAvailable, ConditionalTutorialType.WeaponPointsAvailable2d)
+                ? caches.Choose(ConditionalTutorialType.WeaponPointsAvailable, ConditionalTutorialType.WeaponPointsAvailable2d)
                 : ConditionalTutorialType.None;
         }
     }
@@ -63,6 +63,6 @@ public static class ConditionalTutorialExtension
     }
 
     /// <summary>Each menu for choosing animals has reminders of its own.</summary>
-    private static ConditionalTutorialType Choose(ConditionalTutorialType old, ConditionalTutorialType flat) =>
-        Runtime.Current.Get<PlayerPreferencesVolatile>().IsNewSelectionMenu ? flat : old;
+    private static ConditionalTutorialType Choose(this MetagameCacheCollection caches, ConditionalTutorialType old, ConditionalTutorialType flat) =>
+        caches.InventoryCache.IsNewSelectionMenu ? flat : old;
 }

@@ -9,10 +9,11 @@ public sealed partial class CharStateView : UiBehaviour
     /// <summary>How large both parts are at the side.</summary>
     [Field] private float _topScale = 0.62f;
 
-    [Field] private float _pedestalScale = 0.6f;
+    [Field] private float _pedestalScale = 0.64f;
     [Part] private RectTransform _top = null!;
     [Part] private RectTransform _bottom = null!;
     [Part] private CanvasGroup _visibility = null!;
+    [Part] private Text _role = null!;
 
     [Bind] public partial ShownCharacter? Character { get; set; }
 
@@ -25,5 +26,8 @@ public sealed partial class CharStateView : UiBehaviour
         (_top.AnchoredPosition, _bottom.AnchoredPosition) = (head, feet);
         _top.LocalScale = new Vector3(float.Lerp(_topScale, 1, front));
         _bottom.LocalScale = new Vector3(float.Lerp(_pedestalScale, 1, front));
+
+        // At the side it would be too small to read.
+        _role.Color = Color.White with { A = front };
     }
 }

@@ -20,6 +20,12 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
 
     private bool _isChoosing;
 
+    [Bind] public bool CanLevelUp => HasPage(CharSideBarButton.Upgrades) && Model.Character.IsReadyForAnUpgrade;
+    [Bind] public bool MayUpgrade => HasPage(CharSideBarButton.Upgrades) && !Model.Character.IsReadyForAnUpgrade;
+
+    /// <summary>Weapons lead to their page, where there is more to do than to read.</summary>
+    [Bind] public bool HasWeaponPage => Model.Character.IsOwned && HasPage(CharSideBarButton.Weapons);
+
     protected override void Present()
     {
         base.Present();
@@ -31,6 +37,27 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
     /// <summary>Takes the animal into the next match, and the player home.</summary>
     [Handler]
     private void Choose() => ChooseAnimal().Forget();
+
+    [Handler] private void ShowUpgrades() => Model.Page = CharSideBarButton.Upgrades;
+
+    [Handler]
+    private void ShowItems()
+    {
+        if (HasPage(CharSideBarButton.Items))
+            Model.Page = CharSideBarButton.Items;
+    }
+
+    [Handler]
+    private void ShowWeapon(CharacterWeapon weapon)
+    {
+        if (!HasWeaponPage)
+            return;
+
+        Model.Weapon = weapon.Number;
+        Model.Page = CharSideBarButton.Weapons;
+    }
+
+    private static bool HasPage(CharSideBarButton page) => Classes.With<CharacterPageAttribute>().Any(known => known.Key == page);
 
     private async Task ChooseAnimal()
     {

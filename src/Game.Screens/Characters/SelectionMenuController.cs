@@ -30,6 +30,9 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     /// <summary>Whom the player has looked at more closely, which he finds again when he comes back.</summary>
     private string? _kept;
 
+    /// <summary>The player sees a list in place of the ring.</summary>
+    [Bind] public partial bool IsFlat { get; private set; }
+
     /// <summary>Animals that the player lacks come first, those of the highest leagues before; then his own, by their trophies.</summary>
     [Bind] public partial IReadOnlyList<ShownCharacter> Characters { get; private set; } = [];
 
@@ -43,8 +46,18 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Bind] public bool CanChoose => Front is { IsOwned: true };
     [Bind] public bool CanUnlock => Front is { IsReadyToUnlock: true };
 
+    /// <summary>Only chests, the season or offers give the animal now.</summary>
+    [Bind] public bool MustBeFound => Front is { IsOwned: false, IsReadyToUnlock: false };
+
     /// <summary>Shows everything about an animal; leaving that leads back to where the player came from.</summary>
     public void ShowDetails(string id, CharSideBarButton page) => Look(id, page, isPassing: true).Forget();
+
+    protected override void PresentImplementation()
+    {
+        // Before there is anything to see.
+        IsFlat = Caches.InventoryCache.IsNewSelectionMenu;
+        base.PresentImplementation();
+    }
 
     protected override void Present()
     {
@@ -53,6 +66,12 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         SoundsManager.SetState("Main_Menu", "Main_Theme");
         SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
         Session.ScreenID = ScreenID.CharSelector;
+        if (IsFlat)
+        {
+            AttachViewController(new SelectionMenu2DViewController { DetailsCallback = id => Look(id, CharSideBarButton.Info, isPassing: false).Forget() });
+            return;
+        }
+
         if (Characters.Count == 0)
             Characters = [.. Order().Select(static animal => new ShownCharacter(animal.Key))];
 
@@ -95,7 +114,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         {
             _kept = null;
             if (ViewInstance.Exists())
-                ViewInstance.Ring.SceneObject.SetActive(true);
+                ViewInstance.Ring.SceneObject.SetActive(!IsFlat);
         }
 
         if (isPassing && Menus.IsOn<SelectionMenuController>())

@@ -44,6 +44,9 @@ public sealed partial class ShownCharacter
     [Bind] public SkillObject? Weapon => Looks.FindWeapon(Caches.Account, Id);
 
     [Bind] public string Title => Character is var shown && shown.Exists() ? shown.LocalizedName : "";
+    /// <summary>The name by which animals are sorted: in Chinese it is how that sounds.</summary>
+    public string Reading => Character is var shown && shown.Exists() ? LocalizationManager.GetLocalizedString($"{shown.NameKey}_reading") : "";
+
     [Bind] public string FightStyle => Character is var shown && shown.Exists() ? LocalizationManager.GetLocalizedString(shown.FightStyleName) : "";
 
     [Bind] public CharacterStat? Health => _health.Value;
@@ -52,8 +55,16 @@ public sealed partial class ShownCharacter
     [Bind] public IReadOnlyList<CharacterSkill> Skills => _skills.Value;
     [Bind] public IReadOnlyList<CharacterWeapon> Weapons => _weapons.Value;
 
+    [Bind] public Sprite? Photo => Character is var shown && shown.Exists() ? shown.CharPhoto : null;
+
+    /// <summary>Whom the player lacks stands in the shade.</summary>
+    [Bind] public Color Tint => IsOwned ? Color.White : new Color(0.62f, 0.62f, 0.72f);
+
     /// <summary>The colour of the world around the animal.</summary>
     [Bind] public Color Hue => Character is var shown && shown.Exists() ? shown.ColorLight : Color.White;
+
+    /// <summary>What it is like, in a sentence.</summary>
+    [Bind] public string Description => Character is var shown && shown.Exists() ? LocalizationManager.GetLocalizedString(shown.Description) : "";
 
     [Bind] public bool IsOwned => Caches.InventoryCache.HasCharacter(Id);
 
@@ -135,6 +146,21 @@ public sealed partial class ShownCharacter
     public int WeaponPoints => IsOwned && Caches.InventoryCache.GetCharacterUpgrade(Id) is var upgrade
         ? (int)(upgrade.Weapon1.WeaponPointsAvailable + upgrade.Weapon2.WeaponPointsAvailable + upgrade.Weapon3.WeaponPointsAvailable)
         : 0;
+
+    /// <summary>How many pages about the animal offer something to do: its levels, its items, and each of its weapons.</summary>
+    [Bind]
+    public int ThingsToDo
+    {
+        get
+        {
+            if (!IsOwned)
+                return 0;
+
+            var upgrade = Caches.InventoryCache.GetCharacterUpgrade(Id);
+            return (UpgradesAvailable > 0 ? 1 : 0) + (EmptyItemPlaces > 0 ? 1 : 0)
+                + new[] { upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3 }.Count(static weapon => weapon.WeaponPointsAvailable > 0);
+        }
+    }
 
     private T? Ask<T>(Func<CharacterObject, T> ask) where T : class => Character is var animal && animal.Exists() ? ask(animal) : null;
 

@@ -6,6 +6,7 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Routes;
 using Game.Account.Shop;
+using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Ads;
 using Game.Metagame.Chests;
@@ -13,6 +14,8 @@ using Game.Metagame.Clans;
 using Game.Platform.Ads;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -47,6 +50,8 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Dependency] private partial AdsSystem AdsSystem { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial CurrencyOffers Missing { get; }
+    [Dependency] private partial Overlayer Overlay { get; }
 
     /// <summary>The player wants to buy the chest.</summary>
     public bool IsWanted { get; private set; }
@@ -113,6 +118,13 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         });
     }
 
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        if (Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot2 && CanUnlock)
+            Teach().Forget();
+    }
+
     protected override void Dismiss()
     {
         _following?.Dispose();
@@ -130,6 +142,24 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         var chest when chest.IsUnlocked(Now) => ChestState.ReadyToOpen,
         _ => ChestState.None,
     };
+
+    /// <summary>Leads who has won his first chest to what it is for.</summary>
+    private async Task Teach()
+    {
+        using var guide = Overlay.Begin();
+        guide.Say("tutorial_time_to_open_chests");
+        if (!await guide.Tap("unlock") || !await IsUnlockingSoon() || Gems > Caches.PlayerCache.Gems)
+            return;
+
+        guide.Say("tutorial_chests_skip_timer");
+        await guide.Tap("open");
+    }
+
+    private async Task<bool> IsUnlockingSoon()
+    {
+        await GameTask.NextFrame();
+        return IsUnlocking;
+    }
 
     [Handler] private void ToggleOdds() => ShowsOdds = !ShowsOdds;
 
@@ -162,16 +192,23 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Handler]
     private void OpenNow()
     {
-        if (_isOpening)
-            return;
-
-        if (Gems > Caches.PlayerCache.Gems)
-            Wireframe.ShowMessage("not_enough_gems", ToastMessageType.ForbiddenAction);
-        else
-            Open().Forget();
+        if (!_isOpening)
+            Skip().Forget();
     }
 
     [Handler] private void SpeedUp() => WatchAd().Forget();
+
+    /// <summary>Who lacks the gems may get them first, while the price falls.</summary>
+    private async Task Skip()
+    {
+        _isOpening = true;
+        if (await Missing.Cover("chest", new ShopCurrency(0, Gems)))
+            await Open();
+
+        _isOpening = false;
+        if (State == ChestState.ReadyToOpen)
+            Close();
+    }
 
     /// <summary>The popup stays until the ceremony is over, which lies upon it.</summary>
     private async Task Open()

@@ -1,7 +1,5 @@
 using Game.Account.Chests;
-using Game.Account.Routes;
 using Game.Metagame;
-using Game.Metagame.Chests;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -11,34 +9,19 @@ namespace Game.Screens.Home;
 /// <summary>What a tap on one of the player's chests does.</summary>
 internal sealed partial class HomeChests
 {
-    private readonly MetagameChestClient _chests = new();
     private bool _isOpening;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>Opens a chest that is ready, and begins to unlock another one.</summary>
+    /// <summary>Opens a chest that is ready, and tells of another one what can be done with it.</summary>
     public async Task Open(MetagameChest chest)
     {
         if (chest.IsUnlocked(Caches.Clock.Now()))
-        {
             await Open(chest, "mainmenu_match");
-            return;
-        }
-
-        try
-        {
-            if (Caches.ChestCache.CanUnlockMatchChest(chest.Slot))
-                await _chests.UnlockMatchChest(chest.Slot);
-            else if (Caches.ChestCache.CanEnqueueMatchChest(chest.Slot))
-                await _chests.QueueMatchChest(chest.Slot);
-        }
-        catch (RequestException failure)
-        {
-            Log.Error($"The chest in slot {chest.Slot} cannot be unlocked: {failure.Message}");
-            Wireframe.ShowMessage("unknown_error", ToastMessageType.Error);
-        }
+        else
+            await Screens.Open<ChestPopupViewController>(new ChestGlance(chest, "main_menu"));
     }
 
     public async Task OpenFree()

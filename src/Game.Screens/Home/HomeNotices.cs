@@ -1,6 +1,7 @@
 using Game.Account.AbTests;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Shop;
 using Game.Platform.Preferences;
 using Game.Screens.Bans;
 using Game.Screens.Help;
@@ -8,6 +9,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Players;
 using Game.Screens.Rating;
 using Game.Screens.Results;
+using Game.Screens.Shop;
 using Game.Screens.Subscriptions;
 using Game.Screens.Tutorials;
 
@@ -26,8 +28,16 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new NameNotice(),
         new EconomyNotice(),
         new BoughtChestsNotice(home),
-        new TrophiesNotice(home),
+        new UrgentOfferNotice(),
+        new LeagueNotice(home),
         new PlayPassNotice(),
+        new UniqueOfferNotice(home),
+        new OfferNotice(SpecialOfferKind.Scheduled, OfferKind.Scheduled),
+        new OfferNotice(SpecialOfferKind.Dynamic, OfferKind.Dynamic),
+        new OfferNotice(SpecialOfferKind.League, OfferKind.League),
+        new OfferNotice(SpecialOfferKind.SpecialAccess, OfferKind.SpecialAccess),
+        new OfferNotice(SpecialOfferKind.Skin, OfferKind.Skin),
+        new TrophiesNotice(home),
     ];
 
     /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
@@ -45,7 +55,7 @@ internal abstract partial class HomeNotice
 {
     [Dependency] protected static partial MetagameCacheCollection Caches { get; }
     [Dependency] protected static partial Screens Screens { get; }
-    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] protected static partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private static partial Overlayer Guides { get; }
 
     public abstract bool IsDue { get; }
@@ -68,7 +78,7 @@ internal sealed partial class DebtNotice : HomeNotice
     public override void Show()
     {
         if (IsTutorialOver)
-            Debts.CheckDebts();
+            Debts.CheckDebts(static () => Screens.Open<ShopViewController>().Forget());
     }
 }
 
@@ -125,10 +135,17 @@ internal sealed class BoughtChestsNotice(MainMenuController home) : HomeNotice
     public override void Show() => home.Opening.OpenBought().Forget();
 }
 
-/// <summary>The player comes back with more trophies, perhaps even to another league.</summary>
+/// <summary>The player comes back to another league.</summary>
+internal sealed class LeagueNotice(MainMenuController home) : HomeNotice
+{
+    public override bool IsDue => Caches.PlayerCache.HasReachedNewLeague();
+    public override void Show() => home.League.Celebrate();
+}
+
+/// <summary>The player comes back with more trophies.</summary>
 internal sealed class TrophiesNotice(MainMenuController home) : HomeNotice
 {
-    public override bool IsDue => Caches.PlayerCache.HasReachedNewLeague() || Caches.PlayerCache.TrophiesDelta > 0;
+    public override bool IsDue => Caches.PlayerCache.TrophiesDelta > 0;
     public override void Show() => home.League.Celebrate();
 }
 

@@ -8,8 +8,10 @@ using Game.Metagame;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
+using Game.Screens.Characters;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.StatusBar;
 using Game.Screens.Teams;
 using Game.Screens.Widgets;
@@ -23,6 +25,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
@@ -44,7 +47,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>Before the first match there is nothing to put there.</summary>
     [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
 
-    [Bind] public bool HasFreeChest => !IsInTutorial && Caches.ChestCache.FreeChest != null;
+    [Bind] public bool HasFreeChest => Caches.ChestCache.FreeChest != null;
 
     /// <summary>The player has company, and has not said yet that he is ready.</summary>
     [Bind] public bool IsWaitedFor => Team.HasMates && !Team.IsReady;
@@ -53,12 +56,16 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     internal HomeChests Opening { get; } = new();
 
+    /// <summary>The player was in the shop just before.</summary>
+    internal bool IsBackFromShop { get; private set; }
+
     internal LeaguePanel League => ViewInstance.League;
 
     protected override void Present()
     {
         base.Present();
         Phases.SetGameState(GameState.MainMenu);
+        IsBackFromShop = Session.ScreenID == ScreenID.Store;
         (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
@@ -123,6 +130,12 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler] private void Play() => _road.Play().Forget();
 
     [Handler] private void BeReady() => Team.ToggleReady().Forget();
+
+    [Handler]
+    private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());
+
+    [Handler]
+    private void MeetAnimals() => Unless(() => Screens.Open<SelectionMenuController>().Forget());
 
     [Handler]
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());

@@ -29,6 +29,9 @@ public sealed partial class MatchEntry : IDisposable
     [Dependency] private partial IAppDelegate? App { get; }
 
     private readonly MetagameTeamCache _team;
+    private MatchVisit? _visit;
+    private Task _following = Task.CompletedTask;
+    private bool _isOver;
 
     public MatchEntry()
     {
@@ -43,12 +46,24 @@ public sealed partial class MatchEntry : IDisposable
     /// <param name="wish">What he wants beyond a match of the mode that his team has chosen.</param>
     public void Play(MatchWish? wish = null)
     {
-        if (!IsUnderWay)
-            Follow(new MatchVisit(Teach(wish ?? new MatchWish()))).Forget();
+        if (IsUnderWay)
+            return;
+
+        _following = Follow(_visit = new MatchVisit(Teach(wish ?? new MatchWish())));
+        _following.Forget();
     }
 
     /// <summary>Leads from a match, or what follows it, to home.</summary>
     public void GoHome() => GoTo(static menus => menus.GoHome());
+
+    /// <summary>Takes the player out of his match for good, and leads nowhere.</summary>
+    /// <returns>Ends when nothing is left of it.</returns>
+    public Task End()
+    {
+        _isOver = true;
+        _visit?.GiveUp();
+        return _following.OrCanceled();
+    }
 
     public void Dispose() => _team.RemoveObserverCallback(FollowTeam);
 
@@ -76,10 +91,13 @@ public sealed partial class MatchEntry : IDisposable
         {
             Wireframe.PresentGameplay(new MatchmakingViewController(visit));
             var problem = await visit.Play();
-            if (problem != null)
+            if (problem != null && !_isOver)
                 await Explain(problem);
 
             await visit.Leave();
+            if (_isOver)
+                return;
+
             if (problem is { IsMatchLost: true } && App != null)
             {
                 visit.Unload();
@@ -101,7 +119,8 @@ public sealed partial class MatchEntry : IDisposable
         {
             // Whatever went wrong, nobody shall be stuck between the menus and a match.
             Log.Exception(exception);
-            GoHome();
+            if (!_isOver)
+                GoHome();
         }
         finally
         {

@@ -10,6 +10,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -40,7 +41,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
     private GachaSummary _model = null!;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial CurrencyOffers Missing { get; }
 
     /// <summary>Whichever way the player leaves, he keeps what he has found, unless he said otherwise.</summary>
     public LootChoice Choice { get; private set; }
@@ -92,7 +93,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
         if (isWarned)
             Warn(isFree, asked).Forget();
         else
-            DrawAgain();
+            DrawAgain().Forget();
     }
 
     /// <summary>What is thrown back is gone.</summary>
@@ -111,16 +112,14 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
             return;
 
         PlayerPreferences.SetInt(asked, popup!.IsToggled ? 1 : 0);
-        DrawAgain();
+        await DrawAgain();
     }
 
-    private void DrawAgain()
+    /// <summary>Who lacks the gems may get them first.</summary>
+    private async Task DrawAgain()
     {
-        if (Price > Gems)
-        {
-            Wireframe.ShowMessage("not_enough_gems", ToastMessageType.ForbiddenAction);
+        if (!await Missing.Cover("PaidReRollPopUp", new ShopCurrency(0, Price)) || !ViewInstance.Exists())
             return;
-        }
 
         Choice = LootChoice.ReRoll;
         Close();

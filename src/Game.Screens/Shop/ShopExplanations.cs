@@ -1,4 +1,6 @@
+using Game.Account.Rewards;
 using Game.Account.Shop;
+using Game.Screens.Chests;
 
 namespace Game.Screens.Shop;
 
@@ -7,15 +9,24 @@ internal sealed partial class ShopExplanations
 {
     [Dependency] private partial Screens Screens { get; }
 
-    public static bool Has(ShopProduct product) => IsLotsOfTokens(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product);
+    public static bool Has(ShopProduct product) => IsLotsOfTokens(product) || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product);
+
+    /// <summary>The first chest in a product, as it is in the player's league.</summary>
+    public static ChestGlance Glance(ShopProduct product, string placement) =>
+        new(ChestGlance.Imagine(product.Account, product.Rewards.First(static reward => reward.IsChestReward).Type), placement);
 
     public void Show(ShopProduct product)
     {
         if (IsLotsOfTokens(product))
             Screens.Open<LotsOfTokensInfoPopupViewController>(product).Forget();
+        else if (HoldsChest(product))
+            Screens.Open<ChestPopupViewController>(Glance(product, "shop_offer")).Forget();
         else if (CurrencyPackageLeagueBonusPopupViewController.HasBonus(product))
             Screens.Open<CurrencyPackageLeagueBonusPopupViewController>(product).Forget();
     }
+
+    /// <summary>Chests that are sold alone tell what is in them before they are bought.</summary>
+    private static bool HoldsChest(ShopProduct product) => product is { IsSpecialOffer: true, IsSimpleEventProduct: false, HasAnyChests: true };
 
     private static bool IsLotsOfTokens(ShopProduct product) => product.Visual.TemplateType == ShopProductTemplateType.HugeOfferLotsOfTokens;
 }

@@ -7,6 +7,7 @@ using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
+using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
@@ -102,6 +103,9 @@ public sealed partial class ShopPurchases
 
         if (product.HasAnySkin)
             return await Screens.Open<ConfirmSkinPurchasePopupViewController>(product) is { IsConfirmed: true } && await Cover(product, location);
+
+        if (product is { IsSingleChestIgnoreOffer: true, IsFree: false } && (!product.IsSpecialOffer || product.IsEventOffer))
+            return await Screens.Open<ChestPopupViewController>(ShopExplanations.Glance(product, "shop_product") with { Product = product }) is { IsWanted: true } && await Cover(product, location);
 
         if (product.IsFree || product.IsIap)
             return true;

@@ -60,6 +60,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     /// <summary>Begins anew with a connection that nobody else reports as lost.</summary>
     public void Renew()
     {
+        if (!IsQuiet)
+            Wireframe.PresentLoadingView(Requester);
+
         Client.Disconnect();
         _news.Writer.TryWrite(new Interruption());
     }

@@ -1,9 +1,8 @@
 using System.Globalization;
-using Game.Match.Flow;
-using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Platform.Assets;
 using Game.Platform.Clock;
+using Game.Platform.Dialogs;
 using Game.Platform.Loading;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
@@ -11,6 +10,7 @@ using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
 using Game.Screens.Widgets;
@@ -117,30 +117,40 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         var run = _run = new GameInitializer();
         var start = run.Start(new LoadProgressMap());
         HideSplash();
-        if (await start.OrCanceled())
+        try
+        {
+            if (await start.OrCanceled())
+                return;
+        }
+        catch (Exception failure)
+        {
+            // Whatever it is, the loading screen would stay for ever.
+            Log.Exception(failure);
+            NativePopups.ShowMessage(Say("error"), Say("start_failed"), Say("retry"), _ => RestartGame());
             return;
+        }
 
         IsReady = true;
         Analytics.Send(new LoadingTime(isFirst, run.IsOnboarding, (Runtime.Current.Time.RealNow - _start).ToString("N2", CultureInfo.InvariantCulture)));
     }
+
+    private static string Say(string key) => LocalizationManager.GetLocalizedString(key);
 
     private async Task Restart()
     {
         _start = Runtime.Current.Time.RealNow;
         ObservabilityToolsWrapper.Log("AppDelegate RestartGame");
         ShowSplash();
-        var match = MatchFactory.StopLocalMatch();
-        if (GameCore.Enabled)
-            GameCore.Instance!.Client?.Stop();
+        _run?.Leave();
+        if (Runtime.Current.Find<MatchEntry>() is { } match)
+            await match.End();
 
         EndRun();
-        await match;
         await GameTask.NextFrame();
         var scenes = Runtime.Current.Scenes;
         while (scenes.All.Count > 1)
             await scenes.Unload(scenes.All[^1]);
 
-        GameCore.ShutDown();
         Assets.ClearCache();
         if (PlayerPreferences.RestartGameDelay is > 0 and var seconds)
             await GameTask.Delay(seconds, Engine.Clock.Unscaled);

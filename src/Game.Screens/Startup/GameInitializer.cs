@@ -34,8 +34,7 @@ internal sealed partial class GameInitializer : IDisposable
     private readonly CancellationTokenSource _end = new();
     private readonly Player _player;
     private readonly MetagameLoaderClient _loader;
-    private readonly IMetagameDialer _dialer;
-    private readonly IMetagameConfigClient _configurations;
+    private readonly (IMetagameDialer Dialer, IMetagameConfigClient Configs) _server;
     private AccountConnection? _connection;
     private MetagameCacheCollection? _caches;
 
@@ -44,7 +43,7 @@ internal sealed partial class GameInitializer : IDisposable
         Phases.ClearGameState();
         Session.Initialize();
         Runtime.Current.Set(_player = new Player(Servers.MetagameUrl));
-        (_loader, _dialer, _configurations) = (new MetagameLoaderClient(_player), Dialer, Configurations);
+        (_loader, _server) = (new MetagameLoaderClient(_player), (Dialer, Configs));
     }
 
     /// <summary>The player is learning the game, and no server knows him.</summary>
@@ -55,7 +54,7 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial IOnboarding Onboarding { get; }
     [Dependency] private partial IMetagameDialer Dialer { get; }
-    [Dependency] private partial IMetagameConfigClient Configurations { get; }
+    [Dependency] private partial IMetagameConfigClient Configs { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial MetagameClientQueue Requests { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -116,21 +115,29 @@ internal sealed partial class GameInitializer : IDisposable
             Reports.EnterBackground();
     }
 
-    public void Dispose()
+    /// <summary>Ends the connection, of which the player hears nothing more.</summary>
+    public void Leave()
     {
+        if (_end.IsCancellationRequested)
+            return;
+
         OnApplicationQuit();
         _end.Cancel();
-        if (_connection != null)
-        {
-            _connection.Dispose();
-            Requests.ClearAllRequests();
-            Client.Disconnect();
-            Client.Dispose();
-        }
+        if (_connection == null)
+            return;
 
+        _connection.Dispose();
+        Requests.ClearAllRequests();
+        Client.Disconnect();
+        Client.Dispose();
+    }
+
+    public void Dispose()
+    {
+        Leave();
         Wireframe.Dispose();
-        Runtime.Current.Set(_dialer);
-        Runtime.Current.Set(_configurations);
+        Runtime.Current.Set(_server.Dialer);
+        Runtime.Current.Set(_server.Configs);
     }
 
     private bool StaysConnected => _caches!.RemoteAbTestCache.IsConnectivityRefactorApplicationPauseEnabled;
@@ -141,6 +148,8 @@ internal sealed partial class GameInitializer : IDisposable
         await Sounds.LoadSoundBanks();
         await Audio.Calculation;
         await GameTask.NextFrame(_end.Token);
+        if (Runtime.Current.Options.Headless)
+            return;
 
         // The start has left behind more than the menus will need for long, and the program would keep it.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
@@ -154,6 +163,11 @@ internal sealed partial class GameInitializer : IDisposable
         {
             runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(_player).Accept));
             runtime.Set<IMetagameConfigClient>(new LocalMetagameConfigClient());
+        }
+        else if (_player.AccessToken == Player.OnlyHere)
+        {
+            // Who has begun a tutorial that is no longer offered keeps what it has brought him.
+            _player.Save(Player.NotLinked, _player.PublicId);
         }
 
         runtime.Set<IMetagameClient>(new MetagameClient(Servers.MetagameUrl));
@@ -194,7 +208,7 @@ internal sealed partial class GameInitializer : IDisposable
     {
         if (IsOnboarding)
             Onboarding.Begin();
-        else if (match is { MatchId.Length: > 0 })
+        else if (match is { MatchId.Length: > 0, Address.Length: > 0 }) // one without an address was hosted here, and has ended
             Entry.Play(new MatchWish { Match = match, IsReturn = true });
         else
             Wireframe.PresentMetagame(static () => new NavigationViewController(), static menus => menus.GoHome());

@@ -19,6 +19,7 @@ namespace Thicket.Roles;
 internal sealed class AccountHost : IMetagameDialer, IDisposable
 {
     private const string AccountsFile = "accounts.db";
+    private const string OrdersFile = "orders.json";
 
     private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(5);
 
@@ -29,7 +30,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly string _roomKey;
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
-    private readonly StandInStore _store = new();
+    private readonly StandInStore _store;
     private bool _isDisposed;
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
@@ -38,6 +39,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     public AccountHost(RoleOptions options, bool isPublic = false)
     {
         (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
+        _store = new StandInStore(Path.Combine(_folder, OrdersFile));
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
         var (config, offers, plans) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans);
@@ -165,7 +167,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         try
         {
             Directory.CreateDirectory(_folder);
-            return new AccountServer(options);
+            var server = new AccountServer(options);
+            _store.Report(server.Settle);
+            return server;
         }
         catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or UnauthorizedAccessException))
         {

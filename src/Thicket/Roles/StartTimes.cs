@@ -6,13 +6,14 @@ namespace Thicket.Roles;
 /// <summary>Starts the game, tells how long that took and what it needs, and ends it again. A benchmark reads what it says.</summary>
 internal static class StartTimes
 {
-    private const double LongestStart = 60;
+    private const double LongestStart = 30;
     private const double SecondsToSettle = 10;
 
     /// <param name="picture">A file for what the player sees then; may be empty.</param>
-    public static int Run(string picture)
+    /// <param name="host">Whose server keeps the account; none when this program does.</param>
+    public static int Run(string picture, string? host)
     {
-        using var client = new ClientRole(RoleOptions.Read([], hasHost: false)!, knowsGame: true);
+        using var client = new ClientRole(host == null ? RoleOptions.Read([], hasHost: false)! : RoleOptions.Read([host], hasHost: true)!, knowsGame: true);
         var (clock, last) = (Stopwatch.StartNew(), TimeSpan.Zero);
         Frame();
         Tell("first picture", SinceStart());
@@ -20,7 +21,7 @@ internal static class StartTimes
         {
             Frame();
             if (clock.Elapsed.TotalSeconds > LongestStart)
-                return 1;
+                return End(1);
         }
 
         Tell("home", SinceStart());
@@ -28,10 +29,15 @@ internal static class StartTimes
             Frame();
 
         Tell("megabytes", Process.GetCurrentProcess().WorkingSet64 / 1e6);
-        if (picture.Length > 0)
-            Screenshot.Save(client.Window.Device, picture);
+        return End(0);
 
-        return 0;
+        int End(int result)
+        {
+            if (picture.Length > 0)
+                Screenshot.Save(client.Window.Device, picture);
+
+            return result;
+        }
 
         void Frame()
         {

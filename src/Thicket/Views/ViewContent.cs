@@ -9,6 +9,7 @@ using Game.Match.Arena;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
+using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
 using Thicket.Roles;
@@ -96,6 +97,10 @@ internal static partial class ViewContent
         // Most of what moves has found its place after a second, of which only the end is drawn.
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         for (var i = 0; i < 60 * seconds; i++)
+            runtime.Frame(1 / 60.0);
+
+        // Other cores go by no clock of ours.
+        while (runtime.Scenes.FindFirst<CharSelector>() is { IsComplete: false })
             runtime.Frame(1 / 60.0);
 
         runtime.Set<IRenderDevice>(host.Device);

@@ -72,6 +72,15 @@ public sealed class CharacterRendererTests : RuntimeTest
         }
     }
 
+    /// <summary>Nobody has seen them yet when others take their places in the lobby.</summary>
+    [Fact]
+    public void Animals_that_have_not_started_can_already_leave()
+    {
+        Assert.All(
+            Load<CharactersConfigObject>("CharactersConfigData").CharactersData,
+            static character => CharacterRenderer.Create(character.Skin.Model!, character.LoadRendererTemplate(), new SceneObject("Player")).ResetState());
+    }
+
     [Fact]
     public void A_face_winces_when_hurt_closes_its_eyes_when_down_and_beams_when_it_wins()
     {

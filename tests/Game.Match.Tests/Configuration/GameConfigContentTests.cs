@@ -127,10 +127,10 @@ public sealed class GameConfigContentTests : RuntimeTest
             var rewards = _config.ConfigGameMode.MatchRewards[mode.RewardTag];
             Assert.Equal(rewards.TrophyRanges.Count, rewards.TrophyDeltasByRange.Count);
 
-            // Where players come back, there is the best one of all, victory, draw and defeat.
-            var places = mode.Key == "deathmatch" ? 4 : size.NumTeams;
+            // Guards take places, too. Where players come back, there is the best one of all, victory, draw and defeat.
+            var places = mode.Key == "deathmatch" ? 4 : (size.NumTeams * size.PlayersPerTeam) + size.NumGuards;
             Assert.All(rewards.TrophyDeltasByRange, row => Assert.Equal(places, row.Row.Count));
-            Assert.True(rewards.ChestUnits.Count >= size.NumTeams);
+            Assert.True(rewards.ChestUnits.Count >= places);
         });
     }
 

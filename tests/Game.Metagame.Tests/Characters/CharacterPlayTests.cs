@@ -1,7 +1,6 @@
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Items;
-using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Stickers;
 using Game.Match.Configuration;
@@ -56,7 +55,7 @@ public sealed partial class CharacterPlayTests : BothSidesTest
             case 0 or 1 or 2:
                 var open = upgrade.Upgrades.LevelsUnlocked.Select(static name => name).ToList();
                 if (open.Count > 0 && Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(Pick(open)) is { } level && UpgradeRules.CanBuy(Account, character.Id, level, Now))
-                    RewardRules.Earn(Account, Wait(Characters.UpgradeCharacterLevel(character.Id, level)), Now);
+                    Wait(Characters.UpgradeCharacterLevel(character.Id, level));
 
                 break;
             case 3:

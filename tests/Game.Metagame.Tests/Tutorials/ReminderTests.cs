@@ -24,7 +24,8 @@ public sealed class ReminderTests : CacheTest
 
         TutorialRules.Set(Account, MetagameTutorialStepType.Complete);
         Assert.Equal(ConditionalTutorialType.CharUpgrade, Caches.GetBeforeBattleTutorialReminder());
-        Runtime.Get<PlayerPreferencesVolatile>().IsNewSelectionMenu = true;
+        Account.AbTests.Data.Groups["selection_menu_2d"] = "true";
+        Account.AbTests.Touch();
         Assert.Equal(ConditionalTutorialType.CharUpgrade2d, Caches.GetBeforeBattleTutorialReminder());
 
         CharacterRules.Find(Account, Cat)!.LoadoutSize = 2;

@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Tutorials;
 using Game.Screens.Characters;
 using Game.Screens.Home;
 using Protos;
@@ -53,4 +54,27 @@ public sealed class SelectionTests : ScreenTest
         Assert.True(CharacterRules.Has(Account, "wolf"));
         See("Choose");
     }
+
+    [Fact]
+    public void New_players_choose_from_a_list()
+    {
+        Answer("metagame.playerHandler.changeChar", _ => new DefaultAnswer());
+        CharacterSamples.Furnish(Account);
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
+        Speak("zh-CN");
+        Open<SelectionMenuController>(Account);
+        Assert.Equal(["大猩猩", "狐狸", "猫头鹰", "企鹅", "青蛙", "狮子", "犀牛"], Names());
+
+        Tap("名称 A-Z");
+        Tap("奖杯从多到少");
+        Assert.Equal(["犀牛", "大猩猩", "狐狸", "企鹅", "狮子", "青蛙", "猫头鹰"], Names());
+
+        Tap("犀牛");
+        Tap("选择出战");
+        WaitFor<MainMenuController>();
+        Assert.Equal("rhino", Account.Inventory.Data.SelectedCharId);
+    }
+
+    private string[] Names() =>
+        [.. Runtime.Scenes.FindAll<SelectionMenu2DTileView>().Where(static tile => tile.Tile is { Character.IsOwned: true }).Select(static tile => tile.Tile!.Character.Title)];
 }

@@ -1,6 +1,7 @@
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Screens.Chests;
+using Game.Screens.Shop;
 using Protos;
 
 namespace Game.Screens.Tests.Chests;
@@ -30,8 +31,7 @@ public sealed class ChestPopupTests : ScreenTest
         Assert.False(Shows("unlock"));
         Assert.True(Shows("open"));
         Tap("open");
-        On<ChestPopupViewController>();
-        See("You do not have enough gems");
+        On<OfferCurrencyPopupViewController>();
     }
 
     [Fact]

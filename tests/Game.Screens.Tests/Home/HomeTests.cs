@@ -1,12 +1,15 @@
 using Game.Account.Routes;
+using Game.Account.Shop;
 using Game.Account.Teams;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Teams;
 using Game.Platform.Preferences;
+using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.Teams;
 using Game.Screens.Widgets;
 using Protos;
@@ -99,6 +102,39 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void An_offer_comes_up_once()
+    {
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        ComeBack(home, () =>
+        {
+            Account.AbTests.Data.Groups["show_offer_popup"] = "true";
+            OfferRules.Set(Account, OfferBundles.League, new DataOfferBundle
+            {
+                Expiration = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 3600,
+                Offers = { new DataOffer { Product = new Product { Id = "league_3", BuyInfo = new BuyInfo { Type = "hard", Price = 100 }, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 500 } } } } },
+            });
+        });
+
+        On<SpecialOfferPopupViewController>();
+        Wait(1);
+        GoBack();
+        On<MainMenuController>();
+        ComeBack(home, static () => { });
+        On<MainMenuController>();
+    }
+
+    [Theory]
+    [InlineData("Shop", typeof(ShopViewController))]
+    [InlineData("Animals", typeof(SelectionMenuController))]
+    public void Home_leads_to_other_places(string place, Type screen)
+    {
+        Open<MainMenuController>();
+        Tap(place);
+        Assert.IsType(screen, Top);
+    }
+
+    [Fact]
     public void A_tap_on_a_chest_lets_it_unlock_or_open()
     {
         Runtime.Get<SampleServer>().Answer("metagame.chestHandler.startUnlocking", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
@@ -109,6 +145,7 @@ public sealed class HomeTests : ScreenTest
         Wait(0.1);
         See("Tap to open", "3h");
         Tap("chest2");
+        Tap("unlock");
         Assert.True(Account.Chests.Data.MatchChests[2].UnlockTimestamp > 0);
         Wait(3 * 3600);
         See("Open!");

@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Shop;
 using Game.Metagame.Shop;
+using Game.Screens.Chests;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
 using Protos;
@@ -131,6 +132,25 @@ public sealed class ShopTests : ScreenTest
         Assert.Equal(gold, Account.Wallet.Gold);
         Tap("80");
         On<ShopTokenConfirmationPopupViewController>();
+    }
+
+    [Fact]
+    public void Chests_tell_what_is_in_them_before_they_are_bought()
+    {
+        Furnish();
+        Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Crates)));
+        var gems = Account.Wallet.Gems;
+
+        Tap("15");
+        On<ChestPopupViewController>();
+        GoBack();
+        Assert.Equal(gems, Account.Wallet.Gems);
+
+        Tap("15");
+        Tap("15");
+        WaitFor<RewardViewController>();
+        Assert.Equal(gems - 15, Account.Wallet.Gems);
+        Assert.Single(Account.Chests.Data.ShopChests);
     }
 
     [Theory]

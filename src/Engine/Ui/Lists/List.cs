@@ -56,6 +56,23 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             Scroller.JumpToDataIndex(line, ease: Ease.OutCubic, duration: seconds ?? Math.Clamp(Math.Abs(line - Scroller.StartDataIndex) * SecondsPerLine, ShortestJump, LongestJump));
     }
 
+    /// <summary>How far a place among the items is from the start of the content: 2 is the middle of the third item, 2.5 halfway from there to the next one, and -0.5 where the first one begins.</summary>
+    public float FindMark(float place)
+    {
+        if (_lines.Count == 0)
+            return 0;
+
+        var last = Items.Count - 1;
+        var before = Math.Clamp((int)MathF.Floor(place), 0, last);
+        var (start, end) = Scroller.GetCellEdges(LineOf(before));
+        var middle = (start + end) / 2;
+        if (place < 0 || before == last)
+            return middle + (place - before) * (end - start);
+
+        var (nextStart, nextEnd) = Scroller.GetCellEdges(LineOf(before + 1));
+        return float.Lerp(middle, (nextStart + nextEnd) / 2, place - before);
+    }
+
     /// <summary>The distance from the start of the content to an item; none for what the list does not show.</summary>
     public float? FindPlace(object item)
     {
@@ -140,6 +157,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
         var row = (ListRow)scroller.GetCellView(template);
         row.Show(this, line);
+        KeepAbove();
         return row;
     }
 
@@ -176,6 +194,19 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         var cell = (RectTransform)Cells[kind].Transform;
         return cell.AnchorMin[(int)Across] != cell.AnchorMax[(int)Across];
     }
+
+    /// <summary>New rows come last among the elements of the content, over which what is written into "above" has to stay.</summary>
+    private void KeepAbove()
+    {
+        var content = Scroller.Content;
+        for (var i = 0; i < content.ChildCount - 1; i++)
+        {
+            if (content.GetChild(i) is { SceneObject.Name: "above" } above)
+                above.SetAsLastSibling();
+        }
+    }
+
+    private int LineOf(int item) => Math.Max(0, _lines.FindLastIndex(line => line.First <= item));
 
     private Vector2 SizeOf(int kind) => ((RectTransform)Cells[kind].Transform).SizeDelta;
 

@@ -153,6 +153,9 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 
     public ScrollerCellView? GetCellViewAtDataIndex(int dataIndex) => _active.Find(cell => cell.DataIndex == dataIndex);
 
+    /// <summary>Where a row begins and ends, counted from the start of the content.</summary>
+    public (float Start, float End) GetCellEdges(int dataIndex) => (GetPositionOf(dataIndex), _ends[dataIndex]);
+
     /// <summary>The row at a distance from the start of the content; before the first and after the last it is those.</summary>
     public int GetCellIndexAt(float position)
     {

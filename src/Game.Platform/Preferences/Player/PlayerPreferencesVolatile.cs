@@ -47,8 +47,6 @@ public sealed class PlayerPreferencesVolatile
     /// <summary>The slot group of the match that is being looked for.</summary>
     public string? GameModeSlotsGroup { get; set; }
 
-    public bool IsNewSelectionMenu { get; set; }
-
     /// <summary>Whether a match is being played; the live-ops modules then leave the network alone.</summary>
     public bool InGameplay
     {

@@ -75,7 +75,7 @@ internal sealed partial class AccountController : MenuController<AccountView>
             Try(() => Player.ChangePlayerChar(animal.Character.Key));
     }
 
-    [Handler] private void Upgrade() => Try(async () => RewardRules.Earn(Caches.Account, await Inventory.UpgradeCharacterLevel(Selected, NextLevel!), Now));
+    [Handler] private void Upgrade() => Try(() => Inventory.UpgradeCharacterLevel(Selected, NextLevel!));
 
     /// <summary>Does with a chest what comes next: it starts to unlock, waits for the one before, or opens.</summary>
     [Handler]

@@ -9,8 +9,11 @@ namespace Thicket.Views;
 
 /// <summary>Opens a chest, "Ceremony.chest_8"; as a picture, shows moments from its landing to its last reward.</summary>
 [View]
-internal sealed class CeremonySheet : Behaviour, IView, IPictured
+internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial AudioSystem Audio { get; }
+
     private const string Prefix = "Ceremony.";
     private const int Columns = 4, Rows = 4;
     private const int FramesBetweenRewards = 22;
@@ -23,6 +26,7 @@ internal sealed class CeremonySheet : Behaviour, IView, IPictured
         if (!name.StartsWith(Prefix, StringComparison.OrdinalIgnoreCase))
             return false;
 
+        Audio.AddBank("ChestSounds", Assets.Load<AudioBank>("ChestSounds")!).Forget();
         var account = SampleScreens.LogIn();
         foreach (var animal in (string[])["cat", "lion", "gorilla"])
             CharacterRules.Earn(account, animal, 12);

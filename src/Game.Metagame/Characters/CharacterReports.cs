@@ -1,0 +1,86 @@
+using System.Globalization;
+using Game.Account.Characters;
+using Game.Platform.Reporting;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Metagame.Characters;
+
+/// <summary>Tells analytics what players get for their animals, and how these grow.</summary>
+public sealed partial class CharacterReports
+{
+    /// <summary>What comes after it on a level lies beside the way.</summary>
+    private const int LastCriticalStep = 4;
+
+    private static readonly JsonFormatter Json = new(JsonFormatter.Settings.Default.WithFormatDefaultValues(true));
+
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    public void UnlockCharacter(string charId) => Analytics.Send(new AssetUnlocked($"char_{charId}", "char"));
+    public void UnlockItem(string itemKey) => Analytics.Send(new AssetUnlocked(itemKey, "item"));
+    public void UnlockPrimalInstinct(string instinct) => Analytics.Send(new AssetUnlocked(instinct, "primal"));
+    public void UnlockSkin(string charId, uint skinId) => Analytics.Send(new SkinUnlocked(charId, skinId));
+    public void ChangeCharacterActiveSkin(string charId, uint skinId) => Analytics.Send(new SkinWorn(charId, skinId));
+
+    public void ChangeLoadout(string charId, IReadOnlyCollection<string> before, IReadOnlyCollection<string> after) =>
+        Analytics.Send(new LoadoutChanged(charId, before.Count > 0 ? Describe(charId, before) : null, Describe(charId, after)));
+
+    /// <summary>The player has spread the points of an animal's weapons.</summary>
+    public void UpgradeWeapon(string charId)
+    {
+        var upgrade = Caches.InventoryCache.GetCharacterUpgrade(charId);
+        Analytics.Send(new WeaponsUpgraded(charId, Json.Format(upgrade.Weapon1), Json.Format(upgrade.Weapon2), Json.Format(upgrade.Weapon3)));
+    }
+
+    /// <summary>The player has bought something in the tree of upgrades.</summary>
+    /// <param name="node">What he has bought.</param>
+    /// <param name="prizes">What it has brought, and what came with it.</param>
+    /// <param name="price">In gold.</param>
+    /// <param name="tokens">Those that the animal had for a level.</param>
+    /// <param name="lastLevel">How far the animal had come before.</param>
+    public void UpgradeTree(string charId, ConfigCharUpgradeLevel node, IEnumerable<ConfigCharUpgradePrize> prizes, bool isAll, int price, int tokens, string lastLevel)
+    {
+        var isMajor = node.IsRootLevel;
+        (string Kind, string Name)[] parts =
+        [
+            .. prizes.SelectMany(static prize => new[] { ("damage", prize.Damage), ("skill", prize.Skill), ("speed", prize.Speed), ("reward", prize.Reward) }).Where(static part => !string.IsNullOrWhiteSpace(part.Item2)),
+        ];
+        Analytics.Send(new TreeUpgraded(
+            charId, price, isMajor ? tokens : 0, isMajor ? "major" : "minor", node.RootLevelValue, node.Level,
+            string.Join(',', parts.Select(static part => part.Kind)), string.Join(',', parts.Select(static part => part.Name)), node.MiniLevelValue <= LastCriticalStep ? "critical" : "optional",
+            isMajor ? "tokens" : "soft", Caches.InventoryCache.GetMetagameCharacter(charId)?.LevelForUI ?? 0, isAll, lastLevel));
+    }
+
+    internal void UpgradeItem(DataItem item) =>
+        Analytics.Send(new ItemRaised(item.BelongsTo, item.Key, (int)item.Level, Caches.ItemCache.GetItem(item.Key, item.BelongsTo)?.AmountOfTokensToUpgrade ?? 0));
+
+    private string Describe(string charId, IEnumerable<string> items) =>
+        string.Join(',', items.Select(key => Caches.ItemCache.GetItem(key, charId) is { } item
+            ? string.Create(CultureInfo.InvariantCulture, $"{key}:{item.Level}:{item.CurrentAmountOfTokens}:{item.AmountOfTokensToUpgrade - item.CurrentAmountOfTokens}")
+            : ""));
+
+    [AnalyticsEvent("UnlockAsset")]
+    private sealed record AssetUnlocked(string ItemName, string Kind);
+
+    [AnalyticsEvent("UnlockCharacterSkin")]
+    private sealed record SkinUnlocked(string CharacterId, uint SkinId);
+
+    [AnalyticsEvent("ChangeCharacterActiveSkin")]
+    private sealed record SkinWorn(string CharacterId, uint SkinId);
+
+    [AnalyticsEvent("ChangedItemOnLoadout")]
+    private sealed record LoadoutChanged(string Character, string? ItemsBefore, string ItemsAfter);
+
+    [AnalyticsEvent("UpgradeItem")]
+    private sealed record ItemRaised([property: AnalyticsKey("char_name")] string Character, [property: AnalyticsKey("item_name")] string Item, [property: AnalyticsKey("level_after")] int LevelAfter, int Cost);
+
+    [AnalyticsEvent("UpgradeWeapon")]
+    private sealed record WeaponsUpgraded([property: AnalyticsKey("char_name")] string Character, string Weapon1, string Weapon2, string Weapon3);
+
+    [AnalyticsEvent("SkillTreeUpgrade")]
+    private sealed record TreeUpgraded(
+        [property: AnalyticsKey("char_name")] string Character, int Cost, [property: AnalyticsKey("tokens_cost")] int Tokens, string Kind, [property: AnalyticsKey("major_level")] int MajorLevel,
+        [property: AnalyticsKey("node_reached")] string Node, [property: AnalyticsKey("prize_type")] string PrizeTypes, [property: AnalyticsKey("prize_name")] string PrizeNames, string Path, string Currency,
+        [property: AnalyticsKey("current_level")] int Level, [property: AnalyticsKey("upgrade_all")] bool IsAll, [property: AnalyticsKey("last_upgraded_level")] string LastLevel);
+}

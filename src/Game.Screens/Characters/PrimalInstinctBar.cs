@@ -1,0 +1,76 @@
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Metagame;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Characters;
+
+/// <summary>Tells how far an animal is with its primal instinct; a tap explains it: <c>&lt;PrimalInstinctBar character="{Character}"/&gt;</c>.</summary>
+/// <remarks>An instinct that the player has not seen yet awakes before his eyes, once.</remarks>
+public sealed partial class PrimalInstinctBar : Button
+{
+    private const float SecondsToAwake = 2;
+
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
+    [Bind] public partial ShownCharacter? Character { get; set; }
+
+    /// <summary>The instinct awakes just now.</summary>
+    [Bind] public partial bool IsAwaking { get; private set; }
+
+    /// <summary>The animal has come so far that it can have one.</summary>
+    [Bind] public bool HasSlot => Upgrade is { PrimalInstinctUnlocked: true };
+
+    /// <summary>Empty as long as it sleeps.</summary>
+    [Bind] public string Instinct => HasSlot && Upgrade!.AchievedPrimalInstincts.Keys is [var first, ..] ? first : "";
+
+    [Bind] public Sprite? Icon => Instinct.Length > 0 && Character?.Character is var animal && animal.Exists() ? animal.CharIcon : null;
+
+    [Bind]
+    public string Text => Instinct.Length > 0 ? LocalizationManager.GetLocalizedString($"primal_instinct_{Instinct}")
+        : LocalizationManager.GetLocalizedString(HasSlot ? "primal_instinct_empty_slot" : "primal_instinct_locked");
+
+    private Protos.CharacterUpgrade? Upgrade => Character == null ? null : Caches.InventoryCache.GetCharacterUpgrade(Character.Id);
+
+    public override void Click()
+    {
+        base.Click();
+        var title = LocalizationManager.GetLocalizedString(HasSlot ? "primal_instinct" : "primal_instinct_locked_title");
+        var content = Instinct.Length > 0 ? LocalizationManager.GetLocalizedString($"primal_instinct_slot_equipped_{Instinct}")
+            : HasSlot ? LocalizationManager.GetLocalizedString("primal_instinct_slot_available")
+            : LocalizationManager.GetLocalizedString("primal_instinct_slot_locked", Caches.Account.Config.CharacterUpgradeConfig.PrimalInstinctSlotLevelRequired);
+        TooltipView.Explain(RectTransform, title, content);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Awake(Instinct);
+    }
+
+    protected override void OnDisable()
+    {
+        IsAwaking = false;
+        base.OnDisable();
+    }
+
+    partial void OnCharacterChanged() => Awake(Instinct);
+
+    private void Awake(string instinct)
+    {
+        if (instinct.Length == 0 || !IsActiveAndEnabled || PlayerPreferences.CheckPrimalInstinctWasShownBefore(instinct))
+            return;
+
+        PlayerPreferences.SetPrimalInstinctAsShown(instinct);
+        IsAwaking = true;
+        StartRoutine(FallQuiet());
+    }
+
+    private IEnumerator<Wait> FallQuiet()
+    {
+        yield return Wait.Seconds(SecondsToAwake);
+        IsAwaking = false;
+    }
+}

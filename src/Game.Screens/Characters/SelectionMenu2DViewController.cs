@@ -1,0 +1,145 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Routes;
+using Game.Match.Animals;
+using Game.Metagame;
+using Game.Metagame.Players;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Shop;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Characters;
+
+/// <summary>A line of the list of animals; neighbours and lines above each other lean to different sides.</summary>
+public sealed record SelectionRow(IReadOnlyList<SelectionTile> Tiles);
+
+/// <summary>What stands above the animals that the player lacks.</summary>
+public sealed record SelectionTitle([property: Bind, TextKey] string Key);
+
+/// <summary>An animal in the list.</summary>
+public sealed partial record SelectionTile([property: Bind] ShownCharacter Character, [property: Bind] bool LeansLeft);
+
+public sealed partial class SelectionMenu2DView : TabView
+{
+    [Part] public DropdownWithTooltipView Sorting { get; private set; } = null!;
+
+    [Part] public SelectedCell Details { get; private set; } = null!;
+}
+
+/// <summary>All animals of the game as a list, which is easier to overlook than their ring: for new players, and for those who get it in a test.</summary>
+[Screen]
+public sealed partial class SelectionMenu2DViewController : ViewControllerImplementation<SelectionMenu2DView>
+{
+    private const int TilesInRow = 4;
+    private const float SecondsToSelect = 0.1f;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagamePlayerClient Player { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    private bool _isSelecting;
+
+    [Bind] public partial CharacterSortAttribute Order { get; private set; }
+
+    /// <summary>Whom the player has tapped.</summary>
+    [Bind] public partial ShownCharacter? Raised { get; private set; }
+
+    [Bind] public string Title => $"{LocalizationManager.GetLocalizedString("character").ToUpper(CultureInfo.CurrentCulture)} ({Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()})";
+
+    /// <summary>The player's animals, and below them those that he lacks: first whom he can have early, then by their leagues.</summary>
+    [Bind]
+    public IReadOnlyList<object> Rows
+    {
+        get
+        {
+            var locked = Cut(from animal in All where !animal.IsOwned orderby animal.IsEarlyAccess descending, animal.League, animal.Reading select animal);
+            return [.. Cut(Order.Apply(All.Where(static animal => animal.IsOwned))), .. locked.Count > 0 ? [new SelectionTitle("not_found_char")] : Array.Empty<object>(), .. locked];
+        }
+    }
+
+    /// <summary>Leads to everything about the animal that was tapped.</summary>
+    public Action<string>? DetailsCallback { get; set; }
+
+    private IReadOnlyList<ShownCharacter> All => field ??=
+    [
+        .. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects
+            .Where(animal => Caches.InventoryCache.IsCharEnabled(animal.Key)).Select(static animal => new ShownCharacter(animal.Key)),
+    ];
+
+    protected override void Present()
+    {
+        base.Present();
+        ViewInstance.Sorting.Setup(Enum.GetValues<CharacterSortAttribute>().Select(static order => KeyValuePair.Create(order.GetKey(), "")), Sort);
+        Sort();
+    }
+
+    protected override void OnBackPressed() => Menus.Back();
+
+    private static List<SelectionRow> Cut(IEnumerable<ShownCharacter> animals) =>
+        [.. animals.Chunk(TilesInRow).Select(static (row, line) => new SelectionRow([.. row.Select((animal, column) => new SelectionTile(animal, (line + column) % 2 == 0))]))];
+
+    private void Sort() => Order = Enum.GetValues<CharacterSortAttribute>().FirstOrDefault(order => order.GetKey() == ViewInstance.Sorting.SelectedOptionKey);
+
+    [Handler]
+    private void Raise(SelectionTile tile)
+    {
+        Raised = tile.Character;
+        var view = ViewInstance.SceneObject.GetComponentsInChildren<SelectionMenu2DTileView>().First(view => view.Tile == tile);
+        ViewInstance.Details.SetCell(view.SceneObject);
+    }
+
+    [Handler] private void Lower() => ViewInstance.Details.Clear();
+
+    [Handler]
+    private void ShowDetails()
+    {
+        Lower();
+        DetailsCallback?.Invoke(Raised!.Id);
+    }
+
+    [Handler]
+    private void GoToStore()
+    {
+        Lower();
+        Screens.Open<ShopViewController>().Forget();
+    }
+
+    [Handler] private void Select() => Choose(Raised!).Forget();
+
+    private async Task Choose(ShownCharacter chosen)
+    {
+        if (_isSelecting)
+            return;
+
+        _isSelecting = true;
+        Lower();
+        try
+        {
+            await GameTask.Delay(SecondsToSelect);
+            if (!chosen.IsSelected)
+                await Player.ChangePlayerChar(chosen.Id);
+
+            Menus.GoHome();
+        }
+        catch (RequestException)
+        {
+            // The player stays, and can choose again.
+        }
+        finally
+        {
+            _isSelecting = false;
+        }
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
+}
+
+/// <summary>An animal in the list: <c>&lt;SelectionMenu2DTileView tile="{this}" onClick="Raise"/&gt;</c>.</summary>
+public sealed partial class SelectionMenu2DTileView : Button
+{
+    [Bind] public partial SelectionTile? Tile { get; set; }
+}

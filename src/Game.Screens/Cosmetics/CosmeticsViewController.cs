@@ -1,0 +1,86 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Routes;
+using Game.Account.Stickers;
+using Game.Match.Animals;
+using Game.Metagame;
+using Game.Metagame.Characters;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Stickers;
+
+namespace Game.Screens.Cosmetics;
+
+/// <summary>The page on which an animal gets dressed. A tap on a skin shows how it would look.</summary>
+[Screen, CharacterPage(CharSideBarButton.Cosmetics)]
+public sealed partial class CosmeticsViewController : CharacterPageController<CosmeticsView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameInventoryClient Client { get; }
+    [Dependency] private partial CharacterReports Reports { get; }
+
+    /// <summary>The skin that the player tries on; none while he looks at that which the animal wears.</summary>
+    [Bind] public partial uint? Tried { get; private set; }
+
+    [Bind] public IReadOnlyList<SkinCellViewModel> Skins => [.. Enabled.Select(skin => new SkinCellViewModel(skin, skin.Id == Shown, IsOwned && skin.Id == Worn, !Caches.InventoryCache.HasSkin(Model.Id, skin.Id)))];
+
+    [Bind] public int Skin => (int)Shown;
+    [Bind, TextKey] public string NameKey => ShownSkin.Name;
+    [Bind, TextKey] public string KindKey => ShownSkin.Legendary ? "legendary_skin" : "common_skin";
+    [Bind] public bool IsLegendary => ShownSkin.Legendary;
+    [Bind] public IReadOnlyList<string> Stickers => StickerDeck.Of(Caches, Model.Id);
+
+    private bool IsOwned => Caches.InventoryCache.HasCharacter(Model.Id);
+    private uint Worn => Caches.InventoryCache.GetMetagameCharacter(Model.Id)?.ActiveSkin ?? 0;
+    private uint Shown => Tried ?? Worn;
+    private CharacterObjectSkin[] All => Model.Character.Character!.Skins;
+    private IEnumerable<CharacterObjectSkin> Enabled => All.Where(skin => Caches.Account.Config.CharacterConfig.CharAndSkinExists(Model.Id, skin.Id, Caches.Clock.Now()));
+    private CharacterObjectSkin ShownSkin => Array.Find(All, skin => skin.Id == Shown) ?? All[0];
+
+    [Handler] private void Try(SkinCellViewModel skin) => Tried = skin.Id;
+
+    [Handler] private void Wear(SkinCellViewModel skin) => Put(skin.Id).Forget();
+
+    [Handler] private void EditStickers() => Present<StickerDeckPopupController>(Model.Id).Forget();
+
+    private async Task Put(uint skin)
+    {
+        Tried = null;
+        try
+        {
+            await Client.ChangeCharacterActiveSkin(Model.Id, skin);
+            Reports.ChangeCharacterActiveSkin(Model.Id, skin);
+        }
+        catch (RequestException refusal)
+        {
+            // The next connection brings what the animal really wears.
+            Log.Warning($"{Model.Id} does not wear skin {skin}: {refusal.Message}");
+        }
+    }
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        CharacterSamples.Furnish(account);
+        CharacterRules.EarnSkin(account, "cat", 1);
+        StickerSamples.Furnish(account);
+    }
+
+    [Sample] private static CharacterDetails Sample() => new("cat", CharSideBarButton.Cosmetics);
+}
+
+public sealed partial class CosmeticsView : CharacterPageView;
+
+/// <summary>A skin that an animal can wear.</summary>
+/// <param name="IsShown">The player looks at it.</param>
+public sealed record SkinCellViewModel(CharacterObjectSkin Skin, bool IsShown, bool IsWorn, bool IsUnavailable)
+{
+    public uint Id => Skin.Id;
+    [Bind] public Sprite? Picture => Skin.SkinView;
+    [Bind] public string Name => Skin.Name;
+    [Bind] public bool IsLegendary => Skin.Legendary;
+    [Bind] public bool CanWear => IsShown && !IsWorn && !IsUnavailable;
+    [Bind] public bool ShowsLock => IsUnavailable;
+}

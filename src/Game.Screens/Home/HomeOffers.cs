@@ -1,0 +1,57 @@
+using Game.Account.AbTests;
+using Game.Account.Shop;
+using Game.Metagame.Shop;
+using Game.Platform.Preferences;
+using Game.Screens.Shop;
+
+namespace Game.Screens.Home;
+
+/// <summary>The shop has an offer of a kind that the player has not seen.</summary>
+internal class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeNotice
+{
+    public override bool IsDue => IsPlayerFree && Caches.Account.IsOfferPopupEnabled && IsAllowed && Find() != null;
+
+    /// <summary>The player has not had too many of them yet.</summary>
+    protected virtual bool IsAllowed => Session.GetOfferPopupsSeenThisSession() < OfferPopupConfig.Current.MaxOfferPopupsPerSession
+        && PlayerPreferences.GetOfferPopupsSeenToday() < OfferPopupConfig.Current.MaxOfferPopupsPerDay;
+
+    public override void Show()
+    {
+        var offer = Find();
+        PlayerPreferences.IncrementOfferPopupsSeenToday();
+        Session.IncrementOfferPopupsSeenThisSession();
+        Screens.Open<SpecialOfferPopupViewController>(offer).Forget();
+    }
+
+    protected virtual SpecialOffer? Find() => Find(float.NegativeInfinity);
+
+    protected SpecialOffer? Find(float minPriority) => Caches.ShopCache.Seen.FindNew(seenAs, minPriority) is { } offer ? new SpecialOffer(kind, offer) : null;
+}
+
+/// <summary>An offer that cannot wait for the others.</summary>
+internal sealed class UrgentOfferNotice() : OfferNotice(SpecialOfferKind.Scheduled, OfferKind.Scheduled)
+{
+    protected override bool IsAllowed => OfferPopupConfig.Current.HighPriorityOfferPopupEnabled && base.IsAllowed;
+    protected override SpecialOffer? Find() => Find(SeenOffers.HighPriorityThreshold);
+}
+
+/// <summary>Once in his life, a player who comes from the shop is offered a pack for less.</summary>
+internal sealed class UniqueOfferNotice(MainMenuController home) : OfferNotice(SpecialOfferKind.UniqueOpportunity, default)
+{
+    protected override bool IsAllowed
+    {
+        get
+        {
+            var trigger = Caches.Account.Config.StoreConfig.UniqueOpportunityOfferTrophyRoadTrophiesTrigger;
+            return home.IsBackFromShop && !PlayerPreferences.HasShownUniqueOpportunity && Caches.PlayerCache.Trophies >= trigger && Caches.PlayerCache.Trophies <= 4 * trigger;
+        }
+    }
+
+    public override void Show()
+    {
+        PlayerPreferences.HasShownUniqueOpportunity = true;
+        base.Show();
+    }
+
+    protected override SpecialOffer? Find() => SpecialOffer.FindUniqueOpportunity(Caches.ShopCache, Caches.Account.Config.StoreConfig);
+}

@@ -1,0 +1,202 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Items;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Characters;
+using Game.Metagame.Items;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Loadouts;
+
+/// <summary>The page on which an animal gets its items. When all places are taken, the player says which one has to go.</summary>
+[Screen, CharacterPage(CharSideBarButton.Items)]
+public sealed partial class ItemsViewController : CharacterPageController<LoadoutView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameItemClient Client { get; }
+    [Dependency] private partial CharacterReports Reports { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    private readonly Derived<IReadOnlyList<object>> _rows;
+
+    /// <summary>The item that looks for a place.</summary>
+    private ShownItem? _coming;
+
+    public ItemsViewController() => _rows = new(FindRows);
+
+    /// <summary>Headings, and the items below each.</summary>
+    [Bind] public IReadOnlyList<object> Rows => _rows.Value;
+
+    private int OpenPlaces => Caches.InventoryCache.GetMetagameCharacter(Model.Id)?.LoadoutSize ?? 0;
+    private IReadOnlyList<string> Worn => Caches.LoadoutCache.GetLoadoutByChar(Model.Id).ItemKeys;
+
+    protected override void Dismiss()
+    {
+        CancelSwap();
+        base.Dismiss();
+    }
+
+    protected override void OnBackPressed()
+    {
+        if (_coming != null)
+            CancelSwap();
+        else
+            base.OnBackPressed();
+    }
+
+    /// <summary>Lifts an item out of the list, with what can be done with it.</summary>
+    [Handler]
+    private void Choose(ShownItem item)
+    {
+        var canEquip = Caches.LoadoutCache.CanEquip(Model.Id, item.Key) && OpenPlaces > 0;
+        ViewInstance.Lift(item, canEquip && item.State == ItemCellState.Default, isUnavailable: item.State != ItemCellState.Default);
+    }
+
+    [Handler]
+    private void ChoosePlace(LoadoutPlace place)
+    {
+        if (place.Index >= OpenPlaces)
+            Wireframe.ShowMessage("item_slot_locked", ToastMessageType.ForbiddenAction);
+        else if (place.Key.Length == 0)
+            Wireframe.ShowMessage("empty_slot_choose_item_toast", ToastMessageType.Warning);
+        else if (_coming is { } item)
+            Swap(item, place).Forget();
+        else
+            Inform(place.Key, canEquip: false).Forget();
+    }
+
+    [Handler] private void InformAboutLifted() => Inform(ViewInstance.Lifted!.Key, canEquip: true).Forget();
+
+    [Handler] private void EquipLifted() => Equip(ViewInstance.Lifted!);
+
+    [Handler]
+    private void CancelSwap()
+    {
+        if (_coming == null)
+            return;
+
+        _coming = null;
+        ViewInstance.CancelSwap();
+    }
+
+    private async Task Inform(string key, bool canEquip)
+    {
+        var item = Rows.OfType<ShownItem>().FirstOrDefault(shown => shown.Key == key);
+        ViewInstance.PutBack();
+        See(key);
+        if (await Present<LoadoutItemPopupViewController>(new ItemDetails(key, Model.Id, canEquip ? OpenPlaces : 0)) is { WantsToEquip: true } && item != null)
+            Equip(item);
+    }
+
+    private void Equip(ShownItem item)
+    {
+        ViewInstance.PutBack();
+        See(item.Key);
+        if (Worn.Count < OpenPlaces)
+        {
+            ViewInstance.Fly(item, Worn.Count);
+            Change("", item.Key).Forget();
+            return;
+        }
+
+        _coming = item;
+        ViewInstance.StartSwap(item, OpenPlaces);
+    }
+
+    private async Task Swap(ShownItem item, LoadoutPlace place)
+    {
+        _coming = null;
+        ViewInstance.EndSwap(place.Index);
+        await Change(place.Key, item.Key);
+    }
+
+    private async Task Change(string from, string to)
+    {
+        string[] before = [.. Worn];
+        try
+        {
+            await Client.SwapLoadoutItem(Caches.LoadoutCache.GetLoadoutByChar(Model.Id).LoadoutId, from, to, Model.Id);
+            Reports.ChangeLoadout(Model.Id, before, Worn);
+        }
+        catch (RequestException refusal)
+        {
+            // The next connection brings what the animal really carries.
+            Log.Warning($"{Model.Id} does not take {to} along: {refusal.Message}");
+        }
+    }
+
+    private void See(string key)
+    {
+        if (Caches.ItemCache.GetItem(key, Model.Id) is { IsNew: true })
+            Client.MarkNotNew(key, Model.Id);
+    }
+
+    private IReadOnlyList<object> FindRows()
+    {
+        var (cache, config) = (Caches.ItemCache, Caches.Account.Config.ItemConfig);
+        var worn = Worn.ToHashSet();
+        var all = cache.EnabledKeys.Select(key => new ShownItem(key, cache.GetItem(key, Model.Id), FindState(key), config.GetLeague(key) ?? 0)).ToArray();
+        var found = all.Count(static item => item.Item != null);
+        var groups = all.Where(item => !worn.Contains(item.Key)).OrderByDescending(item => config.GetRarity(item.Key)).ToLookup(static item => item.Group);
+        return
+        [
+            .. Fill(LocalizationManager.GetLocalizedString("found_quantity", found, all.Length), groups[ItemGroup.Collected]),
+            .. Fill(LocalizationManager.GetLocalizedString("items_other_mode"), groups[ItemGroup.Forbidden]),
+            .. Fill(LocalizationManager.GetLocalizedString("items_for_others"), groups[ItemGroup.CantEquip]),
+            .. Fill(LocalizationManager.GetLocalizedString("items_not_found"), groups[ItemGroup.NotFound].OrderBy(static item => item.State == ItemCellState.EarlyAccess ? 0 : item.State == ItemCellState.NotFound ? 1 : 2)),
+        ];
+    }
+
+    private static IEnumerable<object> Fill(string heading, IEnumerable<ShownItem> items) => items.Any() ? [new ItemHeading(heading), .. items] : [];
+
+    private ItemCellState FindState(string key)
+    {
+        var config = Caches.Account.Config.ItemConfig;
+        if (Caches.ItemCache.HasItem(key, Model.Id))
+            return !config.IsAllowedToUse(key, Model.Id) ? ItemCellState.NotUsable : !Caches.ItemCache.IsItemAllowedInCurrentGameMode(key) ? ItemCellState.Forbidden : ItemCellState.Default;
+
+        return Caches.ItemCache.IsItemEarlyAccess(key) ? ItemCellState.EarlyAccess
+            : config.GetLeague(key) is { } league && league <= Caches.PlayerCache.League ? ItemCellState.NotFound
+            : ItemCellState.UnlocksAtLeague;
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => LoadoutSamples.Furnish(account);
+    [Sample] private static CharacterDetails Sample() => new("cat", CharSideBarButton.Items);
+}
+
+/// <summary>Where an item stands among the others.</summary>
+public enum ItemGroup
+{
+    Collected,
+
+    /// <summary>Does nothing in the game mode that the player has chosen.</summary>
+    Forbidden,
+
+    /// <summary>The animal has it and cannot wear it.</summary>
+    CantEquip,
+
+    NotFound,
+}
+
+/// <summary>Stands above a group of items.</summary>
+public sealed record ItemHeading(string Title);
+
+/// <summary>An item that an animal can have, or has.</summary>
+/// <param name="Item">None as long as it lacks it.</param>
+/// <param name="League">The one whose chests hold it.</param>
+public sealed partial record ShownItem(string Key, MetagameItem? Item, ItemCellState State, int League)
+{
+    [Bind] public bool IsNew => Item is { IsNew: true };
+
+    public ItemGroup Group => Item == null ? ItemGroup.NotFound : State switch
+    {
+        ItemCellState.Forbidden => ItemGroup.Forbidden,
+        ItemCellState.NotUsable => ItemGroup.CantEquip,
+        _ => ItemGroup.Collected,
+    };
+}

@@ -1,0 +1,85 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Items;
+using Game.Metagame;
+using Game.Metagame.Items;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Loadouts;
+
+/// <summary>An item, as an animal has it or could have it.</summary>
+/// <param name="OpenPlaces">How many places the animal has for items; without one, the item cannot be equipped from here.</param>
+public sealed record ItemDetails(string Key, string CharId, int OpenPlaces);
+
+/// <summary>Tells what an item does, what its next level adds, and where it can be found.</summary>
+[Screen]
+public sealed partial class LoadoutItemPopupViewController : PopupController<LoadoutItemPopupView, ItemDetails>
+{
+    private const int MostLines = 2;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    /// <summary>The player has chosen it for the animal.</summary>
+    public bool WantsToEquip { get; private set; }
+
+    [Bind] public MetagameItem? Item => Caches.ItemCache.GetItem(Model.Key, Model.CharId);
+    [Bind] public bool IsOwned => Item != null;
+    [Bind] public string Title => LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(Model.Key));
+    [Bind] public string Description => ItemTexts.ItemDescription(Config, Model.Key, Level);
+    [Bind] public bool IsForbidden => !Caches.ItemCache.IsItemAllowedInCurrentGameMode(Model.Key);
+    [Bind] public ItemCellState State => Item == null ? ItemCellState.NotFound : IsForbidden ? ItemCellState.Forbidden : ItemCellState.Default;
+
+    /// <summary>Where to look for an item that the animal lacks.</summary>
+    [Bind]
+    public string HowToFind => Item != null ? ""
+        : Caches.ItemCache.IsItemEarlyAccess(Model.Key) ? LocalizationManager.GetLocalizedString("scheduled_early_access_char_how_to_obtain")
+        : LocalizationManager.GetLocalizedString("at_league_x_chests", Config.GetLeague(Model.Key) ?? 1);
+
+    /// <summary>What it changes, and by how much more on the next level.</summary>
+    [Bind]
+    public IReadOnlyList<AttributeLine> Lines
+    {
+        get
+        {
+            var effects = Config.GetConfigsGameplayItem(Model.Key) ?? [];
+            var now = ItemTexts.ItemBonuses(Config, Model.Key, Level);
+            var then = Item is { ReachedMaxLevel: true } ? now : ItemTexts.ItemBonuses(Config, Model.Key, Level + 1);
+            return
+            [
+                .. effects.Select((effect, place) => (effect, now: now[place], gain: then[place] - now[place])).Where(static line => line.effect.UiLocalizedNameKey.Length > 0).Take(MostLines)
+                    .Select(static line => new AttributeLine(null, LocalizationManager.GetLocalizedString(MetagameItem.LocKeyAttributeName(line.effect.UiLocalizedNameKey)),
+                        ItemTexts.Write(MathF.Round(line.now, 1), line.effect.UiLocalizedUnitKey),
+                        Upgrade: MathF.Abs(line.gain) < 0.005f ? "" : line.gain.ToString("+0.##;-0.##;0", CultureInfo.InvariantCulture))),
+            ];
+        }
+    }
+
+    [Bind] public bool IsEquipped => Caches.LoadoutCache.GetLoadoutByChar(Model.CharId).ItemKeys.Contains(Model.Key);
+    [Bind] public bool ShowsEquip => IsOwned && !IsEquipped && Model.OpenPlaces > 0;
+    [Bind] public PrimaryButtonType EquipType => CanEquip ? PrimaryButtonType.Yellow : PrimaryButtonType.DisabledBlue;
+
+    private MetagameItemConfig Config => Caches.Account.Config.ItemConfig;
+    private int Level => Item?.Level ?? Config.GetMinLevelByKey(Model.Key) ?? 1;
+    private bool CanEquip => !IsForbidden && Caches.LoadoutCache.CanEquip(Model.CharId, Model.Key);
+
+    [Handler]
+    private void Equip()
+    {
+        if (!CanEquip)
+        {
+            Wireframe.ShowMessage("cant_equip", ToastMessageType.ForbiddenAction);
+            return;
+        }
+
+        WantsToEquip = true;
+        Close();
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => LoadoutSamples.Furnish(account);
+    [Sample] private static ItemDetails Sample() => new("trophy_belt", "cat", 2);
+}

@@ -1,0 +1,30 @@
+using Engine.Ui;
+
+namespace Game.Screens.Upgrades;
+
+/// <summary>Says over the tree which number of the animal has grown, until it is over or the player taps.</summary>
+public sealed partial class GenericCelebrationView : UiBehaviour
+{
+    private const float Seconds = 2.2f;
+
+    private bool _isSkipped;
+
+    [Bind] public partial UpgradeGain? Gain { get; private set; }
+
+    [Bind] public string Title => Gain?.Level.Title ?? "";
+    [Bind] public string Description => Gain?.Level.Description ?? "";
+    [Bind] public string Amount => Gain?.Benefit ?? "";
+    [Bind] public Sprite? Picture => Gain?.Level.Picture;
+
+    public async Task Play(UpgradeGain gain)
+    {
+        (Gain, _isSkipped) = (gain, false);
+        SceneObject.SetActive(true);
+        var end = Runtime.Current.Time.Now + Seconds;
+        await GameTask.Until(() => _isSkipped || Runtime.Current.Time.Now >= end || !IsActiveAndEnabled);
+        if (this.Exists())
+            SceneObject.SetActive(false);
+    }
+
+    [Handler] private void Skip() => _isSkipped = true;
+}

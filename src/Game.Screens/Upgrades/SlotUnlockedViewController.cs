@@ -1,0 +1,31 @@
+using Engine.Ui;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Upgrades;
+
+/// <summary>An animal has a new place for an item, or for its instinct.</summary>
+/// <param name="Key">"item_slot" or "primal_instinct_unlock", as the configuration says.</param>
+public sealed record UnlockedSlot(string Key);
+
+/// <summary>Opens the lock of a new place, in a scene of its own.</summary>
+[Screen, Ceremony("CUPV2_UnlockSlots")]
+public sealed partial class SlotUnlockedViewController : CelebrationController<SlotUnlockedView>, IAbout<UnlockedSlot>
+{
+    private UnlockedSlot _slot = null!;
+
+    [Dependency] private partial CharacterUpgradeSpritesMap Sprites { get; }
+
+    [Bind] public Sprite? Picture => Sprites.Find(_slot.Key);
+    [Bind, TextKey] public string TitleKey => _slot.Key == "item_slot" ? "cup_item_slot" : "cup_primal_instinct_slot";
+    [Bind, TextKey] public string SubtitleKey => $"{TitleKey}_subtitle";
+
+    protected override float Seconds => 3.6f;
+
+    Type IAbout.ModelType => typeof(UnlockedSlot);
+    void IAbout.Take(object model) => _slot = (UnlockedSlot)model;
+
+    [Sample] private static UnlockedSlot Sample() => new("item_slot");
+}
+
+public sealed partial class SlotUnlockedView : CanvasView;

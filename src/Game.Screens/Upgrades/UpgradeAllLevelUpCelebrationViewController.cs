@@ -1,0 +1,47 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Rewards;
+using Game.Match.Animals;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Protos;
+
+namespace Game.Screens.Upgrades;
+
+/// <summary>Sums up what an animal has gained that got a whole level at once.</summary>
+[Screen, HoldsOthers]
+public sealed partial class UpgradeAllLevelUpCelebrationViewController : CelebrationController<UpgradeAllCelebrationView>, IAbout<UpgradeGain>
+{
+    private UpgradeGain _gain = null!;
+
+    [Bind] public ShownCharacter Animal => field ??= new(_gain.Level.CharId);
+    [Bind] public string Level => LocalizationManager.GetLocalizedString("level_n", _gain.Level.RootLevel);
+    [Bind] public IReadOnlyList<StatGain> Gains => _gain.Gains;
+
+    /// <summary>What was on the way and is no number of the animal.</summary>
+    [Bind] public IReadOnlyList<UpgradeTreeLevelCellViewModel> Others => [.. _gain.Others.Where(static node => node.Gains.Count == 0 && !node.Config.HasItemAsReward)];
+
+    /// <summary>By now it is known which items these are.</summary>
+    [Bind] public IReadOnlyList<Reward> Items => _gain.Rewards.Of(RewardCategory.Item);
+
+    protected override float Seconds => 5;
+
+    Type IAbout.ModelType => typeof(UpgradeGain);
+    void IAbout.Take(object model) => _gain = (UpgradeGain)model;
+
+    [Sample] private static void Sample(PlayerAccount account) => UpgradeSamples.FurnishLeader(account);
+
+    [Sample]
+    private static UpgradeGain Sample()
+    {
+        var level = UpgradeSamples.Offer("5.0").Level;
+        return new(level, true, level.PriceOfAll, level.Missing, level.GainsOfAll, level.Benefit, level.Tokens)
+        {
+            Rewards = [new Reward { Category = RewardCategory.Item, Type = "leaf_cape", TypeOrigin = "locked", Amount = 2, ReceiverChar = "cat" }],
+        };
+    }
+}
+
+public sealed partial class UpgradeAllCelebrationView : CanvasView;

@@ -1,0 +1,56 @@
+using Game.Account.Shop;
+using Game.Platform.Texts;
+using Game.Platform.Sound;
+using Game.Screens.Navigation;
+using Game.Screens.Shop;
+
+namespace Game.Screens.Upgrades;
+
+/// <summary>Something in the tree that the player may want.</summary>
+/// <param name="Buy">Gives it to him; with no result, nothing has changed.</param>
+public sealed record UpgradeOffer(UpgradeTreeLevelCellViewModel Level, Func<Task<UpgradeGain?>> Buy);
+
+/// <summary>Shows what an upgrade gives before the player buys it, and closes once he has it.</summary>
+public abstract partial class UpgradePopupController<TView> : PopupController<TView, UpgradeOffer> where TView : PopupView
+{
+    [Dependency] private partial CurrencyOffers Offers { get; }
+
+    /// <summary>The server has yet to answer.</summary>
+    [Bind] public partial bool IsPaying { get; private set; }
+
+    [Bind] public UpgradeTreeLevelCellViewModel Level => Model.Level;
+
+    /// <summary>Why the player cannot have it, whatever he pays.</summary>
+    [Bind, TextKey] public string ObstacleKey => !Level.IsUnlocked ? "upgrade_locked" : !Level.HasTokens ? "not_enough_tokens" : "";
+
+    [Bind] public bool CanBuy => ObstacleKey.Length == 0 && !IsPaying;
+
+    /// <summary>In gold.</summary>
+    [Bind] public abstract int Price { get; }
+
+    [Bind] public abstract int OriginalPrice { get; }
+
+    [Bind] public string PriceText => UpgradeTreeLevelCellViewModel.Write(Price);
+    [Bind] public string OriginalPriceText => OriginalPrice > Price ? UpgradeTreeLevelCellViewModel.Write(OriginalPrice) : "";
+    [Bind] public string Currency => Price == 0 && OriginalPrice == 0 ? "free" : "soft";
+
+    [Handler] private void Confirm() => Pay().Forget();
+
+    private async Task Pay()
+    {
+        if (!CanBuy || !await Offers.Cover("UpgradeCharacterLevel", new ShopCurrency(Price)) || !CanBuy)
+            return;
+
+        SoundsManager.Play(SoundType.ButtonStore, ViewInstance.SceneObject);
+        IsPaying = true;
+        try
+        {
+            if (await Model.Buy() != null)
+                Close();
+        }
+        finally
+        {
+            IsPaying = false;
+        }
+    }
+}

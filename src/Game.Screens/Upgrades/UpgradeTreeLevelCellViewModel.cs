@@ -1,0 +1,219 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Ui;
+using Game.Account.Characters;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Game.Screens.Upgrades;
+
+/// <summary>How far a player has come with something in the tree.</summary>
+public enum LevelState
+{
+    Locked,
+    Unlocked,
+    Reached,
+
+    /// <summary>A level that can be had with everything before it, once there are tokens.</summary>
+    LockedUpgradeAll,
+
+    /// <summary>A level that can be had with everything before it.</summary>
+    UnlockedUpgradeAll,
+}
+
+/// <summary>How full the way to something in the tree is.</summary>
+public enum BridgeState
+{
+    Closed,
+    Open,
+
+    /// <summary>It has just opened, and fills.</summary>
+    Opening,
+
+    Crossed,
+
+    /// <summary>The player has just come over it, and it fills.</summary>
+    Crossing,
+}
+
+/// <summary>A node of an upgrade tree: a level, or something that can be had on it.</summary>
+public partial class UpgradeTreeLevelCellViewModel
+{
+    /// <summary>Where nodes stand on their level, counted from the middle of its left edge: the level itself, the way on, and what lies beside it.</summary>
+    private static readonly Vector2[] Places =
+    [
+        new(190, 20), new(500, 170), new(770, 50), new(1050, 165), new(900, -230), new(610, -245), new(330, -250), new(1190, -230), new(1400, -60), new(1440, 190),
+    ];
+
+    private readonly UpgradeTree _tree;
+    private readonly UpgradeTreeCellViewModel _level;
+
+    internal UpgradeTreeLevelCellViewModel(UpgradeTree tree, UpgradeTreeCellViewModel level, ConfigCharUpgradeLevel config) => (_tree, _level, Config) = (tree, level, config);
+
+    public ConfigCharUpgradeLevel Config { get; }
+
+    public string CharId => _tree.CharId;
+
+    [Bind] public bool IsRoot => Config.IsRootLevel;
+    [Bind] public int RootLevel => _level.Level;
+    [Bind] public Vector2 Place => Places[Config.MiniLevelValue];
+    [Bind] public LevelTier Tier => _level.Tier;
+
+    [Bind] public bool IsReached => _tree.Upgrade.Upgrades.LevelsReached.Contains(Config.Level);
+    [Bind] public bool IsUnlocked => _tree.Upgrade.Upgrades.LevelsUnlocked.Contains(Config.Level);
+
+    /// <summary>Still on the way to the player, who has just bought it.</summary>
+    [Bind] public bool IsJustReached => IsReached && _tree.Caches.InventoryCache.GetRecentUpgrade(CharId).LevelReached == Config.Level;
+
+    [Bind] public bool IsJustUnlocked => IsUnlocked && _tree.Caches.InventoryCache.GetRecentUpgrade(CharId).LevelsUnlocked.Contains(Config.Level);
+
+    /// <summary>It can be had with everything that the animal lacks on the level before.</summary>
+    [Bind] public bool IsUpgradeAllEnabled => IsRoot && _tree.Caches.InventoryCache.UpgradeAllEnabled;
+
+    [Bind] public bool IsUpgradeAllAvailable => IsUpgradeAllEnabled && !IsReached && Missing.Count > 0;
+
+    /// <summary>What the animal lacks on the level before.</summary>
+    public IReadOnlyList<UpgradeTreeLevelCellViewModel> Missing => IsRoot && _level.Before is { } before ? [.. before.Nodes.Where(static node => !node.IsReached)] : [];
+
+    /// <summary>The way to the level is complete, whatever lies beside it.</summary>
+    [Bind] public bool IsLevelUpAvailable => IsRoot && _tree.Config.GetConfigCharUpgradeLevel(Config.Parent) != null && _tree.Upgrade.Upgrades.LevelsReached.Contains(Config.Parent);
+
+    [Bind]
+    public LevelState State => IsReached ? LevelState.Reached
+        : !IsUnlocked ? IsUpgradeAllEnabled ? LevelState.LockedUpgradeAll : LevelState.Locked
+        : IsUpgradeAllAvailable ? LevelState.UnlockedUpgradeAll
+        : LevelState.Unlocked;
+
+    /// <summary>Can be bought as soon as the player can pay.</summary>
+    [Bind] public bool IsOpen => State is LevelState.Unlocked or LevelState.UnlockedUpgradeAll;
+
+    [Bind] public bool IsLocked => State is LevelState.Locked or LevelState.LockedUpgradeAll;
+
+    /// <summary>Levels take tokens, which stay.</summary>
+    [Bind] public bool HasTokens => _tree.Character.Amount >= Config.PowerUnitsCost;
+
+    [Bind] public bool IsNextLevel => IsRoot && !IsReached && RootLevel == _tree.Upgrade.GetNextRootLevel();
+    [Bind] public int Tokens => _tree.Character.CurrentAmountOfTokens;
+    [Bind] public int TokensNeeded => _tree.Character.AmountOfTokensToUpgrade;
+
+    [Bind] public bool IsFree => Config.GoldCost + Config.PowerUnitsCost == 0;
+    /// <summary>How much it brings is of interest until the player has it.</summary>
+    [Bind] public bool ShowsBenefit => !IsRoot && !IsReached && Benefit.Length > 0;
+
+    [Bind] public bool IsGift => IsFree && !IsReached;
+
+    /// <summary>In gold, as it is now.</summary>
+    [Bind] public int Price => UpgradeRules.GetPrice(_tree.Caches.Account, CharId, Config, _tree.Now);
+
+    [Bind] public int OriginalPrice => (int)Config.GoldCost;
+    [Bind] public int PriceOfAll => UpgradeRules.GetPriceOfAll(_tree.Caches.Account, CharId, Config, _tree.Now);
+    [Bind] public int OriginalPriceOfAll => Missing.Sum(static node => node.OriginalPrice);
+    [Bind] public bool IsDiscounted => !IsReached && (Price < OriginalPrice || (IsUpgradeAllAvailable && PriceOfAll < OriginalPriceOfAll));
+    [Bind] public bool ShowsPrice => !IsRoot && !IsReached && !IsFree;
+    [Bind] public string PriceText => Write(Price);
+    [Bind] public Color PriceColor => _tree.Caches.PlayerCache.Gold >= Price ? Color.White : new Color(1, 0.6f, 0.58f);
+
+    /// <summary>What it gives to own.</summary>
+    [Bind] public Reward? Gift => UpgradeRules.GetGift(_tree.Caches.Account, CharId, Config);
+
+    [Bind]
+    public Sprite? Picture => IsRoot ? _tree.Pictures.FindPhoto(CharId, 0)
+        : WeaponNumber.Length > 0 ? _tree.GetWeapon(WeaponNumber).Icon
+        : Config.HasSpeedImprovementAsReward ? _tree.Sprites.Find($"speed_{Config.Prize.Speed}")
+        : Gift is { } gift ? _tree.Pictures.Find(gift)
+        : _tree.Sprites.Find(Config.Prize?.Reward ?? "");
+
+    /// <summary>Says what happens to a weapon.</summary>
+    [Bind]
+    public Sprite? Mark => Config.HasDoubleDamageImprovementAsReward ? _tree.Sprites.Find("damage_x2")
+        : Config.HasDamageImprovementAsReward ? _tree.Sprites.Find("damage")
+        : Config.HasAttributeImprovementAsReward ? _tree.Sprites.Find("attribute")
+        : null;
+
+    /// <summary>What is worth looking forward to stands out.</summary>
+    [Bind]
+    public bool IsSpecial => Config.HasSpeedImprovementAsReward || Config.HasAnItemSlotAsReward || Config.HasAPrimalInstinctSlotAsReward || Config.HasSkinAsReward || Config.HasStickerAsReward
+        || Config.HasDoubleDamageImprovementAsReward || (Config.HasItemAsReward && Config.Prize.Info == "rarity_3");
+
+    /// <summary>The name that stands beside it in the tree.</summary>
+    [Bind]
+    public string Title => IsRoot ? LocalizationManager.GetLocalizedString("level_n", RootLevel)
+        : WeaponNumber.Length > 0 ? _tree.GetWeapon(WeaponNumber).Title
+        : LocalizationManager.GetLocalizedString(Config.HasSpeedImprovementAsReward ? "speed" : RewardKey);
+
+    [Bind]
+    public string Description => LocalizationManager.GetLocalizedString(IsRoot ? "health"
+        : Config.HasDamageImprovementAsReward ? "damage"
+        : Config.HasAttributeImprovementAsReward ? "points"
+        : !Config.HasSpeedImprovementAsReward ? "unlock"
+        : IsForWater ? "speed_in_water" : "speed_on_ground");
+
+    /// <summary>By how much it raises a number: "+51".</summary>
+    [Bind] public string Benefit => Gains is [var gain, ..] ? $"+{gain.Gain}" : Config.HasAttributeImprovementAsReward ? $"+{Config.Prize.Amount}" : "";
+
+    [Bind]
+    public string PopupTitle => IsRoot ? LocalizationManager.GetLocalizedString("upgrade_to_level", RootLevel)
+        : Config.HasDamageImprovementAsReward ? LocalizationManager.GetLocalizedString("weapon_damage")
+        : Config.HasSpeedImprovementAsReward ? LocalizationManager.GetLocalizedString("char_speed")
+        : Config.HasAttributeImprovementAsReward ? LocalizationManager.GetLocalizedString("weapon_points", _tree.GetWeapon(WeaponNumber).Title)
+        : LocalizationManager.GetLocalizedString(RewardKey);
+
+    /// <summary>What more there is to say before the player buys it.</summary>
+    [Bind]
+    public string PopupDescription => Config.HasAttributeImprovementAsReward ? LocalizationManager.GetLocalizedString("weapon_point", _tree.GetWeapon(WeaponNumber).Title, Config.Prize.Amount)
+        : Gift != null ? LocalizationManager.GetLocalizedString("shop_unlock_item", PopupTitle)
+        : IsRoot || Gains.Count > 0 ? ""
+        : LocalizationManager.GetLocalizedString($"{RewardKey}_desc");
+
+    [Bind] public IReadOnlyList<StatGain> Gains => _tree.GetGains([this]);
+
+    /// <summary>What the animal gains when it gets everything that it lacks, and the level.</summary>
+    [Bind] public IReadOnlyList<StatGain> GainsOfAll => _tree.GetGains([.. Missing, this]);
+
+    /// <summary>Where the way to it begins and ends, at the edges of what it joins; none for the first level.</summary>
+    [Bind]
+    public Bridge? Bridge
+    {
+        get
+        {
+            var isBefore = IsRoot;
+            if ((isBefore ? _level.Before : _level)?.Nodes.FirstOrDefault(node => node.Config.Level == Config.Parent) is not { } parent)
+                return null;
+
+            var from = parent.Place - new Vector2(isBefore ? _level.Before!.Width : 0, 0);
+            var way = Vector2.Normalize(Place - from);
+            return new Bridge(from + way * parent.Radius, Place - way * Radius);
+        }
+    }
+
+    [Bind]
+    public BridgeState BridgeState => IsReached ? IsJustReached ? BridgeState.Crossing : BridgeState.Crossed
+        : !IsUnlocked ? BridgeState.Closed
+        : IsJustUnlocked ? BridgeState.Opening
+        : BridgeState.Open;
+
+    public override string ToString() => $"{CharId} {Config.Level}";
+
+    private float Radius => IsRoot ? 138 : 98;
+
+    private bool IsForWater => Config.Prize.Speed == "water";
+
+    private string WeaponNumber => Config.Prize is { } prize ? prize.Damage.Length > 0 ? prize.Damage : prize.Skill : "";
+
+    private string RewardKey => Config.HasStickerAsReward ? "emote" : Config.HasItemAsReward ? $"item_{Config.Prize.Info}" : Config.Prize?.Reward ?? "";
+
+    /// <summary>A price in gold.</summary>
+    internal static string Write(int price) => price == 0 ? LocalizationManager.GetLocalizedString("free") : price.ToString(CultureInfo.InvariantCulture);
+}
+
+/// <summary>The node of a level itself.</summary>
+public sealed class RootLevelCellViewModel : UpgradeTreeLevelCellViewModel
+{
+    internal RootLevelCellViewModel(UpgradeTree tree, UpgradeTreeCellViewModel level, ConfigCharUpgradeLevel config)
+        : base(tree, level, config)
+    {
+    }
+}
+
+/// <summary>The way from one thing to the next.</summary>
+public readonly record struct Bridge(Vector2 From, Vector2 To);

@@ -1,0 +1,179 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Characters;
+using Game.Metagame.Rewards;
+using Game.Platform.Reporting;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Upgrades;
+
+/// <summary>The page on which an animal becomes stronger: its way from level to level, with everything that gold buys on it.</summary>
+[Screen, CharacterPage(CharSideBarButton.Upgrades, IsForOwners = true)]
+public sealed partial class UpgradeTreeViewController : CharacterPageController<UpgradeTreeView>
+{
+    /// <summary>The tree has come to rest before it goes to the animal's level.</summary>
+    private const float SecondsBeforeJump = 0.5f;
+
+    private const float SecondsAfterTap = 2, SecondsAfterPopup = 0.1f, SecondsBeforeCelebration = 1;
+
+    [Dependency] private partial MetagameInventoryClient Client { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial CharacterReports Reports { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    private double _isBusyUntil;
+    private bool _hasBegun;
+
+    [Bind] public UpgradeTree Tree => field ??= new UpgradeTree(Model.Id);
+
+    private bool IsBusy => Runtime.Current.Time.Now < _isBusyUntil;
+
+    protected override void Present()
+    {
+        base.Present();
+        Tree.Selected = Tree.Levels[Math.Min(Caches.InventoryCache.GetMetagameCharacter(Model.Id)?.Level ?? 0, Tree.Levels.Count - 1)];
+        BeginAtLevel().Forget();
+    }
+
+    private async Task BeginAtLevel()
+    {
+        await GameTask.Delay(SecondsBeforeJump);
+        if (!ViewInstance.Exists())
+            return;
+
+        ViewInstance.JumpTo(Tree.Selected!);
+        _hasBegun = true;
+    }
+
+    [Handler]
+    private void ShowLevel(UpgradeTreeCellViewModel level)
+    {
+        if (ViewInstance.IsJumping)
+            return;
+
+        Tree.Selected = level;
+        ViewInstance.JumpTo(level);
+    }
+
+    /// <summary>The buttons go along with the tree, unless it is on its way to where they lead.</summary>
+    [Handler]
+    private void Follow(int place)
+    {
+        if (_hasBegun && !ViewInstance.IsJumping)
+            Tree.Selected = Tree.Levels[Math.Min(place, Tree.Levels.Count - 1)];
+    }
+
+    [Handler] private void Choose(UpgradeTreeLevelCellViewModel level) => Upgrade(level).Forget();
+
+    private async Task Upgrade(UpgradeTreeLevelCellViewModel level)
+    {
+        if (IsBusy)
+            return;
+
+        ViewInstance.Center(level);
+        Block(SecondsAfterTap);
+        if (level.IsReached)
+        {
+            Wireframe.ShowMessage("character_level_reached", ToastMessageType.Confirmation);
+            return;
+        }
+
+        UpgradeGain? gain = null;
+        var wantsLevelOnly = true;
+        if (level.IsUpgradeAllAvailable)
+        {
+            var popup = await Present<UpgradeAllConfirmationPopupViewController>(new UpgradeOffer(level, async () => gain = await Buy(level, isAll: true)));
+            wantsLevelOnly = popup?.WantsLevelOnly == true;
+        }
+
+        if (wantsLevelOnly)
+            await Present<UpgradeTreeConfirmationPopupViewController>(new UpgradeOffer(level, async () => gain = await Buy(level, isAll: false)));
+
+        if (gain != null)
+            await Celebrate(gain);
+
+        Block(SecondsAfterPopup);
+    }
+
+    /// <returns>None if the server refused; the next connection brings the true account.</returns>
+    private async Task<UpgradeGain?> Buy(UpgradeTreeLevelCellViewModel level, bool isAll)
+    {
+        var gain = new UpgradeGain(level, isAll, isAll ? level.PriceOfAll : level.Price, isAll ? level.Missing : [], isAll ? level.GainsOfAll : level.Gains, level.Benefit, level.Tokens, Tree.LastLevel);
+        try
+        {
+            gain = gain with { Rewards = await (isAll ? Client.UpgradeAllLevel(level.CharId, level.Config) : Client.UpgradeCharacterLevel(level.CharId, level.Config)) };
+        }
+        catch (RequestException refusal)
+        {
+            Log.Warning($"{level} cannot be had: {refusal.Message}");
+            return null;
+        }
+
+        Wallet.Earn(gain.Rewards, ViewInstance);
+        return gain;
+    }
+
+    /// <summary>Lets the way fill and the next things light up, and then says what the animal has gained, each in its own way.</summary>
+    private async Task Celebrate(UpgradeGain gain)
+    {
+        var level = gain.Level;
+        ViewInstance.Shine();
+        Report(gain);
+        await GameTask.Delay(SecondsBeforeCelebration);
+        if (!ViewInstance.Exists())
+            return;
+
+        if (gain.IsAll)
+            await Screens.Open<UpgradeAllLevelUpCelebrationViewController>(gain);
+        else if (level.IsRoot)
+            await Screens.Open<LevelUpCelebrationViewController>(new LevelUp(Caches.InventoryCache.GetMetagameCharacter(level.CharId)!));
+        else if (level.Config.HasAnItemSlotAsReward || level.Config.HasAPrimalInstinctSlotAsReward)
+            await Screens.Open<SlotUnlockedViewController>(new UnlockedSlot(level.Config.Prize.Reward));
+        else if (gain.Benefit.Length > 0)
+            await ViewInstance.Celebrate(gain);
+
+        // The celebration of everything at once has shown what was in it, but for a skin.
+        var rewards = gain.Rewards.Where(static reward => !reward.IsCurrency).ToArray();
+        if (rewards.Length > 0 && (!gain.IsAll || rewards.Any(static reward => reward.IsSkin)))
+            await Screens.Open<RewardViewController>(new RewardReveal(rewards, "CharacterUpgradeTree"));
+    }
+
+    private void Report(UpgradeGain gain)
+    {
+        var level = gain.Level;
+        Reports.UpgradeTree(level.CharId, level.Config, (gain.IsAll ? gain.Others : [level]).Select(static node => node.Config.Prize).OfType<ConfigCharUpgradePrize>(), gain.IsAll, gain.Price, gain.Tokens, gain.LastLevel);
+        if (gain.Price > 0)
+            Analytics.Send(new CurrencyVariation("soft", Caches.PlayerCache.Gold, -gain.Price));
+    }
+
+    private void Block(float seconds) => _isBusyUntil = Runtime.Current.Time.Now + seconds;
+
+    [Sample] private static void Sample(PlayerAccount account) => UpgradeSamples.Furnish(account);
+    [Sample] private static CharacterDetails Sample() => new("cat", CharSideBarButton.Upgrades);
+}
+
+/// <summary>What a player has bought in the tree, and what it has changed.</summary>
+/// <param name="IsAll">Everything that the animal lacked on the level before came with it.</param>
+/// <param name="Price">In gold.</param>
+/// <param name="Others">What came with it.</param>
+/// <param name="Gains">As they were before.</param>
+/// <param name="Benefit">What stood on it: "+51".</param>
+/// <param name="Tokens">Those that the animal had towards its next level.</param>
+/// <param name="LastLevel">How far the animal had come before.</param>
+public sealed record UpgradeGain(UpgradeTreeLevelCellViewModel Level, bool IsAll, int Price, IReadOnlyList<UpgradeTreeLevelCellViewModel> Others, IReadOnlyList<StatGain> Gains, string Benefit, int Tokens, string LastLevel = "")
+{
+    /// <summary>What the player got to own.</summary>
+    public IReadOnlyList<Reward> Rewards { get; init; } = [];
+}

@@ -1,0 +1,183 @@
+using Backend.Hosting;
+using Backend.Shop;
+using Game.Account;
+using Game.Account.Configuration;
+using Game.Account.Connection;
+using Game.Account.Items;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Match.Configuration;
+using Game.Metagame.Connection;
+using Game.Metagame.Players;
+using Game.Metagame.Shop;
+using Game.Platform.Clock;
+using Protos;
+
+namespace Game.Metagame.Tests.Shop;
+
+/// <summary>Players' programs that end at any moment, while the server goes on.</summary>
+public sealed partial class SuddenEndTests : RuntimeTest
+{
+    private const int Lives = 100;
+    private const int StartGold = 3000;
+    private const int StartGems = 2000;
+
+    private static readonly (string Section, string Id)[] Wares = [(ShopSections.SoftCurrency, "gold_small"), (ShopSections.HardCurrency, "gems_small"), (ShopSections.Chests, "shop_chest_1")];
+
+    private readonly StandInStore _store = new();
+    private readonly List<string> _faults = [];
+    private AccountServer? _server;
+    private int _paid;
+
+    [Fact]
+    public void A_program_that_ends_while_its_player_buys_finds_what_the_server_has_and_nothing_is_lost()
+    {
+        var config = LocalMetagameConfigClient.GetLocalGameConfig();
+        var server = _server = new AccountServer(new AccountServerOptions(config) { Receipts = _store, Random = new Dice(), IsForTests = true, Report = (place, fault) => _faults.Add($"{place}: {fault}") });
+        _store.Report(server.Settle);
+        var (random, token, id) = (new RandomSource(11), "", "");
+        for (var life = 0; life < Lives; life++)
+        {
+            var payments = life == 0 ? 0 : CountPayments(server, id);
+            using var program = new Life(server, config, token, Sell);
+            (token, id) = (program.Token, program.Account.Player.Data.Id);
+            if (life == 0)
+                program.Give(server);
+
+            // What a store tells just now is no longer in the answer to the login.
+            if (CountPayments(server, id) == payments)
+                Compare(server, program);
+
+            Check(server, id);
+            program.Buy(random);
+        }
+
+        // The store tells of the last payments by itself.
+        Thread.Sleep(TimeSpan.FromSeconds(6));
+        Assert.Equal(_paid, CountPayments(server, id));
+        var (packs, chests) = Check(server, id);
+        Assert.True(_paid > 10 && packs > 10 && chests > 10, $"{_paid} payments, {packs} packs of gold and {chests} chests");
+    }
+
+    public override void Dispose()
+    {
+        _server?.DisposeAsync().AsTask().Wait();
+        base.Dispose();
+        Assert.Empty(_faults);
+    }
+
+    private string Sell(CorvixProductInfo order)
+    {
+        _paid++;
+        return _store.Sell(order.ProductId, order.Price, order.ExtendInfo);
+    }
+
+    /// <summary>Every coin, gem and chest on the server has been given or paid for.</summary>
+    private static (int Packs, int Chests) Check(AccountServer server, string id)
+    {
+        var (gold, gems, chests) = server.Do(transaction => transaction.Find(id)!.Account is var account ? (account.Wallet.Gold, account.Wallet.Gems, account.Chests.Data.ShopChests.Count) : default).Result;
+        var packs = (gold - StartGold) / 300;
+        Assert.Equal((StartGold + packs * 300, StartGems + CountPayments(server, id) * 80 - packs * 20 - chests * 15), (gold, gems));
+        return (packs, chests);
+    }
+
+    private static int CountPayments(AccountServer server, string id) =>
+        (int)server.Do(transaction => (long)transaction.Database.Find("SELECT COUNT(*) FROM payments WHERE player = ?1 AND is_delivered = 1", id)!).Result;
+
+    private static void Compare(AccountServer server, Life program)
+    {
+        var id = program.Account.Player.Data.Id;
+        Assert.Equal(server.Do(transaction => Describe(transaction.Find(id)!.Account)).Result, Describe(program.Account));
+
+        static string Describe(PlayerAccount account) => $"{account.Player.Data} {account.Chests.Data} {account.Inventory.Data} {account.Items.Data}";
+    }
+
+    private sealed class Dice() : Random(1);
+
+    /// <summary>A player's program from its start to its sudden end.</summary>
+    private sealed partial class Life : IDisposable
+    {
+        [Dependency] private static partial ILogin Logins { get; }
+        [Dependency] private static partial ILoadouts Loadouts { get; }
+        [Dependency] private static partial MetagameShopClient Shop { get; }
+
+        private readonly Runtime _runtime = new(new RuntimeOptions { PersistentFolder = Directory.CreateTempSubdirectory("life").FullName });
+        private readonly StandInPayments _payments;
+        private readonly MetagameClient _client;
+        private readonly MetagameCacheCollection _caches;
+
+        public Life(AccountServer server, ConfigGameInfo config, string token, Func<CorvixProductInfo, string> sell)
+        {
+            using var scope = _runtime.Enter();
+            _payments = new StandInPayments(sell, server.Settle);
+            _runtime.Set(new TimeSourcesData());
+            _runtime.Set<IPayments>(_payments);
+            _runtime.Set<IMetagameDialer>(new LocalDialer(server.Accept, server.AcceptChat));
+            _client = new MetagameClient("localhost");
+            _runtime.Set<IMetagameClient>(_client);
+            _client.Connect();
+            Until(() => _client.IsConnected);
+            var login = Logins.Authenticate(new AuthenticatePlayerArgs { AccessToken = token });
+            Until(() => login.IsCompleted);
+            Token = login.Result.Token;
+            _caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(config, new SafeClock().Now())), new SafeClock());
+            _caches.Serve();
+            _caches.Fill(login.Result, isFirst: true);
+            ListensAttribute.MakeAll();
+        }
+
+        public string Token { get; }
+        public PlayerAccount Account => _caches.Account;
+
+        public void Give(AccountServer server)
+        {
+            var id = Account.Player.Data.Id;
+            Fill(Account);
+            server.Do(transaction =>
+            {
+                Fill(transaction.Find(id)!.Account);
+                return true;
+            }).Wait();
+
+            static void Fill(PlayerAccount account)
+            {
+                account.Wallet.EarnGold(StartGold - account.Wallet.Gold);
+                account.Wallet.EarnGems(StartGems - account.Wallet.Gems);
+            }
+        }
+
+        /// <summary>Buys one thing after the other, until nobody knows when.</summary>
+        public void Buy(RandomSource random)
+        {
+            using var scope = _runtime.Enter();
+            for (var purchases = 1 + random.Next(3); purchases > 0; purchases--)
+            {
+                var (section, id) = Wares[random.Next(Wares.Length)];
+                _payments.Course = (PaymentCourse)random.Next(4);
+                Shop.Purchase("test", ShopRules.Find(Account, section, id)!).ContinueWith(static ended => ended.Exception, TaskScheduler.Default);
+                for (var frames = random.Next(6); frames > 0; frames--)
+                {
+                    _runtime.Frame(random.Next(2) * 0.5);
+                    Thread.Yield();
+                }
+            }
+        }
+
+        public void Dispose()
+        {
+            using (_runtime.Enter())
+                _client.Dispose();
+
+            _runtime.Dispose();
+            Directory.Delete(_runtime.Options.PersistentFolder, recursive: true);
+        }
+
+        private void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                _runtime.Frame(0);
+                return isSo();
+            },
+            TimeSpan.FromSeconds(60)));
+    }
+}

@@ -1,0 +1,79 @@
+using Engine.Ui;
+using Game.Account.Items;
+using Game.Account.Routes;
+using Game.Screens.Loadouts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Tests.Loadouts;
+
+public sealed class ItemsTests : ScreenTest
+{
+    private readonly List<SwapLoadoutItemsArgs> _sent = [];
+
+    public ItemsTests()
+    {
+        Answer("metagame.playerItemHandler.swapLoadoutItems", args =>
+        {
+            _sent.Add(((SwapLoadoutItemsArgs)args).Clone());
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
+        });
+    }
+
+    private IReadOnlyList<string> Worn => LoadoutRules.Find(Account, "cat")!.ItemKeys;
+
+    [Fact]
+    public void An_item_takes_a_free_place_and_the_next_one_that_of_another()
+    {
+        Open<ItemsViewController>();
+        Equip("trophy_belt");
+        Assert.Equal(["coffee_mug", "leaf_cape", "trophy_belt"], Worn);
+        See("Trophy Belt");
+
+        Equip("vampire_tooth");
+        Assert.Equal(3, Worn.Count);
+        Tap("Leaf Cape");
+        Assert.Equal(["coffee_mug", "vampire_tooth", "trophy_belt"], Worn);
+        Assert.Equal(["trophy_belt", "vampire_tooth"], _sent.Select(static args => args.ToItemKey));
+        Wait(1);
+        See("Vampire Tooth");
+    }
+
+    [Fact]
+    public void Who_does_not_want_to_give_anything_away_keeps_everything()
+    {
+        Open<ItemsViewController>();
+        Equip("trophy_belt");
+        Equip("vampire_tooth");
+        Tap("overlay");
+        Assert.False(Shows("overlay"));
+        Equip("vampire_tooth");
+        GoBack();
+        On<ItemsViewController>();
+        Assert.Single(_sent);
+        Assert.Equal(["coffee_mug", "leaf_cape", "trophy_belt"], Worn);
+        Assert.Equal("coffee_mug", Worn[0]);
+    }
+
+    [Fact]
+    public void What_the_animal_lacks_cannot_be_equipped()
+    {
+        Open<ItemsViewController>();
+        Find<List>("items").JumpTo(Find<List>("items").Items.OfType<ShownItem>().First(static item => item.Item == null), 0);
+        Wait(0.2);
+        Tap("Not found yet");
+        Assert.False(Shows("Equip"));
+        Tap("Info");
+        On<LoadoutItemPopupViewController>();
+        Assert.False(Shows("equip"));
+        Assert.Empty(_sent);
+    }
+
+    private void Equip(string key)
+    {
+        var cell = Find<List>("items").GetComponentsInChildren<ItemCell>().First(cell => cell.Key == key);
+        cell.SceneObject.Name = key;
+        Tap(key);
+        Tap("Equip");
+    }
+}

@@ -1,0 +1,143 @@
+using Game.Account.Characters;
+using Game.Account.Routes;
+using Game.Screens.Characters;
+using Game.Screens.Rewards;
+using Game.Screens.Upgrades;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Screens.Tests.Upgrades;
+
+public sealed class UpgradeTreeTests : ScreenTest
+{
+    private const string Spear = "45";
+
+    private readonly List<string> _asked = [];
+
+    public UpgradeTreeTests()
+    {
+        Answer("metagame.characterHandler.upgradeCharacterLevel", args => Sell(((CharacterUpgradeArgs)args).Level));
+        Answer("metagame.characterHandler.upgradeCharacterAllLevel", args => Sell(((CharacterUpgradeAllArgs)args).Level));
+    }
+
+    [Fact]
+    public void What_is_bought_costs_its_price_once_and_opens_the_way()
+    {
+        Open<UpgradeTreeViewController>();
+        Wait(2);
+        var gold = Account.Wallet.Gold;
+        Tap(Spear);
+        On<UpgradeTreeConfirmationPopupViewController>();
+        See("780", "+117");
+        Tap(Spear);
+        Assert.Equal(gold - 45, Account.Wallet.Gold);
+        On<UpgradeTreeViewController>();
+        Wait(1);
+        See("Spear", "Damage", "+117");
+        Wait(3);
+        Assert.Equal(["4.2"], _asked);
+        Assert.False(Shows("celebration"));
+
+        // The next one can be had now, and the one just bought not again.
+        Tap("40");
+        Assert.True(On<UpgradeTreeConfirmationPopupViewController>().CanBuy);
+    }
+
+    [Fact]
+    public void Who_lacks_gold_is_offered_some_and_sends_nothing()
+    {
+        Open<UpgradeTreeViewController>();
+        Wait(2);
+        Account.Wallet.SpendGold(Account.Wallet.Gold - 10);
+        Tap(Spear);
+        Tap(Spear);
+        Assert.Contains("Offer", Top!.GetType().Name, StringComparison.Ordinal);
+        GoBack();
+        On<UpgradeTreeConfirmationPopupViewController>();
+        Assert.Equal((10, 0), (Account.Wallet.Gold, _asked.Count));
+    }
+
+    [Fact]
+    public void What_the_animal_has_or_cannot_have_yet_is_not_for_sale()
+    {
+        Open<UpgradeTreeViewController>();
+        Wait(2);
+        Tap("Level 4");
+        On<UpgradeTreeViewController>();
+        See("You have that already!");
+        Wait(3);
+        Tap("5");
+        Tap("Level 5");
+        See("First, get what comes before it.");
+        Assert.False(Shows("buy"));
+        Assert.Empty(_asked);
+    }
+
+    [Fact]
+    public void A_refused_upgrade_can_be_tried_again()
+    {
+        var isRefused = true;
+        Answer("metagame.characterHandler.upgradeCharacterLevel", args => isRefused ? throw new RequestException(QuenzaCodes.PreconditionFailed, "no") : Sell(((CharacterUpgradeArgs)args).Level));
+        Open<UpgradeTreeViewController>();
+        Wait(2);
+        Tap(Spear);
+        Tap(Spear);
+        On<UpgradeTreeConfirmationPopupViewController>();
+        isRefused = false;
+        Tap(Spear);
+        On<UpgradeTreeViewController>();
+        Assert.Equal(["4.2"], _asked);
+    }
+
+    [Fact]
+    public void Leaders_get_a_level_with_everything_before_it()
+    {
+        UpgradeSamples.FurnishLeader(Account);
+        Open<UpgradeTreeViewController>(Account);
+        Wait(2);
+        var gold = Account.Wallet.Gold;
+        Tap("Level 5");
+        On<UpgradeAllConfirmationPopupViewController>();
+        Tap("170");
+        Assert.Equal(gold - 170, Account.Wallet.Gold);
+        Wait(1);
+        On<UpgradeAllLevelUpCelebrationViewController>();
+        Wait(6);
+        On<UpgradeTreeViewController>();
+        Assert.Equal(["5.0"], _asked);
+    }
+
+    [Fact]
+    public void Points_are_told_to_the_server_once_the_player_has_finished()
+    {
+        var sent = new List<UpdateWeaponPointsArgs>();
+        Answer("metagame.characterHandler.updateWeaponPoints", args =>
+        {
+            sent.Add(((UpdateWeaponPointsArgs)args).Clone());
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
+        });
+        Open<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Weapons));
+        UpgradeSamples.Furnish(Account);
+        Wait(0.5);
+        Tap("+");
+        Tap("+");
+        Tap("+");
+        See("+8%", "No points left. The tree of upgrades has more.");
+        Assert.Empty(sent);
+        Tap("Upgrades");
+        var weapon = Assert.Single(Assert.Single(sent).WeaponUpgrades);
+        Assert.Equal((2u, 0u), (weapon.Skills["radius"], weapon.WeaponPointsAvailable));
+    }
+
+    /// <summary>Sells like a server, which has an account of its own.</summary>
+    private IMessage Sell(string level)
+    {
+        _asked.Add(level);
+        var upgrade = UpgradeRules.Get(Account, "cat").Clone();
+        var node = Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(level)!;
+        upgrade.Upgrades.LevelsReached.Add(level);
+        upgrade.Upgrades.LevelsUnlocked.Remove(level);
+        upgrade.Upgrades.LevelsUnlocked.Add(node.Children);
+        return new CharacterUpgradeAnswer { CharUpgrade = upgrade, CharLevel = node.IsRootLevel ? node.RootLevelValue - 1 : 3, LoadoutSize = 2 };
+    }
+}

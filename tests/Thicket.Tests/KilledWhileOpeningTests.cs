@@ -1,0 +1,181 @@
+using Backend.Chests;
+using Backend.Hosting;
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Chests;
+using Game.Account.Connection;
+using Game.Account.Shop;
+using Game.Match.Configuration;
+using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Platform.Preferences;
+using Game.Screens.Chests;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+using Game.Screens.Tests;
+using Protos;
+
+namespace Thicket.Tests;
+
+public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
+{
+    private const int Deaths = 100;
+
+    /// <summary>In frames; it takes about half of that to see everything that is in a chest.</summary>
+    private const int LongestLife = 400;
+
+    private readonly Random _random = new(3);
+    private readonly List<string> _faults = [];
+    private AccountServer? _server;
+    private string _token = "";
+    private string _id = "";
+
+    /// <summary>What players find in the chests of this test: never so much that two could be taken for one.</summary>
+    private (int Min, int Max) _gold;
+
+    [Fact]
+    public void Who_opens_chests_while_his_program_dies_again_and_again_gets_each_of_them_once()
+    {
+        using (var first = new Life(this))
+            first.Furnish();
+
+        var (gold, chests, shown) = (0, Deaths, 0);
+        var (loot, hasThrownBack) = ("", false);
+        var (kept, returned) = (0, 0);
+        for (var i = 0; i < Deaths; i++)
+        {
+            using var life = new Life(this);
+            var opened = chests - life.Chests;
+            Assert.InRange(opened, 0, 1);
+            Assert.InRange(life.Gold - gold, _gold.Min * opened, _gold.Max * opened);
+            Assert.True(life.Gold >= shown, $"The player was shown {shown} gold, and has {life.Gold}.");
+            Assert.Equal(life.Gold, Look(static account => account.Wallet.Gold));
+
+            // Whoever comes back to a chest finds in it what he has seen there.
+            var found = Look(FindLoot);
+            if (opened == 0 && !hasThrownBack && loot.Length > 0)
+            {
+                Assert.Equal(loot, found);
+                returned++;
+            }
+
+            (gold, chests, kept, loot) = (life.Gold, life.Chests, kept + opened, found);
+            hasThrownBack = life.Play(_random.Next(LongestLife), _random);
+            shown = life.Gold;
+        }
+
+        Assert.Empty(_faults);
+        Assert.True(kept > 5 && returned > 3, $"{kept} chests were opened, {returned} came back.");
+    }
+
+    public async ValueTask DisposeAsync() => await (_server?.DisposeAsync() ?? ValueTask.CompletedTask);
+
+    private T Look<T>(Func<PlayerAccount, T> look) => _server!.Do(transaction => look(transaction.Find(_id)!.Account)).Result;
+
+    /// <summary>What the server keeps for a player who has seen it and may still draw again.</summary>
+    private static string FindLoot(PlayerAccount account) => string.Join('\n', account.Get<ChestRecord>().Data.Opened.Values);
+
+    /// <summary>A run of the player's program.</summary>
+    private sealed partial class Life : ScreenTest
+    {
+        [Dependency] private static partial ILogin Logins { get; }
+
+        private readonly KilledWhileOpeningTests _test;
+        private readonly MetagameClient _client;
+        private readonly MetagameCacheCollection _caches;
+
+        public Life(KilledWhileOpeningTests test)
+        {
+            (_test, _client) = (test, new MetagameClient("localhost"));
+            _ = Account;
+            _caches = Runtime.Get<MetagameCacheCollection>();
+            test._server ??= new AccountServer(new AccountServerOptions(Configure()) { Random = new Random(5), Report = (place, fault) => test._faults.Add($"{place}: {fault}") });
+            Runtime.Set<IMetagameDialer>(new LocalDialer(test._server.Accept, test._server.AcceptChat));
+            Runtime.Set<IMetagameClient>(_client);
+            _client.Connect();
+            Until(() => _client.IsConnected);
+            var login = Logins.Authenticate(new AuthenticatePlayerArgs { AccessToken = test._token });
+            Until(() => login.IsCompleted);
+            (test._token, test._id) = (login.Result.Token, login.Result.DataPlayer.Id);
+            Offer(_caches.Account);
+            _caches.Fill(login.Result, isFirst: true);
+            PlayerPreferences.SetInt("ReRollWarning", 1);
+        }
+
+        public int Gold => _caches.PlayerCache.Gold;
+        public int Chests => _caches.ChestCache.ShopChests.Count;
+
+        public void Furnish()
+        {
+            var coins = _caches.ChestCache.GetChestPopupInfo("chest_1", 1).Coins;
+            _test._gold = (coins.Min, coins.Max);
+            Assert.True(coins.Min * 2 > coins.Max);
+            Assert.True(_test.Look(static account =>
+            {
+                CharacterRules.Earn(account, "cat", 1);
+                ShopChestRules.Add(account, "chest_1", Deaths);
+                account.Wallet.SpendGold(account.Wallet.Gold);
+                Offer(account);
+                return true;
+            }));
+        }
+
+        /// <summary>Opens a chest, taps wildly, keeps or draws again, and dies in the middle of it.</summary>
+        /// <returns>Whether the player has thrown back what he saw.</returns>
+        public bool Play(int frames, Random random)
+        {
+            var hasThrownBack = false;
+            var ceremony = SampleScreens.Open<OpenChestViewController>(_caches.Account, new ChestOpening(_caches.ChestCache.ShopChests[0], "test"));
+            for (; frames > 0 && ceremony.ViewSceneObject.Exists(); frames--)
+            {
+                Thread.Yield();
+                Wait(1 / 60.0);
+                if (random.Next(5) > 0)
+                    continue;
+
+                if (Top == ceremony)
+                    Find<Button>("screen").Click();
+                else if (Top is GachaSummaryScreenViewController { CanReRoll: true } && random.Next(3) == 0)
+                    (hasThrownBack, _) = (true, Press("reroll"));
+                else if (Top is GachaSummaryScreenViewController)
+                    Press("keep");
+            }
+
+            return hasThrownBack;
+        }
+
+        public override void Dispose()
+        {
+            _client.Dispose();
+            base.Dispose();
+        }
+
+        private bool Press(string button)
+        {
+            Find<Button>(button).Click();
+            return true;
+        }
+
+        private static ConfigGameInfo Configure()
+        {
+            var config = LocalMetagameConfigClient.GetLocalGameConfig();
+            config.ConfigAbTests.Defaults["free_re_roll_chest"] = "true";
+            return config;
+        }
+
+        /// <summary>Everybody may draw again twice, on both sides.</summary>
+        private static void Offer(PlayerAccount account) => account.Get<LiveopsPromos>().Replace(new LiveopsPromos
+        {
+            RerollInstance = new ReRollSpec { FreeData = new FreeReRollData { StartDate = 1, EndDate = uint.MaxValue, Limit = 2 } },
+        });
+
+        private void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                Frames(1, seconds: 0);
+                return isSo();
+            },
+            TimeSpan.FromSeconds(60)));
+    }
+}
