@@ -7,9 +7,6 @@ namespace Game.Screens.Navigation;
 /// <summary>Makes the few screens that are needed before the game knows its player.</summary>
 public interface IBasicViewControllerFactory
 {
-    /// <summary>Gets the picture of the loading screen ready.</summary>
-    Task PrepareLoading();
-
     ILoadingViewController CreateLoadingViewController();
     GenericPopupViewController CreateGenericPopupViewController();
     AssetBundleDownloadButton CreateAssetBundleDownloadButton();

@@ -32,8 +32,6 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
     /// <summary>Before the first screen there is only the loading screen.</summary>
     public bool IsStarting() => CurrentViewController == null;
 
-    public Task PrepareLoadingScreen() => BasicViewControllerFactory.PrepareLoading();
-
     /// <summary>Covers the screen until the game has begun and the player is known.</summary>
     public void Start(LoadProgressMap progressMap)
     {

@@ -45,8 +45,6 @@ public sealed partial class BasicViewControllerFactory : IBasicViewControllerFac
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    public Task PrepareLoading() => Assets.Main.LoadAsync<LoadingView>(nameof(LoadingView));
-
     public ILoadingViewController CreateLoadingViewController() => new LoadingViewController();
     public GenericPopupViewController CreateGenericPopupViewController() => new();
 

@@ -23,6 +23,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(5);
 
+    /// <summary>On a slow machine, accounts get their turn only when the arena stands.</summary>
+    private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(30);
+
     private readonly ConcurrentBag<RoomThread> _rooms = [];
     private readonly RoleOptions _options;
     private readonly string _folder;
@@ -139,7 +142,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private static QuenzaClusterServer CreateCluster(Func<Task<ClientConnection>> connect)
     {
-        var cluster = new QuenzaClusterServer(new AccountBus(connect));
+        var cluster = new QuenzaClusterServer(new AccountBus(connect), LongestAnswer);
         cluster.AddServer("accounts");
         return cluster;
     }
