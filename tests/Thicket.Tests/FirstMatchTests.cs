@@ -58,6 +58,62 @@ public sealed class FirstMatchTests : IDisposable
         Assert.False(GameCore.Enabled);
     }
 
+    /// <summary>Nobody is lost who only gets the idea after a while.</summary>
+    [Theory]
+    [InlineData("does nothing")]
+    [InlineData("runs to the end")]
+    [InlineData("stands among his enemies")]
+    [InlineData("throws his med-kits away")]
+    public void Nobody_is_ever_stuck(string habit)
+    {
+        using var ann = Begin(out var novice);
+        switch (habit)
+        {
+            case "does nothing":
+                novice.Whim = static () => null;
+                ann.Wait(120);
+                Assert.Equal("WeaponsStep", Ruler!.CurrentStep);
+                break;
+            case "runs to the end":
+                // Around the gate, and across the sea.
+                foreach (var place in (ReadOnlySpan<Vector2>)[new(0, 30), new(16, 0), new(18, 30), new(-18, -20), new(-18, 30)])
+                {
+                    novice.Whim = () => place;
+                    ann.Wait(15);
+                }
+
+                Assert.Equal("WeaponsStep", Ruler!.CurrentStep);
+                break;
+            case "stands among his enemies":
+                ann.Until(static () => Ruler is { CurrentStep: "SparringStep" });
+                novice.Whim = static () => new Vector2(0, 11);
+                ann.Wait(90);
+                Assert.False(Player.GetComponent<HealthController>()!.IsDead());
+                novice.Whim = null;
+                ann.Until(static () => Ruler is { CurrentStep: "TigerFightStep" });
+                novice.Whim = static () => null;
+                ann.Wait(90);
+                Assert.False(Player.GetComponent<HealthController>()!.IsDead());
+                break;
+            case "throws his med-kits away":
+                novice.MayHeal = false;
+                ann.Until(static () => Ruler is { CurrentStep: "HealStep" });
+                for (var i = 0; i < 3; i++)
+                {
+                    using (ann.Runtime.Enter())
+                        Player.GetComponent<GameInventoryController>()!.RemoveSkillInSlot(InventorySlotType.FirstMedKit);
+
+                    ann.Until(static () => Player.GetComponent<GameInventoryController>()!.GetAnySkillProfile(SkillCategory.MedKit) != null);
+                }
+
+                novice.MayHeal = true;
+                break;
+        }
+
+        novice.Whim = null;
+        Play(ann);
+    }
+
     private PlayerProgram Begin(out Novice novice)
     {
         var program = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);

@@ -8,6 +8,9 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
     [Dependency] private static partial InputState Input { get; }
 
     private const float SecondsToPoint = 0.3f;
+    /// <summary>Whoever has more health was so quick that the med-kit is used already.</summary>
+    private const float Weak = 0.3f;
+
     private const float RingSize = 0.85f;
     private static readonly System.Numerics.Vector2 KeysOffset = new(0, -210);
 
@@ -23,7 +26,7 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
 
     public override void FixedUpdate()
     {
-        if (Match.Health.CurrentHealth != _oldPlayerHealth)
+        if (Match.Health.CurrentHealth != _oldPlayerHealth || Match.Health.CurrentHealthPercent > Weak)
             Finished();
         else
             OfferMedKit();

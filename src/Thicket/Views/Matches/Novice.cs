@@ -33,6 +33,9 @@ internal sealed partial class Novice : Behaviour
     /// <summary>Where he goes instead of playing; he stays where he is for none.</summary>
     public Func<Vector2?>? Whim { get; set; }
 
+    /// <summary>He has understood what med-kits are for.</summary>
+    public bool MayHeal { get; set; } = true;
+
     private static IEnumerable<SceneObject> Enemies => GameCore.MatchReferee!.PlayersCollection is var players ? players.GuardsInGame.Concat(players.BotsInGame) : [];
 
     protected override void Update()
@@ -50,7 +53,7 @@ internal sealed partial class Novice : Behaviour
 
         var inventory = player.GetComponent<GameInventoryController>()!;
         var enemy = Enemies.Where(static enemy => enemy.Exists() && enemy.GetComponent<HealthController>() is { } health && !health.IsDead()).MinBy(enemy => DistanceTo(place, enemy));
-        if (inventory.GetAnySkillProfile(SkillCategory.MedKit) != null && player.GetComponent<HealthController>()!.CurrentHealthPercent < 0.5f)
+        if (MayHeal && inventory.GetAnySkillProfile(SkillCategory.MedKit) != null && player.GetComponent<HealthController>()!.CurrentHealthPercent < 0.5f)
             Tap(Key.H);
         else if (enemy.Exists() && DistanceTo(place, enemy) < Reach + 2)
             Tap(Weapons[_taps / 2 % Weapons.Length]);
@@ -87,10 +90,10 @@ internal sealed partial class Novice : Behaviour
     {
         foreach (var (border, before, behind) in place.Y < goal.Y ? Gates : Gates.Reverse())
         {
-            if (place.Y < goal.Y && place.Y < behind.Y && goal.Y > border)
+            if (place.Y < goal.Y && place.Y < behind.Y - Close && goal.Y > border)
                 return MathF.Abs(place.X) > 1 && place.Y < border ? before : behind;
 
-            if (place.Y > goal.Y && place.Y > before.Y && goal.Y < border)
+            if (place.Y > goal.Y && place.Y > before.Y + Close && goal.Y < border)
                 return MathF.Abs(place.X) > 1 && place.Y > border ? behind : before;
         }
 
