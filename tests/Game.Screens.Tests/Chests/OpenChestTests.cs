@@ -2,8 +2,10 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
 using Game.Platform.Preferences;
 using Game.Screens.Chests;
+using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Widgets;
@@ -72,6 +74,21 @@ public sealed class OpenChestTests : ScreenTest
     }
 
     [Fact]
+    public void What_could_not_be_kept_is_still_in_the_chest()
+    {
+        _free = new ReRollData { IsEnabled = true, Limit = 1 };
+        Offer();
+        Answer("metagame.chestHandler.commitMatchChestChanges", static _ => throw new RequestException(QuenzaCodes.Internal, "The connection is gone."));
+        var chest = OpenIt();
+        PlayThrough(chest);
+        Tap("keep");
+        On<GenericPopupViewController>();
+        Tap("OK");
+        Assert.False(chest.ViewSceneObject.Exists());
+        Assert.Equal((0, "a"), (Account.Wallet.Gold, Account.Chests.Data.MatchChests[0].ReRollId));
+    }
+
+    [Fact]
     public void A_chest_that_nobody_can_open_stays_where_it_is()
     {
         Answer("metagame.chestHandler.openMatchChest", static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, "no"));
@@ -80,6 +97,47 @@ public sealed class OpenChestTests : ScreenTest
         Tap("OK");
         Assert.False(chest.ViewSceneObject.Exists());
         Assert.Equal("chest_2", Account.Chests.Data.MatchChests[0].Type);
+    }
+
+    [Fact]
+    public void What_a_promotion_has_doubled_counts_up()
+    {
+        Answer("metagame.chestHandler.openMatchChest", static _ => new OpenMatchChestAnswer
+        {
+            Rewards =
+            {
+                new Reward
+                {
+                    Category = RewardCategory.Currency, Type = "soft", Amount = 500,
+                    Metadata = new RewardMetadata { Multipliers = { new MultiplierMetadata { Category = "coinrush", AmountBefore = 250, AmountAfter = 500, Multiplier = 2 } } },
+                },
+            },
+            MatchChests = { new DataChest(), new DataChest() },
+        });
+        OpenIt();
+        Wait(1.5);
+        Tap("screen");
+        Wait(0.6);
+        See("x250");
+        Wait(2);
+        See("x500", "Coin rush x2");
+    }
+
+    [Fact]
+    public void From_home_a_chest_opens_on_a_stage_of_its_own_and_gold_flies_home_with_the_player()
+    {
+        var home = Open<MainMenuController>(Account);
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        Account.Player.Touch();
+        Tap("chest0");
+        var chest = WaitFor<OpenChestViewController>();
+        GoBack();
+        PlayThrough(chest);
+        Tap("keep");
+        WaitFor<MainMenuController>();
+        Assert.Equal(home, Top);
+        Assert.Equal(100, Account.Wallet.Gold);
+        Assert.Null(Runtime.Scenes.FindFirst<ChestStage>());
     }
 
     private void Offer()
