@@ -2,6 +2,7 @@ using BenchmarkDotNet.Attributes;
 using Engine;
 using Engine.Desktop;
 using Engine.Ui;
+using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;
@@ -41,6 +42,13 @@ public class MenuBenchmarks
     [Benchmark]
     public void Settings() => Visit<SettingsViewController>();
 
+    /// <summary>From the tap to the first frame of an animal's tree of upgrades, and back.</summary>
+    [Benchmark]
+    public void Upgrades() => Visit<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Upgrades));
+
+    [Benchmark]
+    public void Items() => Visit<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Items));
+
     /// <summary>From the tap to the first frame of a shop that was never open, and back.</summary>
     [Benchmark]
     public void Shop()
@@ -74,11 +82,11 @@ public class MenuBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
-    private void Visit<T>() where T : ViewController, new()
+    private void Visit<T>(object? model = null) where T : ViewController, new()
     {
         using var scope = _runtime.Enter();
         var screen = (T?)null;
-        _runtime.Get<Game.Screens.Screens>().Open<T>(setup: opened => screen = opened).Forget();
+        _runtime.Get<Game.Screens.Screens>().Open<T>(model, setup: opened => screen = opened).Forget();
         _runtime.Frame(1 / 60.0);
         screen!.DismissViewController(static left => left.Destroy());
         _runtime.Frame(1 / 60.0);

@@ -31,6 +31,9 @@ internal sealed class RingMotion(int count, float spacing, float drag, object ow
     /// <summary>The animal with which the ring comes to rest.</summary>
     public int Heading { get; private set; }
 
+    /// <summary>The animal that is nearest to the front just now.</summary>
+    public int Nearest => IndexAt(MathF.Round(Turn / spacing));
+
     public bool IsHeld { get; private set; }
 
     /// <summary>The ring turns by itself.</summary>

@@ -8,6 +8,7 @@ using Game.Metagame.PiggyBank;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
@@ -83,6 +84,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         foreach (var reward in content.Steps)
         {
             RemainingRewards = --left;
+            if (reward.Type == RewardType.PrimalInstinct && await Present<PrimalInstinctViewController>(reward.Reward) != null)
+                continue;
+
             (Items, Shown) = (content.GetSeries(reward.Type), reward);
             OnReveal(reward);
             var stage = Stage;
@@ -116,6 +120,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             return false;
 
         var loot = Read(opened, placement, seconds, gems);
+        if (stage.Exists())
+            stage.Tempt(loot.HighestRewardRarity);
+
         await WaitForTap("tap_to_open");
         if (stage.Exists())
             await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);

@@ -13,7 +13,7 @@ public sealed partial class LoadoutSelectionView : UiBehaviour
     [Part] private CanvasGroup _overlay = null!;
 
     /// <summary>Where the copy waits.</summary>
-    [Part] private RectTransform _pivot = null!;
+    [Part] private RectTransform _rest = null!;
 
     /// <summary>What flies is above everything.</summary>
     [Field] private RectTransform _flying = null!;
@@ -35,7 +35,7 @@ public sealed partial class LoadoutSelectionView : UiBehaviour
         _overlay.Alpha = 0;
         _overlay.TweenFade(1, SecondsToMove).Ease(Ease.OutSine).For(_overlay);
         copy.RectTransform.TweenScale(WaitingScale, SecondsToMove).For(copy);
-        copy.RectTransform.TweenMove(_pivot.Position, SecondsToMove).For(copy).OnComplete(() => copy.SetShakeAnimation(true));
+        copy.RectTransform.TweenMove(_rest.Position, SecondsToMove).For(copy).OnComplete(() => copy.SetShakeAnimation(true));
     }
 
     /// <summary>The copy takes the place that the player has chosen.</summary>

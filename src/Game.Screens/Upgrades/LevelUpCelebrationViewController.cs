@@ -53,28 +53,4 @@ public sealed partial class LevelUpCelebrationViewController : CelebrationContro
     [Sample] private static LevelUp Sample() => new(5, "cat");
 }
 
-/// <summary>What fills the screen for some seconds.</summary>
-public abstract partial class CelebrationController<TView> : ViewControllerImplementation<TView> where TView : CanvasView
-{
-    /// <summary>How long it takes if nobody taps.</summary>
-    protected abstract float Seconds { get; }
-
-    protected override void AfterEnter()
-    {
-        base.AfterEnter();
-        End().Forget();
-    }
-
-    protected override void OnBackPressed() => Skip();
-
-    [Handler] private void Skip() => Close();
-
-    private async Task End()
-    {
-        await GameTask.Delay(Seconds);
-        if (ViewInstance.Exists())
-            Close();
-    }
-}
-
 public sealed partial class LevelUpCelebrationView : CanvasView;

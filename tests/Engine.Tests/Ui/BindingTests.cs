@@ -14,7 +14,7 @@ public sealed class BindingTests : ContentFolderFixture
             <Assets>
               <Template name="List.default">
                 <List is="TouchArea ScrollRect RecyclingScroller" size="600 400" viewport="#view" content="#rows" horizontal="false"/>
-                <Group id="view" anchor="fill"><Group id="rows" anchor="fill top"/></Group>
+                <Group id="view" anchor="fill"><Group id="rows" anchor="fill top"><Group id="below" anchor="fill"/><Group id="above" anchor="fill"/></Group></Group>
                 <Text id="empty" text="Nothing"/>
               </Template>
               <Template name="Carousel.default">
@@ -129,6 +129,26 @@ public sealed class BindingTests : ContentFolderFixture
         Assert.Equal(2000 - 200, list.Scroller.ScrollPosition, 0.1f);
 
         IEnumerable<float> Lengths() => list.Scroller.ActiveCellViews.Select(static cell => MathF.Round(cell.RectTransform.Size.Y));
+    }
+
+    [Fact]
+    public void Marks_stand_between_the_items_of_a_list_and_scroll_along()
+    {
+        var list = Find<List>(Open("""
+            <List id="offers" items="{Offers}" spacing="0 10">
+              <Group anchor="fill top" size="0 90"/>
+              <below><Image id="way" is="ListMark" from="-0.5" place="2" anchor="fill"/></below>
+              <above><Image id="mark" is="ListMark" place="1.25" size="40 40" anchor="top"/></above>
+            </List>
+            """), "offers");
+        Runtime.Frame(1 / 60.0);
+        var (way, mark) = (Find<RectTransform>(list.SceneObject, "way"), Find<RectTransform>(list.SceneObject, "mark"));
+        Assert.Equal((-(245 / 2f), 245), (way.AnchoredPosition.Y, way.Size.Y));
+        Assert.Equal((-170, 40), (mark.AnchoredPosition.Y, mark.Size.Y));
+
+        list.JumpTo(_shop.Offers[40], seconds: 0);
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal("above", list.Scroller.Content.Children.Last().SceneObject.Name);
     }
 
     [Fact]

@@ -10,10 +10,13 @@ using Backend.SagaMaps;
 using Backend.Shop;
 using Backend.TowerOfFortune;
 using Game.Account;
+using Game.Account.Characters;
 using Game.Account.Cheats;
 using Game.Account.Connection;
+using Game.Account.Items;
 using Game.Account.Players;
 using Game.Account.Routes;
+using Game.Account.Stickers;
 using Game.Match.Configuration;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
@@ -98,6 +101,29 @@ public sealed partial class LiarTests : BothSidesTest
         return true;
     }
 
+    /// <summary>What animals wear, carry and can do is their player's, and no more than he has won or bought.</summary>
+    private static void CheckAnimals(PlayerAccount account)
+    {
+        foreach (var animal in account.Inventory.Data.Characters)
+        {
+            Assert.True(!animal.IsUnlocked || animal.Skins.Contains(animal.ActiveSkin), $"{animal.Id} wears skin {animal.ActiveSkin}.");
+            Assert.All(animal.StickerDeck, key => Assert.True(account.Config.StickerConfig.DefaultStickerDeck.Contains(key) || StickerRules.Has(account, key), $"{animal.Id} shows {key}."));
+            var items = LoadoutRules.Find(account, animal.Id)?.ItemKeys ?? [];
+            Assert.True(items.Count <= animal.LoadoutSize && items.Distinct().Count() == items.Count, $"{animal.Id} carries {items} in {animal.LoadoutSize} places.");
+            Assert.All(items, key => Assert.True(ItemRules.Has(account, key, animal.Id), $"{animal.Id} carries {key}."));
+        }
+
+        foreach (var upgrade in account.Inventory.Data.CharacterUpgrades)
+        {
+            var prizes = upgrade.Upgrades.LevelsReached.Select(level => account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(level)?.Prize).OfType<ConfigCharUpgradePrize>().ToArray();
+            foreach (var (number, weapon) in new[] { ("weapon1", upgrade.Weapon1), ("weapon2", upgrade.Weapon2), ("weapon3", upgrade.Weapon3) })
+            {
+                Assert.Equal(prizes.Where(prize => prize.Damage == number).Sum(static prize => prize.Amount), weapon.Damage);
+                Assert.Equal(prizes.Where(prize => prize.Skill == number).Sum(static prize => prize.Amount), weapon.WeaponPointsAvailable + weapon.UsedPoints);
+            }
+        }
+    }
+
     private static bool Play(Visit visit)
     {
         visit.Account.Wallet.EarnGold(1000);
@@ -120,7 +146,13 @@ public sealed partial class LiarTests : BothSidesTest
     ];
 
     private Task<(int Gold, int Gems, string Account)> Look(string id) =>
-        Server.Do(transaction => transaction.Find(id)!.Account is var account ? (account.Wallet.Gold, account.Wallet.Gems, Describe(account)) : default);
+        Server.Do(transaction => transaction.Find(id)!.Account is var account ? Check(account) : default);
+
+    private static (int Gold, int Gems, string Account) Check(PlayerAccount account)
+    {
+        CheckAnimals(account);
+        return (account.Wallet.Gold, account.Wallet.Gems, Describe(account));
+    }
 
     private IMessage Make(MessageDescriptor type, int depth = 0)
     {

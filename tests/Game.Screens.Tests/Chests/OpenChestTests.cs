@@ -74,6 +74,21 @@ public sealed class OpenChestTests : ScreenTest
     }
 
     [Fact]
+    public void What_could_not_be_kept_is_still_in_the_chest()
+    {
+        _free = new ReRollData { IsEnabled = true, Limit = 1 };
+        Offer();
+        Answer("metagame.chestHandler.commitMatchChestChanges", static _ => throw new RequestException(QuenzaCodes.Internal, "The connection is gone."));
+        var chest = OpenIt();
+        PlayThrough(chest);
+        Tap("keep");
+        On<GenericPopupViewController>();
+        Tap("OK");
+        Assert.False(chest.ViewSceneObject.Exists());
+        Assert.Equal((0, "a"), (Account.Wallet.Gold, Account.Chests.Data.MatchChests[0].ReRollId));
+    }
+
+    [Fact]
     public void A_chest_that_nobody_can_open_stays_where_it_is()
     {
         Answer("metagame.chestHandler.openMatchChest", static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, "no"));

@@ -1,0 +1,28 @@
+namespace Game.Screens.Navigation;
+
+/// <summary>The class behind something that fills the screen for some seconds, or until the player taps.</summary>
+public abstract partial class CelebrationController<TView> : ViewControllerImplementation<TView> where TView : CanvasView
+{
+    /// <summary>How long it takes if nobody taps.</summary>
+    protected abstract float Seconds { get; }
+
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        End().Forget();
+    }
+
+    protected override void OnBackPressed() => OnSkip();
+
+    /// <summary>The player has seen enough.</summary>
+    protected virtual void OnSkip() => Close();
+
+    [Handler] private void Skip() => OnSkip();
+
+    private async Task End()
+    {
+        await GameTask.Delay(Seconds);
+        if (ViewInstance.Exists())
+            Close();
+    }
+}
