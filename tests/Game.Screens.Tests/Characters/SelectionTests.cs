@@ -1,7 +1,9 @@
+using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Tutorials;
 using Game.Screens.Characters;
 using Game.Screens.Home;
+using Game.Screens.Rewards;
 using Protos;
 
 namespace Game.Screens.Tests.Characters;
@@ -52,6 +54,16 @@ public sealed class SelectionTests : ScreenTest
 
         Tap("Win over");
         Assert.True(CharacterRules.Has(Account, "wolf"));
+        WaitFor<RewardViewController>();
+        Wait(1);
+        See("Wolf");
+        for (var i = 0; i < 100 && Top is RewardViewController; i++)
+        {
+            Find<Button>("screen").Click();
+            Wait(0.1);
+        }
+
+        Wait(1);
         See("Choose");
     }
 
