@@ -120,8 +120,20 @@ public sealed partial class ShopPurchases
         return await Cover(product, location) && await Screens.Open<ShopConfirmationPopupViewController>(product) is { IsConfirmed: true };
     }
 
-    private Task<bool> Cover(ShopProduct product, string location) =>
-        product.IsIap ? Task.FromResult(true) : Missing.Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now()));
+    /// <summary>Lets the player get what he lacks for something.</summary>
+    /// <returns>Whether he can pay it now.</returns>
+    internal async Task<bool> Cover(ShopProduct product, string location)
+    {
+        if (product.HasEnoughCurrency(Caches.Clock.Now()))
+            return true;
+
+        Reports.OpenNotEnoughCurrencyPopup(product);
+        if (await Missing.Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now())))
+            return true;
+
+        Reports.CloseNotEnoughCurrencyPopup();
+        return false;
+    }
 
     private async Task Show(ShopPurchase purchase, string placement)
     {
