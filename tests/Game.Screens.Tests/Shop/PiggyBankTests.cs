@@ -4,6 +4,7 @@ using Game.Account.Routes;
 using Game.Account.Tutorials;
 using Game.Screens.Chests;
 using Game.Screens.PiggyBank;
+using Game.Screens.Rewards;
 using Protos;
 
 namespace Game.Screens.Tests.Shop;
@@ -41,7 +42,8 @@ public sealed class PiggyBankTests : ScreenTest
             Wait(0.1);
         }
 
-        Wait(1);
+        On<GachaSummaryScreenViewController>();
+        GoBack();
         Assert.Equal((1, 70, 900, 2), (opened, Account.Wallet.Gems, Account.Wallet.Gold, Account.PiggyBank.Data.Level));
         Assert.False(popup.ViewSceneObject.Exists());
     }
