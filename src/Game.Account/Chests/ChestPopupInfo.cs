@@ -112,6 +112,9 @@ public sealed class ChestPopupInfo
 
         var rewards = new List<Reward>();
         Add(RewardCategory.Currency, "soft", Coins.Draw(random));
+        if (rewards is [var coins])
+            coins.Metadata = DescribeBoosts((int)coins.Amount);
+
         Add(RewardCategory.Currency, "hard", Gems.Draw(random));
         Add(RewardCategory.Character, ProtoRewardExtension.Unlocked, random.NextSingle() < CharChance ? CharAmount : 0);
         Add(RewardCategory.Character, ProtoRewardExtension.Locked, random.NextSingle() < NewCharChance ? 1 : 0);
@@ -131,6 +134,25 @@ public sealed class ChestPopupInfo
             if (amount > 0)
                 rewards.Add(new Reward { Category = category, Type = type, Amount = (uint)amount, Rarity = (uint)Math.Min((int)rarity, HighestRewardRarity) });
         }
+    }
+
+    /// <summary>Notes what the league and a promotion have made of an amount of gold.</summary>
+    private RewardMetadata? DescribeBoosts(int amount)
+    {
+        var league = Coins.LeagueMultiplier > 0 ? Coins.LeagueMultiplier : 1;
+        var boosts = new RewardMetadata();
+        var before = (int)MathF.Round(amount / (league * Multiplier));
+        foreach (var (category, multiplier) in ((string, float)[])[("chestleague", league), ("coinrush", Multiplier)])
+        {
+            if (multiplier <= 1)
+                continue;
+
+            var after = category == "coinrush" || Multiplier <= 1 ? amount : (int)MathF.Round(before * multiplier);
+            boosts.Multipliers.Add(new MultiplierMetadata { Category = category, AmountBefore = (uint)before, AmountAfter = (uint)after, Multiplier = multiplier });
+            before = after;
+        }
+
+        return boosts.Multipliers.Count > 0 ? boosts : null;
     }
 
     private static MetagameRarityType FirstOf(IReadOnlyList<MetagameRarityType>? rarities) => rarities is [var first, ..] ? first : MetagameRarityType.None;

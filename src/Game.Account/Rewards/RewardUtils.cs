@@ -84,7 +84,7 @@ public static class RewardUtils
         where entry.Place == place
         group entry.Reward by entry.Reward.Type into same
         let first = same.First()
-        select (new Reward
+        select (same.Skip(1).Any() ? new Reward
         {
             Category = first.Category,
             Type = first.Type,
@@ -92,5 +92,5 @@ public static class RewardUtils
             Rarity = first.Rarity,
             TypeOrigin = first.TypeOrigin,
             Amount = (uint)Math.Min(uint.MaxValue, same.Sum(static reward => (long)reward.Amount)),
-        }, place);
+        } : first, place);
 }

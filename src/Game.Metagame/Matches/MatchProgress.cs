@@ -1,4 +1,6 @@
+using System.Globalization;
 using Game.Match.Flow;
+using Game.Platform.Reporting;
 
 namespace Game.Metagame.Matches;
 
@@ -6,6 +8,7 @@ namespace Game.Metagame.Matches;
 public sealed partial class MatchProgress
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial GameAnalytics Reports { get; }
 
     /// <param name="charId">The character that the player has played.</param>
     public MatchGains Finish(MatchEndedStruct match, string charId)
@@ -15,7 +18,11 @@ public sealed partial class MatchProgress
         // The chest is of the league in which the match began. Who has no room for one is told of it all the same.
         Caches.ChestCache.AddMatchChestUnits(match.ChestUnitsGained);
         if (match.WonChest && Caches.ChestCache.HasEmptyChestSlot)
+        {
             Caches.ChestCache.AddMatchChest(match.Chest!, Caches.PlayerCache.League, match.ChestSecondsToOpenOverride);
+            var seconds = Caches.ChestCache.MatchChests.First(static chest => chest.IsNew).TotalSecondsToOpen;
+            Reports.Send(new ChestWon("chest_" + match.Chest, Caches.PlayerCache.League, Caches.ChestCache.SlotsWithChests, seconds.ToString(CultureInfo.InvariantCulture)));
+        }
 
         Caches.PlayerCache.Wallet.SafeSpendGems(match.GemsSpent);
         Caches.MissionsCache.UpdateGameplayMissions(match, charId);
@@ -23,6 +30,9 @@ public sealed partial class MatchProgress
         Caches.BattlePassRoadCache.IncreaseBattlePassPointsWithKills(match.Kills);
         return new MatchGains(Caches.PlayerCache.FinishMatch(match.TrophiesDelta, match.Gold, match.IsPayingEnergy), points);
     }
+
+    [AnalyticsEvent("WinChest")]
+    private sealed record ChestWon(string ChestName, int League, int NumberOfFullSlots, string TimeToOpen);
 }
 
 /// <summary>What a match has brought beyond what players were told at its end.</summary>

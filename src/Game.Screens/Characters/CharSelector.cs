@@ -45,6 +45,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     private RingMotion? _motion;
     private SceneObject? _ring;
     private int _front = -1;
+    private int _passing;
     private bool _hasArrived;
     private bool _wasDragged;
 
@@ -64,9 +65,6 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     /// <summary>The animal in front was tapped.</summary>
     [Field] public ObjectEvent OnSelectedCharClicked { get; private set; } = new();
-
-    /// <summary>What the animal in front stands on was tapped.</summary>
-    [Field] public ObjectEvent OnPedestalClicked { get; private set; } = new();
 
     /// <summary>Every animal stands in its place.</summary>
     public bool IsComplete => _missing.Count == 0;
@@ -95,11 +93,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     public void OnDrag(PointerEvent pointer) => _motion?.Draw(pointer.Delta.X * PixelsToRing);
 
-    public void OnEndDrag(PointerEvent pointer)
-    {
-        _motion?.Release();
-        SoundsManager.Play(SoundType.ButtonChangeSelectChar, SceneObject);
-    }
+    public void OnEndDrag(PointerEvent pointer) => _motion?.Release();
 
     public void OnPointerDown(PointerEvent pointer) => _wasDragged = false;
 
@@ -149,6 +143,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
             HearKeys();
 
         _motion.Update(Runtime.Current.Time.Delta);
+        Tick();
         LoadMissing();
     }
 
@@ -200,10 +195,17 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     private void Move(int step) => GoTo((_motion!.Heading + step + _chars.Length) % _chars.Length);
 
-    private void GoTo(int index)
+    private void GoTo(int index) => _motion!.GoTo(index, isAnimated: true);
+
+    /// <summary>The ring ticks with every animal that passes the front.</summary>
+    private void Tick()
     {
-        SoundsManager.Play(SoundType.ButtonChangeSelectChar, SceneObject);
-        _motion!.GoTo(index, isAnimated: true);
+        if (_passing == _motion!.Nearest)
+            return;
+
+        _passing = _motion.Nearest;
+        if (_motion.IsHeld || _motion.IsTurning)
+            SoundsManager.Play(SoundType.ButtonChangeSelectChar, SceneObject);
     }
 
     private void Arrange(SelectableChar one, float place)

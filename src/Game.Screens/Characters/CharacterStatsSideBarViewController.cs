@@ -79,7 +79,7 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
 /// <summary>The way to one of the pages about an animal.</summary>
 public sealed partial class CharacterPageButton(CharacterStatsSideBarViewController bar, CharacterPageAttribute page)
 {
-    private static readonly string[] Icons = ["info", "arrow_up", "pocket", "bow", "star"];
+    private static readonly string[] Icons = ["info", "arrow_up", "pocket", "bow", "random_skin"];
 
     public CharacterPageAttribute Page => page;
 

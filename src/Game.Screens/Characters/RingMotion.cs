@@ -31,6 +31,9 @@ internal sealed class RingMotion(int count, float spacing, float drag, object ow
     /// <summary>The animal with which the ring comes to rest.</summary>
     public int Heading { get; private set; }
 
+    /// <summary>The animal that is nearest to the front just now.</summary>
+    public int Nearest => IndexAt(MathF.Round(Turn / spacing));
+
     public bool IsHeld { get; private set; }
 
     /// <summary>The ring turns by itself.</summary>
@@ -65,7 +68,7 @@ internal sealed class RingMotion(int count, float spacing, float drag, object ow
         thrown = Math.Clamp(thrown, -(1 - drag) * Length, (1 - drag) * Length);
         var end = MathF.Round((Turn - thrown / (1 - drag)) / spacing);
         IsHeld = false;
-        _speed = (1 - drag) * (Turn - (end + (thrown < 0 ? Overshoot : -Overshoot)) * spacing);
+        _speed = (1 - drag) / drag * (Turn - (end + (thrown < 0 ? Overshoot : -Overshoot)) * spacing);
         Heading = IndexAt(end);
         if (MathF.Abs(_speed) < Slow)
             Settle();

@@ -8,6 +8,7 @@ using Game.Metagame.PiggyBank;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
@@ -27,6 +28,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     private readonly ChestReports _reports = new();
     private readonly List<Gain> _gains = [];
     private bool _isTapped;
+    private bool _isGone;
 
     [Dependency] private protected partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -49,7 +51,16 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     [Bind] public bool HasPrize => Shown != null && Items.Count == 0;
     [Bind] public bool HasItems => Items.Count > 0;
 
+    /// <summary>Somebody else than the player has closed the screen.</summary>
+    private bool IsGone => _isGone || !ViewInstance.Exists();
+
     private static ChestStage? Stage => Runtime.Current.Scenes.FindFirst<ChestStage>();
+
+    public override void Destroy()
+    {
+        _isGone = true;
+        base.Destroy();
+    }
 
     /// <summary>Everything that happens until the screen closes.</summary>
     private protected abstract Task Play();
@@ -61,14 +72,6 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         SoundsManager.SetState("Main_Menu", "None");
         SoundsManager.Play(SoundType.AmbientOpenChestStart, ViewInstance.SceneObject);
         Run().Forget();
-    }
-
-    protected override void Dismiss()
-    {
-        Session.IsOpeningChest = false;
-        SoundsManager.SetState("Main_Menu", "Main_Theme");
-        SoundsManager.Play(SoundType.AmbientOpenChestStop, ViewInstance.SceneObject);
-        base.Dismiss();
     }
 
     /// <summary>Nobody leaves before he has seen what he got.</summary>
@@ -83,7 +86,10 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         foreach (var reward in content.Steps)
         {
             RemainingRewards = --left;
-            (Items, Shown) = (reward.Type == RewardType.Items ? content.Items : [], reward);
+            if (reward.Type == RewardType.PrimalInstinct && await Present<PrimalInstinctViewController>(reward.Reward) != null)
+                continue;
+
+            (Items, Shown) = (content.GetSeries(reward.Type), reward);
             OnReveal(reward);
             var stage = Stage;
             if (stage.Exists())
@@ -116,6 +122,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             return false;
 
         var loot = Read(opened, placement, seconds, gems);
+        if (stage.Exists())
+            stage.Tempt(loot.HighestRewardRarity);
+
         await WaitForTap("tap_to_open");
         if (stage.Exists())
             await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);
@@ -128,6 +137,10 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             var summary = loot.IsEmpty ? null : await Present<GachaSummaryScreenViewController>(new GachaSummary(chest, loot, canDrawAgain));
             if (!canDrawAgain)
                 return true;
+
+            // Who was taken away has decided nothing, and finds it all in the chest.
+            if (IsGone)
+                return false;
 
             if (summary is not { Choice: LootChoice.ReRoll })
                 return await Ask(() => _chests.KeepLoot(chest, placement)) != null;
@@ -164,6 +177,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         catch (RequestException refusal)
         {
             Log.Warning($"A chest stays as it is: {refusal.Message}");
+            if (IsGone)
+                return null;
+
             await Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
                 LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"),
                 LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
@@ -179,12 +195,25 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         IsWaiting = false;
     }
 
+    /// <summary>The menus may go in the middle, for a match of the player's team. What he has by then he keeps.</summary>
     private async Task Run()
     {
-        await Play();
-        Close();
-        foreach (var gain in _gains)
-            gain.Fly();
+        try
+        {
+            await Play();
+            if (!IsGone)
+                Close();
+        }
+        finally
+        {
+            Session.IsOpeningChest = false;
+            SoundsManager.SetState("Main_Menu", "Main_Theme");
+            if (ViewInstance.Exists())
+                SoundsManager.Play(SoundType.AmbientOpenChestStop, ViewInstance.SceneObject);
+
+            foreach (var gain in _gains)
+                gain.Fly();
+        }
     }
 
     /// <summary>Lets something move, unless the player cannot wait.</summary>

@@ -60,17 +60,12 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Bind] public Model Look => Assets.FindChest(Chest.Type);
     [Bind] public int League => Chest.League;
 
-    [Bind] public IReadOnlyList<ChestChance> Contents => ShowsOdds ? ChestOdds.List(Info) : ChestOdds.Summarize(Info);
-
-    /// <summary>One prize of several, each with its own chance.</summary>
-    [Bind] public IReadOnlyList<GambleReward> Pool => Caches.Account.Config.ChestConfig.GetGambleChestSpec(Chest.Type, Chest.League)?.RewardsPool ?? [];
-
-    [Bind] public bool IsGamble => Pool.Count > 0;
+    [Bind] public string Type => Chest.Type;
 
     /// <summary>The exact chances, in place of what matters most.</summary>
     [Bind] public partial bool ShowsOdds { get; private set; }
 
-    [Bind] public bool HasOdds => !IsGamble && !Caches.Account.IsAbTestFeatureOn("hide_chest_drop_rate_disclaimer");
+    [Bind] public bool HasOdds => Caches.Account.Config.ChestConfig.GetGambleChestSpec(Chest.Type, Chest.League) == null && !Caches.Account.IsAbTestFeatureOn("hide_chest_drop_rate_disclaimer");
     [Bind] public string UniqueChance => Info.GetChanceOfAtleastOneUnique() ?? "";
 
     [Bind] public ChestState State => GetState();

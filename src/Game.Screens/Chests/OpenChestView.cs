@@ -1,10 +1,13 @@
+using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Platform.Sound;
+using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Chests;
 
@@ -14,6 +17,7 @@ public sealed partial class OpenChestView : CanvasView
     private const float JumpSeconds = 0.42f, JumpsFrom = -330;
     private const float SecondsShaded = 0.75f;
     private const float LeaveSeconds = 0.14f;
+    private const float SecondsBetweenBoosts = 1.1f, CountSeconds = 0.7f;
 
     private readonly CancellationTokenSource _life = new();
 
@@ -26,6 +30,8 @@ public sealed partial class OpenChestView : CanvasView
     [Part] private CanvasGroup _flash = null!;
     [Part] private UpgradeBar _bar = null!;
     [Part] private Character3dView _animal = null!;
+    [Part] private Text _amount = null!;
+    [Part] private Text _boost = null!;
 
     /// <summary>Ends with the view.</summary>
     public CancellationToken Life => _life.Token;
@@ -36,7 +42,7 @@ public sealed partial class OpenChestView : CanvasView
     {
         Tween.Kill(this, complete: true);
         _prize.Alpha = 1;
-        if (reward.Type == RewardType.Items)
+        if (reward.Type is RewardType.Items or RewardType.Card)
             return EnterItems();
 
         Jump(_picture);
@@ -47,6 +53,9 @@ public sealed partial class OpenChestView : CanvasView
         Tween.After(0.28f, () => SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject)).For(this);
         if (reward.HasBar)
             Fill(reward);
+
+        if (reward.HasBoosts)
+            return Boost(reward.Boosts);
 
         if (!reward.Animal.Exists())
             return reward.Rarity >= MetagameRarityType.Epic ? 0.9f : 0.65f;
@@ -81,6 +90,31 @@ public sealed partial class OpenChestView : CanvasView
         SoundsManager.Play(SoundType.ChestRewardFlash, SceneObject);
         return delay + 0.5f;
     }
+
+    /// <summary>Counts from what it was to what it has become.</summary>
+    private float Boost(IReadOnlyList<MultiplierMetadata> boosts)
+    {
+        (_amount.Value, _boost.Value) = (Write(boosts[0].AmountBefore), "");
+        var delay = 0.6f;
+        foreach (var boost in boosts)
+        {
+            Tween.After(delay, () =>
+            {
+                _boost.Value = $"{GetName(boost)} x{boost.Multiplier.ToString("0.##", CultureInfo.InvariantCulture)}";
+                _boost.RectTransform.PunchScale(new Vector3(0.3f, 0.3f, 0), 0.3f, 3).For(this);
+                SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject);
+                Tween.Value(boost.AmountBefore, boost.AmountAfter, CountSeconds, value => _amount.Value = Write((uint)MathF.Round(value))).For(this);
+            }).For(this);
+            delay += SecondsBetweenBoosts;
+        }
+
+        return delay;
+    }
+
+    private static string Write(uint amount) => "x" + amount.ToString("N0", CultureInfo.InvariantCulture);
+
+    private static string GetName(MultiplierMetadata boost) =>
+        LocalizationManager.GetLocalizedString(boost.Category.Contains("coinrush", StringComparison.OrdinalIgnoreCase) ? "coinrush" : "league_bonus");
 
     private void Unveil()
     {

@@ -4,6 +4,7 @@ using Game.Metagame;
 using Game.Metagame.Shop;
 using Game.Platform.Preferences;
 using Game.Screens.Bans;
+using Game.Screens.Chests;
 using Game.Screens.Help;
 using Game.Screens.Navigation;
 using Game.Screens.Players;
@@ -37,6 +38,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new OfferNotice(SpecialOfferKind.League, OfferKind.League),
         new OfferNotice(SpecialOfferKind.SpecialAccess, OfferKind.SpecialAccess),
         new OfferNotice(SpecialOfferKind.Skin, OfferKind.Skin),
+        new ReRollNotice(),
         new TrophiesNotice(home),
     ];
 
@@ -153,4 +155,11 @@ internal sealed class PlayPassNotice : HomeNotice
 {
     public override bool IsDue => GooglePlayPassViewController.IsDue;
     public override void Show() => Screens.Open<GooglePlayPassViewController>().Forget();
+}
+
+/// <summary>Chests can be drawn again for nothing.</summary>
+internal sealed class ReRollNotice : HomeNotice
+{
+    public override bool IsDue => IsPlayerFree && ReRollChestPopupViewController.News != null;
+    public override void Show() => Screens.Open<ReRollChestPopupViewController>(ReRollChestPopupViewController.News).Forget();
 }

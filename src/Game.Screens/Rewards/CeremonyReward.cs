@@ -32,13 +32,19 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
         RewardType.NewChar => Shout("new_character_unlocked"),
         RewardType.NewSkin => Shout("new_skin_unlocked"),
         RewardType.NewSticker => Shout("new_emote_unlocked"),
-        RewardType.PrimalInstinct => Shout("primal_instinct"),
+        RewardType.PrimalInstinct => Shout("new_instinct_unlocked"),
         RewardType.UnlockedFeature => Shout("new_feature_unlocked"),
         RewardType.Items when IsNew => Shout("new_item_unlocked"),
         _ => "",
     };
 
-    [Bind] public string Amount => Type is RewardType.NewChar or RewardType.NewSkin ? "" : RewardView.GetAmount(Reward);
+    /// <summary>The reward as it is drawn: without an amount where that says nothing, or is counted beside it.</summary>
+    [Bind] public Reward Tile => Type == RewardType.NewChar || HasBoosts ? new Reward(Reward) { Amount = 0 } : Reward;
+
+    /// <summary>What has made more of it, one after the other.</summary>
+    public IReadOnlyList<MultiplierMetadata> Boosts => Reward.Metadata?.Multipliers ?? [];
+
+    [Bind] public bool HasBoosts => Boosts.Count > 0;
 
     [Bind]
     public MetagameRarityType Rarity => Type switch

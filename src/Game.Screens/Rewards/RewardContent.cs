@@ -21,10 +21,7 @@ public sealed class RewardContent
     {
         (_caches, _news, OriginalRewards) = (caches, news, [.. rewards.Where(static reward => reward.Category != RewardCategory.Empty)]);
         All = [.. Merge(OriginalRewards).Select(Describe).OrderBy(static reward => reward.Type).ThenByDescending(static reward => reward.IsNew).ThenByDescending(static reward => reward.Rarity)];
-        Items = GachaRow.Arrange(All.Where(static reward => reward.Type == RewardType.Items), LongestRow);
-
-        // All items come together.
-        Steps = [.. All.Where(static reward => reward.Type != RewardType.Items).Concat(All.Where(static reward => reward.Type == RewardType.Items).Take(1)).OrderBy(static reward => reward.Type)];
+        Steps = [.. All.DistinctBy(static reward => IsSeries(reward.Type) ? (object)reward.Type : reward)];
     }
 
     public IReadOnlyList<Reward> OriginalRewards { get; }
@@ -35,9 +32,10 @@ public sealed class RewardContent
     /// <summary>What is announced, one after the other.</summary>
     public IReadOnlyList<CeremonyReward> Steps { get; }
 
-    public IReadOnlyList<GachaRow> Items { get; }
-
     public bool IsEmpty => All.Count == 0;
+
+    /// <summary>What is announced together.</summary>
+    public IReadOnlyList<GachaRow> GetSeries(RewardType type) => IsSeries(type) ? GachaRow.Arrange(All.Where(reward => reward.Type == type), LongestRow) : [];
 
     /// <summary>By how much a chest shines.</summary>
     public MetagameRarityType HighestRewardRarity => All.Select(static reward => reward.Rarity).DefaultIfEmpty().Max();
@@ -51,6 +49,8 @@ public sealed class RewardContent
         let kind = reward.reward.Category is RewardCategory.Currency or RewardCategory.Seasonal or RewardCategory.Energy ? -1 : reward.index
         group reward.reward by (kind, reward.reward.Category, reward.reward.Type) into same
         select same.Count() == 1 ? same.First() : new Reward(same.First()) { Key = "", Amount = (uint)Math.Min(uint.MaxValue, same.Sum(static reward => (long)reward.Amount)) };
+
+    private static bool IsSeries(RewardType type) => type is RewardType.Items or RewardType.Card;
 
     private CeremonyReward Describe(Reward reward)
     {
@@ -67,7 +67,8 @@ public sealed class RewardContent
         RewardCategory.Sticker => RewardType.NewSticker,
         RewardCategory.Item => RewardType.Items,
         RewardCategory.PrimalInstinct => RewardType.PrimalInstinct,
-        RewardCategory.Pack or RewardCategory.Card => RewardType.Pack,
+        RewardCategory.Pack => RewardType.Pack,
+        RewardCategory.Card => RewardType.Card,
         _ => RewardType.Currency,
     };
 

@@ -15,4 +15,7 @@ public enum RewardType
     Items,
     PrimalInstinct,
     Pack,
+
+    /// <summary>All cards of a pack at once.</summary>
+    Card,
 }

@@ -3,6 +3,9 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Metagame.Collections;
+using Game.Metagame.Rewards;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Protos;
@@ -13,6 +16,8 @@ namespace Game.Screens.Rewards;
 [Screen("RewardRevealView")]
 public sealed partial class RewardViewController : ChestCeremonyController, IAbout<RewardReveal>
 {
+    private readonly MetagameLiveOpsCollectionsClient _collections = new();
+    private readonly MetagameRewardClient _given = new();
     private RewardReveal _model = null!;
 
     /// <summary>What has come, and what is still to come.</summary>
@@ -30,6 +35,9 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
         if (!_model.HasSidebarPreview || rewards.HasPackReward)
         {
             await Show(others);
+            if (rewards.HasPackReward)
+                await OpenPacks();
+
             foreach (var chest in chests)
                 await Open(chest);
 
@@ -50,6 +58,25 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
     private protected override void OnReveal(CeremonyReward reward) => Highlight(reward.Reward);
 
     private async Task Show(IEnumerable<Reward> rewards) => await Reveal(new RewardContent(rewards, _model.News, Caches));
+
+    /// <summary>All cards of a pack come at once, and then what the player gets for those that he had.</summary>
+    private async Task OpenPacks()
+    {
+        try
+        {
+            foreach (var pack in await _collections.OpenPack())
+            {
+                await Show(pack.Cards);
+                var duplicates = pack.GetDuplicatesReadyToBeGiven();
+                var news = _given.AddRewardsToCaches(Caches, duplicates);
+                await Reveal(new RewardContent(duplicates, news, Caches));
+            }
+        }
+        catch (RequestException refusal)
+        {
+            Log.Warning($"The packs stay closed: {refusal.Message}");
+        }
+    }
 
     /// <summary>The chests wait among those that the player has bought; if they cannot be opened now, they still do.</summary>
     private async Task Open(Reward reward)

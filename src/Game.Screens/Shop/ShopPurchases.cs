@@ -1,4 +1,4 @@
-using Game.Account.Players;
+using Game.Account.Clans;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Shop;
@@ -69,7 +69,7 @@ public sealed partial class ShopPurchases
     public async Task<bool> Pay(ShopProduct product, string location, string placement)
     {
         Reports.AttemptBuyAction(location, product);
-        var (price, waiting) = (ShopRules.GetPrice(product, Caches.Clock.Now()), new object());
+        var (price, waiting, wasSubscriber) = (ShopRules.GetPrice(product, Caches.Clock.Now()), new object(), Caches.SubscriptionCache.IsSubscriber);
         var purchase = Client.Purchase(location, product);
         try
         {
@@ -79,7 +79,11 @@ public sealed partial class ShopPurchases
             var got = await purchase;
             Reports.BuyAction(location, product, got, price);
             EndWaiting(waiting);
-            await Show(product, got, placement);
+            if (product.IsSubscription)
+                Wireframe.ShowMessage(wasSubscriber ? "battle_pass_days_added_feedback" : "premium_pass_activation_feedback", ToastMessageType.Confirmation);
+
+            Wallet.Earn(clanTickets: ClanPackageRules.GetTicketBonus(Caches.Account, product.Sku, Caches.Clock.Now()));
+            await Show(got, placement);
             return true;
         }
         catch (Exception failure) when (failure is RequestException or PaymentException)
@@ -119,12 +123,9 @@ public sealed partial class ShopPurchases
     private Task<bool> Cover(ShopProduct product, string location) =>
         product.IsIap ? Task.FromResult(true) : Missing.Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now()));
 
-    private async Task Show(ShopProduct product, ShopPurchase purchase, string placement)
+    private async Task Show(ShopPurchase purchase, string placement)
     {
         Reward[] rewards = [.. purchase.Rewards.Where(static reward => reward.Category != RewardCategory.Subscription)];
-        if (rewards.Length < purchase.Rewards.Count)
-            Wireframe.ShowMessage("premium_pass_activation_feedback", ToastMessageType.Confirmation);
-
         if (rewards is [{ IsCurrency: true } or { IsEnergy: true }])
         {
             Wallet.Earn(rewards);

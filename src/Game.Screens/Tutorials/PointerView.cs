@@ -24,6 +24,19 @@ public sealed record PointerMotion(float Distance, PointerDirection Direction)
     public Vector2 Offset { get; init; }
 
     public bool LeftHand { get; init; } = true;
+
+    /// <summary>What the hand takes along, the knob of a stick.</summary>
+    public RectTransform? Knob { get; init; }
+}
+
+/// <summary>Keys that a player can learn, for those who have a keyboard and a mouse.</summary>
+public enum PointerKeys
+{
+    Walk,
+    First,
+    Second,
+    Third,
+    Heal,
 }
 
 /// <summary>Shows players what to do with something on the screen: a hand drags, an arrow stands beside it, or a ring asks for a tap.</summary>
@@ -31,16 +44,24 @@ public sealed partial class PointerView : UiBehaviour
 {
     private const float RingSeconds = 0.5f;
     private const float RingGrowth = 1.15f;
+    private const float SecondsToPress = 0.35f;
+    private const float Pressed = 0.8f;
 
     [Part] private RectTransform _images = null!;
     [Part] private RectTransform _leftHand = null!;
     [Part] private RectTransform _rightHand = null!;
     [Part] private RectTransform _arrow = null!;
     [Part] private RectTransform _ring = null!;
+    [Part] private RectTransform _walkKeys = null!;
+    [Part] private RectTransform _walkKey = null!;
+    [Part] private RectTransform _mouse = null!;
+    [Part] private RectTransform _key = null!;
+    [Part] private Text _keyName = null!;
     [Field] private float _dragSeconds = 1;
 
     private Func<Vector2>? _followed;
     private EngineObject? _target;
+    private RectTransform? _knob;
     private Tween _motion;
 
     public bool IsShown { get; private set; } = true;
@@ -61,6 +82,7 @@ public sealed partial class PointerView : UiBehaviour
     {
         ShowOnly(motion.LeftHand ? _leftHand : _rightHand);
         _images.AnchoredPosition = Apply(motion.Offset);
+        _knob = motion.Knob;
         _motion = _images.TweenAnchoredMove(_images.AnchoredPosition + DirectionOf(motion.Direction) * motion.Distance, motion.Duration ?? _dragSeconds).Ease(Ease.InOutSine).Loops(-1).For(this);
     }
 
@@ -71,6 +93,23 @@ public sealed partial class PointerView : UiBehaviour
         ShowOnly(_ring);
         _ring.LocalScale = new Vector3(scale);
         _motion = _ring.TweenScale(scale * RingGrowth, RingSeconds).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
+    }
+
+    /// <summary>Presses keys, again and again.</summary>
+    /// <param name="offset">From the target to the keys.</param>
+    public void AnimateKeys(PointerKeys keys, Vector2 offset)
+    {
+        var (shown, pressed) = keys switch
+        {
+            PointerKeys.Walk => (_walkKeys, _walkKey),
+            PointerKeys.First => (_mouse, _mouse),
+            _ => (_key, _key),
+        };
+        ShowOnly(shown);
+        _images.AnchoredPosition = offset;
+        _keyName.Value = keys switch { PointerKeys.Second => "2", PointerKeys.Third => "3", _ => "H" };
+        pressed.LocalScale = Vector3.One;
+        _motion = pressed.TweenScale(Pressed, SecondsToPress).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
     }
 
     /// <summary>Stays on an element of any screen.</summary>
@@ -98,6 +137,9 @@ public sealed partial class PointerView : UiBehaviour
 
     protected override void LateUpdate()
     {
+        if (_knob.Exists())
+            _knob.AnchoredPosition = _knob.AnchoredPosition with { Y = _images.AnchoredPosition.Y };
+
         if (_followed == null)
             return;
 
@@ -125,15 +167,27 @@ public sealed partial class PointerView : UiBehaviour
     private void ShowOnly(RectTransform look)
     {
         _motion.Kill();
-        foreach (var part in (ReadOnlySpan<RectTransform>)[_leftHand, _rightHand, _arrow, _ring])
+        LetGoOfKnob();
+        foreach (var part in (ReadOnlySpan<RectTransform>)[_leftHand, _rightHand, _arrow, _ring, _walkKeys, _mouse, _key])
             part.SceneObject.SetActive(part == look);
 
         (_images.AnchoredPosition, _images.LocalEulerAngles, _ring.LocalScale) = (Vector2.Zero, Vector3.Zero, Vector3.One);
     }
 
+    private void LetGoOfKnob()
+    {
+        if (_knob.Exists())
+            _knob.AnchoredPosition = Vector2.Zero;
+
+        _knob = null;
+    }
+
     private void SetShown(bool isShown)
     {
         IsShown = isShown;
+        if (!isShown)
+            LetGoOfKnob();
+
         GetComponent<CanvasGroup>()!.Alpha = isShown ? 1 : 0;
     }
 }

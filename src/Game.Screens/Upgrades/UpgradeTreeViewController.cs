@@ -90,18 +90,19 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
             return;
         }
 
-        UpgradeGain? gain = null;
+        Task<UpgradeGain?>? purchase = null;
         var wantsLevelOnly = true;
         if (level.IsUpgradeAllAvailable)
         {
-            var popup = await Present<UpgradeAllConfirmationPopupViewController>(new UpgradeOffer(level, async () => gain = await Buy(level, isAll: true)));
+            var popup = await Present<UpgradeAllConfirmationPopupViewController>(new UpgradeOffer(level, () => purchase = Buy(level, isAll: true)));
             wantsLevelOnly = popup?.WantsLevelOnly == true;
         }
 
         if (wantsLevelOnly)
-            await Present<UpgradeTreeConfirmationPopupViewController>(new UpgradeOffer(level, async () => gain = await Buy(level, isAll: false)));
+            await Present<UpgradeTreeConfirmationPopupViewController>(new UpgradeOffer(level, () => purchase = Buy(level, isAll: false)));
 
-        if (gain != null)
+        // Who closes the popup before the server has answered has bought it all the same.
+        if (purchase != null && await purchase is { } gain && ViewInstance.Exists())
             await Celebrate(gain);
 
         Block(SecondsAfterPopup);

@@ -2,10 +2,15 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Chests;
+using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
+using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -72,6 +77,21 @@ public sealed class OpenChestTests : ScreenTest
     }
 
     [Fact]
+    public void What_could_not_be_kept_is_still_in_the_chest()
+    {
+        _free = new ReRollData { IsEnabled = true, Limit = 1 };
+        Offer();
+        Answer("metagame.chestHandler.commitMatchChestChanges", static _ => throw new RequestException(QuenzaCodes.Internal, "The connection is gone."));
+        var chest = OpenIt();
+        PlayThrough(chest);
+        Tap("keep");
+        On<GenericPopupViewController>();
+        Tap("OK");
+        Assert.False(chest.ViewSceneObject.Exists());
+        Assert.Equal((0, "a"), (Account.Wallet.Gold, Account.Chests.Data.MatchChests[0].ReRollId));
+    }
+
+    [Fact]
     public void A_chest_that_nobody_can_open_stays_where_it_is()
     {
         Answer("metagame.chestHandler.openMatchChest", static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, "no"));
@@ -82,9 +102,83 @@ public sealed class OpenChestTests : ScreenTest
         Assert.Equal("chest_2", Account.Chests.Data.MatchChests[0].Type);
     }
 
+    [Fact]
+    public void What_a_promotion_has_doubled_counts_up()
+    {
+        Answer("metagame.chestHandler.openMatchChest", static _ => new OpenMatchChestAnswer
+        {
+            Rewards =
+            {
+                new Reward
+                {
+                    Category = RewardCategory.Currency, Type = "soft", Amount = 500,
+                    Metadata = new RewardMetadata { Multipliers = { new MultiplierMetadata { Category = "coinrush", AmountBefore = 250, AmountAfter = 500, Multiplier = 2 } } },
+                },
+            },
+            MatchChests = { new DataChest(), new DataChest() },
+        });
+        OpenIt();
+        Wait(1.5);
+        Tap("screen");
+        Wait(0.6);
+        See("x250");
+        Wait(2);
+        See("x500", "Coin rush x2");
+    }
+
+    [Fact]
+    public void From_home_a_chest_opens_on_a_stage_of_its_own_and_gold_flies_home_with_the_player()
+    {
+        var home = Open<MainMenuController>(Account);
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        Account.Player.Touch();
+        Tap("chest0");
+        var chest = WaitFor<OpenChestViewController>();
+        GoBack();
+        PlayThrough(chest);
+        Tap("keep");
+        WaitFor<MainMenuController>();
+        Assert.Equal(home, Top);
+        Assert.Equal(100, Account.Wallet.Gold);
+        Assert.Null(Runtime.Scenes.FindFirst<ChestStage>());
+    }
+
+    [Fact]
+    public void Whoever_is_called_away_has_what_was_his_and_finds_the_rest_in_the_chest()
+    {
+        foreach (var offered in (ReRollData?[])[null, new ReRollData { IsEnabled = true, Limit = 1 }])
+        {
+            _free = offered;
+            Offer();
+            Account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_2", League = 1, UnlockTimestamp = 1 };
+            var before = Account.Wallet.Gold;
+            var chest = OpenIt();
+            PlayThrough(chest);
+            On<GachaSummaryScreenViewController>();
+            chest.Destroy();
+            Wait(1);
+            Assert.Equal((before + (offered == null ? 100 : 0), 0), (Account.Wallet.Gold, _kept));
+            Assert.Equal(Account.Wallet.Gold, Runtime.Get<WalletController>().Gold);
+            Assert.False(Runtime.Get<PlayerPreferencesVolatile>().IsOpeningChest);
+        }
+    }
+
+    [Fact]
+    public void Chests_report_what_they_have_cost_and_brought()
+    {
+        var reports = new Platform.Tests.RemoteSettings.RecordedAnalytics();
+        Runtime.Get<GameAnalytics>().AddLogger(reports);
+        Account.Wallet.EarnGems(100);
+        Account.Chests.Data.MatchChests[0].UnlockTimestamp = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 720;
+        OpenIt();
+        Wait(1);
+        Assert.Equal(["BuyOpenChest", "OpenChest"], reports.Events.Select(static text => text.Split(' ')[0]).Where(static name => name.EndsWith("OpenChest", StringComparison.Ordinal)));
+        Assert.Contains(" 2 chest_chest_2 1 1 10080 test 100 100 98 -2", reports.Events.Last(static text => text.StartsWith("OpenChest", StringComparison.Ordinal)));
+    }
+
     private void Offer()
     {
-        var now = (ulong)Runtime.Get<Game.Metagame.MetagameCacheCollection>().Clock.Now();
+        var now = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now();
         Account.Get<DataAbTests>().Data.Groups["free_re_roll_chest"] = "true";
         Account.Get<DataAbTests>().Touch();
         Account.Get<LiveopsPromos>().Replace(new LiveopsPromos { RerollInstance = new ReRollSpec { FreeData = new FreeReRollData { StartDate = now - 10, EndDate = now + 10000, Limit = 1 } } });

@@ -90,6 +90,27 @@ public sealed class UpgradeTreeTests : ScreenTest
     }
 
     [Fact]
+    public void Impatient_players_buy_once_and_see_what_they_got()
+    {
+        var answer = new TaskCompletionSource<CharacterUpgradeAnswer>();
+        var client = new SlowServer(answer.Task);
+        Runtime.Set<ICharacters>(client);
+        Open<UpgradeTreeViewController>();
+        Wait(2);
+        var gold = Account.Wallet.Gold;
+        Tap(Spear);
+        Tap(Spear);
+        Assert.False(CanTap("buy"));
+        GoBack();
+        On<UpgradeTreeViewController>();
+        answer.SetResult((CharacterUpgradeAnswer)Sell("4.2"));
+        Wait(1.5);
+        Assert.Equal((gold - 45, 1), (Account.Wallet.Gold, client.Requests));
+        See("+117");
+        Assert.True(Shows("celebration"));
+    }
+
+    [Fact]
     public void Leaders_get_a_level_with_everything_before_it()
     {
         UpgradeSamples.FurnishLeader(Account);
@@ -139,5 +160,22 @@ public sealed class UpgradeTreeTests : ScreenTest
         upgrade.Upgrades.LevelsUnlocked.Remove(level);
         upgrade.Upgrades.LevelsUnlocked.Add(node.Children);
         return new CharacterUpgradeAnswer { CharUpgrade = upgrade, CharLevel = node.IsRootLevel ? node.RootLevelValue - 1 : 3, LoadoutSize = 2 };
+    }
+
+    private sealed class SlowServer(Task<CharacterUpgradeAnswer> answer) : ICharacters
+    {
+        public int Requests { get; private set; }
+
+        public Task<CharacterUpgradeAnswer> UpgradeCharacterLevel(CharacterUpgradeArgs args)
+        {
+            Requests++;
+            return answer;
+        }
+
+        public Task<CharacterUpgradeAnswer> UpgradeCharacterAllLevel(CharacterUpgradeAllArgs args) => throw new NotSupportedException();
+        public Task<DefaultAnswer> UpdateWeaponPoints(UpdateWeaponPointsArgs args) => throw new NotSupportedException();
+        public Task<DefaultAnswer> UnlockCharacter(DefaultArgs charId) => throw new NotSupportedException();
+        public Task<DefaultAnswer> ChangeCharSkin(ChangeSkinArgs args) => throw new NotSupportedException();
+        public Task<DefaultAnswer> MarkCharNotNew(DefaultArgs charId) => throw new NotSupportedException();
     }
 }

@@ -3,11 +3,12 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
+using Game.Screens.Rewards;
 using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Opens a chest, "Ceremony.chest_8"; as a picture, shows moments from its landing to its last reward.</summary>
+/// <summary>Opens a chest, "Ceremony.chest_8", or shows a reward of every kind, "Ceremony.rewards"; as a picture, from the first moment to the last.</summary>
 [View]
 internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
 {
@@ -21,6 +22,28 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
     /// <summary>The frames of the landing and of the burst that say most.</summary>
     private static readonly int[] Chest = [18, 27, 36, 70], Burst = [12, 30, 36, 44, 56];
 
+    private static readonly Reward[] EveryKind =
+    [
+        new() { Category = RewardCategory.Character, Type = "gorilla", TypeOrigin = "locked", Amount = 1 },
+        new() { Category = RewardCategory.Character, Type = "cat", Amount = 14 },
+        new() { Category = RewardCategory.Treats, Type = "panda", Amount = 5 },
+        new() { Category = RewardCategory.Skin, Type = "cat", Amount = 1 },
+        new() { Category = RewardCategory.Sticker, Type = "cat_angry" },
+        new() { Category = RewardCategory.UnlockFeature, Type = "clan", Key = "clan" },
+        new() { Category = RewardCategory.PrimalInstinct, Type = "speed", ReceiverChar = "cat" },
+        new() { Category = RewardCategory.Energy, Type = "energy", Amount = 10 },
+        new() { Category = RewardCategory.PrestigeBadge, Key = "prestige_badge_4", Amount = 1 },
+        new() { Category = RewardCategory.CurrencyBoost, Type = "soft", Amount = 20 },
+        new() { Category = RewardCategory.Currency, Type = "hard", Amount = 25 },
+        new()
+        {
+            Category = RewardCategory.Currency, Type = "soft", Amount = 600,
+            Metadata = new RewardMetadata { Multipliers = { new MultiplierMetadata { Category = "coinrush", AmountBefore = 300, AmountAfter = 600, Multiplier = 2 } } },
+        },
+        new() { Category = RewardCategory.Item, Type = "cluster_bomb", ReceiverChar = "cat", TypeOrigin = "locked", Amount = 6, Rarity = 2 },
+        new() { Category = RewardCategory.Item, Type = "bomb_fuel", ReceiverChar = "lion", Amount = 4, Rarity = 3 },
+    ];
+
     public static bool Show(string name)
     {
         if (!name.StartsWith(Prefix, StringComparison.OrdinalIgnoreCase))
@@ -31,9 +54,15 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
         foreach (var animal in (string[])["cat", "lion", "gorilla"])
             CharacterRules.Earn(account, animal, 12);
 
+        new SceneObject(name).AddComponent<CeremonySheet>();
+        if (name.EndsWith(".rewards", StringComparison.OrdinalIgnoreCase))
+        {
+            SampleScreens.Open<RewardViewController>(account, new RewardReveal(EveryKind, "sample"));
+            return true;
+        }
+
         account.Chests.Data.MatchChests.Add(new DataChest { Type = name[Prefix.Length..], League = 5, UnlockTimestamp = 1 });
         SampleScreens.Open<OpenChestViewController>(account);
-        new SceneObject(name).AddComponent<CeremonySheet>();
         return true;
     }
 
@@ -42,12 +71,16 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
         var size = Runtime.Current.Get<Screen>().Size;
         var sheet = new ContactSheet(Columns, Rows, (int)size.X, (int)size.Y);
         var shown = 0;
-        Take(Chest);
-        Tap();
-        Take(Burst);
+        if (Runtime.Current.Scenes.FindFirst<ChestStage>() is { HasChest: true })
+        {
+            Take(Chest);
+            Tap();
+            Take(Burst);
+        }
+
         while (shown < Columns * Rows)
         {
-            Take([8, FramesBetweenRewards * 4]);
+            Take([FramesBetweenRewards * 5]);
             Tap();
             Take([]);
         }
@@ -66,5 +99,9 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
         }
     }
 
-    private static void Tap() => Runtime.Current.Scenes.FindAll<Button>().First(static button => button.SceneObject.Name == "screen").Click();
+    private static void Tap()
+    {
+        foreach (var screen in Runtime.Current.Scenes.FindAll<Button>().Where(static button => button.SceneObject.Name == "screen"))
+            screen.Click();
+    }
 }

@@ -1,0 +1,64 @@
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Hurts the player badly, and waits until he has taken a med-kit. There is always one.</summary>
+public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
+{
+    private const float ArrowDistance = 150;
+
+    /// <summary>What is left of his health.</summary>
+    [Field] private float _healPercentage = 0.1f;
+
+    /// <summary>What he sees hit him.</summary>
+    [Field, Presentation] private SceneObject? _blow;
+
+    private readonly List<(SceneObject MedKit, PointerView Pointer)> _pointersView = [];
+
+    public override void Start()
+    {
+        base.Start();
+        Match.View.HealButton.SetActive(true);
+        Hurt(Match.Health);
+        OfferMedKit();
+    }
+
+    public override void FixedUpdate()
+    {
+        if (HasMedKit)
+        {
+            Finished();
+            return;
+        }
+
+        OfferMedKit();
+        foreach (var medKit in MedKits)
+        {
+            if (!_pointersView.Exists(pointer => pointer.MedKit == medKit.SceneObject))
+                _pointersView.Add((medKit.SceneObject, PointAt(medKit.SceneObject, ArrowDistance)));
+        }
+    }
+
+    public override void OnFinish()
+    {
+        foreach (var (_, pointer) in _pointersView)
+            pointer.SceneObject.Destroy();
+
+        _pointersView.Clear();
+    }
+
+    private void Hurt(HealthController health)
+    {
+        var damage = health.CurrentHealth - (int)MathF.Round(_healPercentage * health.MaxHealth);
+        if (damage <= 0)
+            return;
+
+        if (_blow.Exists())
+            _blow.Instantiate(Player.Transform.Position, System.Numerics.Quaternion.Identity);
+
+        health.TakeDamage(damage, Player, ChangeHealthOrigin.DamageOnboarding, bypassInvincibility: false, isCritical: false);
+    }
+}

@@ -1,0 +1,141 @@
+using System.Numerics;
+using Game.Account.Tutorials;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Screens.Home;
+using Game.Screens.Hud;
+using Game.Screens.Tutorials;
+using Game.Screens.Widgets;
+using Thicket.Roles;
+using Thicket.Views;
+
+namespace Thicket.Tests;
+
+/// <summary>New players of all kinds, each in his very first match.</summary>
+public sealed class FirstMatchTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
+    private readonly Runtime _runtime;
+    private readonly Runtime.Scope _scope;
+    private readonly AccountHost _accounts;
+
+    public FirstMatchTests()
+    {
+        GameContent.IncludeTypes();
+        _runtime = new Runtime(new RuntimeOptions { PersistentFolder = _folder.FullName });
+        _scope = _runtime.Enter();
+        _accounts = new AccountHost(RoleOptions.Read(["--port", "7697"], hasHost: false)!);
+    }
+
+    private static PlayerController Player => Runtime.Current.Get<MainPlayerHolder>().Behaviour!;
+
+    private static OnboardingProgressionRuler? Ruler => Runtime.Current.Scenes.FindFirst<OnboardingProgressionRuler>();
+
+    public void Dispose()
+    {
+        _accounts.Dispose();
+        _scope.Dispose();
+        _runtime.Dispose();
+        _folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void A_newcomer_wins_his_first_match_and_comes_home()
+    {
+        using var ann = Begin(out var novice);
+        var seconds = Play(ann);
+        Assert.InRange(seconds, 45, 180);
+        ann.Wait(6);
+        Assert.Equal(MetagameTutorialStepType.MatchBot1, TutorialRules.GetStep(ann.Account));
+        ann.Runtime.Get<MatchExit>().Leave();
+        ann.WaitForHome();
+        ann.Wait(1);
+        Assert.IsType<MainMenuController>(ann.Top);
+        Assert.False(GameCore.Enabled);
+    }
+
+    /// <summary>Nobody is lost who only gets the idea after a while.</summary>
+    [Theory]
+    [InlineData("does nothing")]
+    [InlineData("runs to the end")]
+    [InlineData("stands among his enemies")]
+    [InlineData("throws his med-kits away")]
+    public void Nobody_is_ever_stuck(string habit)
+    {
+        using var ann = Begin(out var novice);
+        switch (habit)
+        {
+            case "does nothing":
+                novice.Whim = static () => null;
+                ann.Wait(120);
+                Assert.Equal("WeaponsStep", Ruler!.CurrentStep);
+                break;
+            case "runs to the end":
+                // Around the gate, and across the sea.
+                foreach (var place in (ReadOnlySpan<Vector2>)[new(0, 30), new(16, 0), new(18, 30), new(-18, -20), new(-18, 30)])
+                {
+                    novice.Whim = () => place;
+                    ann.Wait(15);
+                }
+
+                Assert.Equal("WeaponsStep", Ruler!.CurrentStep);
+                break;
+            case "stands among his enemies":
+                ann.Until(static () => Ruler is { CurrentStep: "SparringStep" });
+                novice.Whim = static () => new Vector2(0, 11);
+                ann.Wait(90);
+                Assert.False(Player.GetComponent<HealthController>()!.IsDead());
+                novice.Whim = null;
+                ann.Until(static () => Ruler is { CurrentStep: "TigerFightStep" });
+                novice.Whim = static () => null;
+                ann.Wait(90);
+                Assert.False(Player.GetComponent<HealthController>()!.IsDead());
+                break;
+            case "throws his med-kits away":
+                novice.MayHeal = false;
+                ann.Until(static () => Ruler is { CurrentStep: "HealStep" });
+                for (var i = 0; i < 3; i++)
+                {
+                    using (ann.Runtime.Enter())
+                        Player.GetComponent<GameInventoryController>()!.RemoveSkillInSlot(InventorySlotType.FirstMedKit);
+
+                    ann.Until(static () => Player.GetComponent<GameInventoryController>()!.GetAnySkillProfile(SkillCategory.MedKit) != null);
+                }
+
+                novice.MayHeal = true;
+                break;
+        }
+
+        novice.Whim = null;
+        Play(ann);
+    }
+
+    private PlayerProgram Begin(out Novice novice)
+    {
+        var program = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        program.Until(() => program.Top is OnboardingSelectCharacterViewController { Starters.Count: > 0 });
+        using (program.Runtime.Enter())
+            ((OnboardingSelectCharacterViewController)program.Top!).Starters.Single(static starter => starter.Animal.Key == "cat").IsSelected = true;
+
+        program.Wait(0.5);
+        using (program.Runtime.Enter())
+            Runtime.Current.Scenes.FindAll<PrimaryButton>().Single().Click();
+
+        program.Until(static () => GameCore.Enabled && Ruler.Exists() && Ruler.CurrentStep == "WeaponsStep");
+        using var _ = program.Runtime.Enter();
+        novice = new SceneObject(nameof(Novice)).AddComponent<Novice>();
+        return program;
+    }
+
+    /// <summary>Plays to the end, and tells how long that took.</summary>
+    private static double Play(PlayerProgram program)
+    {
+        var start = program.Runtime.Time.Now;
+        program.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
+        return program.Runtime.Time.Now - start;
+    }
+}
