@@ -22,9 +22,19 @@ public sealed partial class SeasonResetPopupViewController : PopupController<Sea
     /// <summary>The player wants to see what his animals have earned.</summary>
     public bool IsRoadWanted { get; private set; }
 
-    /// <summary>Those with a title, and the other masters.</summary>
-    [Bind] public IReadOnlyList<ResetAnimal> GrandMasters => [.. Animals.Where(static animal => animal.Data.PrestigeTitle != PrestigeTitle.None)];
-    [Bind] public IReadOnlyList<ResetAnimal> Masters => [.. Animals.Where(static animal => animal.Data.PrestigeTitle == PrestigeTitle.None)];
+    /// <summary>First those with a title, then the other masters.</summary>
+    [Bind]
+    public IReadOnlyList<object> Rows
+    {
+        get
+        {
+            var titled = Animals.Where(static animal => animal.Data.PrestigeTitle != PrestigeTitle.None).ToArray();
+            var others = Animals.Except(titled).ToArray();
+            return [.. Under("season_grand_masters", titled), .. Under("season_masters", others)];
+
+            static IEnumerable<object> Under(string key, ResetAnimal[] animals) => animals.Length > 0 ? [new SeasonHeading(key), .. animals] : [];
+        }
+    }
 
     private int Threshold => Caches.Account.Config.SeasonConfig.TrophyResetThreshold;
 
@@ -86,4 +96,11 @@ public sealed partial class SeasonResetPopupView : PopupView
 }
 
 /// <summary>An animal as it was when the season ended.</summary>
-public sealed record ResetAnimal([property: Bind] CharacterObject? Character, [property: Bind] DataCharacter Data);
+public sealed record ResetAnimal([property: Bind] CharacterObject? Character, [property: Bind] DataCharacter Data)
+{
+    [Bind] public string Name => Character.Exists() ? Character.LocalizedName : "";
+    [Bind] public int Trophies => (int)Data.Trophies;
+}
+
+/// <summary>What stands above animals of a kind.</summary>
+public sealed record SeasonHeading([property: Bind, TextKey] string Key);
