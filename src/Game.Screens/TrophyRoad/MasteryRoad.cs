@@ -1,4 +1,3 @@
-using System.Globalization;
 using Game.Account.AbTests;
 using Game.Account.Characters;
 using Game.Account.Prestige;
@@ -64,6 +63,5 @@ public sealed class MasteryStep(MasteryRoad road, int index, MasteryItem item)
     public string TitleName => Prestige != PrestigeTitle.None ? LocalizationManager.GetLocalizedString(Prestige.LocalizationKey())
         : item.Trophies == road.Threshold ? LocalizationManager.GetLocalizedString("master_character") : "";
 
-    public override string Label => item.Trophies == 0 ? LocalizationManager.GetLocalizedString("start").ToUpper(CultureInfo.CurrentCulture) : base.Label;
     public override bool IsGreat => HasTitle;
 }

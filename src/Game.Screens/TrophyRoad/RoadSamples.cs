@@ -1,7 +1,6 @@
 using Game.Account;
 using Game.Account.Seasons;
 using Game.Metagame;
-using Game.Platform.Preferences;
 using Game.Screens.Characters;
 using Protos;
 
@@ -15,7 +14,6 @@ public static class RoadSamples
         CharacterSamples.Furnish(account);
         var player = account.Player.Data;
         (player.Trophies, player.SeasonMaxTrophies, player.MaxTrophies, player.League, player.TrophyRoadClaimed) = (347, 372, 372, 3, 300);
-        PlayerPreferences.UnlockNewLeague(3);
         account.Player.Touch();
         foreach (var animal in account.Inventory.Data.Characters)
             animal.TrophyRoadScore = animal.Trophies / 100 * 100;
