@@ -2,16 +2,20 @@ using System.Numerics;
 using Game.Account.Tutorials;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Hosting;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Metagame.Players;
 using Game.Screens.Home;
 using Game.Screens.Hud;
+using Game.Screens.Results;
 using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Thicket.Roles;
 using Thicket.Views;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Tests;
 
@@ -114,9 +118,43 @@ public sealed class FirstMatchTests : IDisposable
         Play(ann);
     }
 
-    private PlayerProgram Begin(out Novice novice)
+    [Fact]
+    public void Two_more_matches_bring_a_newcomer_to_a_server()
     {
-        var program = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        Choose(ann);
+        ann.Until(static () => Ruler.Exists());
+        ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
+        ann.Restart();
+
+        WinLesson(ann, MetagameTutorialStepType.MatchBot2);
+        Assert.Equal((TutorialConstants.InitialGold + TutorialConstants.GoldReward, TutorialConstants.TrophiesReward), (ann.Account.Wallet.Gold, (int)ann.Account.Player.Data.Trophies));
+        Assert.Equal(TutorialConstants.ChestReward, ann.Account.Chests.Data.MatchChests[0].Type);
+        var here = ann.Account.Player.Data.Clone();
+        ann.Restart();
+        Assert.Equal((here.Gold, here.Trophies, here.Tutorial), (ann.Account.Player.Data.Gold, ann.Account.Player.Data.Trophies, ann.Account.Player.Data.Tutorial));
+    }
+
+    private static void WinLesson(PlayerProgram program, MetagameTutorialStepType next)
+    {
+        program.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        program.Play();
+        program.Until(static () => GameCore.MatchReferee is { State: MatchState.Running, MatchType: MatchType.TutorialMatch });
+        program.Wait(5);
+        using (program.Runtime.Enter())
+            GameCore.MatchReferee!.Cheats.KillAllBots();
+
+        program.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
+        program.Wait(1);
+        Assert.Equal(next, TutorialRules.GetStep(program.Account));
+        program.Runtime.Get<MatchExit>().Leave();
+        program.Until(() => program.Top is SummaryScreenViewController);
+        program.GoBack();
+        program.WaitForHome();
+    }
+
+    private static void Choose(PlayerProgram program)
+    {
         program.Until(() => program.Top is OnboardingSelectCharacterViewController { Starters.Count: > 0 });
         using (program.Runtime.Enter())
             ((OnboardingSelectCharacterViewController)program.Top!).Starters.Single(static starter => starter.Animal.Key == "cat").IsSelected = true;
@@ -124,7 +162,12 @@ public sealed class FirstMatchTests : IDisposable
         program.Wait(0.5);
         using (program.Runtime.Enter())
             Runtime.Current.Scenes.FindAll<PrimaryButton>().Single().Click();
+    }
 
+    private PlayerProgram Begin(out Novice novice)
+    {
+        var program = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        Choose(program);
         program.Until(static () => GameCore.Enabled && Ruler.Exists() && Ruler.CurrentStep == "WeaponsStep");
         using var _ = program.Runtime.Enter();
         novice = new SceneObject(nameof(Novice)).AddComponent<Novice>();

@@ -149,15 +149,6 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         return pointer;
     }
 
-    /// <summary>An arrow that stands over something on the ground.</summary>
-    protected PointerView PointAt(SceneObject thing, float distance)
-    {
-        var pointer = CreatePointer(Match.View.SceneObject);
-        pointer.FollowWorldPosition(thing.Transform, Match.WorldCamera);
-        pointer.AnimateArrowMove(new PointerMotion(distance, PointerDirection.Bottom));
-        return pointer;
-    }
-
     /// <summary>Makes an opponent whose drops are easy to take, and no consumables among them.</summary>
     protected static SceneObject InstantiateCharacter(PlayerProfile profile, Vector3 position)
     {
