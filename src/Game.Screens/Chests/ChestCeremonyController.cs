@@ -28,6 +28,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     private readonly ChestReports _reports = new();
     private readonly List<Gain> _gains = [];
     private bool _isTapped;
+    private bool _isGone;
 
     [Dependency] private protected partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -50,7 +51,16 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     [Bind] public bool HasPrize => Shown != null && Items.Count == 0;
     [Bind] public bool HasItems => Items.Count > 0;
 
+    /// <summary>Somebody else than the player has closed the screen.</summary>
+    private bool IsGone => _isGone || !ViewInstance.Exists();
+
     private static ChestStage? Stage => Runtime.Current.Scenes.FindFirst<ChestStage>();
+
+    public override void Destroy()
+    {
+        _isGone = true;
+        base.Destroy();
+    }
 
     /// <summary>Everything that happens until the screen closes.</summary>
     private protected abstract Task Play();
@@ -62,14 +72,6 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         SoundsManager.SetState("Main_Menu", "None");
         SoundsManager.Play(SoundType.AmbientOpenChestStart, ViewInstance.SceneObject);
         Run().Forget();
-    }
-
-    protected override void Dismiss()
-    {
-        Session.IsOpeningChest = false;
-        SoundsManager.SetState("Main_Menu", "Main_Theme");
-        SoundsManager.Play(SoundType.AmbientOpenChestStop, ViewInstance.SceneObject);
-        base.Dismiss();
     }
 
     /// <summary>Nobody leaves before he has seen what he got.</summary>
@@ -136,6 +138,10 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             if (!canDrawAgain)
                 return true;
 
+            // Who was taken away has decided nothing, and finds it all in the chest.
+            if (IsGone)
+                return false;
+
             if (summary is not { Choice: LootChoice.ReRoll })
                 return await Ask(() => _chests.KeepLoot(chest, placement)) != null;
 
@@ -171,6 +177,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         catch (RequestException refusal)
         {
             Log.Warning($"A chest stays as it is: {refusal.Message}");
+            if (IsGone)
+                return null;
+
             await Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
                 LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"),
                 LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
@@ -186,12 +195,25 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         IsWaiting = false;
     }
 
+    /// <summary>The menus may go in the middle, for a match of the player's team. What he has by then he keeps.</summary>
     private async Task Run()
     {
-        await Play();
-        Close();
-        foreach (var gain in _gains)
-            gain.Fly();
+        try
+        {
+            await Play();
+            if (!IsGone)
+                Close();
+        }
+        finally
+        {
+            Session.IsOpeningChest = false;
+            SoundsManager.SetState("Main_Menu", "Main_Theme");
+            if (ViewInstance.Exists())
+                SoundsManager.Play(SoundType.AmbientOpenChestStop, ViewInstance.SceneObject);
+
+            foreach (var gain in _gains)
+                gain.Fly();
+        }
     }
 
     /// <summary>Lets something move, unless the player cannot wait.</summary>

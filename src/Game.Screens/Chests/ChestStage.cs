@@ -48,6 +48,9 @@ public sealed partial class ChestStage : Behaviour
         _chest.SetupExplosion(model);
         var chest = _chest.Transform;
         Tween.Kill(this);
+        if (_light.Exists())
+            _light.Destroy();
+
         chest.LocalPosition = Vector3.UnitY * FallsFrom;
         chest.LocalEulerAngles = new Vector3(0, 180, 0);
         Tween.Sequence().For(this)

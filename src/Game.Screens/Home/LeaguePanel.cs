@@ -4,7 +4,7 @@ using Game.Account.AbTests;
 using Game.Account.TrophyRoad;
 using Game.Metagame;
 using Game.Metagame.Leagues;
-using Game.Platform.Sound;
+using Game.Screens.Leagues;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
@@ -16,6 +16,7 @@ public sealed partial class LeaguePanel : UiBehaviour
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     /// <summary>More steps than these do not fit side by side.</summary>
     public const int MiniTrophyRoadMaxItems = 10;
@@ -71,7 +72,12 @@ public sealed partial class LeaguePanel : UiBehaviour
             return;
         }
 
-        _trophies.Earn(from, OnTheWay, () => Arrive(isPromoted));
+        _trophies.Earn(from, OnTheWay, () =>
+        {
+            Arrive(isPromoted);
+            if (isPromoted && IsActiveAndEnabled)
+                Screens.Open<LeagueCelebrationViewController>(new NewLeague(League)).Forget();
+        });
     }
 
     protected override void OnEnable() => _following ??= new Reaction<RoadPage>(null, FindPage, Show);
@@ -89,7 +95,6 @@ public sealed partial class LeaguePanel : UiBehaviour
         if (!isPromoted || !IsActiveAndEnabled)
             return;
 
-        SoundsManager.Play(SoundType.LeagueCelebrationIn, SceneObject);
         _badge.LocalScale = new Vector3(2.2f);
         _badge.TweenScale(1, 0.7f).Ease(Ease.OutBack);
     }

@@ -52,7 +52,7 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
             yield return new("gem", Range(chest.Gems));
 
         if (chest.MaxTotalItemAmount > 0)
-            yield return new(Tag(chest), LocalizationManager.GetLocalizedString("chest_items_possible", chest.MaxTotalItemAmount));
+            yield return new(Tag(chest), LocalizationManager.Pluralize("chest_items_possible", chest.MaxTotalItemAmount, tokens: chest.MaxTotalItemAmount));
 
         if (chest.ChanceOfAtLeastOneUnique is { } chance)
             yield return new("item_tag_unique", LocalizationManager.GetLocalizedString("x_chance_of_at_least_one_unique", (int)(chance * 100)));

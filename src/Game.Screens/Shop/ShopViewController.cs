@@ -28,7 +28,6 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    private readonly ShopShelves _shelves = new();
     private readonly ShopExplanations _explanations = new();
     private readonly Changes _ended = new();
     private readonly Observable<ShopSectionType> _current = new();
@@ -42,10 +41,11 @@ public sealed partial class ShopViewController : MenuController<ShopView>
 
     public ShopViewController()
     {
+        var shelves = new ShopShelves(Caches);
         _sections = new(() =>
         {
             _ended.Read();
-            return _shelves.Fill();
+            return shelves.Fill();
         });
         _ground = new(() => IsOfLeague && Leagues.GetLeagueObject(League) is { TrophyRoadInfo: var colors } ? new PanelLook { Radius = 0, Face = colors.BackgroundGradientDark, Foot = colors.BackgroundColor } : Night);
         _columns = new(() => ShopColumn.Arrange(_sections.Value));

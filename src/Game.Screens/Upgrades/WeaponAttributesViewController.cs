@@ -96,8 +96,8 @@ public sealed partial record WeaponAttributeCellViewModel(string Id, CharacterWe
 
     [Bind] public string Improvement => Percent(Used) is > 0 and var percent ? $"+{percent}%" : "0%";
 
-    /// <summary>What one more point makes of it.</summary>
-    [Bind] public string Next => Used < Points.Count ? $"+{Percent(Used + 1)}%" : "";
+    /// <summary>What one more point adds.</summary>
+    [Bind] public string Next => $"+{Percent(Used + 1) - Percent(Used)}%";
 
     [Bind] public bool CanDecrease => Used > 0;
     [Bind] public PrimaryButtonType AddType => CanIncrease ? PrimaryButtonType.Green : PrimaryButtonType.DisabledFadedBlue;

@@ -3,11 +3,14 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
+using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -140,9 +143,42 @@ public sealed class OpenChestTests : ScreenTest
         Assert.Null(Runtime.Scenes.FindFirst<ChestStage>());
     }
 
+    [Fact]
+    public void Whoever_is_called_away_has_what_was_his_and_finds_the_rest_in_the_chest()
+    {
+        foreach (var offered in (ReRollData?[])[null, new ReRollData { IsEnabled = true, Limit = 1 }])
+        {
+            _free = offered;
+            Offer();
+            Account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_2", League = 1, UnlockTimestamp = 1 };
+            var before = Account.Wallet.Gold;
+            var chest = OpenIt();
+            PlayThrough(chest);
+            On<GachaSummaryScreenViewController>();
+            chest.Destroy();
+            Wait(1);
+            Assert.Equal((before + (offered == null ? 100 : 0), 0), (Account.Wallet.Gold, _kept));
+            Assert.Equal(Account.Wallet.Gold, Runtime.Get<WalletController>().Gold);
+            Assert.False(Runtime.Get<PlayerPreferencesVolatile>().IsOpeningChest);
+        }
+    }
+
+    [Fact]
+    public void Chests_report_what_they_have_cost_and_brought()
+    {
+        var reports = new Platform.Tests.RemoteSettings.RecordedAnalytics();
+        Runtime.Get<GameAnalytics>().AddLogger(reports);
+        Account.Wallet.EarnGems(100);
+        Account.Chests.Data.MatchChests[0].UnlockTimestamp = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 720;
+        OpenIt();
+        Wait(1);
+        Assert.Equal(["BuyOpenChest", "OpenChest"], reports.Events.Select(static text => text.Split(' ')[0]).Where(static name => name.EndsWith("OpenChest", StringComparison.Ordinal)));
+        Assert.Contains(" 2 chest_chest_2 1 1 10080 test 100 100 98 -2", reports.Events.Last(static text => text.StartsWith("OpenChest", StringComparison.Ordinal)));
+    }
+
     private void Offer()
     {
-        var now = (ulong)Runtime.Get<Game.Metagame.MetagameCacheCollection>().Clock.Now();
+        var now = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now();
         Account.Get<DataAbTests>().Data.Groups["free_re_roll_chest"] = "true";
         Account.Get<DataAbTests>().Touch();
         Account.Get<LiveopsPromos>().Replace(new LiveopsPromos { RerollInstance = new ReRollSpec { FreeData = new FreeReRollData { StartDate = now - 10, EndDate = now + 10000, Limit = 1 } } });

@@ -7,6 +7,7 @@ using Game.Metagame.Teams;
 using Game.Platform.Preferences;
 using Game.Screens.Characters;
 using Game.Screens.Home;
+using Game.Screens.Leagues;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
@@ -78,7 +79,12 @@ public sealed class HomeTests : ScreenTest
 
         // What was won is still on its way.
         See("95");
-        Wait(4);
+        WaitFor<LeagueCelebrationViewController>();
+        See("League 2");
+        Wait(3);
+        See("New animals to find");
+        GoBack();
+        On<MainMenuController>();
         See("105");
         Assert.Equal(0, Runtime.Get<MetagameCacheCollection>().PlayerCache.TrophiesDelta);
         Assert.False(Runtime.Get<MetagameCacheCollection>().PlayerCache.HasReachedNewLeague());

@@ -121,6 +121,21 @@ public sealed class ShopTests : ScreenTest
     }
 
     [Fact]
+    public void A_deal_that_ends_while_the_player_thinks_costs_him_nothing()
+    {
+        Furnish();
+        Open<ShopViewController>(Account);
+        var gold = Account.Wallet.Gold;
+        Tap("80");
+        Add(OfferBundles.Daily, 9 * Hour, Sell("tokens", "soft", 80, Make(RewardCategory.Character, "lion", 10)));
+        Tap("80");
+
+        On<ShopViewController>();
+        Assert.Equal(gold, Account.Wallet.Gold);
+        See("The purchase did not work");
+    }
+
+    [Fact]
     public void Who_leaves_the_question_buys_nothing()
     {
         Furnish();
@@ -171,7 +186,7 @@ public sealed class ShopTests : ScreenTest
         On<ShopViewController>();
         Assert.Equal(gems + bought, Account.Wallet.Gems);
         See($"{gems + bought}");
-        Assert.Equal(bought == 0, Texts.Contains("The purchase did not go through") || Logged.Any(static entry => entry.Text.StartsWith("PurchaseFailed", StringComparison.Ordinal)));
+        Assert.Equal(bought == 0, Texts.Contains("The purchase did not work") || Logged.Any(static entry => entry.Text.StartsWith("PurchaseFailed", StringComparison.Ordinal)));
         Logged.Clear();
         Assert.True(CanTap("6元"));
     }
