@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Account.Players;
 using Game.Account.Tutorials;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -37,6 +38,8 @@ public sealed class FirstMatchTests : IDisposable
 
     private static PlayerController Player => Runtime.Current.Get<MainPlayerHolder>().Behaviour!;
 
+    private static GameplayWinnerView Winners => Runtime.Current.Scenes.FindFirst<GameplayWinnerView>()!;
+
     private static OnboardingProgressionRuler? Ruler => Runtime.Current.Scenes.FindFirst<OnboardingProgressionRuler>();
 
     public void Dispose()
@@ -53,11 +56,14 @@ public sealed class FirstMatchTests : IDisposable
         using var ann = Begin(out var novice);
         var seconds = Play(ann);
         Assert.InRange(seconds, 45, 180);
-        ann.Wait(6);
         Assert.Equal(MetagameTutorialStepType.MatchBot1, TutorialRules.GetStep(ann.Account));
-        ann.Runtime.Get<MatchExit>().Leave();
+        ann.Until(static () => Winners.CanLeave);
+        using (ann.Runtime.Enter())
+            Winners.GetComponentsInChildren<PrimaryButton>().First().Click();
+
         ann.WaitForHome();
         ann.Wait(1);
+        Assert.True(NameRules.IsRandomName(ann.Account.Player.Data.Name));
         Assert.IsType<MainMenuController>(ann.Top);
         Assert.False(GameCore.Enabled);
     }
@@ -94,7 +100,7 @@ public sealed class FirstMatchTests : IDisposable
                 ann.Wait(90);
                 Assert.False(Player.GetComponent<HealthController>()!.IsDead());
                 novice.Whim = null;
-                ann.Until(static () => Ruler is { CurrentStep: "TigerFightStep" });
+                ann.Until(static () => Ruler is { CurrentStep: "BossFightStep" });
                 novice.Whim = static () => null;
                 ann.Wait(90);
                 Assert.False(Player.GetComponent<HealthController>()!.IsDead());

@@ -2,6 +2,7 @@ using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Sound;
 
 namespace Game.Screens.Tutorials;
 
@@ -13,6 +14,8 @@ public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
 
     /// <summary>What he sees hit him.</summary>
     [Field, Presentation] private SceneObject? _blow;
+
+    [Field, Presentation] private SoundEvent _blowSound;
 
     private DropPointers _pointersView = null!;
 
@@ -45,9 +48,7 @@ public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
         if (damage <= 0)
             return;
 
-        if (_blow.Exists())
-            _blow.Instantiate(Player.Transform.Position, System.Numerics.Quaternion.Identity);
-
+        Strike(_blow, _blowSound, Player.Transform.Position);
         health.TakeDamage(damage, Player, ChangeHealthOrigin.DamageOnboarding, bypassInvincibility: false, isCritical: false);
     }
 }
