@@ -19,7 +19,7 @@ public abstract partial class CollectTutorialContextualTip : BaseTutorialContext
         where droppable.Exists() && IsValid(droppable)
         select droppable;
 
-    protected sealed override bool IsAvailable => IsWanted && Targets.Any();
+    protected sealed override bool IsAvailable => Player.GetComponent<GameInventoryController>().Exists() && IsWanted && Targets.Any();
 
     /// <summary>The player has room for such things.</summary>
     protected abstract bool IsWanted { get; }
