@@ -13,7 +13,7 @@ public sealed partial class CharWeaponTooltipView : UiBehaviour
 
     [Bind] public partial SkillRarity Rarity { get; set; } = SkillRarity.Legendary;
 
-    [Bind] public partial string Title { get; private set; } = "";
+    [Bind] public string Title => Rarities.Count > 0 ? $"{_weapon!.Title} - {_weapon.Style}" : "";
     [Bind] public partial IReadOnlyList<WeaponRarity> Rarities { get; private set; } = [];
     [Bind] public string RarityKey => Rarity.LocalizationKeyForWeapon();
     [Bind] public IReadOnlyList<AttributeLine> Lines => Rarities.Count > 0 ? _weapon!.Describe(Rarity) : [];
@@ -21,7 +21,6 @@ public sealed partial class CharWeaponTooltipView : UiBehaviour
     public void Setup(CharacterWeapon weapon)
     {
         _weapon = weapon;
-        Title = $"{weapon.Title} - {weapon.Style}";
         Rarities = [.. Enumerable.Range((int)SkillRarity.Uncommon, SkillRarity.Unique - SkillRarity.Uncommon + 1).Select(rarity => new WeaponRarity(this, weapon, (SkillRarity)rarity))];
     }
 
