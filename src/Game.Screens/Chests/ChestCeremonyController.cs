@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
@@ -50,6 +51,10 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
 
     [Bind] public bool HasPrize => Shown != null && Items.Count == 0;
     [Bind] public bool HasItems => Items.Count > 0;
+    [Bind, TextKey] public string ItemsKey => Shown is { Type: RewardType.Card } ? "ceremony_cards" : "ceremony_items";
+
+    /// <summary>A single row has room to be large.</summary>
+    [Bind] public Vector3 ItemsSize => new(Items.Count == 1 ? 1.25f : 1);
 
     /// <summary>Somebody else than the player has closed the screen.</summary>
     private bool IsGone => _isGone || !ViewInstance.Exists();

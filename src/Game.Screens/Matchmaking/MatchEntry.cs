@@ -58,11 +58,13 @@ public sealed partial class MatchEntry : IDisposable
 
     /// <summary>Takes the player out of his match for good, and leads nowhere.</summary>
     /// <returns>Ends when nothing is left of it.</returns>
-    public Task End()
+    public async Task End()
     {
         _isOver = true;
         _visit?.GiveUp();
-        return _following.OrCanceled();
+
+        // One that has failed is over, too.
+        await _following.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
     }
 
     public void Dispose() => _team.RemoveObserverCallback(FollowTeam);

@@ -9,6 +9,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
+using Game.Screens.PiggyBank;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
@@ -30,6 +31,7 @@ public sealed partial class ShopPurchases
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial ShopReports Reports { get; }
+    [Dependency] private partial PiggyBankReports PiggyBank { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
     private readonly Observable<object?> _waiting = new();
@@ -46,6 +48,13 @@ public sealed partial class ShopPurchases
         Reports.PurchaseAttempt(location, product);
         if (_sale != null || product.IsLocked || product.IsSoldOut)
             return false;
+
+        if (product.IsPiggyBank)
+        {
+            PiggyBank.Click("Store", Analytics.GetInteractionId(ShopReports.Visit));
+            await Screens.Open<PiggyBankPopupViewController>("piggy_shop");
+            return false;
+        }
 
         var sale = _sale = new object();
         Analytics.StartInteraction();
@@ -120,8 +129,20 @@ public sealed partial class ShopPurchases
         return await Cover(product, location) && await Screens.Open<ShopConfirmationPopupViewController>(product) is { IsConfirmed: true };
     }
 
-    private Task<bool> Cover(ShopProduct product, string location) =>
-        product.IsIap ? Task.FromResult(true) : Missing.Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now()));
+    /// <summary>Lets the player get what he lacks for something.</summary>
+    /// <returns>Whether he can pay it now.</returns>
+    internal async Task<bool> Cover(ShopProduct product, string location)
+    {
+        if (product.HasEnoughCurrency(Caches.Clock.Now()))
+            return true;
+
+        Reports.OpenNotEnoughCurrencyPopup(product);
+        if (await Missing.Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now())))
+            return true;
+
+        Reports.CloseNotEnoughCurrencyPopup();
+        return false;
+    }
 
     private async Task Show(ShopPurchase purchase, string placement)
     {
