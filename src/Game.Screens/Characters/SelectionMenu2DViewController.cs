@@ -79,6 +79,16 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
 
     protected override void OnBackPressed() => Menus.Back();
 
+    /// <summary>Leads to the animal that the player takes into matches.</summary>
+    internal Hint? FindSelected()
+    {
+        if (ViewInstance.Details.SceneObject.ActiveSelf)
+            return new Hint("tutorial_lets_make_it_stronger", "closer");
+
+        var tile = Array.Find(ViewInstance.SceneObject.GetComponentsInChildren<SelectionMenu2DTileView>(), static tile => tile.Tile is { Character.IsSelected: true });
+        return tile.Exists() ? new Hint("tutorial_lets_make_it_stronger", tile) : null;
+    }
+
     private static List<SelectionRow> Cut(IEnumerable<ShownCharacter> animals) =>
         [.. animals.Chunk(TilesInRow).Select(static (row, line) => new SelectionRow([.. row.Select((animal, column) => new SelectionTile(animal, (line + column) % 2 == 0))]))];
 
