@@ -72,7 +72,7 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
             return new Hint("tutorial_the_upgrade_tree", "upgrades");
 
         var tree = _shown?.ViewSceneObject;
-        var node = tree.Exists() ? Array.Find(tree.GetComponentsInChildren<MiniLevelView>(), static node => node.Level?.Name == FirstUpgrade) : null;
+        var node = tree.Exists() ? Array.Find(tree.GetComponentsInChildren<MiniLevelView>(), static node => node.Level?.Config.Level == FirstUpgrade) : null;
         return node.Exists() ? new Hint("tutorial_first_upgrade", node) : null;
     }
 

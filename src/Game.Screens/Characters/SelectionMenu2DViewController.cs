@@ -48,6 +48,9 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     /// <summary>Whom the player has tapped.</summary>
     [Bind] public partial ShownCharacter? Raised { get; private set; }
 
+    [Bind] public PrimaryButtonType DetailsType => Raised is { IsReadyForAnUpgrade: true } ? PrimaryButtonType.Green : PrimaryButtonType.Blue;
+    [Bind, TextKey] public string DetailsKey => Raised is { IsReadyForAnUpgrade: true } ? "upgrade" : "animal_details";
+
     [Bind] public string Title => $"{LocalizationManager.GetLocalizedString("character").ToUpper(CultureInfo.CurrentCulture)} ({Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()})";
 
     /// <summary>The player's animals, and below them those that he lacks: first whom he can have early, then by their leagues.</summary>
