@@ -127,10 +127,14 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             return false;
 
         var loot = Read(opened, placement, seconds, gems);
-        if (stage.Exists())
+        if (loot.IsEmpty)
+            await Complain();
+        else if (stage.Exists())
             stage.Tempt(loot.HighestRewardRarity);
 
-        await WaitForTap("tap_to_open");
+        if (!loot.IsEmpty)
+            await WaitForTap("tap_to_open");
+
         if (stage.Exists())
             await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);
 
@@ -185,12 +189,14 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             if (IsGone)
                 return null;
 
-            await Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
-                LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"),
-                LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+            await Complain();
             return null;
         }
     }
+
+    private Task Complain() => Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
+        LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"),
+        LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
 
     private async Task ShowWaiting(Task answer)
     {

@@ -103,6 +103,18 @@ public sealed class OpenChestTests : ScreenTest
     }
 
     [Fact]
+    public void An_empty_chest_is_owned_up_to()
+    {
+        Answer("metagame.chestHandler.openMatchChest", static _ => new OpenMatchChestAnswer { MatchChests = { new DataChest(), new DataChest() } });
+        var chest = OpenIt();
+        Wait(1);
+        On<GenericPopupViewController>();
+        Tap("OK");
+        Wait(2);
+        Assert.False(chest.ViewSceneObject.Exists());
+    }
+
+    [Fact]
     public void A_piggy_bank_breaks_like_a_chest()
     {
         Answer("metagame.piggyBankHandler.openPiggyBank", static _ => new OpenPiggyBankAnswer

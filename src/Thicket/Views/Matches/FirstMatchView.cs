@@ -31,10 +31,12 @@ internal sealed class FirstMatchView : IView
         var device = runtime.Find<IRenderDevice>();
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         runtime.Set(MatchTransport.Create());
+        runtime.Set(new MatchExit());
+        SampleScreens.LogIn();
         runtime.Get<InputState>().IsTouchUsed = words.Contains("Touch", StringComparer.OrdinalIgnoreCase);
         var server = new GameNetworkServer(LocalMetagame.CreateCluster(Mode), new QuenzaRoomRemote());
         var player = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(RoleOptions.Read(["--animal", "fox"], hasHost: false)!)!);
-        var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, player, Mode, MatchType.LocalTutorialOnboarding);
+        var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, player, Mode, MatchType.TutorialOnboarding);
         while (!match.IsCompleted || runtime.Get<SceneWireframe>().CurrentViewController is not GameplayViewController)
             Skip(runtime);
 
