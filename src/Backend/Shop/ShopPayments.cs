@@ -22,6 +22,7 @@ internal sealed class ShopPayments(Visit visit) : IPaymentPart
             return false;
 
         ShopRules.Deliver(product, rewards, visit.Now);
+        new PaymentNews(visit).Add(order, rewards);
 
         // An offer that has ended meanwhile lies there.
         account.Get<OfferRecord>().Touch();

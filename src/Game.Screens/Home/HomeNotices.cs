@@ -29,6 +29,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new SeasonNotice(),
         new NameNotice(),
         new EconomyNotice(),
+        new PaymentNotice(),
         new BoughtChestsNotice(home),
         new UrgentOfferNotice(),
         new LeagueNotice(home),
@@ -139,6 +140,15 @@ internal sealed class EconomyNotice : HomeNotice
         PlayerPreferences.ShouldShowGroupOneEconomyPopup = false;
         Screens.Open<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.GroupOneEconomyTutorial).Forget();
     }
+}
+
+/// <summary>What the player has paid for came while he was away.</summary>
+internal sealed partial class PaymentNotice : HomeNotice
+{
+    [Dependency] private partial ShopPurchases Purchases { get; }
+
+    public override bool IsDue => IsTutorialOver && Purchases is { HasNews: true, IsRevealing: false };
+    public override void Show() => Purchases.ShowNews().Forget();
 }
 
 internal sealed partial class BoughtChestsNotice(MainMenuController home) : HomeNotice
