@@ -194,7 +194,12 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     }
 
     [Handler]
-    private void AskForHelp() => Try(() => Clan.RequestChestHelp(Chest.Slot)).Forget();
+    private void AskForHelp() => Try(async () =>
+    {
+        var chest = Chest;
+        await Clan.RequestChestHelp(chest.Slot);
+        _reports.AskForHelp(chest);
+    }).Forget();
 
     [Handler]
     private void OpenNow()
