@@ -9,6 +9,7 @@ using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Characters;
+using Game.Screens.Matchmaking;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
@@ -32,6 +33,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
+    private readonly WinStreak _streak = new();
     private readonly HomeNotices _notices;
     private HomeGuide? _guide;
 
@@ -46,6 +48,14 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     /// <summary>Before the first match there is nothing to put there.</summary>
     [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
+
+    /// <summary>Matches bring chests only to those who have places for them.</summary>
+    [Bind] public bool ShowsStars => Chests.Count > 0;
+
+    /// <summary>What the player has gathered for his next chest.</summary>
+    [Bind] public int ChestStars => Caches.ChestCache.MatchChestUnits;
+
+    [Bind] public bool HasChestsFull => !Caches.ChestCache.HasEmptyChestSlot;
 
     [Bind] public bool HasFreeChest => Caches.ChestCache.FreeChest != null;
 
@@ -69,6 +79,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
+        _streak.Count(hasWon: false);
         StartTheme();
     }
 
@@ -107,12 +118,24 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (!ViewInstance.Exists() || !ViewInstance.SceneObject.ActiveInHierarchy || GetTopMostViewController() != this)
             return;
 
+        Greet();
         if (IsInTutorial)
             _guide = new HomeGuide();
 
         _notices.Show();
         if (!League.IsCelebrating)
             League.Release();
+    }
+
+    /// <summary>The player's animal has a word for him when he comes to the game, and when he has chosen it.</summary>
+    private void Greet()
+    {
+        var animal = Team.Places[0].Animal;
+        if (!Session.MainMenuPlayCharVO || !animal.Exists())
+            return;
+
+        Session.MainMenuPlayCharVO = false;
+        ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
     }
 
     private static void StartTheme()
