@@ -26,6 +26,7 @@ namespace Game.Match.Flow;
 public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig)
 {
     [Dependency] private partial GameCore Core { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial ServerDefines ServerDefines { get; }
 
     private const string GameplayView = "GameplayView";
@@ -182,6 +183,9 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await GameTask.Breathe();
         await LoadAnimals();
         await view;
+
+        // The first match on a machine has much to make.
+        await GameTask.Until(() => !Assets.IsMaking);
         await DrawPictures();
         sceneObjectFactory.Instantiate(GameplayView);
 
