@@ -185,7 +185,9 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await view;
 
         // The first match on a machine has much to make.
-        await GameTask.Until(() => !Assets.IsMaking);
+        while (Assets.IsMaking)
+            await GameTask.NextFrame();
+
         await DrawPictures();
         sceneObjectFactory.Instantiate(GameplayView);
 
