@@ -4,6 +4,7 @@ using Thicket.Views;
 return args switch
 {
     ["--help" or "-h" or "help"] => Usage.Show(),
+    ["server", "rest" or "require", var amount] => Announcements.Run(args[1], amount),
     ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
     ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => options.IsMatch ? JoinRole.Run(options) : ClientRole.Run(options),
     [var link] when RoleOptions.ReadLink(link) is { } options => ClientRole.Run(options),

@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text.Json;
 using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Teams;
@@ -87,6 +89,14 @@ public sealed partial class MatchEntryTests : IDisposable
         Assert.False(GameCore.Enabled);
         string[] told = ["PlayButtonAttempt", "FindingMatch", "PlayButton", "StartMatch", "PlayerEndMatch", "MatchRewards", "WinStreak", "ExitSpectate", "GameplayInterface_MatchSummary", "ExitGamePlay"];
         Assert.Equal(told, reports.Names.Where(told.Contains));
+        Assert.Contains("NetworkMatchStatus", reports.Names);
+
+        // What was held back while the match ran is in the file as well, each event at its place.
+        var lines = File.ReadLines(Path.Combine(ann.Runtime.Options.PersistentFolder, "events.jsonl")).Select(static line => JsonDocument.Parse(line).RootElement).ToArray();
+        Assert.Equal(reports.Names, lines.TakeLast(reports.Names.Count).Select(static line => line.GetProperty("Event").GetString()));
+        var times = lines.Select(static line => line.GetProperty("Parameters")).Where(static line => line.TryGetProperty("__timestamp__", out _)).Select(static line => long.Parse(line.GetProperty("__timestamp__").GetString()!, CultureInfo.InvariantCulture)).ToArray();
+        Assert.NotEmpty(times);
+        Assert.Equal(times.Order(), times);
 
         var here = (ann.Account.Player.Data.Clone(), ann.Account.Chests.Data.Clone());
         ann.Restart();

@@ -28,15 +28,20 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     private readonly AppDelegate _app;
 
     /// <param name="hostsMatches">Else they run on servers beside that of the accounts, in real time.</param>
-    public PlayerProgram(AccountHost accounts, bool hostsMatches)
+    /// <param name="isNew">Somebody who has yet to learn the game, and is nowhere near home.</param>
+    public PlayerProgram(AccountHost accounts, bool hostsMatches, bool isNew = false)
     {
         _clock = hostsMatches ? new ManualClock(DateTime.UtcNow) : null;
         var setup = new RuntimeOptions { PersistentFolder = _folder.FullName };
         _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, _clock == null ? setup : setup with { RealClock = _clock });
         _program.Runtime.Set<IMatchHost>(new MatchHost(_program, hostsMatches ? accounts.CreateCluster() : null));
         AccountServices.Use(accounts);
+        if (!isNew)
+            _program.Runtime.Set<IOnboarding>(new NoOnboarding());
+
         _app = AppDelegate.Begin();
-        WaitForHome();
+        if (!isNew)
+            WaitForHome();
     }
 
     public Runtime Runtime => _program.Runtime;

@@ -33,6 +33,7 @@ public sealed class StartTests : ScreenTest
         AccountServices.Use(_server);
         Runtime.Set<IMetagameDialer>(_road = new Road(() => _server));
         PlayerPreferences.Language = "en";
+        Runtime.Set<IOnboarding>(new NoOnboarding());
         App = AppDelegate.Begin();
     }
 

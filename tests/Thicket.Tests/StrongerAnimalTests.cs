@@ -1,12 +1,20 @@
+using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Players;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Metagame.Characters;
+using Game.Metagame.Inbox;
+using Game.Metagame.Stickers;
+using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Results;
+using Game.Screens.Upgrades;
+using Game.Screens.Widgets;
+using Protos;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
@@ -29,18 +37,48 @@ public sealed partial class StrongerAnimalTests : IDisposable
         _accounts = new AccountHost(Options);
     }
 
+    [Dependency] private static partial IRedeemCodes Codes { get; }
+
     [Fact]
     public void A_weapon_that_was_made_better_hurts_more_in_matches_also_after_a_restart()
     {
         using var ann = new PlayerProgram(_accounts, hostsMatches: true);
         var before = Strike(ann);
         var animal = ann.Account.Inventory.Data.SelectedCharId;
-        ann.Wait(() => ann.Runtime.Get<MetagameInventoryClient>().UpgradeCharacterLevel(animal, ann.Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel("1.1")!));
-        Assert.Equal(1u, UpgradeRules.Get(ann.Account, animal).Weapon1.Damage);
+        using (ann.Runtime.Enter())
+            ann.Runtime.Get<Game.Screens.Screens>().Open<CharacterStatsSideBarViewController>(new CharacterDetails(animal, CharSideBarButton.Upgrades)).Forget();
+
+        Click<MiniLevelView>(ann, static node => node.Level is { Config.Level: "1.1" });
+        Click<PriceButton>(ann, static _ => true);
+        ann.Until(() => UpgradeRules.Get(ann.Account, animal).Weapon1.Damage == 1);
+        ann.Wait(5);
+        ann.GoBack();
+        ann.WaitForHome();
         Assert.InRange(Strike(ann), before * 1.11f, before * 1.13f);
 
         ann.Restart();
         Assert.Equal(1u, UpgradeRules.Get(ann.Account, animal).Weapon1.Damage);
+    }
+
+    [Fact]
+    public void Everybody_sees_what_an_animal_wears_and_which_stickers_it_has()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        var animal = ann.Account.Inventory.Data.SelectedCharId;
+        var sticker = $"{animal}_skin0_type0";
+        File.WriteAllText(
+            Path.Combine(_folder.FullName, "codes.json"),
+            $$$"""{"DRESS": {"rewards": [{"category": "skin", "type": "{{{animal}}}", "amount": 1}, {"category": "sticker", "type": "{{{sticker}}}", "amount": 1}]}}""");
+        ann.Wait(() => Codes.RedeemCode(new RedeemCodeArgs { Code = "DRESS" }));
+        ann.Until(() => ann.Runtime.Get<AccountMailbox>().Claims.Count > 0);
+        ann.Wait(() => ann.Runtime.Get<AccountMailbox>().Claim(ann.Runtime.Get<AccountMailbox>().Claims[0]));
+        ann.Wait(() => ann.Runtime.Get<MetagameInventoryClient>().ChangeCharacterActiveSkin(animal, 1));
+        ann.Wait(() => ann.Runtime.Get<MetagameStickerClient>().SwapStickers(animal, "default_type1", sticker));
+
+        ann.Restart();
+        var (skin, stickers) = Play(ann, static own => (own.Profile!.SkinId, own.Profile.StickerDeck));
+        Assert.Equal(1u, skin);
+        Assert.Equal(["default_type0", sticker, "default_type2"], stickers);
     }
 
     public void Dispose()
@@ -51,28 +89,42 @@ public sealed partial class StrongerAnimalTests : IDisposable
         _folder.Delete(recursive: true);
     }
 
+    private static void Click<T>(PlayerProgram player, Func<T, bool> isMeant) where T : Button
+    {
+        T? button = null;
+        player.Until(() => (button = player.Runtime.Scenes.FindAll<T>().FirstOrDefault(isMeant)).Exists());
+        player.Wait(1);
+        using var _ = player.Runtime.Enter();
+        button!.Click();
+    }
+
     /// <summary>Plays until the animal has hit somebody with its first weapon.</summary>
     /// <returns>The health that this took.</returns>
-    private static int Strike(PlayerProgram player)
+    private static int Strike(PlayerProgram player) => Play(player, own =>
+    {
+        var kind = UpgradeRules.Get(player.Account, player.Account.Inventory.Data.SelectedCharId).Weapon1.GetWeaponCategory();
+        var origin = Enum.GetValues<ChangeHealthOrigin>().First(origin => origin.ToSkillCategory() == kind);
+        var victim = player.Runtime.Scenes.FindAll<PlayerController>().First(other => other != own && other.Profile is { CharacterLevel: 0 }).GetComponent<HealthController>()!;
+        var health = victim.CurrentHealth;
+        victim.TakeDamage(300, own.SceneObject, origin, bypassInvincibility: true, isCritical: false);
+        return health - victim.CurrentHealth;
+    });
+
+    /// <summary>Looks at the player's animal in a match, and brings him home again.</summary>
+    private static T Play<T>(PlayerProgram player, Func<PlayerController, T> look)
     {
         player.Play();
         player.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
-        int taken;
+        T seen;
         using (player.Runtime.Enter())
         {
-            var own = player.Runtime.Get<MainPlayerHolder>().Behaviour!;
-            var kind = UpgradeRules.Get(player.Account, player.Account.Inventory.Data.SelectedCharId).Weapon1.GetWeaponCategory();
-            var origin = Enum.GetValues<ChangeHealthOrigin>().First(origin => origin.ToSkillCategory() == kind);
-            var victim = player.Runtime.Scenes.FindAll<PlayerController>().First(other => other != own && other.Profile is { CharacterLevel: 0 }).GetComponent<HealthController>()!;
-            var health = victim.CurrentHealth;
-            victim.TakeDamage(300, own.SceneObject, origin, bypassInvincibility: true, isCritical: false);
-            taken = health - victim.CurrentHealth;
+            seen = look(player.Runtime.Get<MainPlayerHolder>().Behaviour!);
             player.Runtime.Get<MatchExit>().Leave();
         }
 
         player.Until(() => player.Top is SummaryScreenViewController);
         player.GoBack();
         player.WaitForHome();
-        return taken;
+        return seen;
     }
 }

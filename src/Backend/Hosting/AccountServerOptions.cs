@@ -10,6 +10,8 @@ namespace Backend.Hosting;
 /// <param name="File">Keeps the accounts; without one, they are gone with the server.</param>
 public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = null)
 {
+    private static readonly Announcement Nothing = new();
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Draws what players win. One thread uses it.</summary>
@@ -29,6 +31,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
 
     /// <summary>What players get for a code, which is in capitals; none for an unknown one.</summary>
     public Func<string, RewardList?> FindCode { get; init; } = static _ => null;
+
+    /// <summary>What there is to say to all players; asked before every request, and so must be quick.</summary>
+    public Func<Announcement> FindAnnouncement { get; init; } = static () => Nothing;
 
     /// <summary>The offers that players get.</summary>
     public OfferPlan Offers { get; init; } = new();

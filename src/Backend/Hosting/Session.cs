@@ -59,6 +59,7 @@ internal sealed class Session(World world, ServerConnection connection, Action a
 
     private Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args, Transaction transaction)
     {
+        world.Options.FindAnnouncement().Check(transaction.Now, Options);
         if (Entrances.Knows(route))
             return Entrances.Answer(route, args, new Entrance(transaction, this));
 

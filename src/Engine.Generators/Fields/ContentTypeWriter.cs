@@ -9,6 +9,8 @@ namespace Engine.Generators.Fields;
 /// <summary>Writes the copies and the field table of one type.</summary>
 internal static class ContentTypeWriter
 {
+    private const string Task = "System.Threading.Tasks.Task";
+
     public static GeneratedType Write(INamedTypeSymbol type)
     {
         var members = new StringBuilder();
@@ -168,7 +170,8 @@ internal static class ContentTypeWriter
             {
                 var argument = ArgumentOf(handlers[i]) is { } given ? $"(({given})argument)" : "";
                 var arguments = handlers[i].Parameters.Length > 1 ? $"{argument}.Item1, {argument}.Item2" : argument;
-                code.Append($"case {i}: target.{handlers[i].Name}({arguments}); break;\n");
+                var call = $"target.{handlers[i].Name}({arguments})";
+                code.Append($"case {i}: {(handlers[i].ReturnType.DerivesFrom(Task) ? $"global::Engine.GameTask.Forget({call})" : call)}; break;\n");
             }
 
             code.Append("}\n}\n");

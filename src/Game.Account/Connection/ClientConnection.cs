@@ -84,7 +84,7 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
         else if (frame.Answer is { } answer && _requests.TryRemove(answer.Id, out var request))
             request.TrySetResult(answer.Message);
         else if (frame.Error is { } error && _requests.TryRemove(error.Id, out request))
-            request.TrySetException(new RequestException(error.Code, error.Msg));
+            request.TrySetException(new RequestException(error.Code, error.Msg) { Metadata = error.Metadata.ToDictionary() });
     }
 
     private void Abandon()

@@ -360,7 +360,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         var players = PlayersCollection.RealPlayersPool.Players;
         foreach (var player in players)
         {
-            if (MatchType == MatchType.TutorialOnboarding && player.GetComponent<HealthController>() is { } health)
+            if (MatchType.IsOnboardingMatch() && player.GetComponent<HealthController>() is { } health)
                 health.CantDie = true;
         }
 

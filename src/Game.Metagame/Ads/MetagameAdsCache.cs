@@ -1,4 +1,5 @@
 using Game.Account.Ads;
+using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Metagame.Ads;
@@ -13,7 +14,7 @@ public sealed partial class MetagameAdsCache : MetagameCache<MetagameAdsCache, P
 
     public MetagameAdsCache(MetagameCacheCollection caches) : base(caches) => React(() => ActiveRoad?.StartsAt, _ => NotifyObservers());
 
-    [Dependency] private static partial IAdsAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
 
     /// <summary>On the present road.</summary>
     public int AmountOfWatchedAds => AdsRules.GetWatched(Account, Clock.Now());
@@ -82,7 +83,7 @@ public sealed partial class MetagameAdsCache : MetagameCache<MetagameAdsCache, P
     internal void OnReceiveAdsSegment(DataAdsSegment segment)
     {
         Account.Get<DataAdsSegment>().Replace(segment);
-        Analytics?.UpdatePlayerAdsSegment(PlayerAdsSegment);
+        Analytics.Send(new UpdatedSegment(PlayerAdsSegment));
         NotifyObservers();
     }
 
@@ -91,4 +92,7 @@ public sealed partial class MetagameAdsCache : MetagameCache<MetagameAdsCache, P
 
     internal void UpdateLuckySpin(DataAdsLuckySpin offer) =>
         News = News with { CanSpin = offer.CanUseLuckySpin && Runtime.Current.Random.NextDouble() < offer.FeatureProbabilities };
+
+    [AnalyticsEvent("UpdatePlayerAdsSegment")]
+    private sealed record UpdatedSegment(AdsSegment Segment);
 }

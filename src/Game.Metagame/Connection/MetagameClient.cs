@@ -95,7 +95,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     private void Open(Operation operation)
     {
         _operation = operation;
-        _client.Connect(_host, _port, new Dictionary<string, string> { ["host"] = _host, ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "" });
+        _client.Connect(_host, _port, new Dictionary<string, string> { ["host"] = _host, ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "", ["build"] = BuildInfo.BuildNumber });
     }
 
     private async Task<T> Send<T>(Route route, IMessage args, double timeout) where T : IMessage<T>, new()

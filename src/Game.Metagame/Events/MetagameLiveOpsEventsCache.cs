@@ -35,7 +35,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         Unknown,
     }
 
-    [Dependency] private static partial IEventAnalytics? Analytics { get; }
+    [Dependency] private static partial RankedEventReports Reports { get; }
 
     public IReadOnlyList<Event> Events => Data.Events;
 
@@ -211,7 +211,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         var (all, ofMatches) = _points.GetValueOrDefault(scored.Event.Id);
         _points[scored.Event.Id] = (all + scored.Points, ofMatches + (scored.Task.IsOfMatches ? scored.Points : 0));
         IsDirty = true;
-        Analytics?.RankedEventsPointsGained(scored.Event, scored.Points);
+        Reports.GainPoints(scored.Event, scored.Points);
         if (scored.Task.Type != EventTaskRules.OpenChest)
             return;
 

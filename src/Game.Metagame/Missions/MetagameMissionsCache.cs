@@ -1,6 +1,7 @@
 using Game.Account.Missions;
 using Game.Match.Flow;
 using Game.Metagame.Matches;
+using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Metagame.Missions;
@@ -12,7 +13,7 @@ public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissio
 
     public MetagameMissionsCache(MetagameCacheCollection caches) : base(caches) => Hear<MissionProgressed>(OnProgress);
 
-    [Dependency] private static partial IMissionAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
 
     /// <summary>Those of today and of yesterday.</summary>
     public IReadOnlyList<MetagameMission> DailyMissions => [.. MissionRules.GetAll(Account)];
@@ -57,6 +58,9 @@ public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissio
             _progress ??= (mission, news.Delta);
 
         var score = MissionScoring.IsOfOneMatch(mission.Type) ? Math.Max(mission.Score, amount) : mission.Score + amount;
-        Analytics?.ProgressInMission(mission.Id, mission.Type, amount, score, mission.ScoreToComplete, mission.Difficulty, mission.IsSubscriberOnly);
+        Analytics.Send(new ProgressInMission(mission.Id, mission.Type, amount, score, mission.ScoreToComplete, mission.Difficulty, score >= mission.ScoreToComplete, mission.IsSubscriberOnly));
     }
+
+    [AnalyticsEvent("ProgressInMission")]
+    private sealed record ProgressInMission(string MissionId, string MissionType, int DeltaScore, int NewScore, int TargetScore, int Difficulty, bool Completed, bool IsSubscriptionOnly);
 }

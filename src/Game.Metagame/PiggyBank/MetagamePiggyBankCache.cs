@@ -2,6 +2,7 @@ using Game.Account.Chests;
 using Game.Account.PiggyBank;
 using Game.Account.Shop;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Metagame.PiggyBank;
@@ -9,6 +10,8 @@ namespace Game.Metagame.PiggyBank;
 /// <summary>What the player has saved in his piggy bank.</summary>
 public sealed partial class MetagamePiggyBankCache : MetagameCache<MetagamePiggyBankCache, DataPiggyBank>
 {
+    private const float Percent = 100;
+
     private (int? Before, int Delta) _shown;
 
     public MetagamePiggyBankCache(MetagameCacheCollection caches) : base(caches)
@@ -17,7 +20,7 @@ public sealed partial class MetagamePiggyBankCache : MetagameCache<MetagamePiggy
         React(() => PiggyBankRules.IsOver(Account, Clock.Now()), _ => NotifyObservers());
     }
 
-    [Dependency] private static partial IPiggyBankAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
 
     public bool IsFeatureActive => PiggyBankRules.IsActive(Account);
     public int CurrentLevel => Data.Level;
@@ -108,8 +111,14 @@ public sealed partial class MetagamePiggyBankCache : MetagameCache<MetagamePiggy
         if (PointsBefore >= MaxPoints)
             return;
 
-        Analytics?.IncreasePiggyBankPoints(grown.Added, FillPercentageBeforeAddingPoints, FillPercentage, CurrentLevel, PiggyBankLeague);
+        Analytics.Send(new ModifiedPoints(grown.Added, Percent * (float)FillPercentageBeforeAddingPoints, Percent * (float)FillPercentage, CurrentLevel, PiggyBankLeague));
         if (IsFull)
-            Analytics?.FillPiggyBank(PiggyBankLeague, CurrentLevel, CostToOpen);
+            Analytics.Send(new Filled(CostToOpen, CurrentLevel, PiggyBankLeague));
     }
+
+    [AnalyticsEvent("PiggyBankModifiedPoints", HasCapitalKeys = true)]
+    private sealed record ModifiedPoints(int AddedPoints, float OldPercentage, float NewPercentage, int PiggyBankLevel, int PiggyBankLeague);
+
+    [AnalyticsEvent("FillPiggyBank", HasCapitalKeys = true)]
+    private sealed record Filled(int CostToOpen, int PiggyBankLevel, int PiggyBankLeague);
 }

@@ -1,6 +1,7 @@
 using Game.Account.Shop;
 using Game.Account.Subscriptions;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Metagame.Subscriptions;
@@ -12,7 +13,7 @@ public sealed partial class MetagameSubscriptionCache : MetagameCache<MetagameSu
 
     public MetagameSubscriptionCache(MetagameCacheCollection caches) : base(caches) => React(() => IsSubscriber, _ => NotifyObservers());
 
-    [Dependency] private static partial ISubscriptionAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
 
     /// <summary>False also while the player owes the store something.</summary>
     public bool IsFeatureActive => Data is { IsFeatureActive: true, OnHold: false };
@@ -72,7 +73,7 @@ public sealed partial class MetagameSubscriptionCache : MetagameCache<MetagameSu
             return;
 
         if (data.OnHold != (PlayerPreferences.LastSeenSubscriptionOnHoldPopup != 0))
-            Analytics?.ChangeSubscriptionOnHoldState(data.OnHold);
+            Analytics.Send(new ChangedOnHoldState(data.OnHold));
 
         base.UpdateCache(data);
     }
@@ -87,4 +88,7 @@ public sealed partial class MetagameSubscriptionCache : MetagameCache<MetagameSu
     public string? GetSubscriptionBundleIAP(string hardCurrencyIAP) => Config.SubscriptionConfig.GetSubscriptionBundleIAP(hardCurrencyIAP);
 
     public int GetSubscriptionDurationInDaysForIap(string iap) => Config.SubscriptionConfig.GetSubscriptionDurationInDaysForIap(iap);
+
+    [AnalyticsEvent("ChangeSubscriptionOnHoldState")]
+    private sealed record ChangedOnHoldState(bool OnHold);
 }

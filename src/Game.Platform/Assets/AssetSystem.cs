@@ -1,4 +1,5 @@
 using Game.Platform.Logs;
+using Game.Platform.Reporting;
 using Game.Platform.Web;
 
 namespace Game.Platform.Assets;
@@ -20,6 +21,7 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
     private string _address = "";
     private bool _isFetching;
 
+    [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
 
     /// <summary>Nothing is fetched that nobody waits for.</summary>
@@ -196,13 +198,27 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
 
     private async Task<Bundle> OpenFile(AssetBundleInfo info, string file)
     {
+        Analytics.Send(new AssetBundleAttempt(info.Name, file));
+        var isLoaded = false;
         try
         {
-            return await Assets.OpenAsync(file, $"{info.Name} {info.HashString}");
+            var bundle = await Assets.OpenAsync(file, $"{info.Name} {info.HashString}");
+            isLoaded = true;
+            return bundle;
         }
         catch (InvalidDataException exception)
         {
             throw new IOException($"{info.Name} is made for another version of the game.", exception);
         }
+        finally
+        {
+            Analytics.Send(new AssetBundleLoaded(info.Name, isLoaded));
+        }
     }
+
+    [AnalyticsEvent("AssetBundleAttempt", HasCapitalKeys = true)]
+    private sealed record AssetBundleAttempt(string Name, string Path);
+
+    [AnalyticsEvent("AssetBundleLoaded", HasCapitalKeys = true)]
+    private sealed record AssetBundleLoaded(string Name, bool Success);
 }

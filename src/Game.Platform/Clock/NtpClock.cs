@@ -35,7 +35,7 @@ public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, Time
             var addresses = await Dns.GetHostAddressesAsync(server, AddressFamily.InterNetwork, timeout.Token);
             if (addresses.Length == 0)
             {
-                Log.Warning("No NTP server found!");
+                Log.Info("No NTP server found!");
                 return;
             }
 
@@ -49,7 +49,8 @@ public sealed class NtpClock(IReadOnlyList<string> servers, int port = 123, Time
         }
         catch (SocketException exception)
         {
-            Log.Warning($"Exception occurred acquiring NTP server: {exception.Message}");
+            // Whoever plays without a network has done nothing wrong.
+            Log.Info($"Exception occurred acquiring NTP server: {exception.Message}");
         }
         catch (OperationCanceledException)
         {

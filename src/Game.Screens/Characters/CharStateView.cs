@@ -6,6 +6,8 @@ namespace Game.Screens.Characters;
 /// <summary>What is told of an animal on the ring: who it is above its head, and how far it has come, or where it can be found, at its feet.</summary>
 public sealed partial class CharStateView : UiBehaviour
 {
+    private const float PortraitHeight = 520;
+
     /// <summary>How large both parts are at the side.</summary>
     [Field] private float _topScale = 0.62f;
 
@@ -19,7 +21,12 @@ public sealed partial class CharStateView : UiBehaviour
     [Part] private CanvasGroup _visibility = null!;
     [Part] private Text _role = null!;
 
+    [Part] private RectTransform _portrait = null!;
+
     [Bind] public partial ShownCharacter? Character { get; set; }
+
+    /// <summary>A picture stands for the animal.</summary>
+    [Bind] public partial bool IsFlat { get; set; }
 
     /// <summary>Stays as it is while nobody sees it, so that turning the ring costs nothing.</summary>
     public void SetVisible(bool isVisible) => _visibility.Alpha = isVisible ? 1 : 0;
@@ -28,6 +35,7 @@ public sealed partial class CharStateView : UiBehaviour
     public void SetPosition(Vector2 feet, Vector2 head, float front)
     {
         var scale = float.Lerp(_topScale, 1, front);
+        (_portrait.AnchoredPosition, _portrait.SizeDelta) = (feet, new Vector2(PortraitHeight * scale));
         head.Y = MathF.Min(head.Y, RectTransform.Size.Y - _topHeight * scale);
         (_top.AnchoredPosition, _bottom.AnchoredPosition) = (head, feet);
         _top.LocalScale = new Vector3(scale);

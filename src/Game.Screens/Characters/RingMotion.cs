@@ -68,7 +68,7 @@ internal sealed class RingMotion(int count, float spacing, float drag, object ow
         thrown = Math.Clamp(thrown, -(1 - drag) * Length, (1 - drag) * Length);
         var end = MathF.Round((Turn - thrown / (1 - drag)) / spacing);
         IsHeld = false;
-        _speed = (1 - drag) * (Turn - (end + (thrown < 0 ? Overshoot : -Overshoot)) * spacing);
+        _speed = (1 - drag) / drag * (Turn - (end + (thrown < 0 ? Overshoot : -Overshoot)) * spacing);
         Heading = IndexAt(end);
         if (MathF.Abs(_speed) < Slow)
             Settle();

@@ -35,6 +35,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
     private Task<SceneObject?>? _template;
     private bool _isPosing;
     private bool _isArmed;
+    private bool _isFlat;
 
     public ShownCharacter Character => character;
 
@@ -81,8 +82,8 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
             : new Vector3(place + MathF.Sign(place) * spacing * Gap, 0, 0);
     }
 
-    /// <summary>The model is there, with what it holds, and in the skin that the animal wears.</summary>
-    public bool IsWhole => _dressedAs.Exists() && _dressedAs == character.Character && (_isArmed || !_renderer.Exists());
+    /// <summary>The model is there, with what it holds, and in the skin that the animal wears; or its picture, where there is no time to draw models.</summary>
+    public bool IsWhole => _dressedAs.Exists() && _dressedAs == character.Character && _isFlat == CharacterObject.LowQuality && (_isArmed || !_renderer.Exists());
 
     /// <summary>Takes the next step towards the whole animal; other cores do what takes long.</summary>
     /// <returns>False while there is nothing to do here.</returns>
@@ -92,7 +93,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         if (!animal.Exists() || IsWhole)
             return false;
 
-        if (animal == _dressedAs)
+        if (animal == _dressedAs && _isFlat == CharacterObject.LowQuality)
         {
             Arm();
             return true;
@@ -100,10 +101,11 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
 
         // Without a screen there is nothing to look at.
         var model = animal.Skin.Model;
-        if (!model.Exists() || Runtime.Current.Options.Headless)
+        if (!model.Exists() || CharacterObject.LowQuality || Runtime.Current.Options.Headless)
         {
             Unload();
-            _dressedAs = animal;
+            (_dressedAs, _isFlat) = (animal, CharacterObject.LowQuality);
+            State!.IsFlat = _isFlat;
             return true;
         }
 
@@ -114,7 +116,8 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
 
         var template = _template.Result;
         Unload();
-        _dressedAs = animal;
+        (_dressedAs, _isFlat) = (animal, false);
+        State!.IsFlat = false;
         Place(animal, model, template);
         return true;
     }

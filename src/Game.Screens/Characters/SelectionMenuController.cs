@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Account;
+using Game.Account.Routes;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Metagame.Characters;
@@ -7,7 +8,10 @@ using Game.Metagame.Players;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Navigation;
+using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Characters;
 
@@ -26,9 +30,12 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
 
     /// <summary>Whom the player has looked at more closely, which he finds again when he comes back.</summary>
     private string? _kept;
+
+    private FirstUpgradeGuide? _guide;
 
     /// <summary>The player sees a list in place of the ring.</summary>
     [Bind] public partial bool IsFlat { get; private set; }
@@ -45,6 +52,9 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Bind] public bool CanUpgrade => Front is { IsReadyForAnUpgrade: true };
     [Bind] public bool CanChoose => Front is { IsOwned: true };
     [Bind] public bool CanUnlock => Front is { IsReadyToUnlock: true };
+
+    /// <summary>The server still thinks about it.</summary>
+    [Bind] public partial bool IsUnlocking { get; private set; }
 
     /// <summary>Only chests, the season or offers give the animal now.</summary>
     [Bind] public bool MustBeFound => Front is { IsOwned: false, IsReadyToUnlock: false };
@@ -68,7 +78,9 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         Session.ScreenID = ScreenID.CharSelector;
         if (IsFlat)
         {
-            AttachViewController(new SelectionMenu2DViewController { DetailsCallback = id => Look(id, CharSideBarButton.Info, isPassing: false).Forget() });
+            var list = new SelectionMenu2DViewController { DetailsCallback = id => Look(id, CharSideBarButton.Info, isPassing: false).Forget() };
+            AttachViewController(list);
+            _guide = new FirstUpgradeGuide(this, list.FindSelected);
             return;
         }
 
@@ -76,6 +88,13 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
             Characters = [.. Order().Select(static animal => new ShownCharacter(animal.Key))];
 
         ViewInstance.Ring.SetSelectedChar(_kept ?? Caches.InventoryCache.SelectedCharId);
+    }
+
+    protected override void Dismiss()
+    {
+        _guide?.Dispose();
+        _guide = null;
+        base.Dismiss();
     }
 
     [Handler]
@@ -99,7 +118,30 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
 
     [Handler] private void ShowDetails() => Look(Front!.Id, CharSideBarButton.Info, isPassing: false).Forget();
 
-    [Handler] private void Unlock() => Client.UnlockCharacter(Front!.Id).Forget();
+    [Handler] private void Unlock() => Win(Front!.Id).Forget();
+
+    /// <summary>Treats win an animal over, which is worth a ceremony.</summary>
+    private async Task Win(string id)
+    {
+        if (IsUnlocking)
+            return;
+
+        IsUnlocking = true;
+        try
+        {
+            await Client.UnlockCharacter(id);
+            await Present<RewardViewController>(new RewardReveal([new Reward { Category = RewardCategory.Character, Type = id, Amount = 1 }], ScreenName));
+        }
+        catch (RequestException refusal)
+        {
+            Log.Warning($"{id} does not come: {refusal.Message}");
+            Wireframe.ShowMessage("animal_does_not_come", ToastMessageType.Error);
+        }
+        finally
+        {
+            IsUnlocking = false;
+        }
+    }
 
     private async Task Look(string id, CharSideBarButton page, bool isPassing)
     {

@@ -57,6 +57,9 @@ public sealed partial class ShownCharacter
 
     [Bind] public Sprite? Photo => Character is var shown && shown.Exists() ? shown.CharPhoto : null;
 
+    /// <summary>The whole animal, as a picture.</summary>
+    [Bind] public Sprite? Figure => Character is var shown && shown.Exists() ? shown.CharPhotoCentered : null;
+
     /// <summary>Whom the player lacks stands in the shade.</summary>
     [Bind] public Color Tint => IsOwned ? Color.White : new Color(0.62f, 0.62f, 0.72f);
 

@@ -33,6 +33,9 @@ public sealed partial class SidebarButton : Button
 
     [Bind] public float Opacity => IsEnabled ? 1 : 0.55f;
 
+    /// <summary>Guides find the way to a page by the page's name.</summary>
+    partial void OnButtonChanged() => SceneObject.Name = Button.ToString().ToLowerInvariant();
+
     public override void Click()
     {
         if (IsEnabled)

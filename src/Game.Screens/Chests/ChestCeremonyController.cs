@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
@@ -8,6 +9,7 @@ using Game.Metagame.PiggyBank;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
@@ -27,6 +29,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     private readonly ChestReports _reports = new();
     private readonly List<Gain> _gains = [];
     private bool _isTapped;
+    private bool _isGone;
 
     [Dependency] private protected partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -48,8 +51,21 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
 
     [Bind] public bool HasPrize => Shown != null && Items.Count == 0;
     [Bind] public bool HasItems => Items.Count > 0;
+    [Bind, TextKey] public string ItemsKey => Shown is { Type: RewardType.Card } ? "ceremony_cards" : "ceremony_items";
+
+    /// <summary>A single row has room to be large.</summary>
+    [Bind] public Vector3 ItemsSize => new(Items.Count == 1 ? 1.25f : 1);
+
+    /// <summary>Somebody else than the player has closed the screen.</summary>
+    private bool IsGone => _isGone || !ViewInstance.Exists();
 
     private static ChestStage? Stage => Runtime.Current.Scenes.FindFirst<ChestStage>();
+
+    public override void Destroy()
+    {
+        _isGone = true;
+        base.Destroy();
+    }
 
     /// <summary>Everything that happens until the screen closes.</summary>
     private protected abstract Task Play();
@@ -61,14 +77,6 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         SoundsManager.SetState("Main_Menu", "None");
         SoundsManager.Play(SoundType.AmbientOpenChestStart, ViewInstance.SceneObject);
         Run().Forget();
-    }
-
-    protected override void Dismiss()
-    {
-        Session.IsOpeningChest = false;
-        SoundsManager.SetState("Main_Menu", "Main_Theme");
-        SoundsManager.Play(SoundType.AmbientOpenChestStop, ViewInstance.SceneObject);
-        base.Dismiss();
     }
 
     /// <summary>Nobody leaves before he has seen what he got.</summary>
@@ -83,6 +91,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         foreach (var reward in content.Steps)
         {
             RemainingRewards = --left;
+            if (reward.Type == RewardType.PrimalInstinct && await Present<PrimalInstinctViewController>(reward.Reward) != null)
+                continue;
+
             (Items, Shown) = (content.GetSeries(reward.Type), reward);
             OnReveal(reward);
             var stage = Stage;
@@ -116,7 +127,14 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             return false;
 
         var loot = Read(opened, placement, seconds, gems);
-        await WaitForTap("tap_to_open");
+        if (loot.IsEmpty)
+            await Complain();
+        else if (stage.Exists())
+            stage.Tempt(loot.HighestRewardRarity);
+
+        if (!loot.IsEmpty)
+            await WaitForTap("tap_to_open");
+
         if (stage.Exists())
             await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);
 
@@ -128,6 +146,10 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             var summary = loot.IsEmpty ? null : await Present<GachaSummaryScreenViewController>(new GachaSummary(chest, loot, canDrawAgain));
             if (!canDrawAgain)
                 return true;
+
+            // Who was taken away has decided nothing, and finds it all in the chest.
+            if (IsGone)
+                return false;
 
             if (summary is not { Choice: LootChoice.ReRoll })
                 return await Ask(() => _chests.KeepLoot(chest, placement)) != null;
@@ -164,12 +186,17 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         catch (RequestException refusal)
         {
             Log.Warning($"A chest stays as it is: {refusal.Message}");
-            await Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
-                LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"),
-                LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+            if (IsGone)
+                return null;
+
+            await Complain();
             return null;
         }
     }
+
+    private Task Complain() => Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
+        LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"),
+        LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
 
     private async Task ShowWaiting(Task answer)
     {
@@ -179,12 +206,25 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         IsWaiting = false;
     }
 
+    /// <summary>The menus may go in the middle, for a match of the player's team. What he has by then he keeps.</summary>
     private async Task Run()
     {
-        await Play();
-        Close();
-        foreach (var gain in _gains)
-            gain.Fly();
+        try
+        {
+            await Play();
+            if (!IsGone)
+                Close();
+        }
+        finally
+        {
+            Session.IsOpeningChest = false;
+            SoundsManager.SetState("Main_Menu", "Main_Theme");
+            if (ViewInstance.Exists())
+                SoundsManager.Play(SoundType.AmbientOpenChestStop, ViewInstance.SceneObject);
+
+            foreach (var gain in _gains)
+                gain.Fly();
+        }
     }
 
     /// <summary>Lets something move, unless the player cannot wait.</summary>

@@ -74,6 +74,9 @@ internal sealed partial class ChestReports
 
     public void ShowInCeremony(RewardContent loot) => Analytics.Send(new SeenInCeremony(ListAll(loot)));
 
+    /// <summary>Currencies that fly to the wallet are seen, too.</summary>
+    public void ShowInWallet(int gold, int gems) => Analytics.Send(new SeenInCeremony(Flatten(Write("soft", gold), Write("hard", gems))));
+
     public void ShowInSummary(RewardContent loot) => Analytics.Send(new SeenInSummary(ListAll(loot)));
 
     private static string? ListAll(RewardContent loot) => Flatten(
@@ -84,7 +87,10 @@ internal sealed partial class ChestReports
         Each(loot, RewardType.Items, static reward => $"item_tokens_{KeyOf(reward)} Amount: {reward.Amount}", isNew: false),
         Each(loot, RewardType.PrimalInstinct, static reward => $"primal_{reward.Type}"),
         Each(loot, RewardType.NewSticker, static reward => $"sticker_{reward.Type}"),
-        new[] { "soft", "hard" }.Where(currency => loot.Sum(currency) > 0).Select(currency => $"currency_{currency} Amount: {loot.Sum(currency)}"));
+        Write("soft", loot.Sum("soft")),
+        Write("hard", loot.Sum("hard")));
+
+    private static IEnumerable<string> Write(string currency, long amount) => amount > 0 ? [$"currency_{currency} Amount: {amount}"] : [];
 
     private static IEnumerable<string> Each(RewardContent loot, RewardType type, Func<Reward, string> write, bool? isNew = null) =>
         loot.All.Where(reward => reward.Type == type && reward.IsNew == (isNew ?? reward.IsNew)).Select(reward => write(reward.Reward));

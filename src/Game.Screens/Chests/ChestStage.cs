@@ -35,6 +35,7 @@ public sealed partial class ChestStage : Behaviour
     private Vector2 _fitsTo;
     private float _fieldOfView;
     private float _restless = -1;
+    private float _patience;
 
     /// <summary>A chest waits to be opened.</summary>
     public bool HasChest => _restless >= 0;
@@ -47,6 +48,9 @@ public sealed partial class ChestStage : Behaviour
         _chest.SetupExplosion(model);
         var chest = _chest.Transform;
         Tween.Kill(this);
+        if (_light.Exists())
+            _light.Destroy();
+
         chest.LocalPosition = Vector3.UnitY * FallsFrom;
         chest.LocalEulerAngles = new Vector3(0, 180, 0);
         Tween.Sequence().For(this)
@@ -55,8 +59,17 @@ public sealed partial class ChestStage : Behaviour
             .Append(chest.TweenLocalMove(Vector3.UnitY * HopHeight, HopSeconds / 2).Ease(Ease.OutQuad))
             .Append(chest.TweenLocalMove(Vector3.Zero, HopSeconds / 2).Ease(Ease.InQuad))
             .Append(() => Hit(SoundType.ChestLand2, 0.4f));
+        _patience = SecondsBetweenRattles;
         _restless = SecondsBetweenRattles * 0.6f;
         return FallSeconds + HopSeconds;
+    }
+
+    /// <summary>Lets light out of a chest that waits, and the rarer what is in it, the less patience it has.</summary>
+    public void Tempt(MetagameRarityType rarity)
+    {
+        Shine(rarity);
+        _patience = MathF.Max(0.6f, SecondsBetweenRattles - 0.25f * (int)rarity);
+        _restless = 0;
     }
 
     /// <summary>Lets the chest swell and burst.</summary>
@@ -66,7 +79,6 @@ public sealed partial class ChestStage : Behaviour
         _restless = -1;
         var chest = _chest.Transform;
         Tween.Kill(this, complete: true);
-        Show(Of(_insideLights, rarity), chest);
         SoundsManager.Play(SoundType.ChestRattle, SceneObject);
         Tween.Sequence().For(this)
             .Append(chest.TweenScale(new Vector3(1.16f, 0.8f, 1.16f), SwellSeconds * 0.3f).Ease(Ease.OutQuad))
@@ -98,7 +110,7 @@ public sealed partial class ChestStage : Behaviour
         if (_restless < 0 || (_restless -= Runtime.Current.Time.Delta) > 0)
             return;
 
-        _restless = SecondsBetweenRattles;
+        _restless = _patience;
         _chest.Transform.PunchAngles(new Vector3(3, 0, 7), 0.6f, 8).For(this);
         _chest.Transform.PunchScale(new Vector3(0.05f, 0.08f, 0.05f), 0.6f, 5).For(this);
         SoundsManager.Play(SoundType.ChestRattle, SceneObject);

@@ -7,7 +7,7 @@ namespace Game.Screens.Chests;
 /// <summary>A chest that can burst: it consists of the parts from which its model was made.</summary>
 public sealed partial class LootChestExplosion : Behaviour
 {
-    /// <summary>How much faster a part flies the nearer it was to the middle.</summary>
+    /// <summary>By how much every part flies up besides.</summary>
     private const float Lift = 5.5f;
 
     private const float DegreesPerSecond = 420;

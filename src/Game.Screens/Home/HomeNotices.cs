@@ -2,8 +2,10 @@ using Game.Account.AbTests;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Shop;
+using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Screens.Bans;
+using Game.Screens.Chests;
 using Game.Screens.Help;
 using Game.Screens.Navigation;
 using Game.Screens.Players;
@@ -37,8 +39,11 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new OfferNotice(SpecialOfferKind.League, OfferKind.League),
         new OfferNotice(SpecialOfferKind.SpecialAccess, OfferKind.SpecialAccess),
         new OfferNotice(SpecialOfferKind.Skin, OfferKind.Skin),
+        new ReRollNotice(),
         new TrophiesNotice(home),
     ];
+
+    private readonly HomeNotice[] _afterRoads = [new NameNotice(), new OfferNotice(SpecialOfferKind.League, OfferKind.League), new DebtNotice()];
 
     /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
     public void Show()
@@ -47,6 +52,13 @@ internal sealed partial class HomeNotices(MainMenuController home)
             return;
 
         Array.Find(_inOrder, static notice => notice.IsDue)?.Show();
+    }
+
+    /// <summary>Whoever has looked at his roads may hear of what came up there.</summary>
+    public void ShowAfterRoads()
+    {
+        if (!Rating.CheckForRating(home.ScreenName))
+            Array.Find(_afterRoads, static notice => notice.IsDue)?.Show();
     }
 }
 
@@ -129,17 +141,23 @@ internal sealed class EconomyNotice : HomeNotice
     }
 }
 
-internal sealed class BoughtChestsNotice(MainMenuController home) : HomeNotice
+internal sealed partial class BoughtChestsNotice(MainMenuController home) : HomeNotice
 {
-    public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0;
+    [Dependency] private partial ShopPurchases Purchases { get; }
+
+    public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0 && !Purchases.IsRevealing;
     public override void Show() => home.Opening.OpenBought().Forget();
 }
 
 /// <summary>The player comes back to another league.</summary>
-internal sealed class LeagueNotice(MainMenuController home) : HomeNotice
+internal sealed partial class LeagueNotice(MainMenuController home) : HomeNotice
 {
-    public override bool IsDue => Caches.PlayerCache.HasReachedNewLeague();
-    public override void Show() => home.League.Celebrate();
+    [Dependency] private partial IAssetSystem? Downloads { get; }
+
+    /// <summary>Its celebration may wait for a download. Until then, only the match that has led there is worth a journey.</summary>
+    public override bool IsDue => IsTutorialOver && Caches.PlayerCache.HasReachedNewLeague() && (Caches.PlayerCache.TrophiesDelta > 0 || Downloads is not { HasAssetsToDownload: true });
+
+    public override void Show() => home.CelebrateLeague().Forget();
 }
 
 /// <summary>The player comes back with more trophies.</summary>
@@ -153,4 +171,11 @@ internal sealed class PlayPassNotice : HomeNotice
 {
     public override bool IsDue => GooglePlayPassViewController.IsDue;
     public override void Show() => Screens.Open<GooglePlayPassViewController>().Forget();
+}
+
+/// <summary>Chests can be drawn again for nothing.</summary>
+internal sealed class ReRollNotice : HomeNotice
+{
+    public override bool IsDue => IsPlayerFree && ReRollChestPopupViewController.News != null;
+    public override void Show() => Screens.Open<ReRollChestPopupViewController>(ReRollChestPopupViewController.News).Forget();
 }

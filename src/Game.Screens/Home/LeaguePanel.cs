@@ -4,18 +4,18 @@ using Game.Account.AbTests;
 using Game.Account.TrophyRoad;
 using Game.Metagame;
 using Game.Metagame.Leagues;
-using Game.Platform.Sound;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
 /// <summary>Who the player is: his name, league and trophies, and how far he has come on the league's part of the trophy road.</summary>
 /// <remarks>Trophies that he has just won are on their way here until they are celebrated.</remarks>
-public sealed partial class LeaguePanel : UiBehaviour
+public sealed partial class LeaguePanel : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     /// <summary>More steps than these do not fit side by side.</summary>
     public const int MiniTrophyRoadMaxItems = 10;
@@ -59,25 +59,23 @@ public sealed partial class LeaguePanel : UiBehaviour
     /// <summary>Lets the trophies of the last match fly here, and a new league appear with them.</summary>
     public void Celebrate()
     {
-        var (player, from) = (Caches.PlayerCache, GetComponentInParent<Canvas>()!.Transform.Position);
-        var isPromoted = player.HasReachedNewLeague();
-        if (isPromoted)
-            player.SetReachedNewLeague();
-
-        player.ResetTrophiesDelta();
+        var isPromoted = Caches.PlayerCache.HasReachedNewLeague();
+        Caches.PlayerCache.ResetTrophiesDelta();
         if (OnTheWay == 0)
-        {
             Arrive(isPromoted);
-            return;
-        }
-
-        _trophies.Earn(from, OnTheWay, () => Arrive(isPromoted));
+        else
+            _trophies.Earn(GetComponentInParent<Canvas>()!.Transform.Position, OnTheWay, () => Arrive(isPromoted));
     }
 
-    protected override void OnEnable() => _following ??= new Reaction<RoadPage>(null, FindPage, Show);
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        _following ??= new Reaction<RoadPage>(null, FindPage, Show);
+    }
 
     protected override void OnDisable()
     {
+        base.OnDisable();
         _following?.Dispose();
         _following = null;
         Release();
@@ -89,7 +87,6 @@ public sealed partial class LeaguePanel : UiBehaviour
         if (!isPromoted || !IsActiveAndEnabled)
             return;
 
-        SoundsManager.Play(SoundType.LeagueCelebrationIn, SceneObject);
         _badge.LocalScale = new Vector3(2.2f);
         _badge.TweenScale(1, 0.7f).Ease(Ease.OutBack);
     }

@@ -16,6 +16,7 @@ using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
 
@@ -43,6 +44,18 @@ public sealed partial class GameplayView : CanvasView
     [Field] public TopBarGameInfo TopBar { get; private set; } = null!;
     [Field] public AnnouncementsView Announcements { get; private set; } = null!;
     [Field] public RefusalView Refusal { get; private set; } = null!;
+    [Field] public GameplayNews News { get; private set; } = null!;
+    [Field] public ConnectionWarning Connection { get; private set; } = null!;
+
+    // What matches in which players learn the game leave out, or bring in later.
+    [Field] public SceneObject HealButton { get; private set; } = null!;
+    [Field] public SceneObject FirstConsumableButton { get; private set; } = null!;
+    [Field] public SceneObject SecondConsumableButton { get; private set; } = null!;
+    [Field] public SceneObject StickerJoystick { get; private set; } = null!;
+    [Field] public SceneObject MiniMapContainer { get; private set; } = null!;
+    [Field] public SceneObject ScrollerView { get; private set; } = null!;
+    [Field] public SceneObject BattleStartText { get; private set; } = null!;
+    [Field] private SceneObject _weapons = null!;
 
     /// <summary>What only those need who play.</summary>
     [Field] private SceneObject[] _gameControls = [];
@@ -99,6 +112,9 @@ public sealed partial class GameplayView : CanvasView
 
     public IReadOnlyList<WeaponJoystick> WeaponJoysticks => _weaponJoysticks;
 
+    /// <summary>Who leaves the first matches halfway has to begin them again.</summary>
+    private bool IsObligatory => Core.Exists() && GameCore.Enabled && Core.RefereeHolder.MatchType is MatchType.TutorialOnboarding or MatchType.TutorialMatch;
+
     /// <summary>The direction in which the player aims; none while he does not.</summary>
     public Vector2? Aim
     {
@@ -112,6 +128,13 @@ public sealed partial class GameplayView : CanvasView
 
             return null;
         }
+    }
+
+    /// <summary>Sticks and weapons come and go together.</summary>
+    public void ShowControls(bool areShown)
+    {
+        MoveJoystick.SceneObject.SetActive(areShown);
+        _weapons.SetActive(areShown);
     }
 
     public void ShowHealth(int health, int maxHealth)
@@ -137,7 +160,7 @@ public sealed partial class GameplayView : CanvasView
 
     protected override void Awake()
     {
-        _closeButton.SetActive(Exit != null);
+        _closeButton.SetActive(Exit != null && !IsObligatory);
         PlaySounds().Forget();
     }
 

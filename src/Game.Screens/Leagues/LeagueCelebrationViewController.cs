@@ -38,7 +38,8 @@ public sealed partial class LeagueCelebrationViewController : CelebrationControl
     [Bind] public string OldMultiplier => string.Create(CultureInfo.InvariantCulture, $"x{Caches.Account.Config.LeagueConfig.GetLeagueMultiplier(Math.Max(Model.League - 1, 1))}");
     [Bind] public string NewMultiplier => string.Create(CultureInfo.InvariantCulture, $"x{Caches.Account.Config.LeagueConfig.GetLeagueMultiplier(Model.League)}");
 
-    [Bind] public IReadOnlyList<Sprite> Animals =>
+    [Bind]
+    public IReadOnlyList<Sprite> Animals =>
         [.. Caches.Account.Config.CharacterConfig.GetCharsForLeague(Model.League).Select(character => Pictures.FindPhoto(character.Id, 0)).OfType<Sprite>()];
 
     [Bind] public IReadOnlyList<string> Items => [.. Caches.ItemCache.GetItemsForLeague(Model.League).Select(static item => item.Key)];
@@ -47,13 +48,14 @@ public sealed partial class LeagueCelebrationViewController : CelebrationControl
 
     protected override float Seconds => SecondsOfArrival + (HasNews ? SecondsOfNews : SecondsWithoutNews);
 
+    protected override SoundType Sound => SoundType.LeagueCelebrationIn;
+
     Type IAbout.ModelType => typeof(NewLeague);
     void IAbout.Take(object model) => Model = (NewLeague)model;
 
     protected override void Present()
     {
         base.Present();
-        SoundsManager.Play(SoundType.LeagueCelebrationIn, ViewInstance.SceneObject);
         TurnToNews().Forget();
     }
 

@@ -1,4 +1,6 @@
+using Game.Account.Modes;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
 using Game.Match.Flow;
 using Game.Metagame;
 using Game.Metagame.Connection;
@@ -47,7 +49,7 @@ public sealed partial class MatchEntry : IDisposable
         if (IsUnderWay)
             return;
 
-        _following = Follow(_visit = new MatchVisit(wish ?? new MatchWish()));
+        _following = Follow(_visit = new MatchVisit(Teach(wish ?? new MatchWish())));
         _following.Forget();
     }
 
@@ -56,11 +58,13 @@ public sealed partial class MatchEntry : IDisposable
 
     /// <summary>Takes the player out of his match for good, and leads nowhere.</summary>
     /// <returns>Ends when nothing is left of it.</returns>
-    public Task End()
+    public async Task End()
     {
         _isOver = true;
         _visit?.GiveUp();
-        return _following.OrCanceled();
+
+        // One that has failed is over, too.
+        await _following.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
     }
 
     public void Dispose() => _team.RemoveObserverCallback(FollowTeam);
@@ -71,6 +75,10 @@ public sealed partial class MatchEntry : IDisposable
         TellOthers().Forget();
         Wireframe.PresentMetagame(static () => new NavigationViewController(), go);
     }
+
+    /// <summary>Whoever still learns the game plays his next lesson, whatever else he wants.</summary>
+    private MatchWish Teach(MatchWish wish) =>
+        Caches.PlayerCache.TutorialStep is { IsOnBotMatchTutorialStep: true } step && wish.Lesson == null ? new MatchWish { Lesson = GameModeExtensions.GetModeFromBotMatch(step.TutorialBotMatchNumber) } : wish;
 
     private void FollowTeam(MetagameTeamCache team)
     {
@@ -165,6 +173,9 @@ public sealed record MatchWish
 
     /// <summary>The player was in that match before, and may be too late.</summary>
     public bool IsReturn { get; init; }
+
+    /// <summary>One of the matches in which players learn the game.</summary>
+    public GameModeType? Lesson { get; init; }
 
     /// <summary>A character that the player wants to try. Nothing else comes of that match.</summary>
     public string? TriedCharId { get; init; }

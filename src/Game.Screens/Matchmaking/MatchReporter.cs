@@ -127,6 +127,9 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         Analytics.Send(new Rewarded(
             _matchId, result.Match.RankPosition, _mode, new Fighter(Caches), result.Gold.TotalGoldReceived, trophies - result.TrophiesDelta, trophies, result.HasWonChest,
             CouldWonChestButNoKill: true, Caches.SubscriptionCache.IsSubscriber, result.Gold.GoldPerVIPBonus));
+        if (Caches.PlayerCache.League is var league && league != result.League)
+            Analytics.Send(new LeagueChanged(trophies - result.TrophiesDelta, result.League, trophies, league));
+
         if (result.Match.RankPosition > 1)
             Analytics.Send(new SawDefeat("playerDefeated", Describe(result)));
     }
@@ -281,6 +284,9 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     private sealed record Rewarded(
         string MatchId, int Placement, GameModeType GameMode, Fighter Fighter, int SoftCurrencyEarned, int TrophiesBefore, int TrophiesAfter, bool WonChest,
         bool CouldWonChestButNoKill, bool IsSubscriber, int BonusSoftCurrencyEarned);
+
+    [AnalyticsEvent("LeagueChange")]
+    private sealed record LeagueChanged(int TrophiesBefore, int LeagueBefore, int TrophiesAfter, int LeagueAfter);
 
     [AnalyticsEvent("ExitSpectate")]
     private sealed record Exited(string MatchId, string TimeSpectating, short NumberOfPlayersAlive);

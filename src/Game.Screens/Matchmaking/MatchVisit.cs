@@ -3,20 +3,25 @@ using Game.Account.Friends;
 using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Metagame.Matches;
+using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Startup;
+using Game.Screens.Tutorials;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
+using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Matchmaking;
 
@@ -42,6 +47,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial MetagamePlayerClient Account { get; }
+    [Dependency] private partial Player Credentials { get; }
+    [Dependency] private partial IAppDelegate? App { get; }
 
     private readonly MatchReporter _reporter = new();
     private readonly MatchExit _exit = new();
@@ -80,12 +88,16 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         Runtime.Current.Set(_exit);
         _setup.Start();
-        _reporter.Attempt(Mode?.Type ?? GameModeType.Solo);
+        if (wish.Lesson == null)
+            _reporter.Attempt(Mode?.Type ?? GameModeType.Solo);
+
         (Session.IsPayingEnergy, Session.GameModeSlotsGroup) = (wish.IsPayingEnergy, wish.GameModeSlotsGroup);
         try
         {
-            if (wish.TriedCharId is { } charId)
-                await Try(charId);
+            if (wish.Lesson is { } lesson)
+                await Learn(lesson);
+            else if (wish.TriedCharId is { } charId)
+                await Practise(charId, Mode?.Key ?? GameModeType.Solo.GameModeString(), MatchType.LocalTryChar);
             else if (await First(Find()) is { } match)
                 await Enter(match);
         }
@@ -176,6 +188,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (isServer || Result != null || !_type.ShowsResults())
             return;
 
+        if (_type == MatchType.TutorialMatch)
+            FinishLesson(data);
+
         Result = SummaryScreenModel.Book(_matchId, _type, data) with { LastMatchGameMode = Mode };
         _reporter.End(Result);
         Remember(data.RankPosition);
@@ -188,6 +203,15 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         _isFinished = true;
         if (_type.ShowsResults())
             _reporter.Finish(data, Result);
+    }
+
+    /// <summary>Nobody but this program knows a player who still learns.</summary>
+    private void FinishLesson(MatchEndedStruct data)
+    {
+        var player = LocalTutorialPlayer.FetchPlayer(Credentials.Env);
+        (player.Kills, player.Wins) = (player.Kills + data.Kills, player.Wins + (data.RankPosition == 1 ? 1 : 0));
+        LocalTutorialPlayer.SaveLocalPlayer(Credentials.Env, player);
+        Account.CompleteTutorialStep().Forget();
     }
 
     /// <summary>Notes what other screens ask of the last match, and with whom the player might like to play again.</summary>
@@ -290,12 +314,26 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             await Join(match);
     }
 
-    private Task Try(string charId)
+    /// <summary>The very first match has somebody who leads through it, also for those who want to see it again.</summary>
+    private async Task Learn(GameModeType lesson)
     {
-        var mode = Mode?.Key ?? GameModeType.Solo.GameModeString();
+        var isFirst = lesson == GameModeType.Onboarding;
+        var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
+        await Practise(Caches.InventoryCache.SelectedCharId, lesson.GameModeString(), !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
+        if (GameCore.MatchReferee is not { State: < MatchState.Finish } referee || Wireframe.CurrentViewController is not GameplayViewController screen)
+            return;
+
+        if (isFirst)
+            referee.SceneObject.AddComponent<OnboardingProgressionRuler>().Setup(referee, screen, isNew ? () => App?.RestartGame() : null);
+        else
+            new SceneObject("TutorialContextualTips").AddComponent<TutorialContextualTipRuler>().Setup(screen, GameCore.Instance!.CurrentRuleset.MatchNumber);
+    }
+
+    private Task Practise(string charId, string mode, MatchType type)
+    {
         var (server, player) = Host.HostPractice(mode, charId, Caches.PlayerCache.Name);
         MatchCurtain.Lower(Wireframe, Matches.Progress);
-        return PlayHere(server, player, mode, MatchType.LocalTryChar);
+        return PlayHere(server, player, mode, type);
     }
 
     private async Task PlayHere(GameNetworkServer server, GameNetworkClientLocal client, string mode, MatchType type)

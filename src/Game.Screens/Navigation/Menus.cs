@@ -35,6 +35,9 @@ public sealed partial class Menus
     /// <summary>The player has come to where he is straight from this page, as from the shop.</summary>
     public bool CameFrom<T>() where T : ViewController => Root?.Before is T;
 
+    /// <summary>Makes a page that the player is likely to open, so that it is there at once.</summary>
+    public void Prepare<T>() where T : ViewController, new() => Root?.Prepare<T>();
+
     /// <summary>Leads home, and closes whatever lies there.</summary>
     public void GoHome() => Root?.GoHome();
 

@@ -62,6 +62,8 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
         return true;
     }
 
+    internal void Prepare<T>() where T : ViewController, new() => Get<T>();
+
     /// <summary>Goes to a page that somebody has made.</summary>
     internal void Go(ViewController page)
     {

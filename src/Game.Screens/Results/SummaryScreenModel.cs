@@ -26,6 +26,9 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>The character's own, before the match.</summary>
     public int CharTrophies { get; init; }
 
+    /// <summary>The player's, before the match.</summary>
+    public int League { get; init; }
+
     /// <summary>The stars that lay there before the match, of those that make a chest.</summary>
     public int PreviousStars { get; init; }
 
@@ -59,6 +62,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
         {
             Gold = GoldMetadata.Of(caches, match, charId),
             CharTrophies = (int)(CharacterRules.Find(account, charId)?.Trophies ?? 0),
+            League = caches.PlayerCache.League,
             PreviousStars = caches.ChestCache.MatchChestUnits,
             HadEmptyChestSlot = caches.ChestCache.HasEmptyChestSlot,
             BattlePassPoints = caches.BattlePassRoadCache.IsActive ? match.Kills * account.Config.BattlePassRoadConfig.PointsPerKill : 0,

@@ -59,7 +59,7 @@ public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
     /// <summary>Puts rewards beside the animals that get them, in one row or, if there are many, two.</summary>
     public static IReadOnlyList<GachaRow> Arrange(IEnumerable<CeremonyReward> rewards, int limit)
     {
-        GachaCellList[] groups = [.. from reward in rewards group reward by reward.Receiver into same select new GachaCellList(same.Key, [.. same])];
+        GachaCellList[] groups = [.. from reward in rewards group reward by reward.Receiver into same orderby same.Key.Length == 0 select new GachaCellList(same.Key, [.. same])];
         var (first, second) = (new List<GachaCellList>(), new List<GachaCellList>());
         if (groups.Sum(static group => group.Rewards.Count) <= limit)
             return [new GachaRow(groups)];

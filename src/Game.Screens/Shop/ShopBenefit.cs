@@ -52,7 +52,7 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
             yield return new("gem", Range(chest.Gems));
 
         if (chest.MaxTotalItemAmount > 0)
-            yield return new(Tag(chest), LocalizationManager.GetLocalizedString("chest_items_possible", chest.MaxTotalItemAmount));
+            yield return new(Tag(chest), LocalizationManager.Pluralize("chest_items_possible", chest.MaxTotalItemAmount, tokens: chest.MaxTotalItemAmount));
 
         if (chest.ChanceOfAtLeastOneUnique is { } chance)
             yield return new("item_tag_unique", LocalizationManager.GetLocalizedString("x_chance_of_at_least_one_unique", (int)(chance * 100)));
@@ -73,7 +73,14 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
     public static IEnumerable<ShopBenefit> Of(PiggyBankPrizes saved)
     {
         yield return new("coin", CurrencyTexts.FormatCurrencyValues(saved.Gold));
-        yield return new("gem", CurrencyTexts.FormatCurrencyValues(saved.Gems));
+        if (saved.Gems > 0)
+            yield return new("gem", CurrencyTexts.FormatCurrencyValues(saved.Gems));
+
+        if (saved.CharAmount > 0)
+            yield return new("char_tag", CurrencyTexts.FormatCurrencyValues(saved.CharAmount));
+
+        if (saved.ChestPopupInfo is { MaxTotalItemAmount: > 0 } chest)
+            yield return new(Tag(chest), LocalizationManager.Pluralize("chest_items_possible", chest.MaxTotalItemAmount, tokens: chest.MaxTotalItemAmount));
     }
 
     private static string Tag(ChestPopupInfo chest) => (chest.BestGuaranteedItem != MetagameRarityType.None ? chest.BestGuaranteedItem : chest.GuaranteedItem) switch

@@ -1,6 +1,10 @@
 using Game.Account.Rewards;
 using Game.Account.Shop;
+using Game.Metagame.Rewards;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
 using Game.Screens.Chests;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Shop;
 
@@ -8,8 +12,9 @@ namespace Game.Screens.Shop;
 internal sealed partial class ShopExplanations
 {
     [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial SafeClock Clock { get; }
 
-    public static bool Has(ShopProduct product) => IsLotsOfTokens(product) || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product);
+    public static bool Has(ShopProduct product) => IsLotsOfTokens(product) || product.HasRandomSkin || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product);
 
     /// <summary>The first chest in a product, as it is in the player's league.</summary>
     public static ChestGlance Glance(ShopProduct product, string placement) =>
@@ -19,10 +24,22 @@ internal sealed partial class ShopExplanations
     {
         if (IsLotsOfTokens(product))
             Screens.Open<LotsOfTokensInfoPopupViewController>(product).Forget();
+        else if (product.HasRandomSkin)
+            ListSkins(product);
         else if (HoldsChest(product))
             Screens.Open<ChestPopupViewController>(Glance(product, "shop_offer")).Forget();
         else if (CurrencyPackageLeagueBonusPopupViewController.HasBonus(product))
             Screens.Open<CurrencyPackageLeagueBonusPopupViewController>(product).Forget();
+    }
+
+    /// <summary>Names the skins among which chance decides.</summary>
+    private void ListSkins(ShopProduct product)
+    {
+        var tier = product.Rewards.First(static reward => reward.IsSkin).Rarity;
+        var names = RewardTexts.GetAvailableSkinsForRewardAsText(product.Account, tier, Clock.Now());
+        Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupNoButton(
+            LocalizationManager.GetLocalizedString(tier > 0 ? "random_legendary_skin" : "random_skin"),
+            LocalizationManager.GetLocalizedString(names.Length > 0 ? "skin_reward_description" : "no_skin_reward"), names)).Forget();
     }
 
     /// <summary>Chests that are sold alone tell what is in them before they are bought.</summary>

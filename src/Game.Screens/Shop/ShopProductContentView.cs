@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Clans;
 using Game.Account.PiggyBank;
 using Game.Account.Rewards;
 using Game.Account.Shop;
@@ -94,6 +95,9 @@ public sealed partial class ShopProductContentView : UiBehaviour
 
     /// <summary>How many chests there are; nothing for one.</summary>
     [Bind] public string Pieces => Main is { Amount: > 1 } main ? $"x{main.Amount}" : "";
+
+    /// <summary>What the player's clan has of it.</summary>
+    [Bind] public string Tickets => Product is { Sku: { } sku } && Caches is { } caches && ClanPackageRules.GetTicketBonus(caches.Account, sku, Clock.Now()) is > 0 and var tickets ? $"+{tickets}" : "";
 
     [Bind] public string Gain => Main is { } main ? $"+{main.GetAmount()}" : "";
     [Bind] public bool HasProgress => Owned != null;

@@ -1,5 +1,7 @@
 using Engine.Ui;
+using Game.Account.Characters;
 using Game.Account.Shop;
+using Game.Account.Subscriptions;
 
 namespace Game.Screens.Shop;
 
@@ -25,6 +27,12 @@ public sealed partial class ShopProductsMap : DataAsset
     /// <summary>Of kinds that stand out by themselves.</summary>
     [Field] private Dictionary<ShopProductTemplateType, ShopProductTheme> _kinds = [];
 
+    /// <summary>Of items, by how rare they are.</summary>
+    [Field] private Dictionary<MetagameRarityType, ShopProductTheme> _rarities = [];
+
+    /// <summary>Of the chest that subscribers get cheaper.</summary>
+    [Field] private ShopProductTheme _discounted = new();
+
     [Field] private ShopProductTheme _default = new();
 
     public ShopProductContentView GetShopProductTemplate(ShopProductTemplateType kind) => _templates[kind];
@@ -38,6 +46,9 @@ public sealed partial class ShopProductsMap : DataAsset
     {
         var (store, visual) = (product.Account.Config.StoreConfig, product.Visual);
         var key = store.ShouldOverrideShopProductTheme(product, now) ? store.GetActiveSpecialTheme(now)!.Theme : visual.StyleSheetKey;
-        return _themes.GetValueOrDefault(key) ?? _kinds.GetValueOrDefault(visual.TemplateType, isLarge ? _large : _default);
+        return _themes.GetValueOrDefault(key)
+            ?? (product.IsSingleChest && ChestDiscountRules.IsDiscounted(product.Account, product.Rewards[0].Type, now) ? _discounted : null)
+            ?? (visual.TemplateType == ShopProductTemplateType.ItemTokenProduct ? _rarities.GetValueOrDefault(product.Account.Config.ItemConfig.GetRarity(product.Rewards[0].Type)) : null)
+            ?? _kinds.GetValueOrDefault(visual.TemplateType, isLarge ? _large : _default);
     }
 }

@@ -8,20 +8,25 @@ using Protos;
 namespace Game.Screens.Shop;
 
 /// <summary>Sorts what the player can buy into the sections of the shop.</summary>
-internal sealed partial class ShopShelves
+internal sealed class ShopShelves(MetagameCacheCollection caches)
 {
-    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    private List<ShopSection> _last = [];
 
-    private MetagameShopCache Shop => Caches.ShopCache;
+    private MetagameShopCache Shop => caches.ShopCache;
 
     /// <summary>The sections in which there is something, as they follow on each other for this player.</summary>
+    /// <returns>The last ones as long as nothing is different.</returns>
     public List<ShopSection> Fill()
     {
         var catalogue = Shop.GetShopSessionsList();
-        return [.. Order().Select(type => Fill(type, catalogue)).Where(static section => section.NumberOfProducts() > 0)];
+        List<ShopSection> sections = [.. Order().Select(type => Fill(type, catalogue)).Where(static section => section.NumberOfProducts() > 0)];
+        return AreSame(sections, _last) ? _last : _last = sections;
     }
 
-    private ShopSectionType[] Order() => Caches switch
+    private static bool AreSame(IReadOnlyList<ShopSection> some, IReadOnlyList<ShopSection> others) =>
+        some.Count == others.Count && some.Zip(others).All(static pair => pair.First.Type == pair.Second.Type && pair.First.Products.SequenceEqual(pair.Second.Products) && AreSame(pair.First.SubSections, pair.Second.SubSections));
+
+    private ShopSectionType[] Order() => caches switch
     {
         { Account.IsEconomyGroupOne: true } =>
             [ShopSectionType.SpecialOffers, ShopSectionType.Resources, ShopSectionType.DailyDeals, ShopSectionType.Crates, ShopSectionType.Skins, ShopSectionType.PremiumPass, ShopSectionType.Events],
@@ -42,17 +47,18 @@ internal sealed partial class ShopShelves
         _ => new(type, []) { SubSections = [new(type, Sort(catalogue, ShopSections.HardCurrency), NumRows: 2), new(type, Sort(catalogue, ShopSections.SoftCurrency), NumRows: 2)] },
     };
 
-    /// <summary>What is most urgent comes first.</summary>
+    /// <summary>What is most urgent comes first, and the piggy bank last.</summary>
     private List<ShopProduct> FindSpecialOffers()
     {
         MetagameOffer?[] single = [Shop.LeagueOffer, Shop.HugeOffer];
         var offers = Keep([.. Shop.ScheduledOffers, .. Shop.SpecialAccessOffers, .. single.OfType<MetagameOffer>(), .. Shop.PrimaryOffers])
             .OrderByDescending(static product => product.Priority).ThenBy(static product => product.Offer!.Expiration);
-        return [.. offers];
+        var bank = caches.PiggyBankCache;
+        return bank.IsFeatureActive ? [.. offers, bank.GetPiggyBankShopProduct()] : [.. offers];
     }
 
     private List<ShopProduct> FindPremiumPass() =>
-        Caches.SubscriptionCache is { IsFeatureActive: true } pass && (pass.IsSubscriber || pass.AllowNewSubscribers) ? [.. Shop.GetSubscriptionIAPs().Take(1)] : [];
+        caches.SubscriptionCache is { IsFeatureActive: true } pass && (pass.IsSubscriber || pass.AllowNewSubscribers) ? [.. Shop.GetSubscriptionIAPs().Take(1)] : [];
 
     /// <summary>For each event: energy, offers, chests, stickers. All energy comes before everything else.</summary>
     private List<ShopSection> FindEventOffers()
@@ -78,7 +84,7 @@ internal sealed partial class ShopShelves
     }
 
     private IEnumerable<ShopProduct> FindHiddenChests(Dictionary<string, List<ShopProduct>> catalogue) =>
-        Caches.Account.Get<DataFeatureStatus>().Data.ShowHiddenProducts
+        caches.Account.Get<DataFeatureStatus>().Data.ShowHiddenProducts
             ? Sort(catalogue, ShopSections.Hidden).Where(static product => product is { IsSingleChest: true, ProductData.Hidden: true })
             : [];
 
@@ -98,5 +104,5 @@ internal sealed partial class ShopShelves
 
     private bool IsStillOnSale(ShopProduct product) =>
         product.Rewards.Count > 0
-        && (product.IsSimpleEventEnergy || product.IsSingleEnergySpecialOffer ? Caches.LiveOpsEventsCache.SpecialEvent != null : product.IsSimpleEventChest || !product.IsSoldOut);
+        && (product.IsSimpleEventEnergy || product.IsSingleEnergySpecialOffer ? caches.LiveOpsEventsCache.SpecialEvent != null : product.IsSimpleEventChest || !product.IsSoldOut);
 }

@@ -1,7 +1,9 @@
 using Engine.Ui;
 using Game.Account;
+using Game.Account.AbTests;
 using Game.Account.Shop;
 using Game.Metagame;
+using Game.Metagame.Leagues;
 using Game.Metagame.Shop;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
@@ -15,37 +17,56 @@ namespace Game.Screens.Shop;
 [Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets)]
 public sealed partial class ShopViewController : MenuController<ShopView>
 {
+    /// <summary>As many columns as the broadest window shows at once.</summary>
+    private const int MostInSight = 6;
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameShopClient Client { get; }
     [Dependency] private partial ShopPurchases Purchases { get; }
     [Dependency] private partial ShopReports Reports { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
 
-    private readonly ShopShelves _shelves = new();
     private readonly ShopExplanations _explanations = new();
     private readonly Changes _ended = new();
     private readonly Observable<ShopSectionType> _current = new();
     private readonly Derived<List<ShopSection>> _sections;
     private readonly Derived<List<ShopColumn>> _columns;
     private readonly Derived<List<ShopTab>> _tabs;
+    private readonly Derived<PanelLook?> _ground;
+    private readonly Observable<int> _filled = new();
     private ShopSectionType? _wanted;
     private bool _isReported;
 
     public ShopViewController()
     {
+        var shelves = new ShopShelves(Caches);
         _sections = new(() =>
         {
             _ended.Read();
-            return _shelves.Fill();
+            return shelves.Fill();
         });
+        _ground = new(() => IsOfLeague && Leagues.GetLeagueObject(League) is { TrophyRoadInfo: var colors } ? new PanelLook { Radius = 0, Face = colors.BackgroundGradientDark, Foot = colors.BackgroundColor } : Night);
         _columns = new(() => ShopColumn.Arrange(_sections.Value));
         _tabs = new(() => [.. _sections.Value.Select(section => new ShopTab(section.Type, section.HasFreeItem, _current))]);
     }
 
     [Bind] public IReadOnlyList<ShopColumn> Columns => _columns.Value;
+
+    /// <summary>What stands there already: a shop that opens for the first time fills up within some frames, each of which has to be short.</summary>
+    [Bind] public IReadOnlyList<ShopColumn> Shelf => _filled.Value < Columns.Count ? [.. Columns.Take(_filled.Value)] : Columns;
     [Bind] public IReadOnlyList<ShopTab> Tabs => _tabs.Value;
     [Bind] public bool IsPaying => Purchases.IsPaying;
+
+    /// <summary>Prices and contents go by the player's league, and so does the shop's colour.</summary>
+    [Bind] public bool IsOfLeague => Caches.Account.IsEconomyGroupOne;
+
+    [Bind] public int League => Caches.PlayerCache.League;
+    [Bind] public PanelLook? Ground => _ground.Value;
+
+    private LeaguesConfigObject Leagues => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!;
+    private PanelLook? Night => Assets.Load<PanelLook>("NightLook");
 
     /// <summary>The section that the player looks at.</summary>
     public ShopSectionType CurrentSection => _current.Value;
@@ -74,7 +95,10 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     protected override void AfterEnter()
     {
         base.AfterEnter();
-        GoToWanted(isAnimated: false);
+        if (_filled.Value == 0)
+            ViewInstance.StartRoutine(Fill());
+        else
+            GoToWanted(isAnimated: false);
     }
 
     protected override void Dismiss()
@@ -83,6 +107,20 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         Reports.ExitShop();
         Analytics.StopInteraction();
         base.Dismiss();
+    }
+
+    private IEnumerator<Wait> Fill()
+    {
+        for (var columns = 1; _wanted == null && columns <= MostInSight; columns++)
+        {
+            yield return Wait.NextFrame;
+            _filled.Value = columns;
+        }
+
+        yield return Wait.NextFrame;
+        _filled.Value = int.MaxValue;
+        yield return Wait.NextFrame;
+        GoToWanted(isAnimated: false);
     }
 
     private void Look(MetagameShopCache shop) => Look();

@@ -1,8 +1,10 @@
 using System.Threading.Channels;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
+using Game.Platform.Device;
 using Game.Platform.Loading;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Platform.Web;
 using Game.Screens.Navigation;
 
@@ -30,6 +32,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     private bool _isLoggedIn;
     private int _retries;
 
+    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
@@ -132,6 +135,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         if (interruption.Event is null)
             Client.Disconnect();
 
+        if (interruption.Event == ConnectionEvent.Disconnected && !Session.InGameplay && !PlayerPreferences.ShouldIgnoreSafeDisconnectEvent)
+            Analytics.Send(new SafelyDisconnected(Region.Id, Session.IsOpeningChest ? "OpeningChest" : "Unknown"));
+
         if (interruption.Event is ConnectionEvent.Failed or ConnectionEvent.Disconnected && IsQuiet)
         {
             await WaitQuietly();
@@ -167,6 +173,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
             await GameTask.Until(() => _isLoggedIn, _end.Token);
         }
     }
+
+    [AnalyticsEvent("MetagameClientSafeDisconnect", HasCapitalKeys = true)]
+    private sealed record SafelyDisconnected(string Locale, string GameContext);
 }
 
 /// <summary>What has come between the player and his account; nothing of both if the game itself wants to begin anew.</summary>

@@ -57,8 +57,11 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     /// <summary>Who asks while the game starts anew gets just that.</summary>
     public void RestartGame()
     {
-        if (_restart is not { IsCompleted: false })
-            _restart = Restart();
+        if (_restart is { IsCompleted: false })
+            return;
+
+        _restart = Restart();
+        _restart.Forget();
     }
 
     public void Dispose()

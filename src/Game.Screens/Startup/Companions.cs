@@ -37,5 +37,5 @@ public interface IOnboarding
     }
 }
 
-[Service<IOnboarding>(IsDefault = true)]
-internal sealed class NoOnboarding : IOnboarding;
+/// <summary>For those who know the game.</summary>
+public sealed class NoOnboarding : IOnboarding;

@@ -117,10 +117,11 @@ public sealed partial class StartupPlan
 
     private void Add(string name, Func<Task> step) => _steps.Add(name, step);
 
-    /// <summary>Asks the server for something that the player can wait for.</summary>
-    private static void Ask(Func<Task> request)
+    /// <summary>Asks the server for something that the player can wait for. Who still learns the game has none.</summary>
+    private void Ask(Func<Task> request)
     {
-        Try().Forget();
+        if (Player.HasServerAccount)
+            Try().Forget();
 
         async Task Try()
         {

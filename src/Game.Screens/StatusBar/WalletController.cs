@@ -1,5 +1,6 @@
 using Game.Account.Shop;
 using Game.Metagame;
+using Game.Screens.Chests;
 using Protos;
 
 namespace Game.Screens.StatusBar;
@@ -106,6 +107,10 @@ public sealed class Gain : IDisposable
     {
         if (_wallet.Bar is var bar && bar.Exists())
         {
+            var (gold, gems) = (AmountOf(WalletPanels.Gold), AmountOf(WalletPanels.Gems));
+            if (gold + gems > 0)
+                new ChestReports().ShowInWallet(gold, gems);
+
             foreach (var (currency, amount) in _parts)
                 bar.Earn(currency, amount, from, () => _wallet.Keep(currency, -amount, _life));
 
@@ -122,4 +127,6 @@ public sealed class Gain : IDisposable
 
         _parts.Clear();
     }
+
+    private int AmountOf(WalletPanels panel) => _parts.Where(part => part.Currency.Panel == panel).Sum(static part => part.Amount);
 }

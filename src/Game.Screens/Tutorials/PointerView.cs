@@ -24,6 +24,19 @@ public sealed record PointerMotion(float Distance, PointerDirection Direction)
     public Vector2 Offset { get; init; }
 
     public bool LeftHand { get; init; } = true;
+
+    /// <summary>What the hand takes along, the knob of a stick.</summary>
+    public RectTransform? Knob { get; init; }
+}
+
+/// <summary>Keys that a player can learn, for those who have a keyboard and a mouse.</summary>
+public enum PointerKeys
+{
+    Walk,
+    First,
+    Second,
+    Third,
+    Heal,
 }
 
 /// <summary>Shows players what to do with something on the screen: a hand drags, an arrow stands beside it, or a ring asks for a tap.</summary>
@@ -31,16 +44,29 @@ public sealed partial class PointerView : UiBehaviour
 {
     private const float RingSeconds = 0.5f;
     private const float RingGrowth = 1.15f;
+    private const float SecondsToPress = 0.35f;
+    private const float Pressed = 0.8f;
+
+    /// <summary>How far arrows stay from the lower left and the upper right corner, where other things are.</summary>
+    private static readonly Vector2 EdgeLow = new(60, 60);
+    private static readonly Vector2 EdgeHigh = new(60, 40);
 
     [Part] private RectTransform _images = null!;
     [Part] private RectTransform _leftHand = null!;
     [Part] private RectTransform _rightHand = null!;
     [Part] private RectTransform _arrow = null!;
     [Part] private RectTransform _ring = null!;
+    [Part] private RectTransform _walkKeys = null!;
+    [Part] private RectTransform _walkKey = null!;
+    [Part] private RectTransform _mouse = null!;
+    [Part] private RectTransform _key = null!;
+    [Part] private Text _keyName = null!;
     [Field] private float _dragSeconds = 1;
 
     private Func<Vector2>? _followed;
     private EngineObject? _target;
+    private RectTransform? _knob;
+    private PointerMotion? _arrowMotion;
     private Tween _motion;
 
     public bool IsShown { get; private set; } = true;
@@ -52,6 +78,7 @@ public sealed partial class PointerView : UiBehaviour
     public void AnimateArrowMove(PointerMotion motion)
     {
         ShowOnly(_arrow);
+        _arrowMotion = motion;
         _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(motion.Direction) * motion.Distance;
         _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(motion.Direction));
     }
@@ -61,6 +88,7 @@ public sealed partial class PointerView : UiBehaviour
     {
         ShowOnly(motion.LeftHand ? _leftHand : _rightHand);
         _images.AnchoredPosition = Apply(motion.Offset);
+        _knob = motion.Knob;
         _motion = _images.TweenAnchoredMove(_images.AnchoredPosition + DirectionOf(motion.Direction) * motion.Distance, motion.Duration ?? _dragSeconds).Ease(Ease.InOutSine).Loops(-1).For(this);
     }
 
@@ -73,10 +101,27 @@ public sealed partial class PointerView : UiBehaviour
         _motion = _ring.TweenScale(scale * RingGrowth, RingSeconds).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
     }
 
+    /// <summary>Presses keys, again and again.</summary>
+    /// <param name="offset">From the target to the keys.</param>
+    public void AnimateKeys(PointerKeys keys, Vector2 offset)
+    {
+        var (shown, pressed) = keys switch
+        {
+            PointerKeys.Walk => (_walkKeys, _walkKey),
+            PointerKeys.First => (_mouse, _mouse),
+            _ => (_key, _key),
+        };
+        ShowOnly(shown);
+        _images.AnchoredPosition = offset;
+        _keyName.Value = keys switch { PointerKeys.Second => "2", PointerKeys.Third => "3", _ => "H" };
+        pressed.LocalScale = Vector3.One;
+        _motion = pressed.TweenScale(Pressed, SecondsToPress).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
+    }
+
     /// <summary>Stays on an element of any screen.</summary>
     public void FollowUIPosition(Transform element) => (_target, _followed) = (element, () => CanvasPoints.ToScreen(element, element.Position));
 
-    /// <summary>Stays over something in the world.</summary>
+    /// <summary>Stays over something in the world. An arrow shows the way to what cannot be seen.</summary>
     public void FollowWorldPosition(Transform thing, Camera worldCamera)
     {
         _target = thing;
@@ -98,6 +143,9 @@ public sealed partial class PointerView : UiBehaviour
 
     protected override void LateUpdate()
     {
+        if (_knob.Exists())
+            _knob.AnchoredPosition = _knob.AnchoredPosition with { Y = _images.AnchoredPosition.Y };
+
         if (_followed == null)
             return;
 
@@ -108,8 +156,13 @@ public sealed partial class PointerView : UiBehaviour
             return;
         }
 
-        if (Transform.Parent is RectTransform parent && CanvasPoints.TryFindLocal(parent, _followed(), out var place))
-            RectTransform.LocalPosition = new Vector3(place, RectTransform.LocalPosition.Z);
+        if (Transform.Parent is not RectTransform parent || !CanvasPoints.TryFindLocal(parent, _followed(), out var place))
+            return;
+
+        if (_arrowMotion is { } motion)
+            place = KeepInSight(place, parent.Rect, motion);
+
+        RectTransform.LocalPosition = new Vector3(place, RectTransform.LocalPosition.Z);
     }
 
     private static Vector2 DirectionOf(PointerDirection direction) => direction switch
@@ -125,15 +178,45 @@ public sealed partial class PointerView : UiBehaviour
     private void ShowOnly(RectTransform look)
     {
         _motion.Kill();
-        foreach (var part in (ReadOnlySpan<RectTransform>)[_leftHand, _rightHand, _arrow, _ring])
+        LetGoOfKnob();
+        _arrowMotion = null;
+        foreach (var part in (ReadOnlySpan<RectTransform>)[_leftHand, _rightHand, _arrow, _ring, _walkKeys, _mouse, _key])
             part.SceneObject.SetActive(part == look);
 
         (_images.AnchoredPosition, _images.LocalEulerAngles, _ring.LocalScale) = (Vector2.Zero, Vector3.Zero, Vector3.One);
     }
 
+    /// <summary>Turns an arrow towards what lies beyond the edge.</summary>
+    private Vector2 KeepInSight(Vector2 place, Rect screen, PointerMotion motion)
+    {
+        var seen = Vector2.Clamp(place, screen.Min + EdgeLow, screen.Max - EdgeHigh);
+        var way = place - screen.Center;
+        if (seen == place || way == Vector2.Zero)
+        {
+            _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(motion.Direction) * motion.Distance;
+            _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(motion.Direction));
+            return place;
+        }
+
+        _images.AnchoredPosition = Vector2.Zero;
+        _images.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-way.X, way.Y) * (180 / MathF.PI));
+        return seen;
+    }
+
+    private void LetGoOfKnob()
+    {
+        if (_knob.Exists())
+            _knob.AnchoredPosition = Vector2.Zero;
+
+        _knob = null;
+    }
+
     private void SetShown(bool isShown)
     {
         IsShown = isShown;
+        if (!isShown)
+            LetGoOfKnob();
+
         GetComponent<CanvasGroup>()!.Alpha = isShown ? 1 : 0;
     }
 }

@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
 using Game.Metagame.Characters;
-using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
@@ -56,8 +55,8 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
     {
         if (Points == 0)
             Wireframe.ShowMessage("not_enough_points", ToastMessageType.ForbiddenAction);
-        else if (Inventory.IncreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id))
-            SoundsManager.Play(SoundType.LevelUpgradeGain, ViewInstance.SceneObject);
+        else
+            Inventory.IncreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id);
     }
 
     [Handler] private void Remove(WeaponAttributeCellViewModel attribute) => Inventory.DecreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id);
@@ -96,8 +95,8 @@ public sealed partial record WeaponAttributeCellViewModel(string Id, CharacterWe
 
     [Bind] public string Improvement => Percent(Used) is > 0 and var percent ? $"+{percent}%" : "0%";
 
-    /// <summary>What one more point makes of it.</summary>
-    [Bind] public string Next => Used < Points.Count ? $"+{Percent(Used + 1)}%" : "";
+    /// <summary>What one more point adds.</summary>
+    [Bind] public string Next => $"+{Percent(Used + 1) - Percent(Used)}%";
 
     [Bind] public bool CanDecrease => Used > 0;
     [Bind] public PrimaryButtonType AddType => CanIncrease ? PrimaryButtonType.Green : PrimaryButtonType.DisabledFadedBlue;

@@ -162,6 +162,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             OpenRoom = OpenRoom,
             AreModesOpen = !IsPublic,
             FindCode = new RedeemCodes(_folder).Find,
+            FindAnnouncement = IsPublic ? new Announcements(_folder).Find : static () => new Announcement(),
             Offers = offers,
             Plans = plans,
             Receipts = IsPublic ? null : _store,

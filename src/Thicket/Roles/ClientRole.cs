@@ -15,7 +15,8 @@ internal sealed class ClientRole : IDisposable
     private readonly MatchProgram _program;
     private readonly AccountHost? _accounts;
 
-    public ClientRole(RoleOptions options)
+    /// <param name="knowsGame">Nobody has to learn it first.</param>
+    public ClientRole(RoleOptions options, bool knowsGame = false)
     {
         _program = new MatchProgram(isHeadless: false, options);
         _accounts = options.Host.Length == 0 ? new AccountHost(options) : null;
@@ -25,6 +26,9 @@ internal sealed class ClientRole : IDisposable
             AccountServices.Use(_accounts);
         else
             AccountServices.Use(options.Host);
+
+        if (knowsGame)
+            _program.Runtime.Set<IOnboarding>(new NoOnboarding());
 
         _program.Runtime.Get<DeepLinkingUtils>().Activate(options.Link);
         App = AppDelegate.Begin();

@@ -13,7 +13,7 @@ internal static class StartTimes
     /// <param name="host">Whose server keeps the account; none when this program does.</param>
     public static int Run(string picture, string? host)
     {
-        using var client = new ClientRole(host == null ? RoleOptions.Read([], hasHost: false)! : RoleOptions.Read([host], hasHost: true)!);
+        using var client = new ClientRole(host == null ? RoleOptions.Read([], hasHost: false)! : RoleOptions.Read([host], hasHost: true)!, knowsGame: true);
         var (clock, last) = (Stopwatch.StartNew(), TimeSpan.Zero);
         Frame();
         Tell("first picture", SinceStart());

@@ -78,6 +78,14 @@ public sealed class BindingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void A_handler_that_fails_later_is_heard_of()
+    {
+        Open("""<Button id="buy" onClick="Fail"/>""").GetComponentInChildren<Button>()!.Click();
+        Runtime.Frame(1 / 60.0);
+        Assert.Contains(Logged, static text => text.Contains("The shop is closed.", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void A_list_tells_what_is_in_its_middle()
     {
         var list = Find<List>(Open("""<List id="offers" items="{Offers}" columns="3" onMiddleChanged="Follow"><Image size="150 100"/></List>"""), "offers");
@@ -294,6 +302,13 @@ internal sealed partial class SampleShop
 
     [Handler] private void Buy(SampleOffer offer) => Bought = offer.Name;
     [Handler] private void Follow(int index) => Followed.Add(index);
+
+    [Handler]
+    private async Task Fail()
+    {
+        await Task.Yield();
+        throw new InvalidOperationException("The shop is closed.");
+    }
 }
 
 internal sealed partial record SampleOffer(string Name, int Price)

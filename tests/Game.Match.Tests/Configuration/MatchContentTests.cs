@@ -1,3 +1,4 @@
+using Game.Account.Modes;
 using Game.Match.Animals;
 using Game.Match.Bots;
 using Game.Match.Drops;
@@ -128,8 +129,10 @@ public sealed class MatchContentTests : RuntimeTest
         var rulesets = Load<RulesetsData>("RulesetsData").Rulesets;
         Assert.Single(rulesets, static ruleset => ruleset.DefaultRuleset);
         Assert.Contains(rulesets, static ruleset => ruleset.RulesetName == "solo");
-        Assert.All(rulesets.DistinctBy(static ruleset => ruleset.GameModeType), static ruleset => Assert.Equal(ruleset.GameModeType.ToString().ToLowerInvariant(), ruleset.RulesetName));
-        Assert.All(rulesets, static ruleset =>
+        Assert.All(rulesets.DistinctBy(static ruleset => ruleset.GameModeType), static ruleset => Assert.Equal(ruleset.GameModeType.GameModeString(), ruleset.RulesetName));
+
+        // The very first match gets all it needs step by step.
+        Assert.All(rulesets.Where(static ruleset => ruleset.GameModeType != GameModeType.Onboarding), static ruleset =>
         {
             Assert.NotEmpty(ruleset.ArenaSceneName);
             Assert.True(ruleset.RedZoneData.Exists());

@@ -29,7 +29,7 @@ public sealed class MetagameClientTests : ConnectionTest
         Server!.Send(Greeting, new DefaultAnswer { Code = "unheard" });
         Wait(Ask(""));
         Assert.Equal(2, heard.Count);
-        Assert.Equal(["bundle_id", "host", "locale", "region"], Server.Options.Keys.Order());
+        Assert.Equal(["build", "bundle_id", "host", "locale", "region"], Server.Options.Keys.Order());
 
         async Task Listen() => heard.Add((await Ask("")).Code);
     }

@@ -1,7 +1,8 @@
+using Engine.Ui;
 using Game.Account.Characters;
-using Game.Account.Tutorials;
 using Game.Screens.Characters;
 using Game.Screens.Home;
+using Game.Screens.Rewards;
 using Protos;
 
 namespace Game.Screens.Tests.Characters;
@@ -26,6 +27,25 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
+    public void A_thrown_ring_comes_to_rest_with_one_animal_in_front()
+    {
+        var menu = Open<SelectionMenuController>();
+        var seen = new HashSet<string>();
+        new Finger(Runtime).Drag(Find<CharSelector>("ring"), new(300, 0), new(200, 0), new(0, 0), new(-250, 0));
+        for (var i = 0; i < 40; i++)
+        {
+            Wait(0.1);
+            seen.Add(menu.Front!.Id);
+        }
+
+        // The screen tells of those only with whom the ring stops.
+        Assert.DoesNotContain("cat", seen);
+        Assert.Single(seen);
+        var middle = Finger.CenterOf(Find<CharSelector>("ring")).X;
+        Assert.Equal(middle, Finger.CenterOf(Find<Text>(menu.Front!.Title)).X, 4);
+    }
+
+    [Fact]
     public void Only_an_animal_that_one_has_comes_along()
     {
         var menu = Open<SelectionMenuController>();
@@ -42,6 +62,21 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
+    public void One_tap_leads_from_an_explanation_to_the_next()
+    {
+        Open<SelectionMenuController>();
+        var slots = Runtime.Scenes.FindAll<CharSkillSlotView>().Where(static slot => slot.IsActiveAndEnabled).ToArray();
+        foreach (var slot in slots)
+        {
+            new Finger(Runtime).Tap(slot);
+            Wait(0.3);
+            See(slot.Skill!.Title, slot.Skill.Description);
+        }
+
+        Assert.Equal(2, slots.Length);
+    }
+
+    [Fact]
     public void Treats_win_an_animal_over()
     {
         Answer("metagame.characterHandler.unlockCharacter", _ => new DefaultAnswer { Code = "QOR-200" });
@@ -52,15 +87,25 @@ public sealed class SelectionTests : ScreenTest
 
         Tap("Win over");
         Assert.True(CharacterRules.Has(Account, "wolf"));
+        WaitFor<RewardViewController>();
+        Wait(1);
+        See("Wolf");
+        for (var i = 0; i < 100 && Top is RewardViewController; i++)
+        {
+            Find<Button>("screen").Click();
+            Wait(0.1);
+        }
+
+        Wait(1);
         See("Choose");
     }
 
     [Fact]
-    public void New_players_choose_from_a_list()
+    public void Names_in_a_list_stand_by_their_sound()
     {
         Answer("metagame.playerHandler.changeChar", _ => new DefaultAnswer());
         CharacterSamples.Furnish(Account);
-        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
+        Account.AbTests.Data.Groups["selection_menu_2d"] = "true";
         Speak("zh-CN");
         Open<SelectionMenuController>(Account);
         Assert.Equal(["大猩猩", "狐狸", "猫头鹰", "企鹅", "青蛙", "狮子", "犀牛"], Names());

@@ -3,11 +3,14 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
+using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -74,6 +77,21 @@ public sealed class OpenChestTests : ScreenTest
     }
 
     [Fact]
+    public void What_could_not_be_kept_is_still_in_the_chest()
+    {
+        _free = new ReRollData { IsEnabled = true, Limit = 1 };
+        Offer();
+        Answer("metagame.chestHandler.commitMatchChestChanges", static _ => throw new RequestException(QuenzaCodes.Internal, "The connection is gone."));
+        var chest = OpenIt();
+        PlayThrough(chest);
+        Tap("keep");
+        On<GenericPopupViewController>();
+        Tap("OK");
+        Assert.False(chest.ViewSceneObject.Exists());
+        Assert.Equal((0, "a"), (Account.Wallet.Gold, Account.Chests.Data.MatchChests[0].ReRollId));
+    }
+
+    [Fact]
     public void A_chest_that_nobody_can_open_stays_where_it_is()
     {
         Answer("metagame.chestHandler.openMatchChest", static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, "no"));
@@ -82,6 +100,33 @@ public sealed class OpenChestTests : ScreenTest
         Tap("OK");
         Assert.False(chest.ViewSceneObject.Exists());
         Assert.Equal("chest_2", Account.Chests.Data.MatchChests[0].Type);
+    }
+
+    [Fact]
+    public void An_empty_chest_is_owned_up_to()
+    {
+        Answer("metagame.chestHandler.openMatchChest", static _ => new OpenMatchChestAnswer { MatchChests = { new DataChest(), new DataChest() } });
+        var chest = OpenIt();
+        Wait(1);
+        On<GenericPopupViewController>();
+        Tap("OK");
+        Wait(2);
+        Assert.False(chest.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void A_piggy_bank_breaks_like_a_chest()
+    {
+        Answer("metagame.piggyBankHandler.openPiggyBank", static _ => new OpenPiggyBankAnswer
+        {
+            PiggyBank = new DataPiggyBank(), Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 30 } },
+        });
+        var bank = Open<OpenChestViewController>(Account, new ChestOpening(new MetagameChest(Account, ChestType.PiggyBank, 0, new DataChest { Type = "piggy_bank", League = 1 }), "test"));
+        PlayThrough(bank);
+        See("x30");
+        Assert.False(Shows("reroll"));
+        Tap("keep");
+        Assert.False(bank.ViewSceneObject.Exists());
     }
 
     [Fact]
@@ -125,9 +170,42 @@ public sealed class OpenChestTests : ScreenTest
         Assert.Null(Runtime.Scenes.FindFirst<ChestStage>());
     }
 
+    [Fact]
+    public void Whoever_is_called_away_has_what_was_his_and_finds_the_rest_in_the_chest()
+    {
+        foreach (var offered in (ReRollData?[])[null, new ReRollData { IsEnabled = true, Limit = 1 }])
+        {
+            _free = offered;
+            Offer();
+            Account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_2", League = 1, UnlockTimestamp = 1 };
+            var before = Account.Wallet.Gold;
+            var chest = OpenIt();
+            PlayThrough(chest);
+            On<GachaSummaryScreenViewController>();
+            chest.Destroy();
+            Wait(1);
+            Assert.Equal((before + (offered == null ? 100 : 0), 0), (Account.Wallet.Gold, _kept));
+            Assert.Equal(Account.Wallet.Gold, Runtime.Get<WalletController>().Gold);
+            Assert.False(Runtime.Get<PlayerPreferencesVolatile>().IsOpeningChest);
+        }
+    }
+
+    [Fact]
+    public void Chests_report_what_they_have_cost_and_brought()
+    {
+        var reports = new Platform.Tests.RemoteSettings.RecordedAnalytics();
+        Runtime.Get<GameAnalytics>().AddLogger(reports);
+        Account.Wallet.EarnGems(100);
+        Account.Chests.Data.MatchChests[0].UnlockTimestamp = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 720;
+        OpenIt();
+        Wait(1);
+        Assert.Equal(["BuyOpenChest", "OpenChest"], reports.Events.Select(static text => text.Split(' ')[0]).Where(static name => name.EndsWith("OpenChest", StringComparison.Ordinal)));
+        Assert.Contains(" 2 chest_chest_2 1 1 10080 test 100 100 98 -2", reports.Events.Last(static text => text.StartsWith("OpenChest", StringComparison.Ordinal)));
+    }
+
     private void Offer()
     {
-        var now = (ulong)Runtime.Get<Game.Metagame.MetagameCacheCollection>().Clock.Now();
+        var now = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now();
         Account.Get<DataAbTests>().Data.Groups["free_re_roll_chest"] = "true";
         Account.Get<DataAbTests>().Touch();
         Account.Get<LiveopsPromos>().Replace(new LiveopsPromos { RerollInstance = new ReRollSpec { FreeData = new FreeReRollData { StartDate = now - 10, EndDate = now + 10000, Limit = 1 } } });

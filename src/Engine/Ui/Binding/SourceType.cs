@@ -33,7 +33,7 @@ internal sealed class SourceType
 
         _handlers = new ContentType(type, null, null)
         {
-            Caller = (target, index, argument) => methods[index].Invoke(target, BindingFlags.DoNotWrapExceptions, null, Spread(methods[index], argument), null),
+            Caller = (target, index, argument) => (methods[index].Invoke(target, BindingFlags.DoNotWrapExceptions, null, Spread(methods[index], argument), null) as Task)?.Forget(),
             Handlers = [.. methods.Select(static method => new ContentHandler(method.Name, ArgumentOf(method)))],
         };
     }

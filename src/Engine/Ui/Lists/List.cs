@@ -102,7 +102,8 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         if (!IsActiveAndEnabled)
             return;
 
-        if (Breadth() != _breadth)
+        var hasOtherRoom = Breadth() != _breadth;
+        if (hasOtherRoom)
             ForgetLengths();
 
         _breadth = Breadth();
@@ -115,7 +116,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             Scroller.Source = this;
             Enter();
         }
-        else if (!_lines.SequenceEqual(_before))
+        else if (hasOtherRoom || !_lines.SequenceEqual(_before))
             ShowOthers();
         else
             ShowAgain();
@@ -155,7 +156,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
             _templates[line.Kind] = template;
         }
 
-        var row = (ListRow)scroller.GetCellView(template);
+        var row = (ListRow)scroller.GetCellView(template, Items[line.First]);
         row.Show(this, line);
         KeepAbove();
         return row;
@@ -206,7 +207,14 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         }
     }
 
-    private int LineOf(int item) => Math.Max(0, _lines.FindLastIndex(line => line.First <= item));
+    private int LineOf(int item)
+    {
+        var line = _lines.Count - 1;
+        while (line > 0 && _lines[line].First > item)
+            line--;
+
+        return line;
+    }
 
     private Vector2 SizeOf(int kind) => ((RectTransform)Cells[kind].Transform).SizeDelta;
 
@@ -254,7 +262,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         {
             foreach (var row in Scroller.ActiveCellViews)
             {
-                if (((ListRow)row).First is not { } item || Scroller.GetPositionOf(row.DataIndex) is var before && before < position || FindLine(item) is var line && line < 0)
+                if (row.Shown is not { } item || Scroller.GetPositionOf(row.DataIndex) is var before && before < position || FindLine(item) is var line && line < 0)
                     continue;
 
                 Scroller.ReloadDataAround(line, before);

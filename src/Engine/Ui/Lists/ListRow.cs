@@ -7,12 +7,14 @@ internal sealed partial class ListRow : ScrollerCellView
 {
     private readonly List<Cell> _cells = [];
 
-    /// <summary>The first of the items that the row shows.</summary>
-    public object? First { get; private set; }
+    private object? _first;
+
+    /// <summary>The first of the items in the row.</summary>
+    public override object? Shown => _first;
 
     public void Show(List list, ListLine line)
     {
-        First = list.Items[line.First];
+        _first = list.Items[line.First];
         for (var i = 0; i < line.Count; i++)
         {
             if (i == _cells.Count)

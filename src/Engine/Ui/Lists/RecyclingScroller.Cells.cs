@@ -9,6 +9,7 @@ public sealed partial class RecyclingScroller
     private float WindowLength => ScrollRect.Viewport.Size[(int)ScrollDirection];
     private float End => Padding.Sum(ScrollDirection) - Padding.Start(ScrollDirection);
 
+    /// <remarks>Cells stay on until it is clear which are not wanted any more, so that nothing in them begins anew.</remarks>
     private void ReadRows()
     {
         RestAll();
@@ -77,7 +78,7 @@ public sealed partial class RecyclingScroller
         for (var i = _active.Count - 1; i >= 0; i--)
         {
             if (_active[i].DataIndex < first || _active[i].DataIndex > last)
-                Rest(i);
+                SwitchOff(Rest(i));
         }
     }
 
@@ -87,15 +88,28 @@ public sealed partial class RecyclingScroller
             Rest(i);
     }
 
-    private void Rest(int index)
+    private ScrollerCellView Rest(int index)
     {
         var cell = _active[index];
         _active.RemoveAt(index);
-        if (!cell.Exists())
-            return;
+        if (cell.Exists())
+        {
+            cell.DataIndex = -1;
+            _resting.Add(cell);
+        }
 
-        cell.DataIndex = -1;
-        cell.SceneObject.SetActive(false);
-        _resting.Add(cell);
+        return cell;
+    }
+
+    private void SwitchOff()
+    {
+        foreach (var cell in _resting)
+            SwitchOff(cell);
+    }
+
+    private static void SwitchOff(ScrollerCellView cell)
+    {
+        if (cell.Exists())
+            cell.SceneObject.SetActive(false);
     }
 }

@@ -92,6 +92,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         ReadRows();
         ScrollRect.StopMovement();
         ScrollPosition = ScrollSize * positionFactor;
+        SwitchOff();
     }
 
     /// <summary>Asks for everything again and stays where it is, as far as there still is content.</summary>
@@ -100,6 +101,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         var position = ScrollPosition;
         ReadRows();
         ScrollPosition = Math.Clamp(position, 0, ScrollSize);
+        SwitchOff();
     }
 
     /// <summary>Asks for everything again, and keeps a row where the player sees it, also under his finger.</summary>
@@ -112,6 +114,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
         var target = Math.Clamp(position + GetPositionOf(dataIndex) - before, 0, ScrollSize);
         ScrollRect.Shift(target - position, ScrollDirection);
         ScrollPosition = target;
+        SwitchOff();
     }
 
     /// <summary>Takes all cells away and forgets the rows.</summary>
@@ -119,6 +122,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     {
         StopRoutines();
         RestAll();
+        SwitchOff();
         _ends.Clear();
         _hasRows = false;
         if (ScrollRect.Exists() && ScrollRect.Content.Exists())
@@ -126,15 +130,27 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     }
 
     /// <summary>A free cell of a template, or a new one; for the source to fill.</summary>
-    public ScrollerCellView GetCellView(ScrollerCellView template)
+    /// <param name="shown">A cell that shows this already is the best.</param>
+    public ScrollerCellView GetCellView(ScrollerCellView template, object? shown = null)
     {
+        var best = -1;
         for (var i = _resting.Count - 1; i >= 0; i--)
         {
-            var cell = _resting[i];
-            if (!ReferenceEquals(cell.Template, template.SceneObject))
+            if (!ReferenceEquals(_resting[i].Template, template.SceneObject))
                 continue;
 
-            _resting.RemoveAt(i);
+            var isShown = shown != null && Equals(_resting[i].Shown, shown);
+            if (best < 0 || isShown)
+                best = i;
+
+            if (isShown || shown == null)
+                break;
+        }
+
+        if (best >= 0)
+        {
+            var cell = _resting[best];
+            _resting.RemoveAt(best);
             cell.SceneObject.SetActive(true);
             return cell;
         }

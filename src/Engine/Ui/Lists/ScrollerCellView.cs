@@ -9,5 +9,8 @@ public partial class ScrollerCellView : UiBehaviour
     /// <summary>The row that the cell shows, or -1.</summary>
     public int DataIndex { get; internal set; } = -1;
 
+    /// <summary>What the cell shows, or showed last; it is the first choice for that.</summary>
+    public virtual object? Shown => null;
+
     internal SceneObject? Template { get; set; }
 }

@@ -15,8 +15,8 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
     private const float ShortestVector = 1e-5f;
     private const float PointerDistance = 0.4f;
 
-    [Field] protected RectTransform Background { get; private set; } = null!;
-    [Field] protected RectTransform Handle { get; private set; } = null!;
+    [Field] public RectTransform Background { get; private set; } = null!;
+    [Field] public RectTransform Handle { get; private set; } = null!;
     [Field] protected RectTransform? Pointer { get; private set; }
     [Field] private float _handleLimit = 1;
     [Field] private bool _alwaysVisibles = true;
@@ -77,6 +77,9 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
         ResetJoystick();
         PointerUp();
     }
+
+    /// <summary>Looks as if a finger were on the stick, while somebody shows how to use it.</summary>
+    public virtual void Demonstrate(bool isShown) => Background.SceneObject.SetActive(isShown || _alwaysVisibles);
 
     /// <summary>Lets go of the stick without a finger leaving it.</summary>
     public void ForceSetPointerUp()

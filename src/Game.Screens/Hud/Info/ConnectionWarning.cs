@@ -17,6 +17,9 @@ public sealed partial class ConnectionWarning : UiBehaviour
 
     private bool _isFine;
 
+    /// <summary>The player's account cannot be reached, which may not concern the match.</summary>
+    public bool IsAccountAway { get; set; }
+
     /// <param name="isFine">A match begins without a connection, which is no reason to warn.</param>
     public void OnConnectionWarning(bool isFine)
     {
@@ -39,6 +42,6 @@ public sealed partial class ConnectionWarning : UiBehaviour
     protected override void Update()
     {
         if (Core.Exists() && Core.NetworkStatusManager is { } status)
-            OnConnectionWarning(!status.HasNetworkProblem);
+            OnConnectionWarning(!IsAccountAway && !status.HasNetworkProblem);
     }
 }

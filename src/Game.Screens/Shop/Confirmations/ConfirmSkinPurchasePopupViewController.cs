@@ -26,7 +26,14 @@ public sealed partial class ConfirmSkinPurchasePopupViewController : PurchaseCon
     [Bind] public int SkinNumber => (int)Skin.Amount;
 
     /// <summary>The animal comes with it.</summary>
-    [Bind] public bool HasAnimal => Animal.Exists() && Rewards.Any(static reward => reward.IsCharacter);
+    [Bind] public bool HasAnimal => Animal.Exists() && !IsLegendary && Rewards.Any(static reward => reward.IsCharacter);
+
+    /// <summary>Such a skin is more than a look.</summary>
+    [Bind] public bool IsLegendary => !IsRandom && Skin.Rarity > 0;
+
+    [Bind]
+    public string Benefits => string.Join('\n', new[] { "skin_benefit_character_model", "skin_benefit_effects", "skin_benefit_sounds", "skin_benefit_emotes", "skin_benefit_animations" }
+        .Select(static key => $"• {LocalizationManager.GetLocalizedString(key)}"));
 
     [Sample] private static ShopProduct Sample() => ShopSamples.Offer(ShopSamples.Make(RewardCategory.Skin, "penguin", 1), ShopSamples.Make(RewardCategory.Character, "penguin", 1));
     [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);

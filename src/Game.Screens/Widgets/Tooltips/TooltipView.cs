@@ -17,6 +17,7 @@ public enum AnchorType
 public sealed partial class TooltipView : UiBehaviour
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial EventSystem Events { get; }
 
     private const string Explanation = "Explanation";
     private const float AutoCloseSeconds = 5;
@@ -32,6 +33,10 @@ public sealed partial class TooltipView : UiBehaviour
 
     private AnchorType _anchorType = AnchorType.Top;
     private bool _scales;
+
+    /// <summary>The tap that closes the balloon also reaches the button beneath, so that one can go from one explanation to the next.</summary>
+    private bool _relays;
+
     private Routine _closing;
 
     /// <summary>At which part of the balloon's edge the arrow is, from 0 to 1.</summary>
@@ -64,6 +69,7 @@ public sealed partial class TooltipView : UiBehaviour
             tooltip.SceneObject.Name = Explanation;
         }
 
+        tooltip._relays = true;
         tooltip.SetContent(Assets.Load<T>()!, fill);
         tooltip.Transform.SetAsLastSibling();
         tooltip.Show(target, anchor, autoClose);
@@ -139,6 +145,16 @@ public sealed partial class TooltipView : UiBehaviour
     {
         ClickOverlayCallback?.Invoke();
         Hide();
+        if (_relays && Events.LastPress is { } place)
+            Relay(place);
+    }
+
+    private static void Relay(Vector2 place)
+    {
+        var hits = new List<PointerHit>();
+        Events.FindAll(place, hits);
+        if (hits is [{ SceneObject: var foremost }, ..] && foremost.Exists() && foremost.GetComponentInParent<Button>() is { IsInteractable: true } button)
+            button.Click();
     }
 
     private static Vector3 SideOf(AnchorType anchor) => anchor switch

@@ -1,7 +1,10 @@
 using Engine.Ui;
 using Game.Account;
+using Game.Account.Modes;
+using Game.Metagame;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
+using Protos;
 
 namespace Thicket.Views;
 
@@ -9,7 +12,11 @@ namespace Thicket.Views;
 [Screen]
 internal sealed partial class SampleAbilitiesController : MenuController<SampleAbilitiesView>
 {
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
     [Bind] public ShownCharacter Animal { get; } = new("cat");
+
+    [Bind] public DataGameMode? Mode => Caches.Account.Config.GameModeConfig.GetGameMode(GameModeType.Solo, "default");
 
     protected override void Present()
     {

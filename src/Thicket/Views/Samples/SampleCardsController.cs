@@ -33,6 +33,7 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
         Offer("huge-0", Make(RewardCategory.Character, "lion", 100), Make(RewardCategory.Character, "owl", 100), Make(RewardCategory.Currency, "soft", 5000)),
         Offer("huge-1", Make(RewardCategory.Character, "lion", 100), Make(RewardCategory.Character, "cat", 100), Make(RewardCategory.Character, "owl", 100), Make(RewardCategory.Currency, "soft", 10000)),
         Deal(ShopSections.Chests, Make(RewardCategory.Chest, "chest_3", 1)),
+        Festive("chest_4"),
         Deal(ShopSections.Subscription, new Reward { Category = RewardCategory.Subscription, Type = "week", Amount = 1, Key = "premium_pass" }),
         Deal(ShopSections.PiggyBank),
         Small(ShopSections.DailyOffers, Make(RewardCategory.Character, "cat", 25)),
@@ -57,6 +58,13 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
         new(new MetagameOffer(Account, new DataOffer { Product = Sell(id, rewards), Value = 2 }, OfferBundles.Daily, Caches.Clock.Now() + 7000).OfferProduct);
 
     private SampleCard Deal(string section, params Reward[] rewards) => new(new ShopProduct(Account, Sell("sample", rewards), section));
+
+    private SampleCard Festive(string chest)
+    {
+        var product = Sell(chest, [Make(RewardCategory.Chest, chest, 1)]);
+        product.Visual = new ProductVisual { StyleSheetKey = "spring_festival" };
+        return new SampleCard(new ShopProduct(Account, product, ShopSections.Chests));
+    }
 
     private SmallCard Small(string section, Reward reward) => new(new ShopProduct(Account, Sell("sample", [reward]), section));
 

@@ -1,0 +1,25 @@
+using Game.Match.Inventory;
+using Game.Match.Skills;
+using Game.Match.Weapons;
+
+namespace Game.Match.Tutorials;
+
+/// <summary>Lets the kangaroo's child hit less hard, so that there is something left to fight for a new player.</summary>
+public sealed class OnboardingKangarooChildOverrideController : Behaviour, ISkillAdded
+{
+    /// <summary>The share of the damage that is taken off.</summary>
+    public float DamageReducePercent { get; set; }
+
+    public void OnSkillAdded(BaseSkillBehaviour? behaviour, SkillProfile skillProfile)
+    {
+        if (!behaviour.Exists())
+            return;
+
+        var data = skillProfile.SkillData;
+        if (data.Has<byte>(NetworkDataType.Knockback))
+            data.Set<byte>(0, NetworkDataType.Knockback);
+
+        if (data.TryGet<short>(NetworkDataType.Damage, out var damage))
+            data.Set((short)(damage - DamageReducePercent * damage), NetworkDataType.Damage);
+    }
+}

@@ -1,0 +1,28 @@
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Players;
+using Game.Match.Rulesets;
+
+namespace Game.Match.Tutorials;
+
+/// <summary>Decides nothing: a first match is over when its player has learnt everything.</summary>
+public sealed partial class OnboardingMatchBehaviour : GameMatchBehaviour
+{
+    private const int TimeToLie = 4000;
+
+    public override void ValidateFinishMatch()
+    {
+    }
+
+    public override void Died(SceneObject player, SceneObject? attacker, ChangeHealthOrigin origin)
+    {
+        ForgetInputs(player);
+        Referee.RemovePlayer(player);
+        Guard.Run(() => KillNotice.Tell(attacker, player));
+        ServerSpawnController.UnSpawn(player, TimeToLie);
+    }
+
+    public override void RequestRespawn(PlayerController player)
+    {
+    }
+}

@@ -1,0 +1,8 @@
+namespace Game.Match.Tutorials;
+
+/// <summary>How fast new players are shown things, in seconds.</summary>
+public sealed partial class TutorialAnimationConfig : DataAsset
+{
+    /// <summary>How long arrows on the ground take to come and go.</summary>
+    [Field] public float DurationToChangeOnboardingMovingArrowOpacity { get; private set; } = 1;
+}

@@ -1,0 +1,66 @@
+using Engine.Ui;
+using Game.Metagame;
+using Protos;
+
+namespace Game.Screens.Characters;
+
+/// <summary>Which places of a match are worth telling.</summary>
+public enum TrophiesStyle
+{
+    /// <summary>The first three, where it begins to cost trophies, and the last.</summary>
+    Default,
+
+    /// <summary>The first, the last that brings some, and the last.</summary>
+    Simple,
+
+    /// <summary>The first four.</summary>
+    Deathmatch,
+}
+
+/// <summary>What a place in a match brings.</summary>
+public sealed record TrophiesOfPlace(int Place, int Trophies)
+{
+    private static readonly Color Gain = new(201 / 255f, 1, 98 / 255f), Loss = new(1, 186 / 255f, 185 / 255f);
+
+    [Bind] public string Position => $"#{Place}";
+    [Bind] public string Text => Trophies > 0 ? $"+{Trophies}" : $"{Trophies}";
+    [Bind] public Color Color => Trophies > 0 ? Gain : Trophies < 0 ? Loss : Color.White;
+}
+
+/// <summary>What matches of a mode can bring an animal, or cost it: <c>&lt;CharTrophiesPerMatchList mode="{Mode}" trophies="{Trophies}" places="Simple"/&gt;</c>.</summary>
+public sealed partial class CharTrophiesPerMatchList : UiBehaviour
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
+    [Bind] public partial DataGameMode? Mode { get; set; }
+
+    /// <summary>Those that the animal has: who has many wins fewer.</summary>
+    [Bind] public partial int Trophies { get; set; }
+
+    /// <summary>Of gains alone.</summary>
+    [Bind] public partial int Multiplier { get; set; } = 1;
+
+    [Bind] public partial TrophiesStyle Places { get; set; }
+
+    [Bind]
+    public IReadOnlyList<TrophiesOfPlace> Rows
+    {
+        get
+        {
+            if (Mode is not { } mode)
+                return [];
+
+            var config = Caches.Account.Config.GameModeConfig;
+            var (last, (gain, loss), rewards) = (config.GetLastPossiblePosition(mode), config.GetPositionsForBreakEvenTrophiesDelta(mode, Trophies), config.GetMatchRewards(mode));
+            int[] places = Places switch
+            {
+                TrophiesStyle.Simple => [1, gain, last],
+                TrophiesStyle.Deathmatch => [1, 2, 3, 4],
+                _ => [1, 2, 3, gain, loss, last],
+            };
+            return [.. places.Where(static place => place >= 0).Distinct().Select(place => new TrophiesOfPlace(place, Multiply(rewards.GetDeltaTrophies(place, Trophies))))];
+        }
+    }
+
+    private int Multiply(int trophies) => trophies > 0 ? trophies * Multiplier : trophies;
+}

@@ -1,0 +1,36 @@
+using Engine.Sculpting;
+using Engine.Ui;
+using Game.Account.Chests;
+using Game.Metagame;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Protos;
+
+namespace Game.Screens.Chests;
+
+/// <summary>Tells that chests can be drawn again for nothing, and for how long.</summary>
+[Screen, HoldsOthers]
+public sealed partial class ReRollChestPopupViewController : PopupController<ReRollChestPopupView, FreeReRollData>
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    /// <summary>The promotion runs, and the player does not know it yet.</summary>
+    public static FreeReRollData? News =>
+        !PlayerPreferences.WasReRollExpirationShown && ReRollRules.IsFreeAvailable(Caches.Account, Caches.Clock.Now()) ? Caches.ScheduledDiscountCache.Promos.RerollInstance.FreeData : null;
+
+    [Bind] public string Description => LocalizationManager.GetLocalizedString("re_roll_free_times", Model.Limit);
+    [Bind] public long EndsAt => (long)Model.EndDate;
+    [Bind] public Model Chest => Assets.FindChest("chest_3");
+
+    protected override void Present()
+    {
+        base.Present();
+        PlayerPreferences.WasReRollExpirationShown = true;
+    }
+
+    [Handler] private void Leave() => Close();
+
+    [Sample] private static FreeReRollData Sample() => new() { Limit = 2, EndDate = (ulong)PlayerPreferences.CurrentTime() + 90_000 };
+}

@@ -1,0 +1,51 @@
+using Game.Account.Modes;
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Screens.Home;
+using Game.Screens.Matchmaking;
+using Game.Screens.Navigation;
+using Game.Screens.Startup;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Takes new players into their first match as soon as they have an animal, and home from there.</summary>
+[Service<IOnboarding>]
+public sealed partial class FirstSteps : IOnboarding
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial MatchEntry Matches { get; }
+    [Dependency] private partial IMatchHost Host { get; }
+
+    public bool IsOffered => true;
+
+    public void Begin()
+    {
+        switch (Caches.PlayerCache.TutorialStep)
+        {
+            case MetagameTutorialStepType.SelectCharacterName:
+                ChooseAnimal().Forget();
+                break;
+            case MetagameTutorialStepType.Onboarding:
+                PlayFirstMatch();
+                break;
+            default:
+                Wireframe.PresentMetagame(static () => new NavigationViewController(), static menus => menus.GoHome());
+                break;
+        }
+    }
+
+    private async Task ChooseAnimal()
+    {
+        var choice = new OnboardingSelectCharacterViewController();
+        Wireframe.PresentGameplay(choice);
+
+        // Nobody chooses within the first frames, and whoever has chosen wants to play.
+        await GameTask.NextFrame();
+        Host.Matches.PrepareView().Forget();
+        await choice.Choice;
+        PlayFirstMatch();
+    }
+
+    private void PlayFirstMatch() => Matches.Play(new MatchWish { Lesson = GameModeType.Onboarding });
+}

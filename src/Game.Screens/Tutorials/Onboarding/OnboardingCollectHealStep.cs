@@ -1,0 +1,54 @@
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Sound;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Hurts the player badly, and waits until he has taken a med-kit. There is always one.</summary>
+public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
+{
+    /// <summary>What is left of his health.</summary>
+    [Field] private float _healPercentage = 0.1f;
+
+    /// <summary>What he sees hit him.</summary>
+    [Field, Presentation] private SceneObject? _blow;
+
+    [Field, Presentation] private SoundEvent _blowSound;
+
+    private DropPointers _pointersView = null!;
+
+    public override void Start()
+    {
+        base.Start();
+        _pointersView = new DropPointers(Match.View);
+        Match.View.HealButton.SetActive(true);
+        Hurt(Match.Health);
+        OfferMedKit();
+    }
+
+    public override void FixedUpdate()
+    {
+        if (HasMedKit)
+        {
+            Finished();
+            return;
+        }
+
+        OfferMedKit();
+        _pointersView.PointAt(MedKits);
+    }
+
+    public override void OnFinish() => _pointersView.PointAt([]);
+
+    private void Hurt(HealthController health)
+    {
+        var damage = health.CurrentHealth - (int)MathF.Round(_healPercentage * health.MaxHealth);
+        if (damage <= 0)
+            return;
+
+        Strike(_blow, _blowSound, Player.Transform.Position);
+        health.TakeDamage(damage, Player, ChangeHealthOrigin.DamageOnboarding, bypassInvincibility: false, isCritical: false);
+    }
+}

@@ -1,0 +1,22 @@
+namespace Game.Screens.Tutorials;
+
+/// <summary>Takes away what a new player does not need yet.</summary>
+public sealed partial class OnboardingPrepareGameplayViewStep : OnboardingTutorialStep
+{
+    public override void Start()
+    {
+        base.Start();
+        var view = Match.View;
+        view.News.DisableTextScroller = true;
+        foreach (var control in (ReadOnlySpan<SceneObject>)[view.HealButton, view.FirstConsumableButton, view.SecondConsumableButton, view.StickerJoystick, view.MiniMapContainer, view.ScrollerView])
+            control.SetActive(false);
+
+        view.TopBar.DisableBar(force: false);
+        view.Announcements.Disable();
+        Finished();
+    }
+
+    public override void FixedUpdate()
+    {
+    }
+}

@@ -1,0 +1,227 @@
+using System.Numerics;
+using Game.Account.Routes;
+using Game.Match.Drops;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Pools;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Metagame.Tutorials;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>One step of a player's first match. It begins once, runs each tick until it has finished, and may have the lion say something.</summary>
+public abstract partial class OnboardingTutorialStep : DataAsset
+{
+    [Dependency] protected static partial SceneObjectFactory Factory { get; }
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    /// <summary>Things lie more within reach than in other matches.</summary>
+    protected const float WiderReach = 0.9f;
+
+    /// <summary>What a step waits for is counted in steps of the physics, one a tick.</summary>
+    protected const float TickTime = 1 / 60f;
+
+    private const int TapsBeforeSkip = 20;
+    private const float MedKitDistance = 4;
+    private const float SecondsToShake = 0.4f;
+    private const float ShakeStrength = 0.5f;
+    private const float SecondsToFade = 3;
+
+    /// <summary>What lies farther away may be behind a wall.</summary>
+    private const float FarthestMedKit = 12;
+
+    /// <summary>Taps on what the lion says count for those who know the game.</summary>
+    [Field] private bool _shouldSkipTutorial;
+
+    [Field] private bool _showDialog;
+
+    /// <summary>The lion stays until the end of the step when this is 0.</summary>
+    [Field] private float _hideDialogAfterSeconds;
+
+    private DialogViewController? _dialog;
+    private int _skipTutorialCount;
+
+    /// <summary>What the lion says as the step begins.</summary>
+    [Field, TextKey] public string DialogText { get; private set; } = "";
+
+    [Field] public bool ShouldSendAnalytics { get; private set; }
+
+    /// <summary>By which reports know it.</summary>
+    [Field] public string StepName { get; private set; } = "";
+
+    public bool IsFinished { get; private set; }
+
+    /// <summary>The lion still says what he said as the step began.</summary>
+    protected bool IsShowingMasterDialog { get; private set; }
+
+    protected OnboardingProgressionRuler Match { get; private set; } = null!;
+
+    protected SceneObject Player => Match.Player;
+
+    protected bool HasMedKit => Match.Inventory.GetAnySkillProfile(SkillCategory.MedKit) != null;
+
+    protected static IEnumerable<DroppableController> MedKits =>
+        Runtime.Current.Scenes.FindAll<DroppableController>().Where(static drop => drop.IsSkillCategory(SkillCategory.MedKit));
+
+    public void Init(OnboardingProgressionRuler match)
+    {
+        Match = match;
+        match.Checker.Setup(Player.Transform);
+        match.Checker.OnTriggerEnterCallback += OnPlayerTriggerEnter;
+        match.Checker.OnTriggerExitCallback += OnPlayerTriggerExit;
+        match.Checker.OnTriggerStayCallback += OnPlayerTriggerStay;
+    }
+
+    public virtual void Start()
+    {
+        if (!_showDialog || DialogText.Length == 0)
+            return;
+
+        Say(DialogText);
+        IsShowingMasterDialog = true;
+        if (_shouldSkipTutorial)
+            _dialog!.RefreshDialogCallback(SkipTutorialIncrement);
+
+        if (_hideDialogAfterSeconds > 0)
+            After(_hideDialogAfterSeconds, HideMasterDialog);
+    }
+
+    /// <summary>Each tick between the start and the end of the step.</summary>
+    public abstract void FixedUpdate();
+
+    /// <summary>Once, in the tick after the step has finished.</summary>
+    public virtual void OnFinish()
+    {
+    }
+
+    /// <summary>Once, after the last step.</summary>
+    public virtual void OnTutorialFinished()
+    {
+    }
+
+    protected virtual void OnPlayerTriggerEnter(SceneObject other)
+    {
+    }
+
+    protected virtual void OnPlayerTriggerExit(SceneObject other)
+    {
+    }
+
+    protected virtual void OnPlayerTriggerStay(SceneObject other)
+    {
+    }
+
+    protected void Finished()
+    {
+        IsFinished = true;
+        CloseDialog();
+    }
+
+    /// <summary>Does something after some seconds, unless the match is over by then.</summary>
+    protected Tween After(float seconds, Action action) => Tween.After(seconds, action).For(Match);
+
+    protected void Say(string key)
+    {
+        if (_dialog == null)
+        {
+            _dialog = new DialogViewController();
+            Match.Screen.AttachViewController(_dialog);
+        }
+
+        _dialog.RefreshDialogText(LocalizationManager.GetLocalizedString(key));
+    }
+
+    protected void CloseDialog()
+    {
+        IsShowingMasterDialog = false;
+        if (_dialog?.ViewSceneObject.Exists() == true)
+            Match.Screen.DetachViewController(_dialog, static left => left.Destroy());
+
+        _dialog = null;
+    }
+
+    /// <summary>A pointer over the match, which goes with it.</summary>
+    protected PointerView CreatePointer(SceneObject parent)
+    {
+        var pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(parent).GetComponent<PointerView>()!;
+        pointer.SceneObject.SetActive(true);
+        return pointer;
+    }
+
+    /// <summary>Something bursts or comes down, and the player feels it.</summary>
+    protected void Strike(SceneObject? effect, SoundEvent sound, Vector3 place)
+    {
+        if (!effect.Exists())
+            return;
+
+        var shown = effect.Instantiate(place, Quaternion.Identity);
+        sound.Play(shown);
+        Match.View.CameraController.Shake(SecondsToShake, ShakeStrength, delay: 0);
+        After(SecondsToFade, shown.Destroy);
+    }
+
+    /// <summary>Makes an opponent whose drops are easy to take, and no consumables among them.</summary>
+    protected static SceneObject InstantiateCharacter(PlayerProfile profile, Vector3 position)
+    {
+        var character = Factory.CreateLobbyPlayer(profile, position);
+        if (character.GetComponent<DropOnDieController>() is { } drops)
+        {
+            drops.OnBeforeSpawnDroppable += static drop => drop.IncreaseColliderRadius(WiderReach);
+            drops.RemoveDropSkill(0, SkillCategory.Consumable);
+        }
+
+        return character;
+    }
+
+    /// <summary>Lays something down for the player.</summary>
+    protected static void LayDown(SkillCategory category, SkillRarity rarity, Vector3 position)
+    {
+        var drop = Factory.Instantiate<DroppableController>(position, Quaternion.Identity);
+        drop.SetSkillProfile(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(category).GetSkillProfile(rarity)!, DropOrigin.Death, dropOriginNetId: 0);
+        drop.IncreaseColliderRadius(WiderReach);
+        ServerSpawnController.SpawnObject(drop.SceneObject);
+    }
+
+    /// <summary>Whoever has used his med-kit too early, or left it somewhere, finds another one nearby.</summary>
+    protected void OfferMedKit()
+    {
+        if (HasMedKit || MedKits.Any(drop => Vector3.Distance(drop.Transform.Position, Player.Transform.Position) < FarthestMedKit))
+            return;
+
+        LayDown(SkillCategory.MedKit, SkillRarity.None, PhysicsHelper.GetRandomPointInPlane(Player.Transform.Position, MedKitDistance, GameCore.GameRandom, GameplayHelper.ObstacleHitMask));
+    }
+
+    private void HideMasterDialog()
+    {
+        // A hint may have taken its place.
+        if (IsShowingMasterDialog)
+            CloseDialog();
+    }
+
+    private void SkipTutorialIncrement()
+    {
+        if (++_skipTutorialCount <= TapsBeforeSkip)
+            return;
+
+        _skipTutorialCount = 0;
+        SkipTutorial().Forget();
+    }
+
+    private async Task SkipTutorial()
+    {
+        try
+        {
+            await OnboardingCheats.CompleteTutorial();
+            Match.SkipTutorialCallback?.Invoke();
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"Failed to CompleteTutorial. Message: {failure.Message}");
+        }
+    }
+}

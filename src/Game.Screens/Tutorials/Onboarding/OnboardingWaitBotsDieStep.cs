@@ -1,0 +1,160 @@
+using System.Numerics;
+using Engine.Input;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Platform.Texts;
+using Game.Screens.Hud;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Waits until the player has beaten everybody, and shows him one weapon after the other as he comes near them.</summary>
+public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
+{
+    [Dependency] private static partial InputState Input { get; }
+
+    private const float RingSize = 1.3f;
+    private const float DragDistance = 100;
+
+    /// <summary>A player so weak finds a med-kit nearby.</summary>
+    private const float LowHealth = 0.25f;
+
+    private static readonly Vector2 KeysOffset = new(0, -210);
+    private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
+    private static readonly PointerKeys[] Keys = [PointerKeys.First, PointerKeys.Second, PointerKeys.Third];
+
+    /// <summary>The opponents are the guards, and not those who play like people.</summary>
+    [Field] private bool _isGuard;
+
+    [Field] private bool _shouldShowWeaponHint;
+    [Field] private float _distanceToShowHint;
+    [Field] private float _delayBetweenHints = 0.5f;
+
+    /// <summary>What the lion says of each weapon.</summary>
+    [Field] private List<WeaponHint> _texts = [];
+
+    private PointerView _pointerView = null!;
+    private int _slotHint;
+    private bool _isShowingHint;
+    private float _delayBetweenHintsCount;
+    private bool _startedToShowHints;
+
+    private IReadOnlyList<WeaponJoystick> Joysticks => Match.View.WeaponJoysticks;
+
+    private IReadOnlyList<SceneObject> Enemies => _isGuard ? Match.Referee.PlayersCollection.GuardsInGame : Match.Referee.PlayersCollection.BotsInGame;
+
+    private bool IsNear
+    {
+        get
+        {
+            foreach (var enemy in Enemies)
+            {
+                if (enemy.Exists() && Vector3.Distance(enemy.Transform.Position, Player.Transform.Position) <= _distanceToShowHint)
+                    return true;
+            }
+
+            return false;
+        }
+    }
+
+    public override void Start()
+    {
+        base.Start();
+        _pointerView = CreatePointer(Match.View.SceneObject);
+        _pointerView.Hide();
+        _delayBetweenHintsCount = _delayBetweenHints;
+    }
+
+    public override void FixedUpdate()
+    {
+        if (Enemies.All(static enemy => !enemy.Exists() || enemy.GetComponent<HealthController>() is not { } health || health.IsDead()))
+        {
+            Finished();
+            return;
+        }
+
+        if (Match.View.HealButton.ActiveSelf && Match.Health.CurrentHealthPercent < LowHealth)
+            OfferMedKit();
+
+        _delayBetweenHintsCount += TickTime;
+        if (_delayBetweenHintsCount < _delayBetweenHints)
+            return;
+
+        if (_shouldShowWeaponHint && _slotHint < Slots.Length)
+            Hint(IsNear, Match.Inventory.CanUseSkill(Slots[_slotHint]));
+        else
+            _pointerView.Hide();
+    }
+
+    public override void OnFinish() => _pointerView.SceneObject.Destroy();
+
+    private void Hint(bool isNear, bool isReady)
+    {
+        _startedToShowHints |= isNear && !IsShowingMasterDialog;
+        if (!_startedToShowHints)
+            return;
+
+        if (isNear && !isReady)
+        {
+            GoOn();
+        }
+        else if (Joysticks[_slotHint].IsPointerDown && isReady)
+        {
+            StopPointing();
+        }
+        else if (!isNear)
+        {
+            CloseDialog();
+            StopPointing();
+        }
+        else if (isReady && !_isShowingHint)
+        {
+            ShowHint();
+        }
+    }
+
+    /// <summary>A weapon that has to be loaded again was used.</summary>
+    private void GoOn()
+    {
+        StopPointing();
+        if (++_slotHint == Slots.Length)
+            CloseDialog();
+        else
+            _delayBetweenHintsCount = 0;
+    }
+
+    private void StopPointing()
+    {
+        _pointerView.Hide();
+        _isShowingHint = false;
+    }
+
+    private void ShowHint()
+    {
+        if (_slotHint < _texts.Count)
+            Say(_texts[_slotHint].Text);
+        else
+            CloseDialog();
+
+        _isShowingHint = true;
+        _pointerView.Show();
+        if (!Input.IsTouchUsed)
+        {
+            _pointerView.FollowWorldPosition(Player.Transform, Match.WorldCamera);
+            _pointerView.AnimateKeys(Keys[_slotHint], KeysOffset);
+            return;
+        }
+
+        _pointerView.FollowUIPosition(Joysticks[_slotHint].Transform);
+
+        // A tap aims by itself; the others show that a player can do so, too.
+        if (_slotHint % 2 == 0)
+            _pointerView.AnimateDragMove(new PointerMotion(DragDistance, PointerDirection.Top) { LeftHand = false, Knob = Joysticks[_slotHint].Handle });
+        else
+            _pointerView.AnimatePointerClick(RingSize);
+    }
+
+    public sealed partial class WeaponHint : IContentRecord
+    {
+        [Field, TextKey] public string Text { get; private set; } = "";
+    }
+}

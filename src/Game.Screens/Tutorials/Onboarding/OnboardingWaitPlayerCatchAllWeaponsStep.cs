@@ -1,0 +1,100 @@
+using Engine.Input;
+using Game.Match.Animals;
+using Game.Match.Drops;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Screens.Hud;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Waits until the player has a weapon in each hand and on his back, and shows him how to walk there as long as he does not.</summary>
+public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : OnboardingTutorialStep
+{
+    [Dependency] private static partial InputState Input { get; }
+
+    private const float DragDistance = 150;
+
+    /// <summary>Below the player's animal, where he looks.</summary>
+    private static readonly System.Numerics.Vector2 KeysOffset = new(0, -210);
+
+    [Field] private float _durationInSecondsToShowPointerHelper;
+    [Field] private float _initialDelayToShowPointerHelper = 2;
+
+    private DropPointers _weaponsPointersView = null!;
+    private PointerView _joystickPointerView = null!;
+    private float _timeWithoutMove;
+    private float _initialDelay;
+    private bool _isDragging;
+
+    private static IEnumerable<DroppableController> Weapons => Runtime.Current.Scenes.FindAll<DroppableController>();
+
+    private FloatingJoystick Stick => Match.View.MoveJoystick;
+
+    public override void Start()
+    {
+        base.Start();
+        _joystickPointerView = CreatePointer(Match.View.SceneObject);
+        _joystickPointerView.Hide();
+        Stick.OnPointerDownCallback += Drag;
+        Stick.OnPointerDragCallback += Drag;
+        Stick.OnPointerUpCallback += LetGo;
+        Match.View.FirstConsumableButton.SetActive(false);
+        Match.View.SecondConsumableButton.SetActive(false);
+        Match.View.HealButton.SetActive(false);
+        _weaponsPointersView = new DropPointers(Match.View);
+        _weaponsPointersView.PointAt(Weapons);
+    }
+
+    public override void FixedUpdate()
+    {
+        _initialDelay += TickTime;
+        if (_initialDelay <= _initialDelayToShowPointerHelper)
+            return;
+
+        _weaponsPointersView.PointAt(Weapons);
+        if (Match.Inventory.HasSkillInSlot(InventorySlotType.FirstWeapon) && Match.Inventory.HasSkillInSlot(InventorySlotType.SecondWeapon) && Match.Inventory.HasSkillInSlot(InventorySlotType.ThirdWeapon))
+        {
+            Finished();
+            return;
+        }
+
+        if (_isDragging)
+        {
+            _timeWithoutMove = 0;
+            _joystickPointerView.Hide();
+            return;
+        }
+
+        _timeWithoutMove += TickTime;
+        if (_timeWithoutMove >= _durationInSecondsToShowPointerHelper && !_joystickPointerView.IsShown)
+            ShowHowToWalk();
+    }
+
+    public override void OnFinish()
+    {
+        _joystickPointerView.SceneObject.Destroy();
+        _weaponsPointersView.PointAt([]);
+        Stick.OnPointerDownCallback -= Drag;
+        Stick.OnPointerDragCallback -= Drag;
+        Stick.OnPointerUpCallback -= LetGo;
+    }
+
+    private void ShowHowToWalk()
+    {
+        _joystickPointerView.Show();
+        if (Input.IsTouchUsed)
+        {
+            _joystickPointerView.FollowUIPosition(Stick.Background);
+            _joystickPointerView.AnimateDragMove(new PointerMotion(DragDistance, PointerDirection.Top) { Knob = Stick.Handle });
+        }
+        else
+        {
+            _joystickPointerView.FollowWorldPosition(Player.Transform, Match.WorldCamera);
+            _joystickPointerView.AnimateKeys(PointerKeys.Walk, KeysOffset);
+        }
+    }
+
+    private void Drag() => _isDragging = true;
+
+    private void LetGo() => _isDragging = false;
+}

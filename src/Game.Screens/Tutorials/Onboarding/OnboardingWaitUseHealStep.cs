@@ -1,0 +1,60 @@
+using Engine.Input;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Shows how to use a med-kit, and waits until the player has.</summary>
+public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
+{
+    [Dependency] private static partial InputState Input { get; }
+
+    private const float SecondsToPoint = 0.3f;
+    /// <summary>Whoever has more health was so quick that the med-kit is used already.</summary>
+    private const float Weak = 0.3f;
+
+    private const float RingSize = 0.85f;
+    private static readonly System.Numerics.Vector2 KeysOffset = new(0, -210);
+
+    private readonly List<PointerView> _pointerViews = [];
+    private int _oldPlayerHealth;
+
+    public override void Start()
+    {
+        base.Start();
+        _oldPlayerHealth = Match.Health.CurrentHealth;
+        After(SecondsToPoint, Point);
+    }
+
+    public override void FixedUpdate()
+    {
+        if (Match.Health.CurrentHealth != _oldPlayerHealth || Match.Health.CurrentHealthPercent > Weak)
+            Finished();
+        else
+            OfferMedKit();
+    }
+
+    public override void OnFinish()
+    {
+        foreach (var pointer in _pointerViews)
+            pointer.SceneObject.Destroy();
+
+        _pointerViews.Clear();
+    }
+
+    private void Point()
+    {
+        if (IsFinished)
+            return;
+
+        var ring = CreatePointer(Match.View.SceneObject);
+        ring.FollowUIPosition(Match.View.HealButton.Transform);
+        ring.AnimatePointerClick(RingSize);
+        _pointerViews.Add(ring);
+        if (Input.IsTouchUsed)
+            return;
+
+        var key = CreatePointer(Match.View.SceneObject);
+        key.FollowWorldPosition(Player.Transform, Match.WorldCamera);
+        key.AnimateKeys(PointerKeys.Heal, KeysOffset);
+        _pointerViews.Add(key);
+    }
+}

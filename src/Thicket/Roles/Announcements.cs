@@ -1,0 +1,56 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+using Backend.Hosting;
+using Game.Platform.Texts;
+
+namespace Thicket.Roles;
+
+/// <summary>What whoever runs the server here has to say to its players, in a file that may change while it runs.</summary>
+internal sealed class Announcements(string folder)
+{
+    private const long MillisecondsToKnow = 1000;
+    private const int Minute = 60;
+
+    private readonly string _path = Path.Combine(folder, "announcement.json");
+
+    private Announcement _last = new();
+    private long _readAt = -MillisecondsToKnow;
+
+    /// <summary>What holds now, or did a second ago.</summary>
+    public Announcement Find()
+    {
+        if (Environment.TickCount64 - _readAt < MillisecondsToKnow)
+            return _last;
+
+        _readAt = Environment.TickCount64;
+        return _last = Read();
+    }
+
+    /// <summary>Does what the command line says: "rest MINUTES" or "require BUILD", where 0 takes it back.</summary>
+    public static int Run(string what, string amount)
+    {
+        if (!long.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || number > int.MaxValue)
+            return Usage.Complain();
+
+        var announcements = new Announcements(new RuntimeOptions().PersistentFolder);
+        var until = number == 0 ? 0 : TimeProvider.System.GetUtcNow().ToUnixTimeSeconds() + number * Minute;
+        announcements.Write(what == "rest" ? announcements.Read() with { RestsUntil = until } : announcements.Read() with { OldestBuild = number });
+        return 0;
+    }
+
+    public void Write(Announcement announcement) => AtomicFile.Write(_path, file => file.Write(Encoding.UTF8.GetBytes(JsonText.Write(announcement))));
+
+    private Announcement Read()
+    {
+        try
+        {
+            return File.Exists(_path) ? JsonText.Read<Announcement>(File.ReadAllText(_path)) ?? new Announcement() : new Announcement();
+        }
+        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{_path}: {exception.Message}");
+            return _last;
+        }
+    }
+}

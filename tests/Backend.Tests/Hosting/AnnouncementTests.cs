@@ -1,0 +1,46 @@
+using Backend.Hosting;
+using Game.Account.Connection;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.Hosting;
+
+public sealed class AnnouncementTests : ServerTest
+{
+    private Announcement _announcement = new();
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { FindAnnouncement = () => _announcement };
+
+    [Fact]
+    public async Task A_server_that_rests_tells_everybody_until_when()
+    {
+        var ann = await Login();
+        _announcement = new Announcement(RestsUntil: Now + 90);
+        var refusal = await Assert.ThrowsAsync<RequestException>(() => IPlayers.Over(ann).ChangeName(new DefaultArgs { Parameter = "Ann" }));
+        Assert.Equal((QuenzaCodes.Maintenance, $"{Now + 90}"), (refusal.Code, refusal.Metadata["maintenanceUntilUnix"]));
+        Assert.Equal(QuenzaCodes.Maintenance, (await Assert.ThrowsAsync<RequestException>(() => Login())).Code);
+
+        // Matches that have begun before still bring what they bring.
+        await Finish(ann, new PlayerExitArgs { RankPosition = 1, ScoreDelta = 8 });
+        Wait(90);
+        await IPlayers.Over(ann).ChangeName(new DefaultArgs { Parameter = "Ann" });
+    }
+
+    [Theory]
+    [InlineData("11", false)]
+    [InlineData("12", true)]
+    [InlineData("", false)]
+    public async Task Games_that_are_too_old_stay_outside(string build, bool isWelcome)
+    {
+        _announcement = new Announcement(OldestBuild: 12);
+        var (client, server) = DuplexStream.CreatePair();
+        Server.Accept(server);
+        await using var player = await ClientConnection.Open(client, new Dictionary<string, string> { [Announcement.BuildOption] = build });
+        var login = ILogin.Over(player).Authenticate(new AuthenticatePlayerArgs());
+        if (isWelcome)
+            await login;
+        else
+            Assert.Equal(QuenzaCodes.NeedUpdate, (await Assert.ThrowsAsync<RequestException>(() => login)).Code);
+    }
+}

@@ -1,0 +1,199 @@
+using System.Numerics;
+using Game.Account.Players;
+using Game.Account.Tutorials;
+using Game.Match.Flow;
+using Game.Match.Health;
+using Game.Match.Hosting;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Metagame.Players;
+using Game.Screens.Home;
+using Game.Screens.Hud;
+using Game.Screens.Results;
+using Game.Screens.Tutorials;
+using Game.Screens.Widgets;
+using Thicket.Roles;
+using Thicket.Views;
+using MatchType = Game.Match.Flow.MatchType;
+using Player = Game.Metagame.Players.Player;
+
+namespace Thicket.Tests;
+
+/// <summary>New players of all kinds, each in his very first match.</summary>
+public sealed class FirstMatchTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
+    private readonly Runtime _runtime;
+    private readonly Runtime.Scope _scope;
+    private readonly AccountHost _accounts;
+
+    public FirstMatchTests()
+    {
+        GameContent.IncludeTypes();
+        _runtime = new Runtime(new RuntimeOptions { PersistentFolder = _folder.FullName });
+        _scope = _runtime.Enter();
+        _accounts = new AccountHost(RoleOptions.Read(["--port", "7697"], hasHost: false)!);
+    }
+
+    private static PlayerController Own => Runtime.Current.Get<MainPlayerHolder>().Behaviour!;
+
+    private static GameplayWinnerView Winners => Runtime.Current.Scenes.FindFirst<GameplayWinnerView>()!;
+
+    private static OnboardingProgressionRuler? Ruler => Runtime.Current.Scenes.FindFirst<OnboardingProgressionRuler>();
+
+    public void Dispose()
+    {
+        _accounts.Dispose();
+        _scope.Dispose();
+        _runtime.Dispose();
+        _folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void A_newcomer_wins_his_first_match_and_comes_home()
+    {
+        using var ann = Begin(out var novice);
+        var seconds = Play(ann);
+        Assert.InRange(seconds, 45, 180);
+        Assert.Equal(MetagameTutorialStepType.MatchBot1, TutorialRules.GetStep(ann.Account));
+        ann.Until(static () => Winners.CanLeave);
+        using (ann.Runtime.Enter())
+            Winners.GetComponentsInChildren<PrimaryButton>().First().Click();
+
+        ann.WaitForHome();
+        ann.Wait(1);
+        Assert.True(NameRules.IsRandomName(ann.Account.Player.Data.Name));
+        Assert.IsType<MainMenuController>(ann.Top);
+        Assert.False(GameCore.Enabled);
+    }
+
+    /// <summary>Nobody is lost who only gets the idea after a while.</summary>
+    [Theory]
+    [InlineData("does nothing")]
+    [InlineData("runs to the end")]
+    [InlineData("stands among his enemies")]
+    [InlineData("throws his med-kits away")]
+    public void Nobody_is_ever_stuck(string habit)
+    {
+        using var ann = Begin(out var novice);
+        switch (habit)
+        {
+            case "does nothing":
+                novice.Whim = static () => null;
+                ann.Wait(120);
+                Assert.Equal("WeaponsStep", Ruler!.CurrentStep);
+                break;
+            case "runs to the end":
+                // Around the gate, and across the sea.
+                foreach (var place in (ReadOnlySpan<Vector2>)[new(0, 30), new(16, 0), new(18, 30), new(-18, -20), new(-18, 30)])
+                {
+                    novice.Whim = () => place;
+                    ann.Wait(15);
+                }
+
+                Assert.Equal("WeaponsStep", Ruler!.CurrentStep);
+                break;
+            case "stands among his enemies":
+                ann.Until(static () => Ruler is { CurrentStep: "SparringStep" });
+                novice.Whim = static () => new Vector2(0, 11);
+                ann.Wait(90);
+                Assert.False(Own.GetComponent<HealthController>()!.IsDead());
+                novice.Whim = null;
+                ann.Until(static () => Ruler is { CurrentStep: "BossFightStep" });
+                novice.Whim = static () => null;
+                ann.Wait(90);
+                Assert.False(Own.GetComponent<HealthController>()!.IsDead());
+                break;
+            case "throws his med-kits away":
+                novice.MayHeal = false;
+                ann.Until(static () => Ruler is { CurrentStep: "HealStep" });
+                for (var i = 0; i < 3; i++)
+                {
+                    using (ann.Runtime.Enter())
+                        Own.GetComponent<GameInventoryController>()!.RemoveSkillInSlot(InventorySlotType.FirstMedKit);
+
+                    ann.Until(static () => Own.GetComponent<GameInventoryController>()!.GetAnySkillProfile(SkillCategory.MedKit) != null);
+                }
+
+                novice.MayHeal = true;
+                break;
+        }
+
+        novice.Whim = null;
+        Play(ann);
+    }
+
+    [Fact]
+    public void Two_more_matches_bring_a_newcomer_to_a_server()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        Choose(ann);
+        ann.Until(static () => Ruler.Exists());
+        ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
+        ann.Restart();
+
+        WinLesson(ann, MetagameTutorialStepType.MatchBot2);
+        Assert.Equal((TutorialConstants.InitialGold + TutorialConstants.GoldReward, TutorialConstants.TrophiesReward), (ann.Account.Wallet.Gold, (int)ann.Account.Player.Data.Trophies));
+        Assert.Equal(TutorialConstants.ChestReward, ann.Account.Chests.Data.MatchChests[0].Type);
+        var here = ann.Account.Player.Data.Clone();
+        ann.Restart();
+        Assert.Equal((here.Gold, here.Trophies, here.Tutorial), (ann.Account.Player.Data.Gold, ann.Account.Player.Data.Trophies, ann.Account.Player.Data.Tutorial));
+
+        WinLesson(ann, MetagameTutorialStepType.Complete);
+        Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
+        Assert.Equal(2 * TutorialConstants.TrophiesReward, (int)ann.Account.Player.Data.Trophies);
+        Assert.Equal("cat", ann.Account.Inventory.Data.SelectedCharId);
+    }
+
+    private static void WinLesson(PlayerProgram program, MetagameTutorialStepType next)
+    {
+        program.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        program.Play();
+        program.Until(static () => GameCore.MatchReferee is { State: MatchState.Running, MatchType: MatchType.TutorialMatch });
+        program.Wait(5);
+        using (program.Runtime.Enter())
+            GameCore.MatchReferee!.Cheats.KillAllBots();
+
+        program.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
+        program.Wait(1);
+        Assert.Equal(next, TutorialRules.GetStep(program.Account));
+        program.Runtime.Get<MatchExit>().Leave();
+        program.Until(() => program.Top is SummaryScreenViewController);
+        program.GoBack();
+        if (next == MetagameTutorialStepType.Complete)
+            program.Until(() => program.Runtime.Get<Player>().HasServerAccount);
+
+        program.WaitForHome();
+    }
+
+    private static void Choose(PlayerProgram program)
+    {
+        program.Until(() => program.Top is OnboardingSelectCharacterViewController { Starters.Count: > 0 });
+        using (program.Runtime.Enter())
+            ((OnboardingSelectCharacterViewController)program.Top!).Starters.Single(static starter => starter.Animal.Key == "cat").IsSelected = true;
+
+        program.Wait(0.5);
+        using (program.Runtime.Enter())
+            Runtime.Current.Scenes.FindAll<PrimaryButton>().Single().Click();
+    }
+
+    private PlayerProgram Begin(out Novice novice)
+    {
+        var program = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        Choose(program);
+        program.Until(static () => GameCore.Enabled && Ruler.Exists() && Ruler.CurrentStep == "WeaponsStep");
+        using var _ = program.Runtime.Enter();
+        novice = new SceneObject(nameof(Novice)).AddComponent<Novice>();
+        return program;
+    }
+
+    /// <summary>Plays to the end, and tells how long that took.</summary>
+    private static double Play(PlayerProgram program)
+    {
+        var start = program.Runtime.Time.Now;
+        program.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
+        return program.Runtime.Time.Now - start;
+    }
+}
