@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Engine.Rendering;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
@@ -15,7 +16,8 @@ namespace Benchmarks.Presentation;
 /// <summary>Plays short matches against bots, and tells what home needs in memory after each: what a match leaves behind adds up.</summary>
 internal static class MenuMemory
 {
-    private const double Frame = 1 / 30.0;
+    private const double Frame = 1 / 20.0;
+    private const float CoarsePicture = 0.1f;
     private const double SecondsToSettle = 3;
     private const int MostFrames = 20_000;
 
@@ -32,6 +34,9 @@ internal static class MenuMemory
             var runtime = Runtime.Current;
             runtime.Get<ServerDefines>().CheatsEnabled = true;
             Until(() => (AppDelegate)runtime.Get<IAppDelegate>() is { IsReady: true, IsCovered: false });
+
+            // Objects are the same in the smallest picture.
+            runtime.Get<RenderSystem>().Settings.RenderScale = CoarsePicture;
             for (var match = 1; match <= matches; match++)
             {
                 runtime.Get<MatchEntry>().Play();
