@@ -1,17 +1,23 @@
 using System.Numerics;
+using Game.Account.Players;
 using Game.Account.Tutorials;
 using Game.Match.Flow;
 using Game.Match.Health;
+using Game.Match.Hosting;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Metagame.Players;
 using Game.Screens.Home;
 using Game.Screens.Hud;
+using Game.Screens.Results;
 using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Thicket.Roles;
 using Thicket.Views;
+using MatchType = Game.Match.Flow.MatchType;
+using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
@@ -31,7 +37,9 @@ public sealed class FirstMatchTests : IDisposable
         _accounts = new AccountHost(RoleOptions.Read(["--port", "7697"], hasHost: false)!);
     }
 
-    private static PlayerController Player => Runtime.Current.Get<MainPlayerHolder>().Behaviour!;
+    private static PlayerController Own => Runtime.Current.Get<MainPlayerHolder>().Behaviour!;
+
+    private static GameplayWinnerView Winners => Runtime.Current.Scenes.FindFirst<GameplayWinnerView>()!;
 
     private static OnboardingProgressionRuler? Ruler => Runtime.Current.Scenes.FindFirst<OnboardingProgressionRuler>();
 
@@ -49,11 +57,14 @@ public sealed class FirstMatchTests : IDisposable
         using var ann = Begin(out var novice);
         var seconds = Play(ann);
         Assert.InRange(seconds, 45, 180);
-        ann.Wait(6);
         Assert.Equal(MetagameTutorialStepType.MatchBot1, TutorialRules.GetStep(ann.Account));
-        ann.Runtime.Get<MatchExit>().Leave();
+        ann.Until(static () => Winners.CanLeave);
+        using (ann.Runtime.Enter())
+            Winners.GetComponentsInChildren<PrimaryButton>().First().Click();
+
         ann.WaitForHome();
         ann.Wait(1);
+        Assert.True(NameRules.IsRandomName(ann.Account.Player.Data.Name));
         Assert.IsType<MainMenuController>(ann.Top);
         Assert.False(GameCore.Enabled);
     }
@@ -88,12 +99,12 @@ public sealed class FirstMatchTests : IDisposable
                 ann.Until(static () => Ruler is { CurrentStep: "SparringStep" });
                 novice.Whim = static () => new Vector2(0, 11);
                 ann.Wait(90);
-                Assert.False(Player.GetComponent<HealthController>()!.IsDead());
+                Assert.False(Own.GetComponent<HealthController>()!.IsDead());
                 novice.Whim = null;
-                ann.Until(static () => Ruler is { CurrentStep: "TigerFightStep" });
+                ann.Until(static () => Ruler is { CurrentStep: "BossFightStep" });
                 novice.Whim = static () => null;
                 ann.Wait(90);
-                Assert.False(Player.GetComponent<HealthController>()!.IsDead());
+                Assert.False(Own.GetComponent<HealthController>()!.IsDead());
                 break;
             case "throws his med-kits away":
                 novice.MayHeal = false;
@@ -101,9 +112,9 @@ public sealed class FirstMatchTests : IDisposable
                 for (var i = 0; i < 3; i++)
                 {
                     using (ann.Runtime.Enter())
-                        Player.GetComponent<GameInventoryController>()!.RemoveSkillInSlot(InventorySlotType.FirstMedKit);
+                        Own.GetComponent<GameInventoryController>()!.RemoveSkillInSlot(InventorySlotType.FirstMedKit);
 
-                    ann.Until(static () => Player.GetComponent<GameInventoryController>()!.GetAnySkillProfile(SkillCategory.MedKit) != null);
+                    ann.Until(static () => Own.GetComponent<GameInventoryController>()!.GetAnySkillProfile(SkillCategory.MedKit) != null);
                 }
 
                 novice.MayHeal = true;
@@ -114,9 +125,51 @@ public sealed class FirstMatchTests : IDisposable
         Play(ann);
     }
 
-    private PlayerProgram Begin(out Novice novice)
+    [Fact]
+    public void Two_more_matches_bring_a_newcomer_to_a_server()
     {
-        var program = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        Choose(ann);
+        ann.Until(static () => Ruler.Exists());
+        ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
+        ann.Restart();
+
+        WinLesson(ann, MetagameTutorialStepType.MatchBot2);
+        Assert.Equal((TutorialConstants.InitialGold + TutorialConstants.GoldReward, TutorialConstants.TrophiesReward), (ann.Account.Wallet.Gold, (int)ann.Account.Player.Data.Trophies));
+        Assert.Equal(TutorialConstants.ChestReward, ann.Account.Chests.Data.MatchChests[0].Type);
+        var here = ann.Account.Player.Data.Clone();
+        ann.Restart();
+        Assert.Equal((here.Gold, here.Trophies, here.Tutorial), (ann.Account.Player.Data.Gold, ann.Account.Player.Data.Trophies, ann.Account.Player.Data.Tutorial));
+
+        WinLesson(ann, MetagameTutorialStepType.Complete);
+        Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
+        Assert.Equal(2 * TutorialConstants.TrophiesReward, (int)ann.Account.Player.Data.Trophies);
+        Assert.Equal("cat", ann.Account.Inventory.Data.SelectedCharId);
+    }
+
+    private static void WinLesson(PlayerProgram program, MetagameTutorialStepType next)
+    {
+        program.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        program.Play();
+        program.Until(static () => GameCore.MatchReferee is { State: MatchState.Running, MatchType: MatchType.TutorialMatch });
+        program.Wait(5);
+        using (program.Runtime.Enter())
+            GameCore.MatchReferee!.Cheats.KillAllBots();
+
+        program.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
+        program.Wait(1);
+        Assert.Equal(next, TutorialRules.GetStep(program.Account));
+        program.Runtime.Get<MatchExit>().Leave();
+        program.Until(() => program.Top is SummaryScreenViewController);
+        program.GoBack();
+        if (next == MetagameTutorialStepType.Complete)
+            program.Until(() => program.Runtime.Get<Player>().HasServerAccount);
+
+        program.WaitForHome();
+    }
+
+    private static void Choose(PlayerProgram program)
+    {
         program.Until(() => program.Top is OnboardingSelectCharacterViewController { Starters.Count: > 0 });
         using (program.Runtime.Enter())
             ((OnboardingSelectCharacterViewController)program.Top!).Starters.Single(static starter => starter.Animal.Key == "cat").IsSelected = true;
@@ -124,7 +177,12 @@ public sealed class FirstMatchTests : IDisposable
         program.Wait(0.5);
         using (program.Runtime.Enter())
             Runtime.Current.Scenes.FindAll<PrimaryButton>().Single().Click();
+    }
 
+    private PlayerProgram Begin(out Novice novice)
+    {
+        var program = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        Choose(program);
         program.Until(static () => GameCore.Enabled && Ruler.Exists() && Ruler.CurrentStep == "WeaponsStep");
         using var _ = program.Runtime.Enter();
         novice = new SceneObject(nameof(Novice)).AddComponent<Novice>();

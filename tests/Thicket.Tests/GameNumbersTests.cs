@@ -280,7 +280,7 @@ public sealed class GameNumbersTests : RuntimeTest
                    let offer = found.Message
                    where offer.Value > 1
                    let worth = offer.Product.Rewards.Sum(GetWorthInGems) / GetPrice(offer.Product)
-                   let value = offer.Product.Rewards is [{ Type: "chest_8" }] ? 100 / (100 - offer.Value) : offer.Value
+                   let value = offer.Value
                    where worth < value * Modesty || worth > value * Generosity
                    select $"{found.Place}: is worth {worth:0.00} times its price, and says {value:0.00}");
     }

@@ -121,7 +121,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             }));
         }
 
-        /// <summary>Opens a chest, taps wildly, keeps or draws again, and dies in the middle of it.</summary>
+        /// <summary>Opens a chest, taps wildly, keeps or draws again, loses the connection at times, and dies in the middle of it.</summary>
         /// <returns>Whether the player has thrown back what he saw.</returns>
         public bool Play(int frames, Random random)
         {
@@ -131,6 +131,9 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             {
                 Thread.Yield();
                 Wait(1 / 60.0);
+                if (random.Next(300) == 0)
+                    _client.ForceDisconnect();
+
                 if (random.Next(5) > 0)
                     continue;
 

@@ -52,7 +52,9 @@ public sealed class ShopRoadTests : IDisposable
             if (ann.Top is GachaSummaryScreenViewController)
                 ann.GoBack();
 
+            // The account answers in real time, and must not seem to be gone.
             ann.Wait(0.1);
+            Thread.Sleep(5);
         }
 
         Assert.IsType<ShopViewController>(ann.Top);

@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Players;
 using Game.Match.Flow;
@@ -8,8 +9,11 @@ using Game.Match.Skills;
 using Game.Metagame.Characters;
 using Game.Metagame.Inbox;
 using Game.Metagame.Stickers;
+using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Results;
+using Game.Screens.Upgrades;
+using Game.Screens.Widgets;
 using Protos;
 using Thicket.Roles;
 
@@ -41,8 +45,15 @@ public sealed partial class StrongerAnimalTests : IDisposable
         using var ann = new PlayerProgram(_accounts, hostsMatches: true);
         var before = Strike(ann);
         var animal = ann.Account.Inventory.Data.SelectedCharId;
-        ann.Wait(() => ann.Runtime.Get<MetagameInventoryClient>().UpgradeCharacterLevel(animal, ann.Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel("1.1")!));
-        Assert.Equal(1u, UpgradeRules.Get(ann.Account, animal).Weapon1.Damage);
+        using (ann.Runtime.Enter())
+            ann.Runtime.Get<Game.Screens.Screens>().Open<CharacterStatsSideBarViewController>(new CharacterDetails(animal, CharSideBarButton.Upgrades)).Forget();
+
+        Click<MiniLevelView>(ann, static node => node.Level is { Config.Level: "1.1" });
+        Click<PriceButton>(ann, static _ => true);
+        ann.Until(() => UpgradeRules.Get(ann.Account, animal).Weapon1.Damage == 1);
+        ann.Wait(5);
+        ann.GoBack();
+        ann.WaitForHome();
         Assert.InRange(Strike(ann), before * 1.11f, before * 1.13f);
 
         ann.Restart();
@@ -76,6 +87,15 @@ public sealed partial class StrongerAnimalTests : IDisposable
         _scope.Dispose();
         _runtime.Dispose();
         _folder.Delete(recursive: true);
+    }
+
+    private static void Click<T>(PlayerProgram player, Func<T, bool> isMeant) where T : Button
+    {
+        T? button = null;
+        player.Until(() => (button = player.Runtime.Scenes.FindAll<T>().FirstOrDefault(isMeant)).Exists());
+        player.Wait(1);
+        using var _ = player.Runtime.Enter();
+        button!.Click();
     }
 
     /// <summary>Plays until the animal has hit somebody with its first weapon.</summary>

@@ -1,4 +1,5 @@
 using Game.Match.Arena;
+using Game.Match.Drops;
 using Game.Platform.Texts;
 
 namespace Game.Match.Tutorials;
@@ -28,6 +29,9 @@ public abstract partial class BaseTutorialContextualTip : DataAsset
 
     /// <summary>The tip would help now, and was not shown too often yet.</summary>
     public bool IsReadyToShow => (!_hasMaxAmountOfTips || _showedTips < _maxAmountOfTips) && IsAvailable;
+
+    /// <summary>What the player is to be pointed at.</summary>
+    public virtual IEnumerable<DroppableController> Targets => [];
 
     /// <summary>The tip would help now.</summary>
     protected abstract bool IsAvailable { get; }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
@@ -50,6 +51,10 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
 
     [Bind] public bool HasPrize => Shown != null && Items.Count == 0;
     [Bind] public bool HasItems => Items.Count > 0;
+    [Bind, TextKey] public string ItemsKey => Shown is { Type: RewardType.Card } ? "ceremony_cards" : "ceremony_items";
+
+    /// <summary>A single row has room to be large.</summary>
+    [Bind] public Vector3 ItemsSize => new(Items.Count == 1 ? 1.25f : 1);
 
     /// <summary>Somebody else than the player has closed the screen.</summary>
     private bool IsGone => _isGone || !ViewInstance.Exists();
@@ -122,10 +127,14 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             return false;
 
         var loot = Read(opened, placement, seconds, gems);
-        if (stage.Exists())
+        if (loot.IsEmpty)
+            await Complain();
+        else if (stage.Exists())
             stage.Tempt(loot.HighestRewardRarity);
 
-        await WaitForTap("tap_to_open");
+        if (!loot.IsEmpty)
+            await WaitForTap("tap_to_open");
+
         if (stage.Exists())
             await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);
 
@@ -180,12 +189,14 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             if (IsGone)
                 return null;
 
-            await Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
-                LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"),
-                LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+            await Complain();
             return null;
         }
     }
+
+    private Task Complain() => Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
+        LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"),
+        LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
 
     private async Task ShowWaiting(Task answer)
     {

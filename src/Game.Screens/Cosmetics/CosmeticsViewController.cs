@@ -79,8 +79,6 @@ public sealed record SkinCellViewModel(CharacterObjectSkin Skin, bool IsShown, b
 {
     public uint Id => Skin.Id;
     [Bind] public Sprite? Picture => Skin.SkinView;
-    [Bind] public string Name => Skin.Name;
     [Bind] public bool IsLegendary => Skin.Legendary;
     [Bind] public bool CanWear => IsShown && !IsWorn && !IsUnavailable;
-    [Bind] public bool ShowsLock => IsUnavailable;
 }

@@ -48,13 +48,14 @@ public sealed partial class LeagueCelebrationViewController : CelebrationControl
 
     protected override float Seconds => SecondsOfArrival + (HasNews ? SecondsOfNews : SecondsWithoutNews);
 
+    protected override SoundType Sound => SoundType.LeagueCelebrationIn;
+
     Type IAbout.ModelType => typeof(NewLeague);
     void IAbout.Take(object model) => Model = (NewLeague)model;
 
     protected override void Present()
     {
         base.Present();
-        SoundsManager.Play(SoundType.LeagueCelebrationIn, ViewInstance.SceneObject);
         TurnToNews().Forget();
     }
 

@@ -322,8 +322,13 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var isFirst = lesson == GameModeType.Onboarding;
         var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
         await Practise(Caches.InventoryCache.SelectedCharId, lesson.GameModeString(), !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
-        if (isFirst && GameCore.MatchReferee is { State: < MatchState.Finish } referee && Wireframe.CurrentViewController is GameplayViewController screen)
+        if (GameCore.MatchReferee is not { State: < MatchState.Finish } referee || Wireframe.CurrentViewController is not GameplayViewController screen)
+            return;
+
+        if (isFirst)
             referee.SceneObject.AddComponent<OnboardingProgressionRuler>().Setup(referee, screen, isNew ? () => App?.RestartGame() : null);
+        else
+            new SceneObject("TutorialContextualTips").AddComponent<TutorialContextualTipRuler>().Setup(screen, GameCore.Instance!.CurrentRuleset.MatchNumber);
     }
 
     private Task Practise(string charId, string mode, MatchType type)

@@ -1,3 +1,5 @@
+using Game.Platform.Sound;
+
 namespace Game.Screens.Navigation;
 
 /// <summary>The class behind something that fills the screen for some seconds, or until the player taps.</summary>
@@ -5,6 +7,15 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
 {
     /// <summary>How long it takes if nobody taps.</summary>
     protected abstract float Seconds { get; }
+
+    /// <summary>What is heard as it begins.</summary>
+    protected virtual SoundType Sound => SoundType.OpenChestPrizeReveal;
+
+    protected override void Present()
+    {
+        base.Present();
+        SoundsManager.Play(Sound, ViewInstance.SceneObject);
+    }
 
     protected override void AfterEnter()
     {

@@ -73,7 +73,14 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
     public static IEnumerable<ShopBenefit> Of(PiggyBankPrizes saved)
     {
         yield return new("coin", CurrencyTexts.FormatCurrencyValues(saved.Gold));
-        yield return new("gem", CurrencyTexts.FormatCurrencyValues(saved.Gems));
+        if (saved.Gems > 0)
+            yield return new("gem", CurrencyTexts.FormatCurrencyValues(saved.Gems));
+
+        if (saved.CharAmount > 0)
+            yield return new("char_tag", CurrencyTexts.FormatCurrencyValues(saved.CharAmount));
+
+        if (saved.ChestPopupInfo is { MaxTotalItemAmount: > 0 } chest)
+            yield return new(Tag(chest), LocalizationManager.Pluralize("chest_items_possible", chest.MaxTotalItemAmount, tokens: chest.MaxTotalItemAmount));
     }
 
     private static string Tag(ChestPopupInfo chest) => (chest.BestGuaranteedItem != MetagameRarityType.None ? chest.BestGuaranteedItem : chest.GuaranteedItem) switch

@@ -97,5 +97,5 @@ public sealed partial class SpecialOfferCard : UiBehaviour
 
     private DiscountBadgeData? Badge => Product == null ? null : FullPrice == null ? DiscountBadgeData.Of(Product) : DiscountBadgeData.Of(Product, FullPrice);
 
-    [Handler] private void Expire() => OnExpired.Invoke();
+    [Handler] private void TellExpired() => OnExpired.Invoke();
 }

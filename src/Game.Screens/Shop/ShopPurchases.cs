@@ -9,6 +9,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
+using Game.Screens.PiggyBank;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
@@ -30,13 +31,18 @@ public sealed partial class ShopPurchases
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial ShopReports Reports { get; }
+    [Dependency] private partial PiggyBankReports PiggyBank { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
     private readonly Observable<object?> _waiting = new();
     private object? _sale;
+    private int _reveals;
 
     /// <summary>The player has paid, and waits for what he gets.</summary>
     public bool IsPaying => _waiting.Value != null;
+
+    /// <summary>Things that the player has bought are shown to him, or will be in a moment. Chests among them open there, and nowhere else.</summary>
+    public bool IsRevealing => _reveals > 0;
 
     /// <summary>Sells something that the player has tapped, after all that he has to be asked. While he is, further taps do nothing.</summary>
     /// <param name="location">Where he has found it, for reports.</param>
@@ -46,6 +52,13 @@ public sealed partial class ShopPurchases
         Reports.PurchaseAttempt(location, product);
         if (_sale != null || product.IsLocked || product.IsSoldOut)
             return false;
+
+        if (product.IsPiggyBank)
+        {
+            PiggyBank.Click("Store", Analytics.GetInteractionId(ShopReports.Visit));
+            await Screens.Open<PiggyBankPopupViewController>("piggy_shop");
+            return false;
+        }
 
         var sale = _sale = new object();
         Analytics.StartInteraction();
@@ -120,8 +133,20 @@ public sealed partial class ShopPurchases
         return await Cover(product, location) && await Screens.Open<ShopConfirmationPopupViewController>(product) is { IsConfirmed: true };
     }
 
-    private Task<bool> Cover(ShopProduct product, string location) =>
-        product.IsIap ? Task.FromResult(true) : Missing.Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now()));
+    /// <summary>Lets the player get what he lacks for something.</summary>
+    /// <returns>Whether he can pay it now.</returns>
+    internal async Task<bool> Cover(ShopProduct product, string location)
+    {
+        if (product.HasEnoughCurrency(Caches.Clock.Now()))
+            return true;
+
+        Reports.OpenNotEnoughCurrencyPopup(product);
+        if (await Missing.Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now())))
+            return true;
+
+        Reports.CloseNotEnoughCurrencyPopup();
+        return false;
+    }
 
     private async Task Show(ShopPurchase purchase, string placement)
     {
@@ -136,7 +161,16 @@ public sealed partial class ShopPurchases
             return;
 
         using var gain = Wallet.Hold(rewards);
-        await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = purchase.News });
+        _reveals++;
+        try
+        {
+            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = purchase.News });
+        }
+        finally
+        {
+            _reveals--;
+        }
+
         gain.Fly();
     }
 

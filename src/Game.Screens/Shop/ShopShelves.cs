@@ -47,13 +47,14 @@ internal sealed class ShopShelves(MetagameCacheCollection caches)
         _ => new(type, []) { SubSections = [new(type, Sort(catalogue, ShopSections.HardCurrency), NumRows: 2), new(type, Sort(catalogue, ShopSections.SoftCurrency), NumRows: 2)] },
     };
 
-    /// <summary>What is most urgent comes first.</summary>
+    /// <summary>What is most urgent comes first, and the piggy bank last.</summary>
     private List<ShopProduct> FindSpecialOffers()
     {
         MetagameOffer?[] single = [Shop.LeagueOffer, Shop.HugeOffer];
         var offers = Keep([.. Shop.ScheduledOffers, .. Shop.SpecialAccessOffers, .. single.OfType<MetagameOffer>(), .. Shop.PrimaryOffers])
             .OrderByDescending(static product => product.Priority).ThenBy(static product => product.Offer!.Expiration);
-        return [.. offers];
+        var bank = caches.PiggyBankCache;
+        return bank.IsFeatureActive ? [.. offers, bank.GetPiggyBankShopProduct()] : [.. offers];
     }
 
     private List<ShopProduct> FindPremiumPass() =>

@@ -145,6 +145,9 @@ public sealed class TutorialContextualTipViewController : ViewControllerImplemen
     /// <inheritdoc cref="TutorialContextualTipView.Setup"/>
     public void Setup(bool right, float yOffset = 0) => ViewInstance.Setup(right, yOffset);
 
+    /// <inheritdoc cref="TutorialContextualTipView.StandAside"/>
+    public void StandAside() => ViewInstance.StandAside();
+
     /// <inheritdoc cref="TutorialContextualTipView.Say"/>
     public void Say(string key, bool isAnimated = true) => ViewInstance.Say(key, isAnimated);
 

@@ -10,7 +10,11 @@ public sealed partial class TutorialContextualTipView : CanvasView
 {
     private const float SecondsToPop = 0.25f;
 
+    private static readonly Vector2 BalloonAside = new(196, -42);
+    private static readonly Vector2 SizeAside = new(430, 124);
+
     [Part] private RectTransform _lion = null!;
+    [Part] private RectTransform _face = null!;
     [Part] private RectTransform _balloon = null!;
     [Part] private Text _words = null!;
     [Part] private RectTransform _tail = null!;
@@ -36,6 +40,16 @@ public sealed partial class TutorialContextualTipView : CanvasView
             element.AnchorMin = element.AnchorMax = element.Pivot = new Vector2(right ? 1 : 0, 0);
             element.AnchoredPosition = new Vector2(place.X * side, place.Y + yOffset);
         }
+    }
+
+    /// <summary>Makes himself small where others have to see something: only his face is there, in the upper left corner.</summary>
+    public void StandAside()
+    {
+        _lion.SceneObject.SetActive(false);
+        _lion = _face;
+        _lion.SceneObject.SetActive(true);
+        _balloon.AnchorMin = _balloon.AnchorMax = _balloon.Pivot = new Vector2(0, 1);
+        (_balloon.AnchoredPosition, _balloon.SizeDelta) = (BalloonAside, SizeAside);
     }
 
     /// <summary>Shows the text of a key; an empty one hides the balloon.</summary>

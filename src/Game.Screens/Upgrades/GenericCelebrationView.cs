@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Platform.Sound;
 
 namespace Game.Screens.Upgrades;
 
@@ -20,6 +21,7 @@ public sealed partial class GenericCelebrationView : UiBehaviour
     {
         (Gain, _isSkipped) = (gain, false);
         SceneObject.SetActive(true);
+        SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject);
         var end = Runtime.Current.Time.Now + Seconds;
         await GameTask.Until(() => _isSkipped || Runtime.Current.Time.Now >= end || !IsActiveAndEnabled);
         if (this.Exists())

@@ -14,10 +14,12 @@ namespace Game.Screens.Upgrades;
 public sealed partial class UpgradeTree
 {
     private readonly IReadOnlyList<CharacterWeapon> _weapons;
+    private readonly Derived<bool> _isOnMania;
 
     public UpgradeTree(string charId)
     {
         CharId = charId;
+        _isOnMania = new(() => Caches.ScheduledDiscountCache.IsCharOnUpgradeMania(charId));
         Animal = Looks.Find(charId, 0)!;
         _weapons = Numbers.GetWeapons(Animal);
         var levels = new List<UpgradeTreeCellViewModel>();
@@ -49,7 +51,9 @@ public sealed partial class UpgradeTree
     public MetagameCharacter Character => field ??= new(Caches.Account, CharId);
     public CharacterUpgrade Upgrade => Caches.InventoryCache.GetCharacterUpgrade(CharId);
     public MetagameCharacterUpgradeConfig Config => Caches.Account.Config.CharacterUpgradeConfig;
-    public long Now => Caches.Clock.Now();
+
+    /// <summary>By when prices go. That only matters while upgrades are cheaper for a time.</summary>
+    public long Now => _isOnMania.Value ? Caches.Clock.Now() : 0;
 
     /// <summary>How far the animal has come: "2.3".</summary>
     public string LastLevel => Upgrade.Upgrades.LevelsReached.MaxBy(static level => float.Parse(level, CultureInfo.InvariantCulture)) ?? "";

@@ -41,9 +41,8 @@ public partial class UpgradeTreeCellViewModel : TreePart
 
     [Bind] public LevelTier Tier => Tiers.Of(Level);
 
-    [Bind] public bool IsReached => _tree.Character.LevelForUI >= Level;
-
-    [Bind] public float Opacity => IsReached ? 1 : 0.6f;
+    /// <summary>Levels to which the animal has yet to come stand back.</summary>
+    [Bind] public float Opacity => _tree.Character.LevelForUI >= Level ? 1 : 0.6f;
 
     /// <summary>The player looks at it.</summary>
     [Bind] public bool IsSelected => _tree.Selected == this;
@@ -82,8 +81,6 @@ public sealed partial class LevelTier
 
     /// <summary>The frame around what can be had.</summary>
     [Field, Bind] public PanelLook Frame { get; set; } = null!;
-
-    [Field, Bind] public PanelLook Ground { get; set; } = null!;
 
     [Field, Bind] public Sprite? Crest { get; set; }
 }

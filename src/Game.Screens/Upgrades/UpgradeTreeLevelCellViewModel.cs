@@ -161,7 +161,7 @@ public partial class UpgradeTreeLevelCellViewModel
     /// <summary>What more there is to say before the player buys it.</summary>
     [Bind]
     public string PopupDescription => Config.HasAttributeImprovementAsReward ? LocalizationManager.GetLocalizedString("weapon_point", _tree.GetWeapon(WeaponNumber).Title, Config.Prize.Amount)
-        : Gift != null ? LocalizationManager.GetLocalizedString("shop_unlock_item", PopupTitle)
+        : Gift != null ? LocalizationManager.GetLocalizedString(Config.HasItemAsReward ? "upgrade_gives_item" : Config.HasSkinAsReward ? "upgrade_gives_skin" : "upgrade_gives_sticker")
         : IsRoot || Gains.Count > 0 ? ""
         : LocalizationManager.GetLocalizedString($"{RewardKey}_desc");
 

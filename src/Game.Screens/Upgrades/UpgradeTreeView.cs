@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Platform.Sound;
 using Game.Screens.Characters;
 
 namespace Game.Screens.Upgrades;
@@ -29,6 +30,7 @@ public sealed partial class UpgradeTreeView : CharacterPageView
     {
         _shine.SetActive(false);
         _shine.SetActive(true);
+        SoundsManager.Play(SoundType.LevelUpgradeGain, SceneObject);
     }
 
     /// <returns>Ends once the player has seen what the animal has gained.</returns>

@@ -122,7 +122,8 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
             return null;
         }
 
-        Wallet.Earn(gain.Rewards, ViewInstance);
+        Wallet.Earn(gain.Rewards);
+        Report(gain);
         return gain;
     }
 
@@ -131,7 +132,6 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     {
         var level = gain.Level;
         ViewInstance.Shine();
-        Report(gain);
         await GameTask.Delay(SecondsBeforeCelebration);
         if (!ViewInstance.Exists())
             return;

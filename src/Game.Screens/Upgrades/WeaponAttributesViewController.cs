@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
 using Game.Metagame.Characters;
-using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
@@ -56,8 +55,8 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
     {
         if (Points == 0)
             Wireframe.ShowMessage("not_enough_points", ToastMessageType.ForbiddenAction);
-        else if (Inventory.IncreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id))
-            SoundsManager.Play(SoundType.LevelUpgradeGain, ViewInstance.SceneObject);
+        else
+            Inventory.IncreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id);
     }
 
     [Handler] private void Remove(WeaponAttributeCellViewModel attribute) => Inventory.DecreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id);

@@ -1,5 +1,6 @@
 using Game.Account.Characters;
 using Game.Account.Chests;
+using Game.Account.Tutorials;
 using Game.Screens.Chests;
 using Game.Screens.Shop;
 using Protos;
@@ -43,6 +44,20 @@ public sealed class ChestPopupTests : ScreenTest
         Assert.True(popup.ViewSceneObject.Exists());
         Wait(12);
         Assert.False(popup.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void The_first_chest_is_explained()
+    {
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
+        Account.Wallet.EarnGems(50);
+        var popup = Look(0);
+        See("This chest takes a while to unlock. Let us begin!");
+        Assert.False(CanTap("odds"));
+        Tap("unlock");
+        See("Who cannot wait opens it for gems!");
+        Assert.True(CanTap("open"));
+        Assert.True(popup.ViewSceneObject.Exists());
     }
 
     [Fact]

@@ -103,6 +103,33 @@ public sealed class OpenChestTests : ScreenTest
     }
 
     [Fact]
+    public void An_empty_chest_is_owned_up_to()
+    {
+        Answer("metagame.chestHandler.openMatchChest", static _ => new OpenMatchChestAnswer { MatchChests = { new DataChest(), new DataChest() } });
+        var chest = OpenIt();
+        Wait(1);
+        On<GenericPopupViewController>();
+        Tap("OK");
+        Wait(2);
+        Assert.False(chest.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void A_piggy_bank_breaks_like_a_chest()
+    {
+        Answer("metagame.piggyBankHandler.openPiggyBank", static _ => new OpenPiggyBankAnswer
+        {
+            PiggyBank = new DataPiggyBank(), Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 30 } },
+        });
+        var bank = Open<OpenChestViewController>(Account, new ChestOpening(new MetagameChest(Account, ChestType.PiggyBank, 0, new DataChest { Type = "piggy_bank", League = 1 }), "test"));
+        PlayThrough(bank);
+        See("x30");
+        Assert.False(Shows("reroll"));
+        Tap("keep");
+        Assert.False(bank.ViewSceneObject.Exists());
+    }
+
+    [Fact]
     public void What_a_promotion_has_doubled_counts_up()
     {
         Answer("metagame.chestHandler.openMatchChest", static _ => new OpenMatchChestAnswer

@@ -49,8 +49,10 @@ public sealed partial class List
     private void FollowLengths()
     {
         var hasChanged = false;
-        foreach (var row in Scroller.ActiveCellViews)
+        var rows = Scroller.ActiveCellViews;
+        for (var place = 0; place < rows.Count; place++)
         {
+            var row = rows[place];
             var line = _lines[row.DataIndex];
             if (line.Length is not { } before || ((ListRow)row).MeasureLength(this) is var length && MathF.Abs(length - before) <= Tolerance)
                 continue;

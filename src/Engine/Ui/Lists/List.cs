@@ -207,7 +207,14 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         }
     }
 
-    private int LineOf(int item) => Math.Max(0, _lines.FindLastIndex(line => line.First <= item));
+    private int LineOf(int item)
+    {
+        var line = _lines.Count - 1;
+        while (line > 0 && _lines[line].First > item)
+            line--;
+
+        return line;
+    }
 
     private Vector2 SizeOf(int kind) => ((RectTransform)Cells[kind].Transform).SizeDelta;
 

@@ -2,12 +2,20 @@ using System.Globalization;
 using System.Numerics;
 using Engine.Input;
 using Engine.Ui;
+using Game.Account.Players;
+using Game.Account.Routes;
 using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Players;
+using Game.Match.Simulation;
+using Game.Metagame.Players;
+using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Players;
 using Game.Screens.Results;
+using Game.Screens.Widgets;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
 
@@ -23,6 +31,10 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 {
     [Dependency] private partial MatchExit? Exit { get; }
     [Dependency] private partial InputState Input { get; }
+    [Dependency] private partial GameCore? Core { get; }
+    [Dependency] private partial MetagamePlayerClient Account { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private static partial Screens Screens { get; }
 
     private const float SecondsToFrame = 1.5f;
     private const float SecondsToCards = 2.5f;
@@ -47,6 +59,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     [Part] private CanvasGroup _stats = null!;
     [Part] private HorizontalLayoutGroup _cards = null!;
     [Part] private OverviewPromptView _overview = null!;
+    [Part] private PlayerNameRequestView _name = null!;
 
     [Bind] public partial string Title { get; set; } = "";
     [Bind] public partial Color TitleColor { get; set; } = Color.White;
@@ -65,6 +78,9 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     [Bind] public partial bool ShowsOverview { get; set; }
 
     [Bind] public partial bool CanLeave { get; set; }
+
+    /// <summary>Whoever has won his very first match makes himself a name.</summary>
+    [Bind] public bool AsksForName => GameCore.Enabled && Core is { RefereeHolder.MatchType: MatchType.TutorialOnboarding };
 
     /// <param name="winners">Whom the stage shows.</param>
     public void Setup(MatchFinishedStruct data, MatchFinishedPlayerStruct[] winners, PlayerGameResultType result, bool isDeathmatch, MatchOverview? overview)
@@ -133,6 +149,8 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         Slide(_bottom, -_bottom.Size.Y);
         _stats.Alpha = 0;
         _stats.TweenFade(1, CardsDuration).Delay(SecondsToCards).OnComplete(() => CanLeave = Exit != null);
+        if (AsksForName)
+            _name.AskPlayerName(NameRules.RandomName(LocalizationManager.GetLocalizedString("player"), static (from, to) => from + Runtime.Current.Random.Next(to - from)));
     }
 
     private static void Slide(RectTransform panel, float height)
@@ -143,5 +161,41 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     }
 
     [Handler] public void ToggleOverview() => ShowsOverview = !ShowsOverview;
-    [Handler] private void Continue() => Exit?.Leave();
+
+    [Handler]
+    private void Continue()
+    {
+        if (AsksForName)
+            TakeName(_name.InputName.Trim()).Forget();
+        else
+            Exit?.Leave();
+    }
+
+    private async Task TakeName(string name)
+    {
+        if (name.Length == 0)
+        {
+            await Screens.Open<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
+                LocalizationManager.GetLocalizedString("onboarding_name_not_valid_popup_title"), "", LocalizationManager.GetLocalizedString("onboarding_name_not_valid_popup_message"),
+                LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+            return;
+        }
+
+        CanLeave = false;
+        try
+        {
+            await Account.ChangePlayerName(name);
+            Analytics.Send(new Named(name));
+            Exit?.Leave();
+        }
+        catch (RequestException failure)
+        {
+            // He can try another one.
+            Log.Error($"The name cannot be changed: {failure.Message}");
+            CanLeave = true;
+        }
+    }
+
+    [AnalyticsEvent("ChangeName")]
+    private sealed record Named(string Name);
 }

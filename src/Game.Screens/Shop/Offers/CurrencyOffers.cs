@@ -39,5 +39,14 @@ public sealed partial class CurrencyOffers
         return CanPay(price);
     }
 
+    /// <summary>The same for the energy that a match of an event costs.</summary>
+    public async Task<bool> CoverEnergy(string location, int price)
+    {
+        if (Caches.PlayerCache.EventEnergyAmount < price)
+            await Screens.Open<OfferEnergyPopupViewController>(new MissingEnergy(location, price));
+
+        return Caches.PlayerCache.EventEnergyAmount >= price;
+    }
+
     private bool CanPay(ShopCurrency price) => price.CanPay(Caches.Account, Caches.Clock.Now());
 }

@@ -79,10 +79,9 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
     public string GetTitle(MetagameShopCache shop, long now) => Kind switch
     {
         SpecialOfferKind.League => Localize("league_offer_popup_title"),
-        SpecialOfferKind.Skin => Localize(Offer.ItemKey),
         SpecialOfferKind.UniqueOpportunity => Localize("unique_offer"),
         SpecialOfferKind.Contextual => Localize(Offer.DataOffer.TitleKey),
-        SpecialOfferKind.Dynamic => shop.GetOfferTitle(Product, now),
+        SpecialOfferKind.Dynamic or SpecialOfferKind.Skin => shop.GetOfferTitle(Product, now),
         _ => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(Offer.DataOffer.TitleKey, "scheduled_generic_offer", TextProcessingMode.AllUpperCase),
     };
 

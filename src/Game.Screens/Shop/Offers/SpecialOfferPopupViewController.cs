@@ -20,7 +20,6 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial ShopPurchases Purchases { get; }
-    [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SpecialOfferReports Reports { get; }
@@ -81,8 +80,7 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
         try
         {
             Reports.Try(Model);
-            var price = ShopRules.GetPrice(Product, Caches.Clock.Now());
-            if (!Product.IsIap && !await Missing.Cover($"specialOfferPopup:{Product.ItemKey}", price))
+            if (!await Purchases.Cover(Product, "specialOfferPopup"))
                 return;
 
             IsBought = await Purchases.Pay(Product, $"specialOfferPopup:{Model.Location}", "special_offer_popup");

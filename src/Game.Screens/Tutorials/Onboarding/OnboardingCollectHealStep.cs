@@ -2,25 +2,27 @@ using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Platform.Sound;
 
 namespace Game.Screens.Tutorials;
 
 /// <summary>Hurts the player badly, and waits until he has taken a med-kit. There is always one.</summary>
 public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
 {
-    private const float ArrowDistance = 150;
-
     /// <summary>What is left of his health.</summary>
     [Field] private float _healPercentage = 0.1f;
 
     /// <summary>What he sees hit him.</summary>
     [Field, Presentation] private SceneObject? _blow;
 
-    private readonly List<(SceneObject MedKit, PointerView Pointer)> _pointersView = [];
+    [Field, Presentation] private SoundEvent _blowSound;
+
+    private DropPointers _pointersView = null!;
 
     public override void Start()
     {
         base.Start();
+        _pointersView = new DropPointers(Match.View);
         Match.View.HealButton.SetActive(true);
         Hurt(Match.Health);
         OfferMedKit();
@@ -35,20 +37,10 @@ public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
         }
 
         OfferMedKit();
-        foreach (var medKit in MedKits)
-        {
-            if (!_pointersView.Exists(pointer => pointer.MedKit == medKit.SceneObject))
-                _pointersView.Add((medKit.SceneObject, PointAt(medKit.SceneObject, ArrowDistance)));
-        }
+        _pointersView.PointAt(MedKits);
     }
 
-    public override void OnFinish()
-    {
-        foreach (var (_, pointer) in _pointersView)
-            pointer.SceneObject.Destroy();
-
-        _pointersView.Clear();
-    }
+    public override void OnFinish() => _pointersView.PointAt([]);
 
     private void Hurt(HealthController health)
     {
@@ -56,9 +48,7 @@ public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
         if (damage <= 0)
             return;
 
-        if (_blow.Exists())
-            _blow.Instantiate(Player.Transform.Position, System.Numerics.Quaternion.Identity);
-
+        Strike(_blow, _blowSound, Player.Transform.Position);
         health.TakeDamage(damage, Player, ChangeHealthOrigin.DamageOnboarding, bypassInvincibility: false, isCritical: false);
     }
 }

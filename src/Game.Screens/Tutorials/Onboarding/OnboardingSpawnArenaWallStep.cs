@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Tutorials;
+using Game.Platform.Sound;
 
 namespace Game.Screens.Tutorials;
 
@@ -12,10 +13,17 @@ public sealed partial class OnboardingSpawnArenaWallStep : OnboardingTutorialSte
     [Field] private float _toY;
     [Field] private float _startDelay = 0.3f;
 
+    /// <summary>What the wall stirs up.</summary>
+    [Field, Presentation] private SceneObject? _dust;
+
+    [Field, Presentation] private SoundEvent _thud;
+
+    private static OnboardingWallObject Wall => Runtime.Current.Scenes.FindFirst<OnboardingWallObject>()!;
+
     public override void Start()
     {
         base.Start();
-        var wall = Runtime.Current.Scenes.FindFirst<OnboardingWallObject>()!;
+        var wall = Wall;
         wall.NavMeshColliderObject.SetActive(true);
         wall.WallObject.SetActive(true);
         wall.WallObjectVisual.SetActive(false);
@@ -30,6 +38,12 @@ public sealed partial class OnboardingSpawnArenaWallStep : OnboardingTutorialSte
     {
         shown.SetActive(true);
         shown.Transform.Position += new Vector3(0, _fromY, 0);
-        shown.Transform.TweenMove(shown.Transform.Position with { Y = _toY }, _animationDelay).Ease(_animationEase).OnComplete(Finished);
+        shown.Transform.TweenMove(shown.Transform.Position with { Y = _toY }, _animationDelay).Ease(_animationEase).OnComplete(Land);
+    }
+
+    private void Land()
+    {
+        Strike(_dust, _thud, Wall.WallObjectVisual.Transform.Position);
+        Finished();
     }
 }

@@ -9,6 +9,7 @@ using Game.Match.Pools;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Metagame.Tutorials;
+using Game.Platform.Sound;
 using Game.Platform.Texts;
 
 namespace Game.Screens.Tutorials;
@@ -27,6 +28,9 @@ public abstract partial class OnboardingTutorialStep : DataAsset
 
     private const int TapsBeforeSkip = 20;
     private const float MedKitDistance = 4;
+    private const float SecondsToShake = 0.4f;
+    private const float ShakeStrength = 0.5f;
+    private const float SecondsToFade = 3;
 
     /// <summary>What lies farther away may be behind a wall.</summary>
     private const float FarthestMedKit = 12;
@@ -149,13 +153,16 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         return pointer;
     }
 
-    /// <summary>An arrow that stands over something on the ground.</summary>
-    protected PointerView PointAt(SceneObject thing, float distance)
+    /// <summary>Something bursts or comes down, and the player feels it.</summary>
+    protected void Strike(SceneObject? effect, SoundEvent sound, Vector3 place)
     {
-        var pointer = CreatePointer(Match.View.SceneObject);
-        pointer.FollowWorldPosition(thing.Transform, Match.WorldCamera);
-        pointer.AnimateArrowMove(new PointerMotion(distance, PointerDirection.Bottom));
-        return pointer;
+        if (!effect.Exists())
+            return;
+
+        var shown = effect.Instantiate(place, Quaternion.Identity);
+        sound.Play(shown);
+        Match.View.CameraController.Shake(SecondsToShake, ShakeStrength, delay: 0);
+        After(SecondsToFade, shown.Destroy);
     }
 
     /// <summary>Makes an opponent whose drops are easy to take, and no consumables among them.</summary>

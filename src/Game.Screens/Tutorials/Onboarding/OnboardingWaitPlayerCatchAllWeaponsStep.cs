@@ -12,7 +12,6 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
 {
     [Dependency] private static partial InputState Input { get; }
 
-    private const float ArrowDistance = 100;
     private const float DragDistance = 150;
 
     /// <summary>Below the player's animal, where he looks.</summary>
@@ -21,11 +20,13 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
     [Field] private float _durationInSecondsToShowPointerHelper;
     [Field] private float _initialDelayToShowPointerHelper = 2;
 
-    private readonly List<(SceneObject Weapon, PointerView Pointer)> _weaponsPointersView = [];
+    private DropPointers _weaponsPointersView = null!;
     private PointerView _joystickPointerView = null!;
     private float _timeWithoutMove;
     private float _initialDelay;
     private bool _isDragging;
+
+    private static IEnumerable<DroppableController> Weapons => Runtime.Current.Scenes.FindAll<DroppableController>();
 
     private FloatingJoystick Stick => Match.View.MoveJoystick;
 
@@ -40,8 +41,8 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
         Match.View.FirstConsumableButton.SetActive(false);
         Match.View.SecondConsumableButton.SetActive(false);
         Match.View.HealButton.SetActive(false);
-        foreach (var weapon in Runtime.Current.Scenes.FindAll<DroppableController>())
-            _weaponsPointersView.Add((weapon.SceneObject, PointAt(weapon.SceneObject, ArrowDistance)));
+        _weaponsPointersView = new DropPointers(Match.View);
+        _weaponsPointersView.PointAt(Weapons);
     }
 
     public override void FixedUpdate()
@@ -50,7 +51,7 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
         if (_initialDelay <= _initialDelayToShowPointerHelper)
             return;
 
-        UpdateArrows();
+        _weaponsPointersView.PointAt(Weapons);
         if (Match.Inventory.HasSkillInSlot(InventorySlotType.FirstWeapon) && Match.Inventory.HasSkillInSlot(InventorySlotType.SecondWeapon) && Match.Inventory.HasSkillInSlot(InventorySlotType.ThirdWeapon))
         {
             Finished();
@@ -72,31 +73,10 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
     public override void OnFinish()
     {
         _joystickPointerView.SceneObject.Destroy();
-        foreach (var (_, pointer) in _weaponsPointersView)
-            pointer.SceneObject.Destroy();
-
-        _weaponsPointersView.Clear();
+        _weaponsPointersView.PointAt([]);
         Stick.OnPointerDownCallback -= Drag;
         Stick.OnPointerDragCallback -= Drag;
         Stick.OnPointerUpCallback -= LetGo;
-    }
-
-    /// <summary>Nobody needs to be pointed at what he stands on.</summary>
-    private void UpdateArrows()
-    {
-        for (var i = _weaponsPointersView.Count - 1; i >= 0; i--)
-        {
-            var (weapon, pointer) = _weaponsPointersView[i];
-            if (!weapon.Exists())
-            {
-                pointer.SceneObject.Destroy();
-                _weaponsPointersView.RemoveAt(i);
-            }
-            else if (weapon.GetComponent<DroppableController>() is { HasAnyPlayerOnTopOf: true })
-                pointer.Hide();
-            else
-                pointer.Show();
-        }
     }
 
     private void ShowHowToWalk()

@@ -92,11 +92,21 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
             for (var frame = 0; frame <= frames.LastOrDefault(FramesBetweenRewards); frame++)
             {
                 var isShown = shown < Columns * Rows && frames.Contains(frame);
+                if (isShown)
+                    TakePictures();
+
                 ContactSheet.Pass(device, isShown);
                 if (isShown)
                     sheet.Add(device, -(int)size.X / 2, 0, shown % Columns, shown++ / Columns);
             }
         }
+    }
+
+    /// <summary>Models have none yet if they were first seen while nothing was drawn.</summary>
+    private static void TakePictures()
+    {
+        foreach (var image in Runtime.Current.Scenes.FindAll<Image>())
+            image.SetMeshDirty();
     }
 
     private static void Tap()

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Game.Match.Animals;
+using Game.Match.Drops;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Visibility;
+
+namespace Game.Match.Tutorials;
+
+/// <summary>Helps while something useful lies nearby.</summary>
+public abstract partial class CollectTutorialContextualTip : BaseTutorialContextualTip
+{
+    [Field] public float Distance { get; protected set; }
+
+    public sealed override IEnumerable<DroppableController> Targets =>
+        from seen in GameplayHelper.GetVisibleObjectsInRange(Player.GetComponent<VisibilityController>()!, Distance, GameplayHelper.DroppableMask).ToArray()
+        let droppable = seen.GetComponent<DroppableController>()
+        where droppable.Exists() && IsValid(droppable)
+        select droppable;
+
+    protected sealed override bool IsAvailable => Player.GetComponent<GameInventoryController>().Exists() && IsWanted && Targets.Any();
+
+    /// <summary>The player has room for such things.</summary>
+    protected abstract bool IsWanted { get; }
+
+    protected GameInventoryController Inventory => Player.GetComponent<GameInventoryController>()!;
+
+    /// <summary>Whether the player would like to have what lies there.</summary>
+    protected abstract bool IsUseful(SkillProfile skill);
+
+    private bool IsValid(DroppableController droppable) =>
+        !droppable.IsInsideBuilding && droppable.SkillProfile is { } skill
+        && Vector3.DistanceSquared(droppable.Transform.Position, Player.Transform.Position) <= Distance * Distance && IsUseful(skill);
+}
+
+/// <summary>Helps while a weapon lies nearby that the player could use, and he has hands for it.</summary>
+public sealed partial class CollectWeaponsTutorialContextualTip : CollectTutorialContextualTip
+{
+    private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
+
+    public CollectWeaponsTutorialContextualTip() => Distance = 20;
+
+    protected override bool IsWanted => Array.Exists(Slots, slot => !Inventory.HasSkillInSlot(slot));
+
+    /// <summary>He has none of that kind, or a worse one.</summary>
+    protected override bool IsUseful(SkillProfile skill) =>
+        Inventory.UsableWeaponCategories.Contains(skill.Category)
+        && !Array.Exists(Slots, slot => Inventory.GetSkillInSlot(slot) is { } held && held.Category == skill.Category && held.Rarity >= skill.Rarity);
+}
+
+/// <summary>Helps while a med-kit lies nearby that the player could carry.</summary>
+public sealed partial class CollectHealthKitTutorialContextualTip : CollectTutorialContextualTip
+{
+    public CollectHealthKitTutorialContextualTip() => Distance = 12;
+
+    protected override bool IsWanted => Inventory.HasFreeSlotOfCategory(SkillCategory.MedKit);
+
+    protected override bool IsUseful(SkillProfile skill) => skill.SubCategory == SkillSubCategory.Heal && IsWanted;
+}

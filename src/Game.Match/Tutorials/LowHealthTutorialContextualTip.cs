@@ -1,0 +1,12 @@
+using Game.Match.Health;
+
+namespace Game.Match.Tutorials;
+
+/// <summary>Helps while the player lives, but not for much longer.</summary>
+public sealed partial class LowHealthTutorialContextualTip : BaseTutorialContextualTip
+{
+    [Field] private float _healthPercent = 0.45f;
+
+    protected override bool IsAvailable =>
+        Player.GetComponent<HealthController>() is { } health && !health.IsDead() && health.CurrentHealth < (int)(_healthPercent * health.MaxHealth);
+}

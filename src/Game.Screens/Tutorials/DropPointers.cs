@@ -1,0 +1,56 @@
+using Engine.Rendering;
+using Game.Match.Drops;
+using Game.Screens.Hud;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Arrows over things on the ground that a player should take.</summary>
+internal sealed partial class DropPointers(GameplayView view)
+{
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    private const float Distance = 100;
+
+    private readonly List<(DroppableController Drop, PointerView Pointer)> _pointers = [];
+
+    /// <summary>Points at these and at nothing else. Nobody needs an arrow over what he stands on.</summary>
+    public void PointAt(IEnumerable<DroppableController> drops)
+    {
+        DroppableController[] wanted = [.. drops];
+        for (var i = _pointers.Count - 1; i >= 0; i--)
+        {
+            var (drop, pointer) = _pointers[i];
+            if (drop.Exists() && wanted.Contains(drop))
+                continue;
+
+            // The match may have taken it along.
+            if (pointer.Exists())
+                pointer.SceneObject.Destroy();
+
+            _pointers.RemoveAt(i);
+        }
+
+        foreach (var drop in wanted)
+        {
+            if (!_pointers.Exists(pointer => pointer.Drop == drop))
+                _pointers.Add((drop, Create(drop)));
+        }
+
+        foreach (var (drop, pointer) in _pointers)
+        {
+            if (drop.HasAnyPlayerOnTopOf)
+                pointer.Hide();
+            else
+                pointer.Show();
+        }
+    }
+
+    private PointerView Create(DroppableController drop)
+    {
+        var pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(view.SceneObject).GetComponent<PointerView>()!;
+        pointer.SceneObject.SetActive(true);
+        pointer.FollowWorldPosition(drop.Transform, view.CameraController.GetComponent<Camera>()!);
+        pointer.AnimateArrowMove(new PointerMotion(Distance, PointerDirection.Bottom));
+        return pointer;
+    }
+}

@@ -1,0 +1,87 @@
+using Game.Account.Shop;
+using Game.Metagame.Shop;
+using Game.Screens.Shop;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Tests.Shop;
+
+public sealed class OfferTests : ScreenTest
+{
+    private long Now => new DateTimeOffset(Runtime.Time.UtcNow).ToUnixTimeSeconds();
+
+    [Fact]
+    public void Who_closes_an_offer_that_comes_once_is_asked_whether_he_is_sure()
+    {
+        var popup = Open<SpecialOfferPopupViewController>(Account, Offer(SpecialOfferKind.Contextual, seconds: 3600));
+        GoBack();
+        On<GenericPopupViewController>();
+        Tap("Back to the offer");
+        On<SpecialOfferPopupViewController>();
+
+        GoBack();
+        Tap("Let it go");
+        Assert.False(popup.ViewSceneObject.Exists());
+        Assert.False(popup.IsBought);
+    }
+
+    [Fact]
+    public void An_offer_goes_when_its_time_is_up()
+    {
+        var popup = Open<SpecialOfferPopupViewController>(Account, Offer(SpecialOfferKind.Scheduled, seconds: 5));
+        Wait(6);
+        Assert.False(popup.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void An_offer_can_be_bought_on_the_spot_once()
+    {
+        Account.Wallet.EarnGems(100);
+        var popup = Open<SpecialOfferPopupViewController>(Account, Offer(SpecialOfferKind.Scheduled, seconds: 3600));
+        var button = Find<PriceButton>("40");
+        button.Click();
+        button.Click();
+        Wait(1);
+
+        Assert.Equal((60, 900), (Account.Wallet.Gems, Account.Wallet.Gold));
+        Assert.True(popup.IsBought);
+        Assert.False(popup.ViewSceneObject.Exists());
+    }
+
+    [Theory]
+    [InlineData(120, "250 430 344")]
+    [InlineData(700, "1000 1950 1560")]
+    [InlineData(9000, "5200 4160")]
+    public void Packs_cover_what_is_missing(int gems, string expected)
+    {
+        var popup = Open<OfferCurrencyPopupViewController>(Account, new MissingCurrency("test", new ShopCurrency(0, gems)));
+        Assert.Equal(expected, string.Join(' ', popup.Packs.Select(static pack => pack.Amount.Replace(",", "", StringComparison.Ordinal))));
+    }
+
+    [Fact]
+    public void The_best_pack_of_the_server_stands_in_the_middle()
+    {
+        _ = Account;
+        Answer("metagame.offerHandler.getPublicOfferBundles", _ => new DataOfferBundle { Expiration = (ulong)(Now + 60), Offers = { Sell(1, 80), Sell(2, 250), Sell(1.5f, 160) } });
+        var popup = Open<RoogOfferPopupViewController>(Account, new MissingCurrency("test", new ShopCurrency(0, 100)));
+        Assert.Equal(["80", "250", "160"], popup.Packs.Select(static pack => pack.Amount));
+        Assert.Equal([false, true, false], popup.Packs.Select(static pack => pack.IsBest));
+
+        static DataOffer Sell(float value, uint gems) => new()
+        {
+            Value = value,
+            Product = new Product { Id = $"{gems}", Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = gems } }, BuyInfo = new BuyInfo { Type = "sku", Info = "thicket.gems_small" } },
+        };
+    }
+
+    private SpecialOffer Offer(SpecialOfferKind kind, int seconds)
+    {
+        var offer = new DataOffer
+        {
+            TitleKey = "scheduled_generic_offer",
+            Product = new Product { Id = "offer", Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 900 } }, BuyInfo = new BuyInfo { Type = "hard", Price = 40 } },
+        };
+        OfferRules.Set(Account, OfferBundles.Scheduled, new DataOfferBundle { Expiration = (ulong)(Now + seconds), Offers = { offer } });
+        return new SpecialOffer(kind, Runtime.Get<MetagameShopCache>().ScheduledOffers[0]);
+    }
+}
