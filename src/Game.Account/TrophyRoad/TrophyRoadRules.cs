@@ -37,8 +37,7 @@ public static class TrophyRoadRules
     {
         var item = FindNextReward(account) ?? throw NothingWaits();
         var rewards = Fill(account, item.Rewards, newCharId, "");
-        account.Player.Data.TrophyRoadClaimed = (uint)item.Trophies;
-        account.Player.Touch();
+        SetClaimed(account, item);
         return RandomRewards.Earn(account, rewards, now, random);
     }
 
@@ -50,10 +49,28 @@ public static class TrophyRoadRules
             throw NothingWaits();
 
         var rewards = Fill(account, item.Rewards, newCharId, charId);
-        character.TrophyRoadScore = (uint)item.Trophies;
-        account.Inventory.Touch();
+        SetClaimed(account, character, item);
         return RandomRewards.Earn(account, rewards, now, random);
     }
+
+    /// <summary>Everything up to a place of the player's road has been fetched.</summary>
+    public static void SetClaimed(PlayerAccount account, TrophyRoadItem item)
+    {
+        account.Player.Data.TrophyRoadClaimed = Math.Max(account.Player.Data.TrophyRoadClaimed, (uint)item.Trophies);
+        account.Player.Touch();
+    }
+
+    /// <summary>Everything up to a step of a character's road has been fetched.</summary>
+    public static void SetClaimed(PlayerAccount account, DataCharacter character, MasteryItem item)
+    {
+        character.TrophyRoadScore = Math.Max(character.TrophyRoadScore, (uint)item.Trophies);
+        account.Inventory.Touch();
+    }
+
+    /// <summary>What a character gets where the road promises each its own.</summary>
+    public static Reward ForCharacter(Reward reward, string charId) => reward is { Category: RewardCategory.Sticker, Type: StickerOfCharacter }
+        ? new Reward(reward) { Type = MetagameStickerConfig.GenerateCharacterStickerKey(charId, 0, (int)reward.Amount), Amount = 1 }
+        : reward;
 
     /// <summary>How much of a league's part of the road some trophies cover; every place on it counts the same, however far it is from the last.</summary>
     public static float GetProgress(PlayerAccount account, int league, int trophies, IReadOnlyList<TrophyRoadItem> items)
@@ -77,22 +94,14 @@ public static class TrophyRoadRules
     /// <summary>Says what the road leaves open for each player and character.</summary>
     private static List<Reward> Fill(PlayerAccount account, IEnumerable<Reward> rewards, string newCharId, string charId)
     {
-        var filled = rewards.Select(static reward => reward.Clone()).ToList();
-        foreach (var reward in filled)
+        var filled = rewards.Select(reward => ForCharacter(reward, charId).Clone()).ToList();
+        foreach (var reward in filled.Where(static reward => reward.Type == MetagameTrophyRoadConfig.Locked))
         {
-            switch (reward)
-            {
-                case { Type: MetagameTrophyRoadConfig.Locked }:
-                    // Who has met the starter elsewhere gets its tokens; a refusal would bar his road for good.
-                    if (!TutorialConstants.InitialCharacters.Contains(newCharId))
-                        throw new RequestException(QuenzaCodes.PreconditionFailed, $"{newCharId} is no starter.");
+            // Who has met the starter elsewhere gets its tokens; a refusal would bar his road for good.
+            if (!TutorialConstants.InitialCharacters.Contains(newCharId))
+                throw new RequestException(QuenzaCodes.PreconditionFailed, $"{newCharId} is no starter.");
 
-                    (reward.TypeOrigin, reward.Type) = (reward.Type, newCharId);
-                    break;
-                case { Category: RewardCategory.Sticker, Type: StickerOfCharacter }:
-                    (reward.Type, reward.Amount) = (MetagameStickerConfig.GenerateCharacterStickerKey(charId, 0, (int)reward.Amount), 1);
-                    break;
-            }
+            (reward.TypeOrigin, reward.Type) = (reward.Type, newCharId);
         }
 
         return filled;

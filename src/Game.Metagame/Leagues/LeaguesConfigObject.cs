@@ -22,6 +22,17 @@ public sealed partial class LeagueObject
     /// <summary>The colour of the league's part of the trophy road, of which all others there are shades.</summary>
     [Field] private Color _color;
 
+    /// <summary>What one sees far away on the league's part of the trophy road, and what grows beside the way.</summary>
+    [Field] public Sprite? Far { get; private set; }
+
+    /// <inheritdoc cref="Far"/>
+    [Field] public Sprite? Near { get; private set; }
+
+    /// <summary>The sky there, above and at the horizon.</summary>
+    [Field] public PanelLook? Sky { get; private set; }
+
+    [Field] public PanelLook? Ground { get; private set; }
+
     public LeagueTrophyRoadInfo TrophyRoadInfo => new(_color);
 }
 

@@ -15,13 +15,14 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial AnimalLooks Looks { get; }
     [Dependency] private static partial InputState Input { get; }
+    [Dependency] private static partial EventSystem Events { get; }
     [Dependency] private static partial Engine.Rendering.Screen Screen { get; }
 
     /// <summary>So many animals on each side of the front are seen at most.</summary>
     private const float Sight = 4.2f;
 
     /// <summary>How long animals that are still missing may take in a frame.</summary>
-    private const double LoadingSeconds = 0.008;
+    private const double LoadingSeconds = 0.005;
 
     /// <summary>So many models are made at the same time.</summary>
     private const int MostAtOnce = 6;
@@ -191,6 +192,8 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
             Previous();
         else if (Input.WasPressed(Key.Right) || Input.WasPressed(Key.D))
             Next();
+        else if (Input.WasPressed(Key.Enter) && !Events.Selected.Exists())
+            OnSelectedCharClicked.Invoke();
     }
 
     private void Move(int step) => GoTo((_motion!.Heading + step + _chars.Length) % _chars.Length);

@@ -9,18 +9,17 @@ namespace Game.Screens.Characters;
 /// <summary>Tells what a weapon does in the hands of an animal, in each rarity in which it is found.</summary>
 public sealed partial class CharWeaponTooltipView : UiBehaviour
 {
-    private CharacterWeapon? _weapon;
-
+    [Bind] public partial CharacterWeapon? Weapon { get; private set; }
     [Bind] public partial SkillRarity Rarity { get; set; } = SkillRarity.Legendary;
 
-    [Bind] public string Title => Rarities.Count > 0 ? $"{_weapon!.Title} - {_weapon.Style}" : "";
+    [Bind] public string Title => Weapon == null ? "" : $"{Weapon.Title} - {Weapon.Style}";
     [Bind] public partial IReadOnlyList<WeaponRarity> Rarities { get; private set; } = [];
     [Bind] public string RarityKey => Rarity.LocalizationKeyForWeapon();
-    [Bind] public IReadOnlyList<AttributeLine> Lines => Rarities.Count > 0 ? _weapon!.Describe(Rarity) : [];
+    [Bind] public IReadOnlyList<AttributeLine> Lines => Weapon?.Describe(Rarity) ?? [];
 
     public void Setup(CharacterWeapon weapon)
     {
-        _weapon = weapon;
+        Weapon = weapon;
         Rarities = [.. Enumerable.Range((int)SkillRarity.Uncommon, SkillRarity.Unique - SkillRarity.Uncommon + 1).Select(rarity => new WeaponRarity(this, weapon, (SkillRarity)rarity))];
     }
 

@@ -41,7 +41,11 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     [Field] private float _maxProgressBarPercentage = 0.94f;
 
     private Tween _counting;
-    private Action? _onMasteryClicked;
+
+    /// <summary>A tap leads to the animal's road.</summary>
+    [Field] public bool IsWay { get; set; }
+
+    [Field] public ObjectEvent OnClick { get; private set; } = new();
 
     [Bind] public partial PedestalState State { get; set; }
     [Bind] public partial PrestigeTitle Prestige { get; set; }
@@ -110,9 +114,6 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
         (State, League, IsDisabled, Prestige) = (state, league, disabled, PrestigeTitle.None);
     }
 
-    /// <summary>Without a callback taps do nothing.</summary>
-    public void SetupMasteryClickCallback(Action? onMasteryClicked) => _onMasteryClicked = onMasteryClicked;
-
     /// <summary>Counts won trophies up, and the bar with them.</summary>
     public void AddTrophiesAnimation(int trophiesToAdd)
     {
@@ -130,11 +131,11 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!ShowsMastery || _onMasteryClicked == null)
+        if (!ShowsMastery || !IsWay)
             return;
 
         SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
-        _onMasteryClicked();
+        OnClick.Invoke();
     }
 
     protected override void Awake() => Carving = _carvings.Random(Runtime.Current.Random);

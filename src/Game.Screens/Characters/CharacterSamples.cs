@@ -1,6 +1,7 @@
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Tutorials;
+using Game.Platform.Preferences;
 using Protos;
 
 namespace Game.Screens.Characters;
@@ -24,6 +25,7 @@ public static class CharacterSamples
         CharacterRules.EarnTreats(account, "wolf", 25);
         account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { UseTreats = true });
         (account.Player.Data.Tutorial, account.Player.Data.League) = ((uint)MetagameTutorialStepType.Complete, 3);
+        PlayerPreferences.UnlockNewLeague(3);
         account.Player.Touch();
         account.Wallet.EarnGold(2480);
         account.Wallet.EarnGems(350);

@@ -4,6 +4,7 @@ using Game.Account.Characters;
 using Game.Metagame.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
+using Game.Screens.Upgrades;
 
 namespace Game.Screens.Characters;
 
@@ -11,9 +12,13 @@ namespace Game.Screens.Characters;
 [Screen, ShowsWallet]
 public sealed partial class CharacterStatsSideBarViewController : ViewControllerImplementation<CharacterStatsSideBarView>, IAbout<CharacterDetails>
 {
+    /// <summary>The first node of the tree, which costs nothing.</summary>
+    private const string FirstUpgrade = "1.1";
+
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
 
     private ViewController? _shown;
+    private FirstUpgradeGuide? _guide;
 
     public CharacterStatsSideBarViewController() => Buttons = [.. Classes.With<CharacterPageAttribute>().OrderBy(static page => page.Key).Select(page => new CharacterPageButton(this, page))];
 
@@ -35,8 +40,18 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
         Turn();
     }
 
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        _guide?.Dispose();
+        _guide = new FirstUpgradeGuide(this, FindFirstUpgrade);
+    }
+
     protected override void DismissImplementation()
     {
+        _guide?.Dispose();
+        _guide = null;
+
         // A page that goes with the bar does not close it.
         Leave();
         base.DismissImplementation();
@@ -50,6 +65,16 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
     }
 
     [Handler] private void Open(CharacterPageButton button) => Model.Page = button.Page.Key;
+
+    private Hint? FindFirstUpgrade()
+    {
+        if (Model.Page != CharSideBarButton.Upgrades)
+            return new Hint("tutorial_the_upgrade_tree", "upgrades");
+
+        var tree = _shown?.ViewSceneObject;
+        var node = tree.Exists() ? Array.Find(tree.GetComponentsInChildren<MiniLevelView>(), static node => node.Level?.Config.Level == FirstUpgrade) : null;
+        return node.Exists() ? new Hint("tutorial_first_upgrade", node) : null;
+    }
 
     private void Turn()
     {

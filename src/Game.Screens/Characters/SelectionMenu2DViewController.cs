@@ -48,6 +48,9 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     /// <summary>Whom the player has tapped.</summary>
     [Bind] public partial ShownCharacter? Raised { get; private set; }
 
+    [Bind] public PrimaryButtonType DetailsType => Raised is { IsReadyForAnUpgrade: true } ? PrimaryButtonType.Green : PrimaryButtonType.Blue;
+    [Bind, TextKey] public string DetailsKey => Raised is { IsReadyForAnUpgrade: true } ? "upgrade" : "animal_details";
+
     [Bind] public string Title => $"{LocalizationManager.GetLocalizedString("character").ToUpper(CultureInfo.CurrentCulture)} ({Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()})";
 
     /// <summary>The player's animals, and below them those that he lacks: first whom he can have early, then by their leagues.</summary>
@@ -78,6 +81,16 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     }
 
     protected override void OnBackPressed() => Menus.Back();
+
+    /// <summary>Leads to the animal that the player takes into matches.</summary>
+    internal Hint? FindSelected()
+    {
+        if (ViewInstance.Details.SceneObject.ActiveSelf)
+            return new Hint("tutorial_lets_make_it_stronger", "closer");
+
+        var tile = Array.Find(ViewInstance.SceneObject.GetComponentsInChildren<SelectionMenu2DTileView>(), static tile => tile.Tile is { Character.IsSelected: true });
+        return tile.Exists() ? new Hint("tutorial_lets_make_it_stronger", tile) : null;
+    }
 
     private static List<SelectionRow> Cut(IEnumerable<ShownCharacter> animals) =>
         [.. animals.Chunk(TilesInRow).Select(static (row, line) => new SelectionRow([.. row.Select((animal, column) => new SelectionTile(animal, (line + column) % 2 == 0))]))];

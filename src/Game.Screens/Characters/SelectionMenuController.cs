@@ -35,6 +35,8 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     /// <summary>Whom the player has looked at more closely, which he finds again when he comes back.</summary>
     private string? _kept;
 
+    private FirstUpgradeGuide? _guide;
+
     /// <summary>The player sees a list in place of the ring.</summary>
     [Bind] public partial bool IsFlat { get; private set; }
 
@@ -76,7 +78,9 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         Session.ScreenID = ScreenID.CharSelector;
         if (IsFlat)
         {
-            AttachViewController(new SelectionMenu2DViewController { DetailsCallback = id => Look(id, CharSideBarButton.Info, isPassing: false).Forget() });
+            var list = new SelectionMenu2DViewController { DetailsCallback = id => Look(id, CharSideBarButton.Info, isPassing: false).Forget() };
+            AttachViewController(list);
+            _guide = new FirstUpgradeGuide(this, list.FindSelected);
             return;
         }
 
@@ -84,6 +88,13 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
             Characters = [.. Order().Select(static animal => new ShownCharacter(animal.Key))];
 
         ViewInstance.Ring.SetSelectedChar(_kept ?? Caches.InventoryCache.SelectedCharId);
+    }
+
+    protected override void Dismiss()
+    {
+        _guide?.Dispose();
+        _guide = null;
+        base.Dismiss();
     }
 
     [Handler]

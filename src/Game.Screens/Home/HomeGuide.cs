@@ -28,6 +28,7 @@ internal sealed partial class HomeGuide : IDisposable
         MetagameTutorialStepType.MatchBot2 when Caches.ChestCache.HasChestToUnlock => Touch("tutorial_match_bot_2_click_chest", static (chest, _) => chest.IsLocked),
         MetagameTutorialStepType.MatchBot2 when Caches.ChestCache.UnlockingChest != null => null,
         MetagameTutorialStepType.MatchBot2 when Caches.ChestCache.HasChestToOpen => Touch("tutorial_chest_ready_to_open", static (chest, now) => chest.IsUnlocked(now)),
+        MetagameTutorialStepType.MatchBot2 when !Caches.InventoryCache.HasReachFirstMiniUpgrade(Caches.InventoryCache.SelectedCharId) => new Advice("tutorial_lets_make_it_stronger", "animals"),
         MetagameTutorialStepType.MatchBot2 => new Advice("tutorial_second_match", "battle"),
         _ => null,
     };

@@ -2,6 +2,7 @@ using Game.Account.AbTests;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Shop;
+using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Screens.Ads;
 using Game.Screens.Bans;
@@ -48,6 +49,8 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new TrophiesNotice(home),
     ];
 
+    private readonly HomeNotice[] _afterRoads = [new NameNotice(), new OfferNotice(SpecialOfferKind.League, OfferKind.League), new DebtNotice()];
+
     /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
     public void Show()
     {
@@ -55,6 +58,13 @@ internal sealed partial class HomeNotices(MainMenuController home)
             return;
 
         Array.Find(_inOrder, static notice => notice.IsDue)?.Show();
+    }
+
+    /// <summary>Whoever has looked at his roads may hear of what came up there.</summary>
+    public void ShowAfterRoads()
+    {
+        if (!Rating.CheckForRating(home.ScreenName))
+            Array.Find(_afterRoads, static notice => notice.IsDue)?.Show();
     }
 }
 
@@ -157,10 +167,14 @@ internal sealed class BoughtChestsNotice(MainMenuController home) : HomeNotice
 }
 
 /// <summary>The player comes back to another league.</summary>
-internal sealed class LeagueNotice(MainMenuController home) : HomeNotice
+internal sealed partial class LeagueNotice(MainMenuController home) : HomeNotice
 {
-    public override bool IsDue => Caches.PlayerCache.HasReachedNewLeague();
-    public override void Show() => home.League.Celebrate();
+    [Dependency] private partial IAssetSystem? Downloads { get; }
+
+    /// <summary>Its celebration may wait for a download. Until then, only the match that has led there is worth a journey.</summary>
+    public override bool IsDue => IsTutorialOver && Caches.PlayerCache.HasReachedNewLeague() && (Caches.PlayerCache.TrophiesDelta > 0 || Downloads is not { HasAssetsToDownload: true });
+
+    public override void Show() => home.CelebrateLeague().Forget();
 }
 
 /// <summary>The player comes back with more trophies.</summary>

@@ -4,14 +4,13 @@ using Game.Account.AbTests;
 using Game.Account.TrophyRoad;
 using Game.Metagame;
 using Game.Metagame.Leagues;
-using Game.Screens.Leagues;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
 /// <summary>Who the player is: his name, league and trophies, and how far he has come on the league's part of the trophy road.</summary>
 /// <remarks>Trophies that he has just won are on their way here until they are celebrated.</remarks>
-public sealed partial class LeaguePanel : UiBehaviour
+public sealed partial class LeaguePanel : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -60,30 +59,23 @@ public sealed partial class LeaguePanel : UiBehaviour
     /// <summary>Lets the trophies of the last match fly here, and a new league appear with them.</summary>
     public void Celebrate()
     {
-        var (player, from) = (Caches.PlayerCache, GetComponentInParent<Canvas>()!.Transform.Position);
-        var isPromoted = player.HasReachedNewLeague();
-        if (isPromoted)
-            player.SetReachedNewLeague();
-
-        player.ResetTrophiesDelta();
+        var isPromoted = Caches.PlayerCache.HasReachedNewLeague();
+        Caches.PlayerCache.ResetTrophiesDelta();
         if (OnTheWay == 0)
-        {
             Arrive(isPromoted);
-            return;
-        }
-
-        _trophies.Earn(from, OnTheWay, () =>
-        {
-            Arrive(isPromoted);
-            if (isPromoted && IsActiveAndEnabled)
-                Screens.Open<LeagueCelebrationViewController>(new NewLeague(League)).Forget();
-        });
+        else
+            _trophies.Earn(GetComponentInParent<Canvas>()!.Transform.Position, OnTheWay, () => Arrive(isPromoted));
     }
 
-    protected override void OnEnable() => _following ??= new Reaction<RoadPage>(null, FindPage, Show);
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        _following ??= new Reaction<RoadPage>(null, FindPage, Show);
+    }
 
     protected override void OnDisable()
     {
+        base.OnDisable();
         _following?.Dispose();
         _following = null;
         Release();

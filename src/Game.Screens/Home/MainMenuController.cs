@@ -16,6 +16,7 @@ using Game.Screens.PiggyBank;
 using Game.Screens.Shop;
 using Game.Screens.StatusBar;
 using Game.Screens.Teams;
+using Game.Screens.TrophyRoad;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -25,6 +26,8 @@ namespace Game.Screens.Home;
 [Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings)]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
+    private const float SecondsBeforeRoad = 0.25f;
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial Screens Screens { get; }
@@ -45,6 +48,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public HomeTeam Team { get; } = new();
 
     [Bind] public bool IsInTutorial => Caches.PlayerCache.TutorialStep != MetagameTutorialStepType.Complete;
+
+    /// <summary>After his first match, a player makes his animal stronger.</summary>
+    [Bind] public bool KnowsAnimals => Caches.PlayerCache.TutorialStep is MetagameTutorialStepType.MatchBot2 or MetagameTutorialStepType.Complete;
 
     /// <summary>Before the first match there is nothing to put there.</summary>
     [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
@@ -107,6 +113,30 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         base.Destroy();
     }
 
+    /// <summary>Lets the trophies arrive that have led to another league, and then brings the player there.</summary>
+    internal async Task CelebrateLeague()
+    {
+        using (InputBlock.OutsideMatches())
+        {
+            League.Celebrate();
+            await GameTask.Until(() => !League.Exists() || !League.IsCelebrating);
+            await GameTask.Delay(SecondsBeforeRoad);
+        }
+
+        if (ViewInstance.Exists() && GetTopMostViewController() == this)
+            await OpenRoads(new ProgressWish(ProgressionTabType.Leagues));
+    }
+
+    private async Task OpenRoads(ProgressWish wish)
+    {
+        if (IsInTutorial)
+            return;
+
+        await Screens.Open<ProgressionViewController>(wish);
+        if (ViewInstance.Exists() && GetTopMostViewController() == this)
+            _notices.ShowAfterRoads();
+    }
+
     /// <summary>Nothing calls for attention while the game still covers the screen.</summary>
     private async Task Welcome()
     {
@@ -143,6 +173,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Handler]
     private void MeetAnimals() => Unless(() => Screens.Open<SelectionMenuController>().Forget());
+
+    [Handler] private void OpenTrophyRoad() => Unless(() => OpenRoads(new ProgressWish()).Forget());
+
+    [Handler] private void OpenMastery() => Unless(() => OpenRoads(new ProgressWish(ProgressionTabType.Mastery)).Forget());
 
     [Handler]
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
@@ -181,6 +215,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         var player = account.Player.Data;
         (player.Id, player.Name, player.Tutorial) = ("ann", "勇敢的小狮子", (uint)MetagameTutorialStepType.Complete);
         (player.Trophies, player.MaxTrophies, player.League) = (240, 260, 3);
+        PlayerPreferences.UnlockNewLeague(3);
         account.Player.Touch();
         account.Wallet.EarnGold(12480);
         account.Wallet.EarnGems(350);

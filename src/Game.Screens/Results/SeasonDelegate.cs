@@ -1,7 +1,11 @@
 using Game.Metagame;
 using Game.Metagame.Seasons;
+using Game.Platform.Preferences;
 using Game.Platform.Texts;
+using Game.Screens.Seasons;
+using Game.Screens.TrophyRoad;
 using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Results;
 
@@ -38,8 +42,21 @@ public sealed partial class SeasonDelegate
             return;
 
         _lastSeasonResetPopupShown = Season.CurrentId;
-        await Tell("season_new", "season_new_title", LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", Caches.Account.Config.SeasonConfig.TrophyResetThreshold));
+        var threshold = Caches.Account.Config.SeasonConfig.TrophyResetThreshold;
+        if (Caches.InventoryCache.GetSeasonResetCharacters(threshold) is not [var first, ..])
+        {
+            await Tell("season_new", "season_new_title", LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", threshold));
+            Seasons.UpdateSeasonSeen();
+            return;
+        }
+
+        var popup = await Screens.Open<SeasonResetPopupViewController>();
+        var best = Caches.InventoryCache.CharWithMostTrophies;
+        var isFirstTitle = best is { PrestigeTitle: not PrestigeTitle.None } && !PlayerPreferences.HaveEverReachedAPrestigeTitle();
+        Caches.InventoryCache.SetupHasSeenPrestigeAnimations();
         Seasons.UpdateSeasonSeen();
+        if (popup is { IsRoadWanted: true })
+            await Screens.Open<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, isFirstTitle ? best!.Id : first.Id));
     }
 
     private Task Tell(string heading, string title, string text) => Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupSingleButton(

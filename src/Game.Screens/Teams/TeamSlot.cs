@@ -10,5 +10,9 @@ public sealed partial class TeamSlot : UiBehaviour
     /// <summary>The player wants somebody to stand here.</summary>
     [Field] public ObjectEvent OnInvite { get; private set; } = new();
 
+    /// <summary>The player wants to see the road of his animal.</summary>
+    [Field] public ObjectEvent OnMastery { get; private set; } = new();
+
+    [Handler] private void ShowMastery() => OnMastery.Invoke();
     [Handler] private void Invite() => OnInvite.Invoke();
 }

@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Account.Characters;
-using Game.Account.Tutorials;
 using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
@@ -102,11 +101,11 @@ public sealed class SelectionTests : ScreenTest
     }
 
     [Fact]
-    public void New_players_choose_from_a_list()
+    public void Names_in_a_list_stand_by_their_sound()
     {
         Answer("metagame.playerHandler.changeChar", _ => new DefaultAnswer());
         CharacterSamples.Furnish(Account);
-        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
+        Account.AbTests.Data.Groups["selection_menu_2d"] = "true";
         Speak("zh-CN");
         Open<SelectionMenuController>(Account);
         Assert.Equal(["大猩猩", "狐狸", "猫头鹰", "企鹅", "青蛙", "狮子", "犀牛"], Names());

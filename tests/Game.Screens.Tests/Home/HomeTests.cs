@@ -4,14 +4,17 @@ using Game.Account.Teams;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Teams;
+using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Leagues;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.Rating;
 using Game.Screens.Shop;
 using Game.Screens.Teams;
+using Game.Screens.TrophyRoad;
 using Game.Screens.Widgets;
 using Protos;
 using Team = Protos.Team;
@@ -83,11 +86,41 @@ public sealed class HomeTests : ScreenTest
         See("League 2");
         Wait(3);
         See("New animals to find");
-        GoBack();
-        On<MainMenuController>();
+        Wait(6);
+        On<ProgressionViewController>();
         See("105");
+        GoBack();
+
+        // Whoever has just come so far is in the mood to say what he thinks.
+        On<RatingViewController>();
+        GoBack();
+        Tap("Shop");
+        On<ShopViewController>();
         Assert.Equal(0, Runtime.Get<MetagameCacheCollection>().PlayerCache.TrophiesDelta);
         Assert.False(Runtime.Get<MetagameCacheCollection>().PlayerCache.HasReachedNewLeague());
+    }
+
+    [Fact]
+    public void A_league_whose_pictures_are_still_to_come_is_celebrated_later()
+    {
+        Runtime.Set<IAssetSystem>(new SlowDownloads());
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        Account.Player.Data.Trophies = Account.Player.Data.MaxTrophies = 95;
+        Account.Player.Data.League = 1;
+        Account.Player.Touch();
+        ComeBack(home, () => Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(10));
+        WaitFor<ProgressionViewController>();
+        Wait(4);
+        On<ProgressionViewController>();
+        Assert.True(Runtime.Get<MetagameCacheCollection>().PlayerCache.HasReachedNewLeague());
+
+        // Nothing keeps the player from going on, and nothing leads him there again.
+        GoBack();
+        ComeBack(home, static () => { });
+        Wait(3);
+        Tap("Shop");
+        On<ShopViewController>();
     }
 
     [Fact]
@@ -179,4 +212,9 @@ public sealed class HomeTests : ScreenTest
     }
 
     private static readonly string[] Names = ["Ann", "Bo", "Cy"];
+
+    private sealed class SlowDownloads : IAssetSystem
+    {
+        public bool HasAssetsToDownload => true;
+    }
 }

@@ -1,0 +1,65 @@
+using Game.Account.Characters;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.TrophyRoad;
+using Game.Metagame.Rewards;
+using Protos;
+
+namespace Game.Metagame.TrophyRoad;
+
+/// <summary>Fetches what the player and his characters have reached on their roads.</summary>
+/// <remarks>No request names a step: the server pays the lowest that waits, so that is the only one that can be fetched.</remarks>
+public sealed partial class MetagameTrophyRoadClient
+{
+    /// <summary>The server is deciding what a reward is.</summary>
+    private bool _isAsking;
+
+    [Dependency] private static partial ITrophyRoad Roads { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
+
+    /// <summary>Fetches the next reward of the player's own road.</summary>
+    /// <returns>What the player has got; nothing if nothing waits, or if he is still waiting for the last one.</returns>
+    /// <exception cref="RequestException">The server refused.</exception>
+    public async Task<IReadOnlyList<Reward>> CollectReward() => TrophyRoadRules.FindNextReward(Caches.Account) is { } item
+        ? await Collect("", item.NewCharId, item.Rewards, item.WaitServerToCollect, () => TrophyRoadRules.SetClaimed(Caches.Account, item))
+        : [];
+
+    /// <summary>Fetches the next reward of a character's road.</summary>
+    /// <inheritdoc cref="CollectReward()"/>
+    public async Task<IReadOnlyList<Reward>> CollectReward(string charId)
+    {
+        if (CharacterRules.Find(Caches.Account, charId) is not { IsUnlocked: true } character || TrophyRoadRules.FindNextReward(Caches.Account, character) is not { } item)
+            return [];
+
+        // A login that comes before the answer replaces the character.
+        return await Collect(charId, item.NewCharId, item.Rewards, item.WaitServerToCollect, () => TrophyRoadRules.SetClaimed(Caches.Account, CharacterRules.Find(Caches.Account, charId)!, item));
+    }
+
+    private async Task<IReadOnlyList<Reward>> Collect(string scopeCharId, string newCharId, IReadOnlyList<Reward> rewards, bool isUnknown, Action setClaimed)
+    {
+        if (_isAsking)
+            return [];
+
+        var answer = Roads.ClaimReward(new TrophyRoadClaimRewardArgs { ScopeCharId = scopeCharId, NewCharId = newCharId });
+        if (isUnknown || rewards.Any(RandomRewards.NeedsDraw))
+        {
+            _isAsking = true;
+            try
+            {
+                rewards = (await answer).Rewards;
+            }
+            finally
+            {
+                _isAsking = false;
+            }
+        }
+        else
+            answer.Forget();
+
+        using var _ = Caches.Account.Hold();
+        setClaimed();
+        Rewards.AddRewardsToCaches(Caches, rewards);
+        return rewards;
+    }
+}

@@ -1,0 +1,61 @@
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Tutorials;
+
+namespace Game.Screens.Characters;
+
+/// <summary>What a player is to touch next, and why.</summary>
+internal sealed record Hint([property: TextKey] string TextKey, GuidePlace Place);
+
+/// <summary>Leads a player who still learns the game over a screen to the first upgrade of his animal, and then back to his next match.</summary>
+internal sealed partial class FirstUpgradeGuide : IDisposable
+{
+    private const float SecondsToReact = 0.5f;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial Overlayer Overlay { get; }
+
+    private readonly CancellationTokenSource _end = new();
+    private readonly ViewController _screen;
+    private readonly Func<Hint?> _findWay;
+
+    /// <param name="findWay">Tells the next step towards the upgrade; none as long as there is nothing to touch.</param>
+    public FirstUpgradeGuide(ViewController screen, Func<Hint?> findWay)
+    {
+        (_screen, _findWay) = (screen, findWay);
+        if (IsWanted)
+            Lead().Forget();
+    }
+
+    private bool IsWanted => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot2;
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        _end.Dispose();
+    }
+
+    private async Task Lead()
+    {
+        var end = _end.Token;
+        while (IsWanted)
+        {
+            await GameTask.Until(() => FindNext() != null, end);
+            if (FindNext() is not { } hint)
+                continue;
+
+            using var guide = Overlay.Begin();
+            guide.Say(hint.TextKey);
+            await Task.WhenAny(guide.Tap(hint.Place), GameTask.Until(() => FindNext() != hint, end));
+            guide.Dispose();
+            await GameTask.Delay(SecondsToReact, cancellation: end);
+        }
+    }
+
+    /// <summary>Whatever lies over the screen comes first.</summary>
+    private Hint? FindNext() => _screen.GetTopMostViewController() != _screen ? null
+        : Caches.InventoryCache.HasReachFirstMiniUpgrade(Caches.InventoryCache.SelectedCharId) ? new Hint("tutorial_match_bot_2_click_battle", "back")
+        : _findWay();
+}

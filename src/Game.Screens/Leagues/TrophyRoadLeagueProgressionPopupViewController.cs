@@ -1,0 +1,65 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account;
+using Game.Metagame;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Seasons;
+
+namespace Game.Screens.Leagues;
+
+/// <summary>Tells where the player's trophies come from: each animal's own are a part of them.</summary>
+[Screen]
+public sealed partial class TrophyRoadLeagueProgressionPopupViewController : PopupController<TrophyRoadLeagueProgressionPopupView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial Widgets.RewardPictures Pictures { get; }
+
+    [Bind] public int Trophies => Caches.PlayerCache.Trophies;
+    [Bind] public string ResetTip => LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", Caches.Account.Config.SeasonConfig.TrophyResetThreshold);
+    [Bind] public string SeasonEnds => SeasonTexts.EndsIn(Caches);
+
+    /// <summary>The player's animals, and then those that he has yet to find.</summary>
+    [Bind]
+    public IReadOnlyList<LeagueSummand> Animals
+    {
+        get
+        {
+            var owned = Caches.InventoryCache.GetUnlockedCharacters().OrderByDescending(static animal => animal.Level).ThenByDescending(static animal => animal.Trophies).Select(static animal => animal.Id).ToArray();
+            var missing = Caches.Account.Config.CharacterConfig.Chars.Select(static animal => animal.Id).Except(owned).OrderBy(Caches.Account.Config.CharacterConfig.GetCharLeague);
+            return
+            [
+                .. owned.Select((id, index) => new LeagueSummand(new ShownCharacter(id), index < owned.Length - 1)),
+                .. missing.Where(id => Pictures.FindCharacter(id).Exists()).Select(static id => new LeagueSummand(new ShownCharacter(id), HasPlus: false)),
+            ];
+        }
+    }
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.StartInteraction();
+        this.ReportShow();
+    }
+
+    protected override void Dismiss()
+    {
+        this.ReportExit();
+        Analytics.StopInteraction();
+        base.Dismiss();
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
+}
+
+public sealed partial class TrophyRoadLeagueProgressionPopupView : PopupView;
+
+/// <summary>An animal whose trophies count for the player's.</summary>
+/// <param name="HasPlus">Another one follows.</param>
+public sealed record LeagueSummand([property: Bind] ShownCharacter Animal, [property: Bind] bool HasPlus)
+{
+    [Bind] public string Trophies => Animal.IsOwned ? Animal.Trophies.ToString(CultureInfo.InvariantCulture) : "-";
+}

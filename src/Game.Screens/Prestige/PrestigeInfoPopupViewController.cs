@@ -1,0 +1,66 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Prestige;
+using Game.Match.WorldHud;
+using Game.Metagame;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Prestige;
+
+/// <summary>A title that the player wants to know more about.</summary>
+/// <param name="Animal">Which may earn it.</param>
+public sealed record PrestigeQuestion(PrestigeTitle Title, string Animal);
+
+/// <summary>Tells what the titles of grand masters bring, one page for each.</summary>
+[Screen]
+public sealed partial class PrestigeInfoPopupViewController : PopupController<PrestigeInfoPopupView, PrestigeQuestion>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial PrestigeConfigObject Looks { get; }
+    [Dependency] private partial RewardPictures Pictures { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    /// <summary>Which of the tiers shows, once the player has turned the page.</summary>
+    [Bind] public partial int? Turned { get; private set; }
+
+    [Bind] public string Title => LocalizationManager.GetLocalizedStringWithPreprocessing(Tier.Title.LocalizationKey(), TextProcessingMode.AllUpperCase);
+    [Bind] public int Trophies => Tier.ScoreToUnlock;
+    [Bind] public Sprite? Frame => Looks[Tier.Title].Frame;
+    [Bind] public Color Color => Looks[Tier.Title].Color;
+    [Bind] public Sprite? Face => Pictures.FindFace(Model.Animal);
+    [Bind] public IReadOnlyList<Reward> Rewards => Tier.Rewards;
+    [Bind] public bool HasHandicap => Tier.HasHandicap();
+    [Bind] public bool HasPrevious => Index > 0;
+    [Bind] public bool HasNext => Index < Tiers.Length - 1;
+
+    private PrestigeTier[] Tiers => [.. Caches.Account.Config.PrestigeConfig.Tiers];
+    private int Index => Turned ?? Math.Max(0, Array.FindIndex(Tiers, tier => tier.Title == Model.Title));
+
+    /// <summary>A game without titles has none to tell of.</summary>
+    private PrestigeTier Tier => Tiers.ElementAtOrDefault(Index) ?? new PrestigeTier();
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.Send(new Opened());
+    }
+
+    [Handler] private void Previous() => ViewInstance.Page.Turn(isBack: true, () => Turned = Math.Max(0, Index - 1));
+    [Handler] private void Next() => ViewInstance.Page.Turn(isBack: false, () => Turned = Math.Min(Tiers.Length - 1, Index + 1));
+
+    [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
+    [Sample] private static PrestigeQuestion Sample() => new(PrestigeTitle.GrandMaster3, "cat");
+
+    [AnalyticsEvent("OpenPrestigeInfoPopup")]
+    private sealed record Opened;
+}
+
+public sealed partial class PrestigeInfoPopupView : PopupView
+{
+    [Part] public PageTurn Page { get; private set; } = null!;
+}

@@ -1,0 +1,106 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Match.Animals;
+using Game.Metagame;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Seasons;
+
+/// <summary>Lists the animals that were masters when the season ended, and have lost trophies with it.</summary>
+[Screen, HoldsOthers]
+public sealed partial class SeasonResetPopupViewController : PopupController<SeasonResetPopupView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial AnimalLooks Looks { get; }
+
+    /// <summary>The player wants to see what his animals have earned.</summary>
+    public bool IsRoadWanted { get; private set; }
+
+    /// <summary>First those with a title, then the other masters.</summary>
+    [Bind]
+    public IReadOnlyList<object> Rows
+    {
+        get
+        {
+            var titled = Animals.Where(static animal => animal.Data.PrestigeTitle != PrestigeTitle.None).ToArray();
+            var others = Animals.Except(titled).ToArray();
+            return [.. Under("season_grand_masters", titled), .. Under("season_masters", others)];
+
+            static IEnumerable<object> Under(string key, ResetAnimal[] animals) => animals.Length > 0 ? [new SeasonHeading(key), .. animals] : [];
+        }
+    }
+
+    private int Threshold => Caches.Account.Config.SeasonConfig.TrophyResetThreshold;
+
+    private IReadOnlyList<ResetAnimal> Animals => field ??=
+    [
+        .. from animal in Caches.InventoryCache.GetSeasonResetCharacters(Threshold)
+           let before = (uint)animal.PreviousSeasonTrophies
+           let data = new DataCharacter(Caches.Account.Inventory.Data.Characters.First(known => known.Id == animal.Id)) { Trophies = before, PrestigeTitle = Caches.Account.Config.PrestigeConfig.GetTitleForScore((int)before) }
+           orderby data.Trophies descending, data.Level
+           select new ResetAnimal(Looks.Find(data.Id, data.ActiveSkin), data),
+    ];
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.StartInteraction();
+        this.ReportShow();
+        foreach (var animal in Caches.InventoryCache.GetSeasonResetCharacters(Threshold))
+            Analytics.Send(new Reset(animal.Id, $"{Caches.SeasonCache.CurrentId}", animal.PreviousSeasonTrophies, animal.Trophies));
+    }
+
+    protected override void Dismiss()
+    {
+        this.ReportExit();
+        Analytics.StopInteraction();
+        base.Dismiss();
+    }
+
+    [Handler]
+    private void ShowRewards()
+    {
+        IsRoadWanted = true;
+        Close();
+    }
+
+    [Handler]
+    private void Explain() => TooltipView.Explain(ViewInstance.Info, "", LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", Threshold), AnchorType.Bottom);
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        CharacterSamples.Furnish(account);
+        foreach (var (id, before) in new[] { ("cat", 1320u), ("gorilla", 980u), ("rhino", 820u), ("lion", 790u) })
+        {
+            var animal = account.Inventory.Data.Characters.First(known => known.Id == id);
+            (animal.SeasonPreviousTrophies, animal.Trophies) = (before, 750);
+        }
+
+        account.Inventory.Touch();
+    }
+
+    [AnalyticsEvent("ResetCharacterForSeason")]
+    private sealed record Reset(string Character, [property: AnalyticsKey("seasonId")] string SeasonId, int TrophiesBefore, int TrophiesAfter);
+}
+
+public sealed partial class SeasonResetPopupView : PopupView
+{
+    [Part] public RectTransform Info { get; private set; } = null!;
+}
+
+/// <summary>An animal as it was when the season ended.</summary>
+public sealed record ResetAnimal([property: Bind] CharacterObject? Character, [property: Bind] DataCharacter Data)
+{
+    [Bind] public string Name => Character.Exists() ? Character.LocalizedName : "";
+    [Bind] public int Trophies => (int)Data.Trophies;
+}
+
+/// <summary>What stands above animals of a kind.</summary>
+public sealed record SeasonHeading([property: Bind, TextKey] string Key);

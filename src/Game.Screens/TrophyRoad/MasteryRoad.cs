@@ -1,0 +1,67 @@
+using Game.Account.AbTests;
+using Game.Account.Characters;
+using Game.Account.Prestige;
+using Game.Account.TrophyRoad;
+using Game.Platform.Texts;
+using Protos;
+
+namespace Game.Screens.TrophyRoad;
+
+/// <summary>The road of one animal, on which it becomes a master, and then a grand master.</summary>
+public sealed partial class MasteryRoad : Road
+{
+    public MasteryRoad(string charId)
+    {
+        CharId = charId;
+        Steps = [.. Caches.Account.Config.TrophyRoadConfig.CharacterItems.Select((item, index) => new MasteryStep(this, index, item))];
+    }
+
+    public string CharId { get; }
+
+    public override IReadOnlyList<RoadStep> Steps { get; }
+
+    public override int Trophies => (int)(Own?.Trophies ?? 0);
+    public override int BestTrophies => (int)Math.Max(Own?.SeasonMaxTrophies ?? 0, Own?.Trophies ?? 0);
+    public override int Claimed => (int)(Own?.TrophyRoadScore ?? 0);
+
+    /// <summary>The most that the animal ever had.</summary>
+    [Bind] public int RecordTrophies => (int)Math.Max(Own?.MaxTrophies ?? 0, BestTrophies);
+    [Bind] public float RecordPlace => PlaceOf(RecordTrophies);
+
+    /// <summary>From here on, trophies go back to the threshold when the season ends.</summary>
+    [Bind] public float MasterPlace => PlaceOf(Threshold) - 0.5f;
+
+    /// <summary>The world goes on after the last step.</summary>
+    [Bind] public float Beyond => End + 12;
+
+    /// <summary>Below this, the animal cannot fall any more; 0 if nothing holds it.</summary>
+    [Bind]
+    public int SafeTrophies => Own is { IsUnlocked: true } own && Caches.Account.GetTrophyDropModel((int)own.Trophies, RecordTrophies, 0) is { Enabled: true } model ? model.MinTrophies : 0;
+
+    [Bind] public float SafePlace => PlaceOf(SafeTrophies);
+
+    internal int Threshold => Caches.Account.Config.SeasonConfig.TrophyResetThreshold;
+
+    private DataCharacter? Own => CharacterRules.Find(Caches.Account, CharId) is { IsUnlocked: true } own ? own : null;
+
+    public override Task<IReadOnlyList<Reward>> Collect() => Client.CollectReward(CharId);
+
+    protected override int? FindNext() => Own is { } own ? TrophyRoadRules.FindNextReward(Caches.Account, own)?.Trophies : null;
+
+    internal PrestigeTitle TitleAt(int trophies) => Caches.Account.Config.PrestigeConfig.GetTitleForMasteryRoadStep(trophies);
+}
+
+/// <summary>A step of an animal's road, which can bring a title.</summary>
+public sealed class MasteryStep(MasteryRoad road, int index, MasteryItem item)
+    : RoadStep(road, index, item.Trophies, [.. item.Rewards.Select(reward => TrophyRoadRules.ForCharacter(reward, road.CharId))])
+{
+    [Bind] public string Animal => road.CharId;
+    [Bind] public PrestigeTitle Prestige => road.TitleAt(item.Trophies);
+    [Bind] public bool HasTitle => Prestige != PrestigeTitle.None || item.Trophies == road.Threshold;
+
+    [Bind]
+    public string TitleName => Prestige != PrestigeTitle.None ? LocalizationManager.GetLocalizedString(Prestige.LocalizationKey())
+        : item.Trophies == road.Threshold ? LocalizationManager.GetLocalizedString("master_character") : "";
+
+    public override bool IsGreat => HasTitle;
+}

@@ -1,0 +1,84 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Match.WorldHud;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Prestige;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.TrophyRoad;
+
+/// <summary>The road of an animal, beside the animal itself.</summary>
+[Screen]
+public sealed partial class MasteryViewController() : RoadController<MasteryView>("mastery", "MasteryCollectButton")
+{
+    [Bind] public partial MasteryRoad Road { get; private set; } = new("");
+    [Bind] public partial ShownCharacter Animal { get; private set; } = new("");
+    [Bind] public partial IReadOnlyList<RoadFriend> Friends { get; private set; } = [];
+
+    [Bind] public bool IsLocked => !Animal.IsOwned;
+    [Bind] public PedestalState PedestalState => Animal.IsOwned ? PedestalState.Simple : Animal.PedestalState;
+
+    protected override Road ShownRoad => Road;
+
+    /// <summary>Turns to the road of another animal.</summary>
+    internal void Show(string charId)
+    {
+        if (Road.CharId == charId)
+            return;
+
+        (Road, Animal) = (new MasteryRoad(charId), new ShownCharacter(charId));
+        Friends = [.. RoadFriend.On(Road, friend => friend.CharScores.TryGetValue(charId, out var score) ? score : 0)];
+        if (ViewInstance.SceneObject.ActiveInHierarchy)
+            ViewInstance.LookAt(Road.Goal);
+    }
+
+    protected override void Present()
+    {
+        if (Road.CharId.Length == 0)
+            Show(Caches.InventoryCache.SelectedCharId);
+
+        base.Present();
+        if (!Caches.InventoryCache.HasReachedNewPrestigeTitle())
+            return;
+
+        PlayerPreferences.ReachedAPrestigeTitle();
+        Caches.InventoryCache.SetupHasSeenPrestigeAnimations();
+    }
+
+    [Handler]
+    private void ExplainTitle(RoadStep step)
+    {
+        if (step is MasteryStep { Prestige: not PrestigeTitle.None } title)
+            Screens.Open<PrestigeInfoPopupViewController>(new PrestigeQuestion(title.Prestige, Road.CharId)).Forget();
+    }
+
+    [Handler]
+    private void ExplainSafety() => TooltipView.Explain(ViewInstance.Safe, LocalizationManager.GetLocalizedString("trophy_drop_protection"), LocalizationManager.GetLocalizedString("trophy_drop_protection_description"), AnchorType.Bottom);
+
+    [Sample] private static void Sample(PlayerAccount account) => RoadSamples.Furnish(account);
+}
+
+public sealed partial class MasteryView : RoadView
+{
+    [Part] public RectTransform Safe { get; private set; } = null!;
+}
+
+/// <summary>The title that a step brings; a tap tells more: <c>&lt;PrestigeBanner step="{this}" onClick="ExplainTitle"/&gt;</c>.</summary>
+public sealed partial class PrestigeBanner : Button
+{
+    [Dependency] private partial PrestigeConfigObject Looks { get; }
+    [Dependency] private partial RewardPictures Pictures { get; }
+
+    [Bind] public partial RoadStep? Step { get; set; }
+
+    [Bind] public string Title => Shown?.TitleName ?? "";
+    [Bind] public Sprite? Face => Shown is { } step ? Pictures.FindFace(step.Animal) : null;
+
+    /// <summary>None for masters, who have only the name.</summary>
+    [Bind] public Sprite? Frame => Shown is { } step ? Looks[step.Prestige].Frame : null;
+
+    private MasteryStep? Shown => Step as MasteryStep;
+}

@@ -1,0 +1,101 @@
+using Engine.Ui;
+using Game.Account.TrophyRoad;
+using Game.Metagame.Leagues;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.TrophyRoad;
+
+/// <summary>The player's own road, through all leagues.</summary>
+public sealed partial class PlayerRoad : Road
+{
+    private readonly IReadOnlyList<TrophyRoadItem> _items;
+
+    public PlayerRoad()
+    {
+        var items = _items = TrophyRoadRules.GetRoad(Caches.Account);
+        Steps = [.. items.Select((item, index) => item.IsLeagueReward ? new LeagueStep(this, index, item) : new RoadStep(this, index, item.Trophies, item.Rewards))];
+        var leagues = new List<RoadLeague>();
+        for (var i = 0; i < items.Count; i++)
+        {
+            if (i == 0 || items[i].League != items[i - 1].League)
+                leagues.Add(new RoadLeague(items[i].League, i, items.Skip(i).TakeWhile(item => item.League == items[i].League).Count()));
+        }
+
+        if (leagues.Count > 0)
+            (leagues[0].IsFirst, leagues[^1].IsLast) = (true, true);
+
+        Leagues = leagues;
+    }
+
+    public override IReadOnlyList<RoadStep> Steps { get; }
+
+    public IReadOnlyList<RoadLeague> Leagues { get; }
+
+    public override int Trophies => Caches.PlayerCache.Trophies;
+    public override int BestTrophies => Caches.PlayerCache.SeasonMaxTrophies;
+    public override int Claimed => Caches.PlayerCache.TrophyRoadClaimed;
+
+    public TrophyRoadItem ItemOf(RoadStep step) => _items[step.Index];
+
+    public override Task<IReadOnlyList<Reward>> Collect() => Client.CollectReward();
+
+    protected override int? FindNext() => TrophyRoadRules.FindNextReward(Caches.Account)?.Trophies;
+}
+
+/// <summary>Where a league begins.</summary>
+public sealed class LeagueStep(Road road, int index, TrophyRoadItem item) : RoadStep(road, index, item.Trophies, item.Rewards)
+{
+    [Bind] public int League => item.League;
+    public override bool IsGreat => true;
+}
+
+/// <summary>The land of a league, through which a part of the trophy road leads.</summary>
+/// <param name="first">Its first step.</param>
+/// <param name="count">How many there are.</param>
+public sealed partial class RoadLeague(int number, int first, int count)
+{
+    /// <summary>The world goes on before the first step and after the last one.</summary>
+    private const float Beyond = 12;
+
+    [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial Game.Metagame.MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial RewardPictures Pictures { get; }
+
+    public bool IsFirst { get; set; }
+    public bool IsLast { get; set; }
+
+    [Bind] public int Number => number;
+    [Bind] public float From => IsFirst ? -Beyond : Begin;
+    [Bind] public float To => IsLast ? End + Beyond : End;
+
+    /// <summary>Without what lies beyond the road.</summary>
+    [Bind] public float Begin => first - 0.5f;
+    [Bind] public float End => first + count - 0.5f;
+
+    [Bind] public string Title => LocalizationManager.GetLocalizedString("league_n", number);
+    [Bind] public Sprite? Far => Look?.Far;
+    [Bind] public Sprite? Near => Look?.Near;
+    [Bind] public PanelLook? Sky => Look?.Sky;
+    [Bind] public PanelLook? Ground => Look?.Ground;
+
+    /// <summary>Another land lies before this one.</summary>
+    [Bind] public bool HasBorder => !IsFirst;
+    [Bind] public Color Color => Look?.TrophyRoadInfo.BackgroundColor ?? Color.White;
+
+    /// <summary>The animals and items that can be found from here on.</summary>
+    [Bind]
+    public IReadOnlyList<LeagueFind> Finds => field ??=
+    [
+        .. Caches.Account.Config.CharacterConfig.GetCharsForLeague(number).Select(static animal => new LeagueFind(Pictures.FindPhoto(animal.Id, 0), IsAnimal: true)),
+        .. Caches.ItemCache.GetItemsForLeague(number).Select(static item => new LeagueFind(Pictures.Find(item.Key), IsAnimal: false)),
+    ];
+
+    [Bind] public bool IsEmpty => Finds.Count == 0;
+
+    private LeagueObject? Look => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(number);
+}
+
+/// <summary>Something that a league has and those before it have not.</summary>
+public sealed record LeagueFind([property: Bind] Sprite? Picture, [property: Bind] bool IsAnimal);

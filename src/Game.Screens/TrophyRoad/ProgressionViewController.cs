@@ -1,0 +1,181 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.TrophyRoad;
+using Game.Metagame;
+using Game.Platform.Assets;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Leagues;
+using Game.Screens.Navigation;
+using Game.Screens.Seasons;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.TrophyRoad;
+
+public enum ProgressionTabType
+{
+    Leagues = 0,
+    Mastery = 2,
+}
+
+/// <summary>What the player wants to see of his progress.</summary>
+/// <param name="Tab">None for wherever something waits.</param>
+/// <param name="CharId">Whose road it is about; without it, that of the animal which the player has chosen.</param>
+public sealed record ProgressWish(ProgressionTabType? Tab = null, string CharId = "");
+
+/// <summary>The roads on which trophies lead to rewards: the player's own, and that of each animal.</summary>
+[Screen, ShowsWallet]
+public sealed partial class ProgressionViewController : ViewControllerImplementation<ProgressionView>, IAbout<ProgressWish>
+{
+    private readonly TrophyRoadViewController _trophyRoad = new();
+    private readonly MasteryViewController _mastery = new();
+    private ViewController? _shown;
+
+    public ProgressionViewController() => Tabs.TabChanged += Turn;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial IAssetSystem? Downloads { get; }
+
+    [Bind] public ProgressWish Model { get; private set; } = new();
+
+    [Bind] public TabBar<ProgressionTabType> Tabs { get; } = new(new(ProgressionTabType.Leagues, "leagues", "trophy"), new(ProgressionTabType.Mastery, "mastery", "star"));
+
+    /// <summary>All animals, with the one that the player has come for before the others; first of all comes the player's own road.</summary>
+    [Bind] public partial IReadOnlyList<Traveller> Travellers { get; private set; } = [];
+
+    [Bind] public string SeasonTime => SeasonTexts.TimeLeft(Caches);
+
+    /// <summary>Whose road shows; nobody's is the player's own.</summary>
+    internal string Shown => Tabs.Selected == ProgressionTabType.Mastery ? _mastery.Road.CharId : "";
+
+    private string Rewards => $"{Caches.PlayerCache.HasRewardToCollect || Caches.InventoryCache.GetAllRewardsToCollect().Count > 0}";
+
+    Type IAbout.ModelType => typeof(ProgressWish);
+    void IAbout.Take(object model) => Model = (ProgressWish)model;
+
+    protected override void Present()
+    {
+        base.Present();
+        var animal = Model.CharId.Length > 0 ? Model.CharId : Caches.InventoryCache.SelectedCharId;
+        _mastery.Show(animal);
+        Travellers =
+        [
+            new Traveller(this, null),
+            .. Caches.InventoryCache.SortedCharacterObjects(Assets.Load<Game.Match.Animals.CharactersConfigObject>("CharactersConfigData")!.CharacterObjects, animal, selectedFirst: true, foundCharactersFirst: true)
+                .Where(character => Caches.InventoryCache.IsCharEnabled(character.Key)).Select(character => new Traveller(this, new ShownCharacter(character.Key))),
+        ];
+        Analytics.StartInteraction();
+        this.ReportShow(Rewards);
+        Turn(Model.Tab ?? ChooseTab());
+    }
+
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        Arrive().Forget();
+    }
+
+    protected override void DismissImplementation()
+    {
+        // A page that goes with this screen says so itself.
+        Leave();
+        base.DismissImplementation();
+    }
+
+    protected override void Dismiss()
+    {
+        this.ReportExit(Rewards);
+        Analytics.StopInteraction();
+        base.Dismiss();
+    }
+
+    public override void Destroy()
+    {
+        _trophyRoad.Destroy();
+        _mastery.Destroy();
+        base.Destroy();
+    }
+
+    private ProgressionTabType ChooseTab() =>
+        !Caches.PlayerCache.HasRewardToCollect && !Caches.PlayerCache.HasReachedNewLeague() && Caches.InventoryCache.GetAllRewardsToCollect().Count > 0 ? ProgressionTabType.Mastery : ProgressionTabType.Leagues;
+
+    private void Turn(ProgressionTabType tab)
+    {
+        Leave();
+        Tabs.Selected = tab;
+        _shown = tab == ProgressionTabType.Mastery ? _mastery : _trophyRoad;
+        AttachViewController(_shown);
+    }
+
+    private void Leave()
+    {
+        if (_shown is { } page)
+            DetachViewController(page, afterExit: null);
+
+        _shown = null;
+    }
+
+    /// <summary>Counts the trophies of the last match, and celebrates the league to which they have led.</summary>
+    private async Task Arrive()
+    {
+        if (_shown != _trophyRoad)
+            return;
+
+        await _trophyRoad.CountTrophies();
+
+        // The celebration shows what may still have to be fetched. It waits for the next visit then.
+        if (!ViewInstance.Exists() || !Caches.PlayerCache.HasReachedNewLeague() || Downloads is { HasAssetsToDownload: true })
+            return;
+
+        Caches.PlayerCache.SetReachedNewLeague();
+        await Screens.Open<LeagueCelebrationViewController>(new NewLeague(Caches.PlayerCache.League));
+    }
+
+    [Handler]
+    private void ExplainSeason() => TooltipView.Explain(
+        ViewInstance.Season, SeasonTexts.EndsIn(Caches), LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", Caches.Account.Config.SeasonConfig.TrophyResetThreshold), AnchorType.Bottom);
+
+    [Handler]
+    private void Visit(Traveller traveller)
+    {
+        if (traveller.IsShown)
+            return;
+
+        if (traveller.Animal is { } animal)
+            _mastery.Show(animal.Id);
+
+        if (Tabs.Selected != traveller.Tab)
+            Turn(traveller.Tab);
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => RoadSamples.Furnish(account);
+    [Sample] private static ProgressWish Sample() => new();
+}
+
+/// <summary>The bars above and below the roads.</summary>
+public sealed partial class ProgressionView : FramedView
+{
+    [Part] public RectTransform Season { get; private set; } = null!;
+}
+
+/// <summary>Who has a road of his own.</summary>
+/// <param name="animal">None for the player himself.</param>
+public sealed partial class Traveller(ProgressionViewController screen, ShownCharacter? animal)
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
+    public ShownCharacter? Animal => animal;
+    public ProgressionTabType Tab => animal == null ? ProgressionTabType.Leagues : ProgressionTabType.Mastery;
+
+    [Bind] public Game.Match.Animals.CharacterObject? Character => animal?.Character;
+    [Bind] public bool IsPlayer => animal == null;
+    [Bind] public bool IsShown => screen.Shown == (animal?.Id ?? "");
+    [Bind] public bool IsLocked => animal is { IsOwned: false };
+    [Bind] public int Trophies => animal == null ? Caches.PlayerCache.Trophies : animal.IsOwned ? animal.Trophies : -1;
+    [Bind] public int News => animal == null ? Caches.PlayerCache.HasRewardToCollect ? 1 : 0 : animal.PrizesToClaim;
+}

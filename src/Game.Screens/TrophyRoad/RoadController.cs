@@ -1,0 +1,98 @@
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Rewards;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.TrophyRoad;
+
+/// <summary>The class behind a page with a road, on which players fetch their rewards.</summary>
+/// <param name="placement">Names the page in reports.</param>
+/// <param name="button">Names its rewards there.</param>
+public abstract partial class RoadController<TView>(string placement, string button) : TabViewController<TView> where TView : RoadView
+{
+    [Dependency] protected partial MetagameCacheCollection Caches { get; }
+    [Dependency] protected partial SceneWireframe Wireframe { get; }
+    [Dependency] protected partial Screens Screens { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+
+    protected abstract Road ShownRoad { get; }
+
+    protected override void UpdateView() => ViewInstance.LookAt(ShownRoad.Goal, travels: false);
+
+    protected override void SetupView()
+    {
+        base.SetupView();
+        ViewInstance.LookAt(ShownRoad.Goal, travels: false);
+    }
+
+    /// <summary>Fetches the reward of a step, or says why that cannot be.</summary>
+    [Handler]
+    private void Touch(RoadStep step)
+    {
+        if (!step.HasReward)
+            return;
+
+        if (step.State == RewardState.ReadyToCollect)
+        {
+            SoundsManager.Play(SoundType.ButtonCommon, ViewInstance.SceneObject);
+            Collect().Forget();
+            return;
+        }
+
+        SoundsManager.Play(SoundType.ButtonBlocked, ViewInstance.SceneObject);
+        var (key, type) = step.State switch
+        {
+            RewardState.Locked => ("trophy_road_toast_locked_reward", ToastMessageType.TrophiesMilestone),
+            RewardState.Enabled => ("trophy_road_toast_enabled_reward", ToastMessageType.Warning),
+            _ => ("trophy_road_toast_collected_reward", ToastMessageType.Confirmation),
+        };
+        Wireframe.ShowMessage(key, type);
+    }
+
+    [Handler] private void ReturnToPlayer() => ViewInstance.LookAt(ShownRoad.Place);
+
+    [Handler]
+    private void Greet(RoadFriend friend) => Wireframe.ShowMessage(LocalizationManager.GetLocalizedString("trophy_road_friend_toast", friend.Name, friend.Score), ToastMessageType.TrophiesMilestone);
+
+    protected virtual void ReportCollection(RoadStep step)
+    {
+    }
+
+    private async Task Collect()
+    {
+        var (road, step) = (ShownRoad, ShownRoad.Next!);
+        ReportCollection(step);
+        IReadOnlyList<Reward> rewards;
+        try
+        {
+            rewards = await road.Collect();
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            // The reward still waits; the next connection brings the true account.
+            return;
+        }
+
+        if (rewards.Count == 0)
+            return;
+
+        this.ReportClick(button, rewards.DescribeForAnalytics());
+        if (rewards is [{ Category: RewardCategory.Currency }])
+            Wallet.Earn(rewards);
+        else
+        {
+            using var gain = Wallet.Hold(rewards);
+            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement));
+            gain.Fly();
+        }
+
+        if (ViewInstance.Exists() && ReferenceEquals(road, ShownRoad))
+            ViewInstance.LookAt(road.Goal);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Metagame;
+using Game.Screens.Clans;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.TrophyRoad;
+
+/// <summary>A friend on the same road.</summary>
+/// <param name="ClanEmblem">Only of those in the player's clan.</param>
+public sealed partial record RoadFriend([property: Bind] string Name, int Score, [property: Bind] float Place, [property: Bind] Sprite? Face, [property: Bind] Sprite? ClanEmblem)
+{
+    private const float NearStep = 0.26f;
+    private const float Depth = 134;
+
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial RewardPictures Pictures { get; }
+    [Dependency] private static partial BadgeIcons Emblems { get; }
+
+    /// <summary>Near a step he stands below it, so as not to hide it.</summary>
+    [Bind] public Vector2 Offset => new(0, Place % 1 is < NearStep or > 1 - NearStep ? -Depth : 0);
+
+    /// <summary>All friends who have come further than the start of a road, and not beyond its end.</summary>
+    public static IEnumerable<RoadFriend> On(Road road, Func<FriendProfile, int> readScore)
+    {
+        var clan = Caches.ClanCache;
+        var mates = clan.HasClan ? clan.ClanMembers.Select(static member => member.Id).ToHashSet() : [];
+        return from friend in Caches.FriendsCache.FriendsList
+               let score = readScore(friend)
+               where road.Steps.Count > 0 && score > road.Steps[0].Trophies && score <= road.Steps[^1].Trophies
+               select new RoadFriend(friend.Name, score, road.PlaceOf(score), Pictures.FindFace(friend.ActiveChar), mates.Contains(friend.Id) && clan.ClanBadge is { } badge ? Emblems.DecodeBadgeIcon(badge.Icon) : null);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account.Rewards;
+using Game.Match.Animals;
+using Game.Metagame.Rewards;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.TrophyRoad;
+
+/// <summary>A number of trophies on a road, and what the player gets there.</summary>
+/// <param name="rewards">None where only something begins; of several, the first is shown.</param>
+public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<Reward> rewards)
+{
+    [Dependency] private static partial RewardPictures Pictures { get; }
+
+    private static readonly Color Gold = Color.Parse("#ffe14a"), Gem = Color.Parse("#9be8ff");
+
+    public int Index => index;
+    public int Trophies => trophies;
+    public bool HasReward => rewards.Count > 0;
+
+    [Bind] public Reward? Reward => rewards.Count > 0 ? rewards[0] : null;
+
+    /// <summary>What stands below the step.</summary>
+    [Bind] public string Label => trophies == 0 ? LocalizationManager.GetLocalizedString("start").ToUpper(CultureInfo.CurrentCulture) : trophies.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>The player stands here or further on.</summary>
+    [Bind] public bool IsReached => road.Place >= index;
+
+    /// <summary>He was here in this season, but has lost trophies since.</summary>
+    [Bind] public bool WasReached => !IsReached && road.BestPlace >= index;
+
+    [Bind] public bool IsReady => State == RewardState.ReadyToCollect;
+    [Bind] public bool IsCollected => State == RewardState.Collected;
+    [Bind] public Color Tint => State == RewardState.Locked ? new Color(0.72f, 0.72f, 0.82f) : Color.White;
+
+    /// <summary>How much it is, or what.</summary>
+    [Bind]
+    public string Title => Reward switch
+    {
+        null => "",
+        { Category: RewardCategory.Currency } money => $"+{CurrencyTexts.FormatCurrencyValues(money.Amount)}",
+        { Category: RewardCategory.Character, Amount: > 1 } or { Category: RewardCategory.Item } => $"+{Reward.Amount}",
+        _ => RewardView.GetTitle(Reward, Pictures.Characters),
+    };
+
+    [Bind] public Color TitleColor => Reward is { IsSoftCurrency: true } ? Gold : Reward is { IsHardCurrency: true } ? Gem : Color.White;
+
+    /// <summary>Where a league or a title begins, rewards make room for it.</summary>
+    [Bind] public virtual bool IsGreat => false;
+
+    public RewardState State => trophies <= road.Claimed ? RewardState.Collected
+        : !IsReached && !WasReached ? RewardState.Locked
+        : ReferenceEquals(road.Next, this) ? RewardState.ReadyToCollect
+        : RewardState.Enabled;
+}

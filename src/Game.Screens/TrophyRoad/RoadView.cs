@@ -1,0 +1,97 @@
+using Engine.Ui;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.TrophyRoad;
+
+/// <summary>What the screens of all roads have in common: a list along which one can travel.</summary>
+public abstract partial class RoadView : TabView
+{
+    private const float SecondsToTravel = 0.625f;
+
+    [Part] private List _road = null!;
+
+    private Road? _followed;
+
+    /// <summary>Keeps the player in the middle while he runs along his road.</summary>
+    public void Follow(Road? road) => _followed = road;
+
+    /// <summary>Brings a place of the road into the middle, at once or on a short journey.</summary>
+    public void LookAt(float place, bool travels = true)
+    {
+        var scroller = _road.Scroller;
+        scroller.JumpToPosition(_road.FindMark(place) - scroller.ScrollRect.Viewport.Size.X / 2, Ease.OutExpo, travels ? SecondsToTravel : 0);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (_followed is { } road)
+            LookAt(road.Place, travels: false);
+    }
+}
+
+/// <summary>Points at the player when he is out of sight: <c>&lt;RoadCompass list="#road" place="{Road.Place}"/&gt;</c>.</summary>
+public sealed partial class RoadCompass : UiBehaviour
+{
+    private const float Margin = 60;
+
+    [Field] private List _list = null!;
+
+    [Bind] public partial float Place { get; set; }
+
+    [Bind] public partial bool IsBehind { get; private set; }
+    [Bind] public partial bool IsAhead { get; private set; }
+
+    /// <summary>Raised when the player wants to go there.</summary>
+    [Field] public ObjectEvent OnClick { get; private set; } = new();
+
+    protected override void LateUpdate()
+    {
+        var scroller = _list.Scroller;
+        var away = _list.FindMark(Place) - scroller.ScrollPosition;
+        (IsBehind, IsAhead) = (!scroller.IsJumping && away < -Margin, !scroller.IsJumping && away > scroller.ScrollRect.Viewport.Size.X + Margin);
+    }
+
+    [Handler] private void Click() => OnClick.Invoke();
+}
+
+/// <summary>One step of a road with what waits there: <c>&lt;RoadStepView step="{this}" onClick="Touch"/&gt;</c>.</summary>
+public sealed partial class RoadStepView : Button
+{
+    [Part] private Bounce _stone = null!;
+
+    private RoadStep? _seen;
+    private bool _wasReached;
+
+    [Bind] public partial RoadStep? Step { get; set; }
+
+    protected override void Update()
+    {
+        base.Update();
+        if (Step is not { } step)
+            return;
+
+        // Another step under the same stone is no reason to jump.
+        if (ReferenceEquals(_seen, step) && step.IsReached && !_wasReached)
+            _stone.Kick(0.4f);
+
+        (_seen, _wasReached) = (step, step.IsReached);
+    }
+}
+
+/// <summary>Where the player stands on a road, with his trophies: <c>&lt;TrophyBalloon is="ListMark" place="{Road.Place}" trophies="{Road.ShownTrophies}"/&gt;</c>.</summary>
+public sealed partial class TrophyBalloon : Button
+{
+    [Bind] public partial int Trophies { get; set; }
+}
+
+/// <summary>A friend on the road; a tap tells who that is.</summary>
+public sealed partial class RoadFriendView : Button
+{
+    [Bind] public partial RoadFriend? Friend { get; set; }
+}
+
+/// <summary>A league with what can be found there, over its part of the road: <c>&lt;LeagueHeaderView league="{this}" onClick="ExplainLeague"/&gt;</c>.</summary>
+public sealed partial class LeagueHeaderView : Button
+{
+    [Bind] public partial RoadLeague? League { get; set; }
+}

@@ -1,0 +1,98 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Metagame.Players;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Leagues;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.TrophyRoad;
+
+/// <summary>The player's own road with all leagues.</summary>
+[Screen]
+public sealed partial class TrophyRoadViewController() : RoadController<TrophyRoadView>("trophy_road", "TrophyRoadCollectButton")
+{
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    /// <summary>The league in the middle of the screen.</summary>
+    private int _here = -1;
+
+    [Bind] public PlayerRoad Road { get; } = new();
+
+    /// <summary>The lands that can be seen now or soon.</summary>
+    [Bind] public partial IReadOnlyList<RoadLeague> Lands { get; private set; } = [];
+
+    [Bind] public partial IReadOnlyList<RoadFriend> Friends { get; private set; } = [];
+
+    protected override Road ShownRoad => Road;
+
+    protected override void Present()
+    {
+        base.Present();
+        var player = Caches.PlayerCache;
+        Road.Hold(player.LastTrophiesDelta, PlayerPreferences.LastSeasonMaxTrophiesSeenOnTrophyRoad);
+        (PlayerPreferences.LastTrophiesSeenOnTrophyRoad, PlayerPreferences.LastSeasonMaxTrophiesSeenOnTrophyRoad) = (player.Trophies, player.SeasonMaxTrophies);
+        Analytics.Send(new Chosen(Name(PlayerPreferences.CharacterFirst), Name(PlayerPreferences.CharacterSecond), Name(PlayerPreferences.CharacterThird)));
+        this.ReportShow($"{player.HasRewardToCollect}");
+        GoTo((int)Road.Place);
+
+        static string? Name(string animal) => animal.Length > 0 ? animal : null;
+    }
+
+    protected override void Dismiss()
+    {
+        this.ReportExit($"{Caches.PlayerCache.HasRewardToCollect}");
+        base.Dismiss();
+    }
+
+    /// <summary>Lets the player run as far as his last trophies have brought him, and then shows what waits.</summary>
+    internal async Task CountTrophies()
+    {
+        Caches.PlayerCache.MarkTrophyRoadTrophiesIncrementAnimationPlayed();
+        if (!Road.IsHeld)
+            return;
+
+        ViewInstance.Follow(Road);
+        await Road.Run(ViewInstance);
+        if (!ViewInstance.Exists())
+            return;
+
+        ViewInstance.Follow(null);
+        ViewInstance.LookAt(Road.Goal);
+    }
+
+    protected override void ReportCollection(RoadStep step)
+    {
+        var item = Road.ItemOf(step);
+        Analytics.Send(new Collected($"{item.League}", $"{item.Trophies}", item.NewCharId.Length > 0 ? item.NewCharId : "none"));
+    }
+
+    [Handler]
+    private void GoTo(int step)
+    {
+        var here = Road.Leagues.Count - 1;
+        while (here > 0 && Road.Leagues[here].Begin > step)
+            here--;
+
+        if (here == _here)
+            return;
+
+        _here = here;
+        Lands = [.. Road.Leagues.Skip(here - 1).Take(here == 0 ? 2 : 3)];
+        Friends = [.. RoadFriend.On(Road, static friend => friend.Score).Where(friend => friend.Place >= Lands[0].Begin && friend.Place < Lands[^1].End)];
+    }
+
+    [Handler] private void ExplainLeague(RoadLeague league) => Screens.Open<TrophyRoadLeagueInfoPopupViewController>(new LeagueQuestion(league.Number)).Forget();
+
+    [Handler] private void ExplainTrophies() => Screens.Open<TrophyRoadLeagueProgressionPopupViewController>().Forget();
+
+    [Sample] private static void Sample(PlayerAccount account) => RoadSamples.Furnish(account);
+
+    [AnalyticsEvent("ChosedCharactersTrophyRoad")]
+    private sealed record Chosen(string? First, string? Second, string? Third);
+
+    [AnalyticsEvent("CollectButtonTrophyRoad")]
+    private sealed record Collected(string League, string Trophies, string NewChar);
+}
+
+public sealed partial class TrophyRoadView : RoadView;

@@ -1,0 +1,55 @@
+using Game.Account.Characters;
+using Game.Account.Tutorials;
+using Game.Screens.Characters;
+using Game.Screens.Home;
+using Game.Screens.Upgrades;
+using Protos;
+
+namespace Game.Screens.Tests.Characters;
+
+public sealed class FirstUpgradeTests : ScreenTest
+{
+    [Fact]
+    public void A_new_player_is_led_to_his_first_upgrade_and_back()
+    {
+        Answer("metagame.characterHandler.upgradeCharacterLevel", _ =>
+        {
+            var upgrade = UpgradeRules.Get(Account, "cat").Clone();
+            upgrade.Upgrades.LevelsReached.Add("1.1");
+            return new CharacterUpgradeAnswer { CharUpgrade = upgrade, LoadoutSize = 1 };
+        });
+        CharacterRules.Earn(Account, "cat", 0);
+        CharacterRules.Select(Account, "cat");
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
+        Account.Player.Touch();
+        Open<MainMenuController>(Account);
+        Tap("animals");
+
+        WaitFor<SelectionMenuController>();
+        Wait(1);
+        Tap("Fox");
+        Wait(1);
+        Tap("closer");
+        On<CharacterStatsSideBarViewController>();
+        Wait(1);
+        See("Everything that makes it stronger grows on this tree.");
+        Tap("upgrades");
+        Wait(2);
+        See("The first upgrade is a present. Take it!");
+        new Finger(Runtime).Tap(Runtime.Scenes.FindAll<MiniLevelView>().First(static node => node.IsActiveAndEnabled && node.Level?.Config.Level == "1.1"));
+        Wait(1);
+        On<UpgradeTreeConfirmationPopupViewController>();
+        Tap("buy");
+        Wait(6);
+
+        On<CharacterStatsSideBarViewController>();
+        See("Much stronger! Back home, and into the next battle.");
+        Tap("back");
+        Wait(1);
+        On<SelectionMenuController>();
+        Tap("back");
+        Wait(1);
+        On<MainMenuController>();
+        See("Battle!");
+    }
+}

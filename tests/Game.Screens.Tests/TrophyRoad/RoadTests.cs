@@ -1,0 +1,88 @@
+using Game.Account.Characters;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Screens.Leagues;
+using Game.Screens.Prestige;
+using Game.Screens.Rewards;
+using Game.Screens.TrophyRoad;
+using Protos;
+
+namespace Game.Screens.Tests.TrophyRoad;
+
+public sealed class RoadTests : ScreenTest
+{
+    private const string Claim = "metagame.trophyRoadHandler.claimReward";
+
+    private MetagameCacheCollection Caches => Runtime.Get<MetagameCacheCollection>();
+
+    [Fact]
+    public void Rewards_are_fetched_one_after_the_other()
+    {
+        Answer(Claim, static _ => new PurchaseAnswer());
+        RoadSamples.Furnish(Account);
+        Account.Player.Data.SeasonMaxTrophies = 410;
+        Open<ProgressionViewController>(Account);
+        Tap("+4");
+        See("Win more trophies to get here.");
+        Wait(5);
+        Tap("Silver chest");
+        See("First take the reward before this one.");
+        Wait(5);
+        See("2480", "350");
+
+        Tap("+200");
+        Wait(4);
+        See("2680");
+        Assert.Equal(330u, Account.Player.Data.TrophyRoadClaimed);
+    }
+
+    [Fact]
+    public void What_the_server_refuses_still_waits()
+    {
+        RoadSamples.Furnish(Account);
+        var (penguin, before) = (CharacterRules.Find(Account, "penguin")!, CharacterRules.Find(Account, "cat")!.Amount);
+        penguin.TrophyRoadScore = 20;
+        Answer(Claim, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
+        Open<ProgressionViewController>(Account, new ProgressWish(ProgressionTabType.Mastery, "penguin"));
+        Tap("+5");
+        On<ProgressionViewController>();
+        Assert.Equal(20u, penguin.TrophyRoadScore);
+
+        Answer(Claim, static _ => new PurchaseAnswer { Rewards = { new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 5 } } });
+        Tap("+5");
+        WaitFor<RewardViewController>();
+        Assert.Equal((50u, before + 5), (penguin.TrophyRoadScore, CharacterRules.Find(Account, "cat")!.Amount));
+    }
+
+    [Fact]
+    public void Won_trophies_run_along_the_road_once()
+    {
+        Open<ProgressionViewController>();
+        GoBack();
+        Caches.PlayerCache.UpdateTrophiesAndLeague(40);
+        Open<ProgressionViewController>(Account);
+        Assert.DoesNotContain("387", Texts);
+        Wait(3);
+        See("387");
+        Assert.Equal(0, Caches.PlayerCache.LastTrophiesDelta);
+    }
+
+    [Fact]
+    public void Every_animal_has_a_road_of_its_own()
+    {
+        Open<ProgressionViewController>();
+        Tap("388");
+        See("Gorilla", "Master", "750");
+        Tap("Grand Master I");
+        On<PrestigeInfoPopupViewController>();
+        See("GRAND MASTER I", "1,000");
+        Tap("next");
+        See("GRAND MASTER II", "1,250");
+        GoBack();
+        Tap("Leagues");
+        Tap("League 3");
+        On<TrophyRoadLeagueInfoPopupViewController>();
+        Tap("previous");
+        See("LEAGUE 2");
+    }
+}
