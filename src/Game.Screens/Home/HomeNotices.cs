@@ -160,9 +160,11 @@ internal sealed class AdNotice : HomeNotice
     public override void Show() => Screens.Open<AdsPopupViewController>().Forget();
 }
 
-internal sealed class BoughtChestsNotice(MainMenuController home) : HomeNotice
+internal sealed partial class BoughtChestsNotice(MainMenuController home) : HomeNotice
 {
-    public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0;
+    [Dependency] private partial ShopPurchases Purchases { get; }
+
+    public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0 && !Purchases.IsRevealing;
     public override void Show() => home.Opening.OpenBought().Forget();
 }
 
