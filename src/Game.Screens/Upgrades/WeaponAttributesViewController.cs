@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
+using Game.Account.Tutorials;
 using Game.Metagame.Characters;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
@@ -35,6 +36,7 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
     {
         base.Present();
         Selected = Model.Weapon;
+        FirstTimeGuide.Lead(ConditionalTutorialType.FirstWeaponAttribute, FindFirstPoint).Forget();
     }
 
     protected override void Dismiss()
@@ -46,6 +48,16 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
         }
 
         base.Dismiss();
+    }
+
+    private Hint? FindFirstPoint()
+    {
+        if (!ViewInstance.Exists() || Weapons.Any(static weapon => weapon.Upgrade.Skills.Values.Any(static spent => spent > 0))
+            || Weapons.FirstOrDefault(static weapon => weapon.Upgrade.WeaponPointsAvailable > 0) is not { } weapon)
+            return null;
+
+        Selected = weapon.Number;
+        return new Hint("tutorial_first_weapon_point", "add");
     }
 
     [Handler] private void Choose(WeaponTab tab) => Selected = tab.Weapon.Number;
