@@ -26,8 +26,8 @@ internal static partial class FirstTimeGuide
                 return;
 
             using var guide = Overlay.Begin();
-            guide.Say(hint.TextKey);
-            if (!await guide.Tap(hint.Place))
+            guide.Say(hint.TextKey, yOffset: hint.Height);
+            if (!await guide.Tap(hint.Place, hint.Offset))
                 return;
         }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
@@ -14,6 +15,11 @@ namespace Game.Screens.Upgrades;
 [Screen, CharacterPage(CharSideBarButton.Weapons, IsForOwners = true)]
 public sealed partial class WeaponAttributesViewController : CharacterPageController<WeaponAttributesView>
 {
+    private const float SpeakerHeight = 660;
+
+    /// <summary>From the middle of the attributes to the button that improves the second one.</summary>
+    private static readonly Vector2 AddOffset = new(75, -225);
+
     [Dependency] private partial CharacterNumbers Numbers { get; }
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
     [Dependency] private partial MetagameInventoryClient Client { get; }
@@ -57,7 +63,7 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
             return null;
 
         Selected = weapon.Number;
-        return new Hint("tutorial_first_weapon_point", "add");
+        return new Hint("tutorial_first_weapon_point", "attributes", AddOffset, SpeakerHeight);
     }
 
     [Handler] private void Choose(WeaponTab tab) => Selected = tab.Weapon.Number;
