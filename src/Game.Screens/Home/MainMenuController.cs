@@ -8,10 +8,12 @@ using Game.Metagame;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
+using Game.Screens.Ads;
 using Game.Screens.Characters;
 using Game.Screens.Matchmaking;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.PiggyBank;
 using Game.Screens.Shop;
 using Game.Screens.StatusBar;
 using Game.Screens.Teams;
@@ -62,6 +64,11 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public int ChestStars => Caches.ChestCache.MatchChestUnits;
 
     [Bind] public bool HasChestsFull => !Caches.ChestCache.HasEmptyChestSlot;
+
+    /// <summary>There are ads that bring something.</summary>
+    [Bind] public bool HasAds => AdsPopupViewController.IsOpen;
+
+    [Bind] public bool HasAd => AdsPopupViewController.HasAd;
 
     [Bind] public bool HasFreeChest => Caches.ChestCache.FreeChest != null;
 
@@ -209,6 +216,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private void OpenChest(MetagameChest chest) => Unless(() => Opening.Open(chest).Forget());
 
     [Handler]
+    private void OpenAds() => Unless(() => Screens.Open<AdsPopupViewController>().Forget());
+
+    [Handler]
     private void OpenFreeChest() => Unless(() => Opening.OpenFree().Forget());
 
     /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
@@ -245,6 +255,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         {
             PlayerCrateEvents = { new PlayerCrateEvent { EndsAt = now + 50_000, PlayerCrateEventTasks = { new PlayerCrateEventTask { CollectedAmount = 4, RequiredAmount = 10 } } } },
         });
+        PiggyBankSamples.Fill(account, 2);
+        account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { Ads = true });
+        account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = now + 500_000 });
         account.Get<Team>().Replace(new Team
         {
             Id = "k7m2q",
