@@ -5,6 +5,7 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Platform.Ads;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
@@ -34,6 +35,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial RewardedAds Rewarded { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
@@ -146,6 +148,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
         if (IsInTutorial)
             _guide = new HomeGuide();
+
+        if (HasAd)
+            Rewarded.Offer(AdPlacement.YarvoTV, ScreenName);
 
         _notices.Show();
         if (!League.IsCelebrating)

@@ -17,6 +17,7 @@ using Game.Platform.Ads;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
+using Game.Screens.Ads;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
@@ -41,6 +42,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Dependency] private partial MetagameAdsClient AdsClient { get; }
     [Dependency] private partial MetagameShopClient Shop { get; }
     [Dependency] private partial AdsSystem Ads { get; }
+    [Dependency] private partial RewardedAds Rewarded { get; }
     [Dependency] private partial MatchEntry Entry { get; }
     [Dependency] private partial SeasonDelegate Seasons { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -109,6 +111,9 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         ViewInstance.Missions.Setup(Caches.MissionsCache.GetTodayMissions(), Caches.SubscriptionCache.IsSubscriber);
         if (Model.Overview is { } overview)
             ViewInstance.Overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
+
+        if (ShowMultiplyRewardsButton)
+            Rewarded.Offer(AdPlacement.MultiplyRewards, ScreenName);
 
         ShowPedestal();
         ViewInstance.Present(Model.TrophiesDelta, Seasons.ShowSeasonEndedPopup);
@@ -206,13 +211,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         if (Ads.IsWatchingAd || Ads.IsWaitingReward)
             return;
 
-        AdsClient.StartWatchingAd();
-        var outcome = await Ads.WatchAd(AdPlacement.MultiplyRewards);
-        if (outcome != AdOutcome.Watched)
-        {
-            Wireframe.ShowMessage(outcome == AdOutcome.ClosedEarly ? "did_not_watch_ad_until_the_end_error" : "no_ad_cached_error", ToastMessageType.Error);
+        if (!await Rewarded.Watch(AdPlacement.MultiplyRewards))
             return;
-        }
 
         Ads.IsWaitingReward = true;
         try
