@@ -49,7 +49,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Dependency] private partial MetagameAdsClient Ads { get; }
     [Dependency] private partial MetagameClanClient Clan { get; }
     [Dependency] private partial AdsSystem AdsSystem { get; }
-    [Dependency] private partial RewardedAds Rewarded { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
@@ -108,7 +108,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         base.Present();
         _reports.Show(Chest, Model.Placement, State);
         if (CanSpeedUp)
-            Rewarded.Offer(AdPlacement.SpeedUpCrate, ScreenName);
+            AdOffers.Offer(AdPlacement.SpeedUpCrate, ScreenName);
 
         _following = new Reaction<ChestState>(null, () => State, state =>
         {
@@ -223,7 +223,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         if (!CanSpeedUp)
             return;
 
-        if (!await Rewarded.Watch(AdPlacement.SpeedUpCrate))
+        if (!await AdOffers.Watch(AdPlacement.SpeedUpCrate))
             return;
 
         _isOpening = true;

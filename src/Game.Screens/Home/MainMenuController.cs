@@ -11,6 +11,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Ads;
 using Game.Screens.Characters;
+using Game.Screens.Matchmaking;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.PiggyBank;
@@ -35,10 +36,11 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
-    [Dependency] private partial RewardedAds Rewarded { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
+    private readonly WinStreak _streak = new();
     private readonly HomeNotices _notices;
     private HomeGuide? _guide;
 
@@ -56,6 +58,14 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     /// <summary>Before the first match there is nothing to put there.</summary>
     [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
+
+    /// <summary>Matches bring chests only to those who have places for them.</summary>
+    [Bind] public bool ShowsStars => Chests.Count > 0;
+
+    /// <summary>What the player has gathered for his next chest.</summary>
+    [Bind] public int ChestStars => Caches.ChestCache.MatchChestUnits;
+
+    [Bind] public bool HasChestsFull => !Caches.ChestCache.HasEmptyChestSlot;
 
     /// <summary>There are ads that bring something.</summary>
     [Bind] public bool HasAds => AdsPopupViewController.IsOpen;
@@ -84,6 +94,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
+        _streak.Count(hasWon: false);
         StartTheme();
     }
 
@@ -146,15 +157,27 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (!ViewInstance.Exists() || !ViewInstance.SceneObject.ActiveInHierarchy || GetTopMostViewController() != this)
             return;
 
+        Greet();
         if (IsInTutorial)
             _guide = new HomeGuide();
 
         if (HasAd)
-            Rewarded.Offer(AdPlacement.YarvoTV, ScreenName);
+            AdOffers.Offer(AdPlacement.YarvoTV, ScreenName);
 
         _notices.Show();
         if (!League.IsCelebrating)
             League.Release();
+    }
+
+    /// <summary>The player's animal has a word for him when he comes to the game, and when he has chosen it.</summary>
+    private void Greet()
+    {
+        var animal = Team.Places[0].Animal;
+        if (!Session.MainMenuPlayCharVO || !animal.Exists())
+            return;
+
+        Session.MainMenuPlayCharVO = false;
+        ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
     }
 
     private static void StartTheme()

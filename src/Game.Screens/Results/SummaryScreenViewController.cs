@@ -42,7 +42,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Dependency] private partial MetagameAdsClient AdsClient { get; }
     [Dependency] private partial MetagameShopClient Shop { get; }
     [Dependency] private partial AdsSystem Ads { get; }
-    [Dependency] private partial RewardedAds Rewarded { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
     [Dependency] private partial MatchEntry Entry { get; }
     [Dependency] private partial SeasonDelegate Seasons { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -112,11 +112,10 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         if (Model.Overview is { } overview)
             ViewInstance.Overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
 
-        if (ShowMultiplyRewardsButton)
-            Rewarded.Offer(AdPlacement.MultiplyRewards, ScreenName);
-
         ShowPedestal();
         ViewInstance.Present(Model.TrophiesDelta, Seasons.ShowSeasonEndedPopup);
+        if (ShowMultiplyRewardsButton)
+            AdOffers.Offer(AdPlacement.MultiplyRewards, ScreenName);
     }
 
     protected override void Dismiss()
@@ -211,7 +210,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         if (Ads.IsWatchingAd || Ads.IsWaitingReward)
             return;
 
-        if (!await Rewarded.Watch(AdPlacement.MultiplyRewards))
+        if (!await AdOffers.Watch(AdPlacement.MultiplyRewards))
             return;
 
         Ads.IsWaitingReward = true;

@@ -36,7 +36,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial AdsSystem AdsSystem { get; }
     [Dependency] private partial MetagameAdsClient Client { get; }
-    [Dependency] private partial RewardedAds Rewarded { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial WalletController Wallet { get; }
@@ -74,7 +74,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     {
         base.Present();
         SoundsManager.Play(SoundType.YarvoTVIn, ViewInstance.SceneObject);
-        Rewarded.Offer(AdPlacement.YarvoTV, OriginalLocation);
+        AdOffers.Offer(AdPlacement.YarvoTV, OriginalLocation);
         Begin().Forget();
     }
 
@@ -146,7 +146,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
             return;
         }
 
-        if (!await Rewarded.Watch(AdPlacement.YarvoTV))
+        if (!await AdOffers.Watch(AdPlacement.YarvoTV))
             return;
 
         PlayerPreferences.HasPendingAdsReward = true;
