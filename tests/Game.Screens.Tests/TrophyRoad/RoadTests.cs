@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Metagame;
@@ -41,7 +42,7 @@ public sealed class RoadTests : ScreenTest
     {
         RoadSamples.Furnish(Account);
         var (penguin, before) = (CharacterRules.Find(Account, "penguin")!, CharacterRules.Find(Account, "cat")!.Amount);
-        penguin.TrophyRoadScore = 20;
+        (penguin.Trophies, penguin.TrophyRoadScore) = (95, 20);
         Answer(Claim, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
         Open<ProgressionViewController>(Account, new ProgressWish(ProgressionTabType.Mastery, "penguin"));
         Tap("+5");
@@ -71,8 +72,10 @@ public sealed class RoadTests : ScreenTest
     public void Every_animal_has_a_road_of_its_own()
     {
         Open<ProgressionViewController>();
-        Tap("388");
-        See("Gorilla", "Master", "750");
+        Tap("62");
+        See("Gorilla", "START");
+        Find<List>("road").JumpTo(Find<List>("road").Items[^5]!, seconds: 0);
+        Wait(0.5);
         Tap("Grand Master I");
         On<PrestigeInfoPopupViewController>();
         See("GRAND MASTER I", "1,000");
@@ -80,6 +83,8 @@ public sealed class RoadTests : ScreenTest
         See("GRAND MASTER II", "1,250");
         GoBack();
         Tap("Leagues");
+        Tap("347");
+        See("+3", "41");
         Tap("League 3");
         On<TrophyRoadLeagueInfoPopupViewController>();
         Tap("previous");
