@@ -141,9 +141,11 @@ internal sealed class EconomyNotice : HomeNotice
     }
 }
 
-internal sealed class BoughtChestsNotice(MainMenuController home) : HomeNotice
+internal sealed partial class BoughtChestsNotice(MainMenuController home) : HomeNotice
 {
-    public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0;
+    [Dependency] private partial ShopPurchases Purchases { get; }
+
+    public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0 && !Purchases.IsRevealing;
     public override void Show() => home.Opening.OpenBought().Forget();
 }
 

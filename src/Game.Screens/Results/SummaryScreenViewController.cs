@@ -5,6 +5,7 @@ using Game.Account.Characters;
 using Game.Account.Missions;
 using Game.Account.Modes;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Metagame;
@@ -19,6 +20,7 @@ using Game.Platform.Texts;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
+using Game.Screens.Startup;
 using Game.Screens.Widgets;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
@@ -45,6 +47,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial IAppDelegate? App { get; }
 
     private readonly Observable<double> _readyUntil = new();
 
@@ -148,7 +151,12 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
             Shop.FetchOffers().Forget();
 
         Analytics.Send(new Left());
-        Entry.GoHome();
+
+        // Whoever has learnt the game gets an account, with which everything begins anew.
+        if (Model.MatchType == MatchType.TutorialMatch && Caches.PlayerCache.TutorialStep.IsComplete && App != null)
+            App.RestartGame();
+        else
+            Entry.GoHome();
     }
 
     [Handler]
