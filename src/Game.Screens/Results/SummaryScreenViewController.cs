@@ -17,6 +17,7 @@ using Game.Platform.Ads;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
+using Game.Screens.Ads;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
@@ -41,6 +42,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Dependency] private partial MetagameAdsClient AdsClient { get; }
     [Dependency] private partial MetagameShopClient Shop { get; }
     [Dependency] private partial AdsSystem Ads { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
     [Dependency] private partial MatchEntry Entry { get; }
     [Dependency] private partial SeasonDelegate Seasons { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -112,6 +114,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
         ShowPedestal();
         ViewInstance.Present(Model.TrophiesDelta, Seasons.ShowSeasonEndedPopup);
+        if (ShowMultiplyRewardsButton)
+            AdOffers.Offer(AdPlacement.MultiplyRewards, ScreenName);
     }
 
     protected override void Dismiss()
@@ -206,13 +210,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         if (Ads.IsWatchingAd || Ads.IsWaitingReward)
             return;
 
-        AdsClient.StartWatchingAd();
-        var outcome = await Ads.WatchAd(AdPlacement.MultiplyRewards);
-        if (outcome != AdOutcome.Watched)
-        {
-            Wireframe.ShowMessage(outcome == AdOutcome.ClosedEarly ? "did_not_watch_ad_until_the_end_error" : "no_ad_cached_error", ToastMessageType.Error);
+        if (!await AdOffers.Watch(AdPlacement.MultiplyRewards))
             return;
-        }
 
         Ads.IsWaitingReward = true;
         try
