@@ -212,6 +212,31 @@ public sealed class ShopTests : ScreenTest
         Assert.Equal(gems + 80, Account.Wallet.Gems);
     }
 
+    [Theory]
+    [InlineData("pass", "thicket.gems_and_pass")]
+    [InlineData("gems", "thicket.gems_medium")]
+    public void Who_buys_gems_can_have_the_premium_pass_in_the_place_of_some(string choice, string paid)
+    {
+        Furnish();
+        Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { SubscriptionBundle = true });
+        var orders = new List<string>();
+        Runtime.Set<IPayments>(new StandInPayments(
+            order =>
+            {
+                orders.Add(order.ProductId);
+                return "bad";
+            },
+            Settle));
+        Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
+        Tap("18元");
+        On<PremiumPassBundlePopupViewController>();
+        Click(choice);
+        Tap("18元");
+        Wait(1);
+        Assert.Equal([paid], orders);
+        Logged.Clear();
+    }
+
     [Fact]
     public void What_came_while_the_player_was_away_is_shown_to_him_at_home_once()
     {
