@@ -176,7 +176,7 @@ public sealed partial class DailyMission(string id)
     [Bind] public bool CanCollect => MissionRules.CanClaim(Mission, Caches.Clock.Now());
     [Bind] public bool IsOpen => !Mission.IsDone && !IsCollected && !NeedsPremium;
     /// <summary>Where there is no button, there is more room.</summary>
-    [Bind] public Vector2 BarSize => new(IsOpen && !CanReplace ? 1020 : 700, 50);
+    [Bind] public Vector2 BarSize => new(IsOpen && !CanReplace ? 1160 : 800, 54);
 
     [Bind] public bool CanReplace => IsOpen && Caches.SubscriptionCache.IsSubscriber;
 }
