@@ -2,12 +2,16 @@ using BenchmarkDotNet.Attributes;
 using Engine;
 using Engine.Desktop;
 using Engine.Ui;
+using Game.Account.Configuration;
+using Game.Metagame;
 using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
 using Game.Screens.Shop;
+using Game.Screens.TrophyRoad;
+using Protos;
 
 namespace Benchmarks;
 
@@ -17,6 +21,7 @@ public class MenuBenchmarks
 {
     private Runtime _runtime = null!;
     private RecyclingScroller? _shelf;
+    private RecyclingScroller? _way;
     private float _speed = 25;
 
     [GlobalSetup]
@@ -27,6 +32,7 @@ public class MenuBenchmarks
         using var scope = _runtime.Enter();
         DesktopCanvas.Install(_runtime);
         SampleScreens.Open<MainMenuController>();
+        LengthenRoad(_runtime.Get<MetagameCacheCollection>().Account.Config);
         for (var i = 0; i < 600; i++)
             _runtime.Frame(1 / 60.0);
     }
@@ -48,6 +54,28 @@ public class MenuBenchmarks
 
     [Benchmark]
     public void Items() => Visit<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Items));
+
+    /// <summary>From the tap to the first frame of a trophy road of 300 steps, and back.</summary>
+    [Benchmark]
+    public void Roads() => Visit<ProgressionViewController>(new ProgressWish(ProgressionTabType.Leagues));
+
+    /// <summary>A frame in which somebody travels along that road, there and back.</summary>
+    [Benchmark]
+    public void TravelRoad()
+    {
+        using var scope = _runtime.Enter();
+        if (!_way.Exists())
+        {
+            _runtime.Get<Game.Screens.Screens>().Open<ProgressionViewController>(new ProgressWish(ProgressionTabType.Leagues)).Forget();
+            for (var i = 0; i < 120; i++)
+                _runtime.Frame(1 / 60.0);
+
+            _way = _runtime.Scenes.Active.Roots.SelectMany(static root => root.GetComponentsInChildren<RecyclingScroller>()).First(static scroller => scroller.SceneObject.Name == "road");
+        }
+
+        Move(_way!);
+        _runtime.Frame(1 / 60.0);
+    }
 
     /// <summary>From the tap to the first frame of a shop that was never open, and back.</summary>
     [Benchmark]
@@ -74,12 +102,28 @@ public class MenuBenchmarks
             _shelf = shop.ViewSceneObject!.GetComponentInChildren<RecyclingScroller>();
         }
 
-        var (place, size) = (_shelf!.ScrollPosition + _speed, _shelf.ScrollSize);
+        Move(_shelf!);
+        _runtime.Frame(1 / 60.0);
+    }
+
+    private void Move(RecyclingScroller scroller)
+    {
+        var (place, size) = (scroller.ScrollPosition + _speed, scroller.ScrollSize);
         if (place < 0 || place > size)
             _speed = -_speed;
 
-        _shelf.ScrollPosition = Math.Clamp(place, 0, size);
-        _runtime.Frame(1 / 60.0);
+        scroller.ScrollPosition = Math.Clamp(place, 0, size);
+    }
+
+    private static void LengthenRoad(MetagameConfigCollection config)
+    {
+        const int steps = 300;
+        var road = new ConfigTrophyRoadSteps();
+        var given = config.Source.ConfigTrophyRoad.Roads["group_a"].Steps;
+        for (var i = 0; i < steps; i++)
+            road.Steps.Add(new ConfigTrophyRoadStep { Trophies = (uint)(20 * (i + 1)), Rewards = { given[i % given.Count].Rewards } });
+
+        config.TrophyRoadConfig.UpdateConfig(new ConfigTrophyRoad { Roads = { ["group_a"] = road }, CharSteps = { config.Source.ConfigTrophyRoad.CharSteps } }, config.LeagueConfig);
     }
 
     private void Visit<T>(object? model = null) where T : ViewController, new()

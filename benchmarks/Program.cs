@@ -49,6 +49,9 @@ switch (args)
     case ["hud"]:
         HudFrame.Run();
         break;
+    case ["memory", .. var matches]:
+        MenuMemory.Run(matches is [var played, ..] ? int.Parse(played, CultureInfo.InvariantCulture) : 50, isDrawn: matches is [_, "window"]);
+        break;
     case ["start"]:
         return StartTime.Run();
     case ["account"]:

@@ -17,6 +17,7 @@ using Game.Screens.Widgets;
 using Thicket.Roles;
 using Thicket.Views;
 using MatchType = Game.Match.Flow.MatchType;
+using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
@@ -36,7 +37,7 @@ public sealed class FirstMatchTests : IDisposable
         _accounts = new AccountHost(RoleOptions.Read(["--port", "7697"], hasHost: false)!);
     }
 
-    private static PlayerController Player => Runtime.Current.Get<MainPlayerHolder>().Behaviour!;
+    private static PlayerController Own => Runtime.Current.Get<MainPlayerHolder>().Behaviour!;
 
     private static GameplayWinnerView Winners => Runtime.Current.Scenes.FindFirst<GameplayWinnerView>()!;
 
@@ -98,12 +99,12 @@ public sealed class FirstMatchTests : IDisposable
                 ann.Until(static () => Ruler is { CurrentStep: "SparringStep" });
                 novice.Whim = static () => new Vector2(0, 11);
                 ann.Wait(90);
-                Assert.False(Player.GetComponent<HealthController>()!.IsDead());
+                Assert.False(Own.GetComponent<HealthController>()!.IsDead());
                 novice.Whim = null;
                 ann.Until(static () => Ruler is { CurrentStep: "BossFightStep" });
                 novice.Whim = static () => null;
                 ann.Wait(90);
-                Assert.False(Player.GetComponent<HealthController>()!.IsDead());
+                Assert.False(Own.GetComponent<HealthController>()!.IsDead());
                 break;
             case "throws his med-kits away":
                 novice.MayHeal = false;
@@ -111,9 +112,9 @@ public sealed class FirstMatchTests : IDisposable
                 for (var i = 0; i < 3; i++)
                 {
                     using (ann.Runtime.Enter())
-                        Player.GetComponent<GameInventoryController>()!.RemoveSkillInSlot(InventorySlotType.FirstMedKit);
+                        Own.GetComponent<GameInventoryController>()!.RemoveSkillInSlot(InventorySlotType.FirstMedKit);
 
-                    ann.Until(static () => Player.GetComponent<GameInventoryController>()!.GetAnySkillProfile(SkillCategory.MedKit) != null);
+                    ann.Until(static () => Own.GetComponent<GameInventoryController>()!.GetAnySkillProfile(SkillCategory.MedKit) != null);
                 }
 
                 novice.MayHeal = true;
@@ -139,6 +140,11 @@ public sealed class FirstMatchTests : IDisposable
         var here = ann.Account.Player.Data.Clone();
         ann.Restart();
         Assert.Equal((here.Gold, here.Trophies, here.Tutorial), (ann.Account.Player.Data.Gold, ann.Account.Player.Data.Trophies, ann.Account.Player.Data.Tutorial));
+
+        WinLesson(ann, MetagameTutorialStepType.Complete);
+        Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
+        Assert.Equal(2 * TutorialConstants.TrophiesReward, (int)ann.Account.Player.Data.Trophies);
+        Assert.Equal("cat", ann.Account.Inventory.Data.SelectedCharId);
     }
 
     private static void WinLesson(PlayerProgram program, MetagameTutorialStepType next)
@@ -156,6 +162,9 @@ public sealed class FirstMatchTests : IDisposable
         program.Runtime.Get<MatchExit>().Leave();
         program.Until(() => program.Top is SummaryScreenViewController);
         program.GoBack();
+        if (next == MetagameTutorialStepType.Complete)
+            program.Until(() => program.Runtime.Get<Player>().HasServerAccount);
+
         program.WaitForHome();
     }
 

@@ -104,6 +104,20 @@ public sealed partial class MatchEntryTests : IDisposable
     }
 
     [Fact]
+    public void A_match_that_began_during_a_ceremony_brings_its_summary()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        var scenes = ann.Runtime.Scenes;
+        var ceremony = scenes.Create("Ceremony");
+        scenes.SetActive(ceremony);
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        scenes.UnloadNow(ceremony);
+        ann.Runtime.Get<MatchExit>().Leave();
+        ann.Until(() => ann.Top is SummaryScreenViewController);
+    }
+
+    [Fact]
     public void Whoever_gives_up_is_home_again_from_everywhere()
     {
         using var ann = new PlayerProgram(_accounts, hostsMatches: true);

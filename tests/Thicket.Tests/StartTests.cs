@@ -39,7 +39,8 @@ public sealed class StartTests : ScreenTest
 
     private AppDelegate App { get; }
 
-    private bool IsAtHome => App is { IsReady: true, IsCovered: false } && Top is MainMenuController;
+    /// <summary>There may be news over it.</summary>
+    private bool IsAtHome => App is { IsReady: true, IsCovered: false } && Runtime.Get<Menus>().IsAtHome;
 
     public override void Dispose()
     {

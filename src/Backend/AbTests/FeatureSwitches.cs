@@ -25,6 +25,7 @@ internal sealed class FeatureSwitches(Visit visit) : IArrival
             SubscriptionBundle = true,
             ReportButton = true,
             UseTreats = true,
+            Ads = true,
         };
     }
 }

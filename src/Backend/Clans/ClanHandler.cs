@@ -231,6 +231,8 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
     {
         if (_book.FindOf(visit.Player) is { } clan)
             Leave(clan, visit.Player, ChatMessageType.SystemMessageLeftClan);
+
+        new ClanChat(visit.Transaction).Forget(visit.Player.Id);
     }
 
     private static RequestException Refuse(string reason) => new(QuenzaCodes.PreconditionFailed, reason);

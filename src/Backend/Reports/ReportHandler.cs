@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Backend.Players;
 using Game.Account.Reports;
 using Protos;
 
@@ -6,7 +7,7 @@ namespace Backend.Reports;
 
 /// <summary>Keeps complaints about players for whoever looks after them.</summary>
 /// <remarks>What cannot be kept is thanked for all the same: an error would load the claimant's account anew.</remarks>
-internal sealed class ReportHandler(Visit visit) : IReports
+internal sealed class ReportHandler(Visit visit) : IReports, IErasure
 {
     private const int Day = 24 * 60 * 60;
     private const int MostPerDay = 30;
@@ -23,6 +24,8 @@ internal sealed class ReportHandler(Visit visit) : IReports
 
         return new DefaultAnswer();
     }
+
+    public void Erase() => visit.Database.Change("DELETE FROM reports WHERE claimant = ?1 OR defendant = ?1", visit.Player.Id);
 
     private static string Cut(string text) => text.Length <= LongestText ? text : text[..LongestText];
 

@@ -1,12 +1,16 @@
 using Backend.Hosting;
+using Backend.Players;
 using Game.Account.Rewards;
 using Game.Account.Shop;
 
 namespace Backend.Shop;
 
 /// <summary>Delivers products of the catalogue and offers that were paid with real money.</summary>
-internal sealed class ShopPayments(Visit visit) : IPaymentPart
+internal sealed class ShopPayments(Visit visit) : IPaymentPart, IErasure
 {
+    /// <summary>What the store has reported must stay known, but not who has paid.</summary>
+    public void Erase() => visit.Database.Change("UPDATE payments SET player = '' WHERE player = ?1", visit.Player.Id);
+
     public bool Deliver(StoreOrder order, string offerId)
     {
         var account = visit.Account;

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
 using Engine.Rendering;
 using Engine.Ui;
 using SkiaSharp;
@@ -13,7 +15,21 @@ public sealed class VectorArt : IVectorArt
 
     private readonly List<(Texture2D Texture, AtlasPacker Packer)> _pages = [];
 
+    /// <summary>Pictures stay where they are when content is unloaded, and are there when it comes back.</summary>
+    private readonly Dictionary<(Int128 Picture, int Pixels), (Texture2D Texture, Rect Place)> _drawn = [];
+
     public Sprite Draw(string svg, int pixels)
+    {
+        var key = (Identify(svg), pixels);
+        if (!_drawn.TryGetValue(key, out var drawn))
+            _drawn.Add(key, drawn = DrawAnew(svg, pixels));
+
+        return new Sprite(drawn.Texture, drawn.Place, 2);
+    }
+
+    private static Int128 Identify(string svg) => MemoryMarshal.Read<Int128>(SHA256.HashData(MemoryMarshal.AsBytes(svg.AsSpan())));
+
+    private (Texture2D Texture, Rect Place) DrawAnew(string svg, int pixels)
     {
         using var source = new SKSvg();
         var picture = source.FromSvg(svg) ?? throw new FormatException("The picture is no valid SVG.");
@@ -23,7 +39,7 @@ public sealed class VectorArt : IVectorArt
         var (width, height) = ((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale));
         var (texture, x, y) = FindPlace(width + Margin * 2, height + Margin * 2);
         texture.SetPixels(x, y, width + Margin * 2, height + Margin * 2, Rasterize(picture, scale, width, height), topDown: true);
-        return new Sprite(texture, new Rect(x + Margin, y + Margin, width, height), 2);
+        return (texture, new Rect(x + Margin, y + Margin, width, height));
     }
 
     private static byte[] Rasterize(SKPicture picture, float scale, int width, int height)

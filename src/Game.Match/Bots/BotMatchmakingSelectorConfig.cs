@@ -31,6 +31,8 @@ public sealed partial class BotMatchmakingSelectorConfig : DataAsset
         return chosen.Character.ToCharacterId();
     }
 
+    public bool Brings(string characterKey) => _bots.Exists(bot => bot.Character.ToCharacterId() == characterKey);
+
     public string GetRandomBotKey(RandomSource random) => Characters.GetRandomCharacter(random).Key;
 
     /// <summary>The key of one of the available characters that may be played.</summary>

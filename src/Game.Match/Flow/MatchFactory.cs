@@ -25,7 +25,8 @@ namespace Game.Match.Flow;
 /// <summary>Builds matches, for each role that the program can play in one, and takes them down again.</summary>
 public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig)
 {
-    [Dependency] private partial GameCore Core { get; }
+    [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial ServerDefines ServerDefines { get; }
 
     private const string GameplayView = "GameplayView";
@@ -91,6 +92,13 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
 
     /// <summary>What a match is that counts for its players, as those on servers do.</summary>
     public MatchType FindCountingType(string gameMode) => UsualTypeOf(CopyRuleset(gameMode), isLocal: false);
+
+    /// <summary>Makes what players see over every match, while they are still busy with something else.</summary>
+    public async Task PrepareView()
+    {
+        await sceneObjectFactory.Prepare(GameplayView);
+        await DrawPictures();
+    }
 
     /// <summary>Builds a match that this program hosts and plays itself.</summary>
     /// <param name="server">Hosts it.</param>
@@ -182,6 +190,11 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await GameTask.Breathe();
         await LoadAnimals();
         await view;
+
+        // The first match on a machine has much to make.
+        while (Assets.IsMaking)
+            await GameTask.NextFrame();
+
         await DrawPictures();
         sceneObjectFactory.Instantiate(GameplayView);
 
@@ -197,7 +210,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             return;
 
         var characters = gameConfig.Find<CharactersConfigObject>()!;
-        foreach (var character in characters.CharacterObjects.Concat(characters.NpcObjects))
+        foreach (var character in characters.CharacterObjects.Concat(characters.NpcObjects).Where(MayCome))
         {
             _ = (character.CharIcon, character.Voice);
             foreach (var skin in character.Skins)
@@ -207,6 +220,10 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             }
         }
     }
+
+    /// <summary>A very first match knows beforehand whom it brings, and nobody waits for all others.</summary>
+    private static bool MayCome(CharacterObject character) =>
+        !Core.RefereeHolder.MatchType.IsOnboardingMatch() || character.Key == MatchSpawnerServer.GuardKey || Core.CurrentRuleset.BotsConfigObject is { MatchmakingSelectorConfig: var bots } && bots.Exists() && bots.Brings(character.Key);
 
     /// <summary>Pictures are drawn when they are first shown, and all of them at once would hold up that frame.</summary>
     private async Task DrawPictures()

@@ -27,9 +27,9 @@ public static partial class ItemTexts
     public static IReadOnlyList<string> LocalizedItemBonuses(MetagameItemConfig itemConfig, string itemKey, int level) =>
         [.. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Zip(ItemBonuses(itemConfig, itemKey, level), static (effect, value) => Write(value, effect.UiLocalizedUnitKey))];
 
-    /// <inheritdoc cref="LocalizedItemBonuses"/>
+    /// <summary>What an item changes, as precisely as players care to know.</summary>
     public static IReadOnlyList<float> ItemBonuses(MetagameItemConfig itemConfig, string itemKey, int level) =>
-        [.. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Select(effect => GetItemBonusValue(effect.StatByLevel.ElementAtOrDefault(level - 1), effect.UiTransform))];
+        [.. (itemConfig.GetConfigsGameplayItem(itemKey) ?? []).Select(effect => Round(GetItemBonusValue(effect.StatByLevel.ElementAtOrDefault(level - 1), effect.UiTransform)))];
 
     /// <summary>Turns a number that the match works with into one for players.</summary>
     /// <param name="uiTransform">How, as "mult:100", "div:20" or "tier:cooldown".</param>
@@ -65,6 +65,8 @@ public static partial class ItemTexts
 
         return originalValue;
     }
+
+    private static float Round(float value) => MathF.Round(value, MathF.Abs(value) < 10 ? 2 : 1);
 
     /// <summary>A number in its unit.</summary>
     public static string Write(float value, string unitKey)

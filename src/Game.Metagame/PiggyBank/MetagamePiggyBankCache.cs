@@ -69,6 +69,9 @@ public sealed partial class MetagamePiggyBankCache : MetagameCache<MetagamePiggy
     /// <summary>What the player will get for the real money that he is paying; none once he has it.</summary>
     public OpenPiggyBankAnswer? OpenPiggyBankAnswer { get; internal set; }
 
+    /// <summary>How often the player had logged in when he was told that.</summary>
+    internal int LoginOfAnswer { get; set; }
+
     private (int? Before, int Delta) Shown
     {
         get

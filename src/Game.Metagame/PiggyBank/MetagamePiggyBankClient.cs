@@ -1,5 +1,6 @@
 using Game.Account.Chests;
 using Game.Account.PiggyBank;
+using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame.Chests;
@@ -25,19 +26,31 @@ public sealed partial class MetagamePiggyBankClient
     public async Task<MetagameChestContent> OpenPiggyBank()
     {
         var price = Cache.OpenPiggyBankAnswer == null ? ShopCurrency.Of(Cache.BuyInfo) : ShopCurrency.Zero;
+        var isInAccount = Cache.OpenPiggyBankAnswer != null && Cache.LoginOfAnswer != Caches.Logins;
         var answer = Cache.OpenPiggyBankAnswer ?? await PiggyBank.OpenPiggyBank();
         Cache.OpenPiggyBankAnswer = null;
         Cache.ResetPiggyBankFullAnimationPlayed();
         using var _ = Caches.Account.Hold();
-        Cache.UpdateCache(answer.PiggyBank);
-        var news = _rewards.AddRewardsToCaches(Caches, answer.Rewards, price);
+        var news = RewardsDelta.None;
+
+        // Who has paid, and has logged in since then, has it from the server.
+        if (!isInAccount)
+        {
+            Cache.UpdateCache(answer.PiggyBank);
+            news = _rewards.AddRewardsToCaches(Caches, answer.Rewards, price);
+        }
+
         var chest = new MetagameChest(Caches.Account, ChestType.PiggyBank, 0, new DataChest { Type = ChestTypeOfBank });
         return new MetagameChestContent(chest, answer.Rewards, news, ReRollContent.Of(Caches.Account, chest.Data, chest.Data, Caches.Clock.Now()), Caches);
     }
 
     /// <summary>Asks what the player will get, before he pays real money for it.</summary>
     /// <inheritdoc cref="OpenPiggyBank"/>
-    public async Task CanOpenPiggyBank() => Cache.OpenPiggyBankAnswer = await PiggyBank.CanOpenPiggyBank();
+    public async Task CanOpenPiggyBank()
+    {
+        Cache.OpenPiggyBankAnswer = await PiggyBank.CanOpenPiggyBank();
+        Cache.LoginOfAnswer = Caches.Logins;
+    }
 
     /// <summary>The player has not paid after all.</summary>
     public void ForgetPrizes() => Cache.OpenPiggyBankAnswer = null;

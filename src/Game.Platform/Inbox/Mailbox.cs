@@ -52,7 +52,7 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
     public void LoadMails()
     {
         var url = Url;
-        if (_isLoading || url.Length == 0)
+        if (_isLoading || url.Length == 0 || OnMailUpdate == null)
         {
             _secondsToRetry = ShortestWait;
             return;

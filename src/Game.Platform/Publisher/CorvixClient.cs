@@ -10,6 +10,7 @@ public sealed partial class CorvixClient : IPublisherClient
     private const string DuokuChannel = "duoku";
 
     private Task? _start;
+    private CorvixRoleInfo? _role;
 
     [Dependency] private partial ICorvixWrapper Publisher { get; }
 
@@ -73,6 +74,7 @@ public sealed partial class CorvixClient : IPublisherClient
     {
         try
         {
+            Leave();
             if (Initialized)
                 await Publisher.SwitchAccount();
         }
@@ -84,8 +86,18 @@ public sealed partial class CorvixClient : IPublisherClient
         LogoutAndNotify();
     }
 
+    /// <summary>Tells the publisher that the player leaves the game, if he was in it.</summary>
+    public void Leave()
+    {
+        if (_role is { } role)
+            SubmitRoleInfo(role with { Type = "exitServer" });
+
+        _role = null;
+    }
+
     public void SubmitRoleInfo(CorvixRoleInfo role)
     {
+        _role = role;
         if (Initialized)
             Guard.Run(() => Publisher.SubmitRoleInfo(role));
     }

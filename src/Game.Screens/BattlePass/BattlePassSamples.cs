@@ -8,7 +8,7 @@ using Protos;
 namespace Game.Screens.BattlePass;
 
 /// <summary>A player in the middle of his season, with a day's missions.</summary>
-internal static partial class BattlePassSamples
+public static partial class BattlePassSamples
 {
     private const int Day = 24 * 60 * 60;
 

@@ -118,6 +118,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     private protected async Task<bool> OpenChest(MetagameChest chest, string placement)
     {
         var (seconds, gems) = chest.Origin == ChestType.MatchChest ? (chest.GetRemainingTime(Caches.Clock.Now()), chest.GetPrice(Caches.Clock.Now())) : (0, 0);
+        var reportBreaking = chest.Origin == ChestType.PiggyBank ? _reports.BreakPiggyBank() : null;
         var opening = Ask(() => chest.Origin == ChestType.PiggyBank ? _piggyBank.OpenPiggyBank() : _chests.Open(chest, placement));
         var stage = Stage;
         if (stage.Exists())
@@ -127,6 +128,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             return false;
 
         var loot = Read(opened, placement, seconds, gems);
+        reportBreaking?.Invoke(loot);
         if (loot.IsEmpty)
             await Complain();
         else if (stage.Exists())

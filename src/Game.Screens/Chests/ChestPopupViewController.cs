@@ -13,6 +13,7 @@ using Game.Metagame.Chests;
 using Game.Metagame.Clans;
 using Game.Platform.Ads;
 using Game.Platform.Texts;
+using Game.Screens.Ads;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Tutorials;
@@ -48,6 +49,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Dependency] private partial MetagameAdsClient Ads { get; }
     [Dependency] private partial MetagameClanClient Clan { get; }
     [Dependency] private partial AdsSystem AdsSystem { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
@@ -105,6 +107,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     {
         base.Present();
         _reports.Show(Chest, Model.Placement, State);
+        if (CanSpeedUp)
+            AdOffers.Offer(AdPlacement.SpeedUpCrate, ScreenName);
+
         _following = new Reaction<ChestState>(null, () => State, state =>
         {
             // What is ready is opened from where it lies.
@@ -218,16 +223,8 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         if (!CanSpeedUp)
             return;
 
-        Ads.StartWatchingAd();
-        switch (await AdsSystem.WatchAd(AdPlacement.SpeedUpCrate))
-        {
-            case AdOutcome.Failed:
-                Wireframe.ShowMessage("no_ad_cached_error", ToastMessageType.Error);
-                return;
-            case AdOutcome.ClosedEarly:
-                Wireframe.ShowMessage("did_not_watch_ad_until_the_end_error", ToastMessageType.Error);
-                return;
-        }
+        if (!await AdOffers.Watch(AdPlacement.SpeedUpCrate))
+            return;
 
         _isOpening = true;
         await Try(() => Ads.SpeedUpCrateUsingAds(Chest.Slot));

@@ -12,6 +12,8 @@ namespace Game.Screens.Chests;
 /// <summary>Tells analytics what players do with their chests, and what they find in them.</summary>
 internal sealed partial class ChestReports
 {
+    private const float Percent = 100;
+
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
@@ -51,13 +53,8 @@ internal sealed partial class ChestReports
             Caches.ChestCache.MatchChests.Count(other => !other.IsNull && (chest.Origin != ChestType.MatchChest || other.Slot != chest.Slot)) + 1,
             Write(chest.TotalSecondsToOpen - secondsLeft),
             placement,
-            Flatten(
-                Each(loot, RewardType.NewChar, static reward => $"char_{reward.Type}"),
-                Each(loot, RewardType.Items, static reward => $"item_{KeyOf(reward)}", isNew: true),
-                Each(loot, RewardType.PrimalInstinct, static reward => $"primal_{reward.Type}")),
-            Flatten(
-                loot.OriginalRewards.Of(RewardCategory.Character).Select(static reward => $"char_{reward.Type}:{reward.Amount}"),
-                loot.OriginalRewards.Of(RewardCategory.Item).Select(static reward => $"item_{KeyOf(reward)}:{reward.Amount}")),
+            ListNew(loot),
+            ListAll(loot.OriginalRewards),
             opened.Caches.PlayerCache.Gold,
             loot.Sum("soft"),
             opened.Caches.PlayerCache.Gems,
@@ -66,6 +63,18 @@ internal sealed partial class ChestReports
             Analytics.Send(new ChestBought(opening, Write(secondsLeft)));
 
         Analytics.Send(opening);
+    }
+
+    /// <summary>Takes note of a piggy bank before it breaks.</summary>
+    /// <returns>Tells what has come out of it.</returns>
+    public Action<RewardContent> BreakPiggyBank()
+    {
+        var bank = Caches.PiggyBankCache;
+        var (cost, fill, level, startedAt, league) = (bank.CostToOpen, Percent * (float)bank.FillPercentage, bank.CurrentLevel, bank.StartedAt, bank.PiggyBankLeague);
+        var fullAt = bank.IsFull ? bank.ExpiresAt - bank.TimeToOpen : 0;
+        return loot => Analytics.Send(new PiggyBankOpened(
+            ListNew(loot), ListAll(loot.OriginalRewards), Caches.PlayerCache.Gold, loot.Sum("soft"), Caches.PlayerCache.Gems, (int)loot.Sum("hard") - cost,
+            cost, fill, level, bank.CurrentLevel, startedAt, fullAt, league));
     }
 
     public void KeepLoot() => Analytics.Send(new KeepClicked(true));
@@ -78,6 +87,16 @@ internal sealed partial class ChestReports
     public void ShowInWallet(int gold, int gems) => Analytics.Send(new SeenInCeremony(Flatten(Write("soft", gold), Write("hard", gems))));
 
     public void ShowInSummary(RewardContent loot) => Analytics.Send(new SeenInSummary(ListAll(loot)));
+
+    private static string? ListNew(RewardContent loot) => Flatten(
+        Each(loot, RewardType.NewChar, static reward => $"char_{reward.Type}"),
+        Each(loot, RewardType.Items, static reward => $"item_{KeyOf(reward)}", isNew: true),
+        Each(loot, RewardType.PrimalInstinct, static reward => $"primal_{reward.Type}"));
+
+    /// <summary>The animals and items among what was drawn.</summary>
+    private static string? ListAll(IReadOnlyList<Reward> drawn) => Flatten(
+        drawn.Of(RewardCategory.Character).Select(static reward => $"char_{reward.Type}:{reward.Amount}"),
+        drawn.Of(RewardCategory.Item).Select(static reward => $"item_{KeyOf(reward)}:{reward.Amount}"));
 
     private static string? ListAll(RewardContent loot) => Flatten(
         Each(loot, RewardType.NewChar, static reward => $"char_{reward.Type}"),
@@ -125,6 +144,12 @@ internal sealed partial class ChestReports
         string ReRollId, bool IsGoldRush, bool IsPaidReRoll, bool IsFreeReRoll, float ReRollMultiplier, bool ReRollEnabledInServer, float LeagueMultiplier, int NextReRollPrice, int ReRollPaidPrice,
         int FreeReRollNumber, int PaidReRollNumber, int HardCost, string ChestName, int League, int NumberOfFullSlots, string TimeWaited, string Source, string? UnlockedAssets, string? AcquiredAssets,
         int SoftAfter, long SoftDelta, int HardAfter, int HardDelta);
+
+    [AnalyticsEvent("OpenPiggyBank")]
+    private sealed record PiggyBankOpened(
+        string? UnlockedAssets, string? AcquiredAssets, int SoftAfter, long SoftDelta, int HardAfter, int HardDelta, [property: AnalyticsKey("CostToOpen")] int Cost,
+        [property: AnalyticsKey("OpenFillPercentage")] float Fill, [property: AnalyticsKey("LevelBeforeOpen")] int LevelBefore, [property: AnalyticsKey("LevelAfterOpen")] int LevelAfter,
+        [property: AnalyticsKey("TimestampStartedAtBeforeOpen")] long StartedAt, [property: AnalyticsKey("TimestampFullAtBeforeOpen")] long FullAt, [property: AnalyticsKey("PiggyBankLeague")] int League);
 
     [AnalyticsEvent("BuyOpenChest")]
     private sealed record ChestBought(ChestOpened Opening, string TimeLeftSkipped);

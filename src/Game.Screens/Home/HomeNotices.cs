@@ -4,11 +4,13 @@ using Game.Metagame;
 using Game.Metagame.Shop;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
+using Game.Screens.Ads;
 using Game.Screens.Bans;
 using Game.Screens.Chests;
 using Game.Screens.Help;
 using Game.Screens.Navigation;
 using Game.Screens.Players;
+using Game.Screens.Promotion;
 using Game.Screens.Rating;
 using Game.Screens.Results;
 using Game.Screens.Shop;
@@ -27,12 +29,15 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new DebtNotice(),
         new BanNotice(),
         new SeasonNotice(),
+        new OnHoldNotice(),
         new NameNotice(),
         new EconomyNotice(),
+        new AdNotice(),
         new BoughtChestsNotice(home),
         new UrgentOfferNotice(),
         new LeagueNotice(home),
         new PlayPassNotice(),
+        new UpgradeManiaNotice(),
         new UniqueOfferNotice(home),
         new OfferNotice(SpecialOfferKind.Scheduled, OfferKind.Scheduled),
         new OfferNotice(SpecialOfferKind.Dynamic, OfferKind.Dynamic),
@@ -40,6 +45,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new OfferNotice(SpecialOfferKind.SpecialAccess, OfferKind.SpecialAccess),
         new OfferNotice(SpecialOfferKind.Skin, OfferKind.Skin),
         new ReRollNotice(),
+        new CoinRushNotice(),
         new TrophiesNotice(home),
     ];
 
@@ -123,6 +129,12 @@ internal sealed partial class SeasonNotice : HomeNotice
     public override void Show() => Seasons.ShowSeasonResetPopup().Forget();
 }
 
+internal sealed class OnHoldNotice : HomeNotice
+{
+    public override bool IsDue => SubscriptionOnHoldPopupViewController.IsDue;
+    public override void Show() => Screens.Open<SubscriptionOnHoldPopupViewController>().Forget();
+}
+
 internal sealed class NameNotice : HomeNotice
 {
     public override bool IsDue => PlayerPreferences.ShouldRequestPlayerName;
@@ -141,9 +153,18 @@ internal sealed class EconomyNotice : HomeNotice
     }
 }
 
-internal sealed class BoughtChestsNotice(MainMenuController home) : HomeNotice
+/// <summary>The player has watched an ad, and the program has ended before he had its reward.</summary>
+internal sealed class AdNotice : HomeNotice
 {
-    public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0;
+    public override bool IsDue => PlayerPreferences.HasPendingAdsReward && AdsPopupViewController.IsOpen;
+    public override void Show() => Screens.Open<AdsPopupViewController>().Forget();
+}
+
+internal sealed partial class BoughtChestsNotice(MainMenuController home) : HomeNotice
+{
+    [Dependency] private partial ShopPurchases Purchases { get; }
+
+    public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0 && !Purchases.IsRevealing;
     public override void Show() => home.Opening.OpenBought().Forget();
 }
 
@@ -176,4 +197,20 @@ internal sealed class ReRollNotice : HomeNotice
 {
     public override bool IsDue => IsPlayerFree && ReRollChestPopupViewController.News != null;
     public override void Show() => Screens.Open<ReRollChestPopupViewController>(ReRollChestPopupViewController.News).Forget();
+}
+
+internal sealed class CoinRushNotice : HomeNotice
+{
+    private readonly CoinRushPromotion _promotion = new();
+
+    public override bool IsDue => IsPlayerFree && _promotion.IsNews;
+    public override void Show() => _promotion.Open();
+}
+
+internal sealed class UpgradeManiaNotice : HomeNotice
+{
+    private readonly UpgradeManiaPromotion _promotion = new();
+
+    public override bool IsDue => IsPlayerFree && _promotion.IsNews;
+    public override void Show() => _promotion.Open();
 }

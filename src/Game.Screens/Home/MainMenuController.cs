@@ -8,10 +8,13 @@ using Game.Metagame;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
+using Game.Screens.Ads;
 using Game.Screens.BattlePass;
 using Game.Screens.Characters;
+using Game.Screens.Matchmaking;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
+using Game.Screens.PiggyBank;
 using Game.Screens.Shop;
 using Game.Screens.StatusBar;
 using Game.Screens.Teams;
@@ -36,6 +39,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
+    private readonly WinStreak _streak = new();
     private readonly HomeNotices _notices;
     private HomeGuide? _guide;
 
@@ -55,6 +59,19 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
 
     [Bind] public bool HasBattlePass => !IsInTutorial && Caches.BattlePassRoadCache.IsActive;
+
+    /// <summary>Matches bring chests only to those who have places for them.</summary>
+    [Bind] public bool ShowsStars => Chests.Count > 0;
+
+    /// <summary>What the player has gathered for his next chest.</summary>
+    [Bind] public int ChestStars => Caches.ChestCache.MatchChestUnits;
+
+    [Bind] public bool HasChestsFull => !Caches.ChestCache.HasEmptyChestSlot;
+
+    /// <summary>There are ads that bring something.</summary>
+    [Bind] public bool HasAds => AdsPopupViewController.IsOpen;
+
+    [Bind] public bool HasAd => AdsPopupViewController.HasAd;
 
     [Bind] public bool HasFreeChest => Caches.ChestCache.FreeChest != null;
 
@@ -78,6 +95,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
+        _streak.Count(hasWon: false);
         StartTheme();
     }
 
@@ -140,12 +158,24 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (!ViewInstance.Exists() || !ViewInstance.SceneObject.ActiveInHierarchy || GetTopMostViewController() != this)
             return;
 
+        Greet();
         if (IsInTutorial)
             _guide = new HomeGuide();
 
         _notices.Show();
         if (!League.IsCelebrating)
             League.Release();
+    }
+
+    /// <summary>The player's animal has a word for him when he comes to the game, and when he has chosen it.</summary>
+    private void Greet()
+    {
+        var animal = Team.Places[0].Animal;
+        if (!Session.MainMenuPlayCharVO || !animal.Exists())
+            return;
+
+        Session.MainMenuPlayCharVO = false;
+        ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
     }
 
     private static void StartTheme()
@@ -191,6 +221,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private void OpenChest(MetagameChest chest) => Unless(() => Opening.Open(chest).Forget());
 
     [Handler]
+    private void OpenAds() => Unless(() => Screens.Open<AdsPopupViewController>().Forget());
+
+    [Handler]
     private void OpenFreeChest() => Unless(() => Opening.OpenFree().Forget());
 
     /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
@@ -228,6 +261,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         {
             PlayerCrateEvents = { new PlayerCrateEvent { EndsAt = now + 50_000, PlayerCrateEventTasks = { new PlayerCrateEventTask { CollectedAmount = 4, RequiredAmount = 10 } } } },
         });
+        PiggyBankSamples.Fill(account, 2);
+        account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { Ads = true });
+        account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = now + 500_000 });
         account.Get<Team>().Replace(new Team
         {
             Id = "k7m2q",

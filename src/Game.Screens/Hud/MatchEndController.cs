@@ -6,6 +6,7 @@ using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Screens.Results;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
 
@@ -36,7 +37,10 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         if (isServer || _view.Layout == HudLayout.Over)
             return;
 
-        if (data.RankPosition > LastPlaceToWait)
+        // There is nothing to learn from watching others.
+        if (data.RankPosition > LastPlaceToWait && Core is { RefereeHolder.MatchType: MatchType.TutorialMatch })
+            Exit?.Leave();
+        else if (data.RankPosition > LastPlaceToWait)
             ShowDeathView(data.RankPosition);
         else
             StartRoutine(ShowDeathViewLater(data.RankPosition));

@@ -53,7 +53,7 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
             [
                 .. effects.Select((effect, place) => (effect, now: now[place], gain: then[place] - now[place])).Where(static line => line.effect.UiLocalizedNameKey.Length > 0).Take(MostLines)
                     .Select(static line => new AttributeLine(null, LocalizationManager.GetLocalizedString(MetagameItem.LocKeyAttributeName(line.effect.UiLocalizedNameKey)),
-                        ItemTexts.Write(MathF.Round(line.now, 1), line.effect.UiLocalizedUnitKey),
+                        ItemTexts.Write(line.now, line.effect.UiLocalizedUnitKey),
                         Upgrade: MathF.Abs(line.gain) < 0.005f ? "" : line.gain.ToString("+0.##;-0.##;0", CultureInfo.InvariantCulture))),
             ];
         }

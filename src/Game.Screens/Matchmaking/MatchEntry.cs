@@ -5,8 +5,8 @@ using Game.Match.Flow;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Teams;
-using Game.Platform.Ads;
 using Game.Platform.Texts;
+using Game.Screens.Ads;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Startup;
@@ -25,7 +25,7 @@ public sealed partial class MatchEntry : IDisposable
     [Dependency] private partial ViewControllerFactory Factory { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameTeamClient Team { get; }
-    [Dependency] private partial AdsSystem Ads { get; }
+    [Dependency] private partial AdOffers Ads { get; }
     [Dependency] private partial IAppDelegate? App { get; }
 
     private readonly MetagameTeamCache _team;
@@ -134,8 +134,8 @@ public sealed partial class MatchEntry : IDisposable
     /// <summary>Some players see an ad after every few matches that they play alone.</summary>
     private async Task ShowAd(SummaryScreenModel result)
     {
-        if (!result.MatchType.IsTeamMatch() && Caches.AdsCache.ShouldShowInterstitialAd() && Ads.IsReady(AdPlacement.SummaryScreen))
-            await Ads.WatchAd(AdPlacement.SummaryScreen);
+        if (!result.MatchType.IsTeamMatch() && Caches.AdsCache.ShouldShowInterstitialAd())
+            await Ads.Pass();
 
         Caches.AdsCache.UpdateTotalMatches();
     }

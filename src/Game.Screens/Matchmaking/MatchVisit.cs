@@ -145,7 +145,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (_client != null && _state.HasStarted())
             _reporter.Leave(Result);
 
-        Runtime.Current.Scenes.SetActive(_menus);
+        // A team can call its players out of a ceremony, whose scene ends with it.
+        var scenes = Runtime.Current.Scenes;
+        scenes.SetActive(_menus.IsLoaded ? _menus : scenes.All[0]);
     }
 
     /// <summary>Takes the match down. Whatever shows next has to cover it.</summary>

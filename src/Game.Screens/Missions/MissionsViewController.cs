@@ -192,7 +192,7 @@ public sealed partial class MissionCellView : UiBehaviour
     [Field] public ObjectEvent OnReplace { get; private set; } = new();
     [Field] public ObjectEvent OnGetPremium { get; private set; } = new();
 
-    [Handler] private void Collect() => OnCollect.Invoke();
-    [Handler] private void Replace() => OnReplace.Invoke();
-    [Handler] private void GetPremium() => OnGetPremium.Invoke();
+    [Handler] private void RaiseCollect() => OnCollect.Invoke();
+    [Handler] private void RaiseReplace() => OnReplace.Invoke();
+    [Handler] private void RaiseGetPremium() => OnGetPremium.Invoke();
 }

@@ -1,13 +1,12 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Chests;
-using Game.Account.PiggyBank;
 using Game.Account.Routes;
 using Game.Account.Shop;
-using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.PiggyBank;
 using Game.Metagame.Shop;
+using Game.Platform.Texts;
 using Game.Screens.Chests;
 using Game.Screens.Help;
 using Game.Screens.Navigation;
@@ -18,14 +17,23 @@ using Protos;
 
 namespace Game.Screens.PiggyBank;
 
+public sealed partial class PiggyBankPopupView : PopupView
+{
+    [Part] public PiggyJar Jar { get; private set; } = null!;
+}
+
 /// <summary>Shows what the player has saved, and breaks the bank for him.</summary>
 [Screen("PiggyBankChestPopup")]
 public sealed partial class PiggyBankPopupViewController : PopupController<PiggyBankPopupView, string>
 {
     private const int Percent = 100;
 
+    /// <summary>How long a player waits for word of his payment before he may go on.</summary>
+    private const double Patience = 10;
+
     private readonly MetagamePiggyBankClient _client = new();
     private bool _isOpening;
+    private bool _isBreaking;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameShopClient Shop { get; }
@@ -33,8 +41,9 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
     [Dependency] private partial PiggyBankReports Reports { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial PiggyBankTint Tint { get; }
 
-    [Bind] public int Level => Bank.CurrentLevel;
+    [Bind] public string LevelText => LocalizationManager.GetLocalizedString("level_n", Bank.CurrentLevel);
     [Bind] public float Fill => (float)Bank.FillPercentage;
     [Bind] public string FillText => $"{(int)(Bank.FillPercentage * Percent)}%";
     [Bind] public bool CanBeOpened => Bank.CanBeOpened;
@@ -49,7 +58,19 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
     /// <summary>The player is choosing how to pay, or waits for what he has paid for.</summary>
     [Bind] public partial bool IsPaying { get; private set; }
 
+    [Bind] public PanelLook? Ribbon => Colors.Ribbon;
+    [Bind] public PanelLook? Frame => Colors.Frame;
+    [Bind] public PanelLook? Bar => Colors.Bar;
+
+    private PiggyBankColors Colors => Tint[PiggyBankTint.GetState(Bank)];
     private MetagamePiggyBankCache Bank => Caches.PiggyBankCache;
+
+    /// <summary>Nobody leaves while he pays, or before he has what he has paid for.</summary>
+    protected override void OnBackPressed()
+    {
+        if (!IsPaying && !_isBreaking)
+            base.OnBackPressed();
+    }
 
     [Handler] private void Explain() => Present<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.PiggyBankTutorial).Forget();
 
@@ -71,19 +92,37 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         _isOpening = true;
         try
         {
-            if (!(Bank.IsIap ? await Pay() : await Cover()))
-                return;
-
-            var chest = new MetagameChest(Caches.Account, ChestType.PiggyBank, 0, new DataChest { Type = "piggy_bank" });
-            if (await Present<OpenChestViewController>(new ChestOpening(chest, Model)) == null)
-                await TakeOut();
-
-            Close();
+            var isPaid = Bank.IsIap;
+            if (isPaid ? await Pay() : await Cover())
+                await Burst(isPaid);
         }
         finally
         {
-            _isOpening = false;
+            _isOpening = _isBreaking = false;
         }
+    }
+
+    private async Task Burst(bool isPaid)
+    {
+        _isBreaking = true;
+        if (ViewInstance.Exists())
+            await GameTask.Delay(ViewInstance.Jar.Crack());
+
+        if (!ViewInstance.Exists())
+        {
+            // The player has gone elsewhere while his payment was on its way.
+            if (isPaid)
+                await TakeOut();
+
+            return;
+        }
+
+        var chest = new MetagameChest(Caches.Account, ChestType.PiggyBank, 0, new DataChest { Type = "piggy_bank" });
+        if (await Present<OpenChestViewController>(new ChestOpening(chest, Model)) == null)
+            await TakeOut();
+
+        if (ViewInstance.Exists())
+            Close();
     }
 
     private async Task<bool> Cover()
@@ -102,7 +141,9 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         try
         {
             await _client.CanOpenPiggyBank();
-            await Shop.Purchase("piggyBank", Product);
+            var purchase = Shop.Purchase("piggyBank", Product);
+            Wait(purchase).Forget();
+            await purchase;
             return true;
         }
         catch (Exception failure) when (failure is RequestException or PaymentException)
@@ -116,6 +157,20 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         {
             IsPaying = false;
         }
+    }
+
+    /// <summary>Whoever chooses how to pay may take his time; afterwards it should not take long.</summary>
+    private async Task Wait(Task purchase)
+    {
+        do
+            await Task.WhenAny(purchase, GameTask.Delay(Patience, Clock.Unscaled));
+        while (!purchase.IsCompleted && Shop.IsPaying);
+
+        if (purchase.IsCompleted)
+            return;
+
+        IsPaying = false;
+        Wireframe.ShowMessage("payment_on_its_way", ToastMessageType.Confirmation);
     }
 
     /// <summary>Without the ceremony, when that could not play.</summary>
@@ -137,11 +192,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
     [Sample]
     private static void Sample(PlayerAccount account)
     {
-        TutorialRules.Set(account, MetagameTutorialStepType.Complete);
         account.Wallet.EarnGems(500);
-        account.PiggyBank.Replace(new DataPiggyBank { Level = 1, League = 3 });
-        var now = Runtime.Current.Get<MetagameCacheCollection>().Clock.Now();
-        for (var i = 0; i < 6; i++)
-            PiggyBankRules.AddPoints(account, "chest_3", now);
+        PiggyBankSamples.Fill(account, 2);
     }
 }

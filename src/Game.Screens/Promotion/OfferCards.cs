@@ -34,3 +34,16 @@ public sealed partial class CrateEventSliderView : CountdownCardView
 
     public void SetProgress(int collected, int required) => (Collected, Required) = (collected, required);
 }
+
+/// <summary>Tells that chests hold more gold for a while.</summary>
+public sealed partial class CoinRushCardView : CountdownCardView
+{
+    /// <summary>Such as "x1.5".</summary>
+    [Bind] public partial string Multiplier { get; set; } = "";
+}
+
+/// <summary>Tells that the loot of chests can be drawn again for nothing.</summary>
+public sealed partial class ReRollChestCardView : CountdownCardView;
+
+/// <summary>Tells that the piggy bank is full, and how long it stays so.</summary>
+public sealed partial class PiggyBankCardView : CountdownCardView;

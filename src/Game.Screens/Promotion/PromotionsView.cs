@@ -9,6 +9,11 @@ public interface IPromotion : ICarouselItem
 {
     /// <summary>There is something to promote now.</summary>
     bool IsOn { get; }
+
+    /// <summary>Tells more of it, as the player has tapped the card.</summary>
+    void Open()
+    {
+    }
 }
 
 /// <summary>Marks what has a card in the carousel at home, which needs an element of="its class".</summary>
@@ -29,6 +34,8 @@ public sealed partial class PromotionsView : UiBehaviour
 
     [Bind] public IReadOnlyList<IPromotion> Cards => [.. _all.Where(one => _on[one].Value)];
     [Bind] public bool HasCards => Cards.Count > 0;
+
+    [Handler] private void Open(IPromotion promotion) => promotion.Open();
 }
 
 /// <summary>An event in which crates are collected, and how far the player is.</summary>

@@ -5,6 +5,7 @@ using Game.Account.Characters;
 using Game.Account.Missions;
 using Game.Account.Modes;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Metagame;
@@ -16,9 +17,11 @@ using Game.Platform.Ads;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
+using Game.Screens.Ads;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
+using Game.Screens.Startup;
 using Game.Screens.Widgets;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
@@ -39,12 +42,14 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Dependency] private partial MetagameAdsClient AdsClient { get; }
     [Dependency] private partial MetagameShopClient Shop { get; }
     [Dependency] private partial AdsSystem Ads { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
     [Dependency] private partial MatchEntry Entry { get; }
     [Dependency] private partial SeasonDelegate Seasons { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial IAppDelegate? App { get; }
 
     private readonly Observable<double> _readyUntil = new();
 
@@ -109,6 +114,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
         ShowPedestal();
         ViewInstance.Present(Model.TrophiesDelta, Seasons.ShowSeasonEndedPopup);
+        if (ShowMultiplyRewardsButton)
+            AdOffers.Offer(AdPlacement.MultiplyRewards, ScreenName);
     }
 
     protected override void Dismiss()
@@ -148,7 +155,12 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
             Shop.FetchOffers().Forget();
 
         Analytics.Send(new Left());
-        Entry.GoHome();
+
+        // Whoever has learnt the game gets an account, with which everything begins anew.
+        if (Model.MatchType == MatchType.TutorialMatch && Caches.PlayerCache.TutorialStep.IsComplete && App != null)
+            App.RestartGame();
+        else
+            Entry.GoHome();
     }
 
     [Handler]
@@ -198,13 +210,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         if (Ads.IsWatchingAd || Ads.IsWaitingReward)
             return;
 
-        AdsClient.StartWatchingAd();
-        var outcome = await Ads.WatchAd(AdPlacement.MultiplyRewards);
-        if (outcome != AdOutcome.Watched)
-        {
-            Wireframe.ShowMessage(outcome == AdOutcome.ClosedEarly ? "did_not_watch_ad_until_the_end_error" : "no_ad_cached_error", ToastMessageType.Error);
+        if (!await AdOffers.Watch(AdPlacement.MultiplyRewards))
             return;
-        }
 
         Ads.IsWaitingReward = true;
         try

@@ -5,6 +5,7 @@ using Game.Metagame;
 using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Texts;
+using Game.Screens.PiggyBank;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -14,6 +15,7 @@ namespace Game.Screens.Shop;
 public sealed partial class ShopProductView : Button
 {
     [Dependency] private partial ShopProductsMap Map { get; }
+    [Dependency] private partial PiggyBankTint Savings { get; }
     [Dependency] private partial SafeClock Clock { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
@@ -25,7 +27,7 @@ public sealed partial class ShopProductView : Button
     /// <summary>Its time is up.</summary>
     [Field] public ObjectEvent OnExpired { get; private set; } = new();
 
-    [Bind] public PanelLook? Look => Theme?.Card;
+    [Bind] public PanelLook? Look => Product is { IsPiggyBank: true } ? Savings[PiggyBankTint.GetState(Caches.PiggyBankCache)].Card : Theme?.Card;
     [Bind] public Sprite? Decoration => Theme?.Decoration;
     [Bind] public PanelLook? ClockLook => Theme?.Clock;
 

@@ -36,9 +36,13 @@ public sealed partial class ShopPurchases
 
     private readonly Observable<object?> _waiting = new();
     private object? _sale;
+    private int _reveals;
 
     /// <summary>The player has paid, and waits for what he gets.</summary>
     public bool IsPaying => _waiting.Value != null;
+
+    /// <summary>Things that the player has bought are shown to him, or will be in a moment. Chests among them open there, and nowhere else.</summary>
+    public bool IsRevealing => _reveals > 0;
 
     /// <summary>Sells something that the player has tapped, after all that he has to be asked. While he is, further taps do nothing.</summary>
     /// <param name="location">Where he has found it, for reports.</param>
@@ -157,7 +161,16 @@ public sealed partial class ShopPurchases
             return;
 
         using var gain = Wallet.Hold(rewards);
-        await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = purchase.News });
+        _reveals++;
+        try
+        {
+            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = purchase.News });
+        }
+        finally
+        {
+            _reveals--;
+        }
+
         gain.Fly();
     }
 

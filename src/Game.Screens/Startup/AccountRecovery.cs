@@ -9,6 +9,9 @@ namespace Game.Screens.Startup;
 /// <summary>Offers a new installation the account that an earlier one has left.</summary>
 internal sealed partial class AccountRecovery
 {
+    /// <summary>Whoever taps too soon could lose what he has.</summary>
+    private const float SecondsToThink = 3;
+
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -27,7 +30,7 @@ internal sealed partial class AccountRecovery
                 Say("recover_account_popup_header"),
                 Say("recover_account_from_backup_popup_title"),
                 Describe(name),
-                new PopupButton(Say("popup_button_no"), PrimaryButtonType.Blue, null),
+                new PopupButton(Say("popup_button_no"), PrimaryButtonType.Blue, null) { OpensAfter = SecondsToThink },
                 new PopupButton(Say("popup_button_yes"), PrimaryButtonType.Green, () => isWanted = true));
             popup.CanBeClosed = false;
         }, on: Wireframe.CurrentLoadingViewController).WaitAsync(end);

@@ -3,6 +3,7 @@ using Game.Metagame;
 using Game.Platform.Assets;
 using Game.Platform.Clock;
 using Game.Platform.Dialogs;
+using Game.Platform.Inbox;
 using Game.Platform.Loading;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
@@ -170,7 +171,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         var (runtime, own) = (Runtime.Current, _ownServices);
         runtime.Find<MetagameCacheCollection>()?.Dispose();
         runtime.Remove(service => service != this && !own.Contains(service) && service is not DataAsset
-            && (service is SafeClock || service.GetType().Assembly == typeof(AppDelegate).Assembly || service.GetType().Assembly == typeof(MetagameCacheCollection).Assembly));
+            && (service is SafeClock or IMailbox || service.GetType().Assembly == typeof(AppDelegate).Assembly || service.GetType().Assembly == typeof(MetagameCacheCollection).Assembly));
     }
 
     /// <summary>Hears what happens to the program.</summary>
@@ -192,6 +193,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         {
             ObservabilityToolsWrapper.Log("AppDelegate OnApplicationQuit");
             App._run?.OnApplicationQuit();
+            App.Publisher.Leave();
             ObservabilityToolsWrapper.Quit();
         }
     }

@@ -191,7 +191,7 @@ internal sealed partial class GameInitializer : IDisposable
             PlayerPreferences.RestartGameDelay = seconds;
 
         CapFrames(_caches.RemoteAbTestCache.GetAbTestGroupByKey("frames_per_second"));
-        Publisher.Report(_loader.Answer!, _player, Servers.Id);
+        Publisher.Report(_loader.Answer!, _caches.PlayerCache, Servers.Id);
     }
 
     /// <summary>A test may say how many frames a second players get.</summary>

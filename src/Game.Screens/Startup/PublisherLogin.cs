@@ -4,7 +4,6 @@ using Game.Platform.Preferences;
 using Game.Platform.Publisher;
 using Game.Screens.Navigation;
 using Protos;
-using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Startup;
 
@@ -28,15 +27,24 @@ internal sealed partial class PublisherLogin
         Session.PreventBackgroundDisconnect = false;
     }
 
-    /// <summary>Tells the publisher who has come into the game.</summary>
-    public void Report(AuthenticatePlayerAnswer answer, Player player, string server)
+    /// <summary>Tells the publisher who has come into the game, and from then on when he comes into another league.</summary>
+    public void Report(AuthenticatePlayerAnswer answer, MetagamePlayerCache player, string server)
     {
-        var known = answer.DataPlayer;
-        var role = new CorvixRoleInfo(Publisher.UserId, known.Name, (int)known.League, (int)known.CreatedAt, 0, server, "enterServer");
+        var role = Describe("enterServer");
         if (answer.Code == QuenzaCodes.Created)
             Publisher.SubmitRoleInfo(role with { Type = "createRole" });
 
         Publisher.SubmitRoleInfo(role);
+        player.AddCacheObserverCallback(_ =>
+        {
+            if (player.League == role.RoleLevel)
+                return;
+
+            role = Describe("levelUp");
+            Publisher.SubmitRoleInfo(role);
+        });
+
+        CorvixRoleInfo Describe(string type) => new(Publisher.UserId, player.Name, player.League, (int)answer.DataPlayer.CreatedAt, 0, server, type);
     }
 
     private async Task<bool> TryUnasked()

@@ -29,9 +29,12 @@ public sealed record ProgressWish(ProgressionTabType? Tab = null, string CharId 
 [Screen, ShowsWallet]
 public sealed partial class ProgressionViewController : ViewControllerImplementation<ProgressionView>, IAbout<ProgressWish>
 {
-    private readonly TrophyRoadViewController _trophyRoad = new();
-    private readonly MasteryViewController _mastery = new();
+    private TrophyRoadViewController? _trophyRoad;
+    private MasteryViewController? _mastery;
     private ViewController? _shown;
+
+    /// <summary>Whose road shows now, or when the player turns to those of animals.</summary>
+    private string _animal = "";
 
     public ProgressionViewController() => Tabs.TabChanged += Turn;
 
@@ -51,7 +54,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     [Bind] public string SeasonTime => SeasonTexts.TimeLeft(Caches);
 
     /// <summary>Whose road shows; nobody's is the player's own.</summary>
-    internal string Shown => Tabs.Selected == ProgressionTabType.Mastery ? _mastery.Road.CharId : "";
+    [Bind] public partial string Shown { get; private set; } = "";
 
     private string Rewards => $"{Caches.PlayerCache.HasRewardToCollect || Caches.InventoryCache.GetAllRewardsToCollect().Count > 0}";
 
@@ -61,12 +64,11 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     protected override void Present()
     {
         base.Present();
-        var animal = Model.CharId.Length > 0 ? Model.CharId : Caches.InventoryCache.SelectedCharId;
-        _mastery.Show(animal);
+        _animal = Model.CharId.Length > 0 ? Model.CharId : Caches.InventoryCache.SelectedCharId;
         Travellers =
         [
             new Traveller(this, null),
-            .. Caches.InventoryCache.SortedCharacterObjects(Assets.Load<Game.Match.Animals.CharactersConfigObject>("CharactersConfigData")!.CharacterObjects, animal, selectedFirst: true, foundCharactersFirst: true)
+            .. Caches.InventoryCache.SortedCharacterObjects(Assets.Load<Game.Match.Animals.CharactersConfigObject>("CharactersConfigData")!.CharacterObjects, _animal, selectedFirst: true, foundCharactersFirst: true)
                 .Where(character => Caches.InventoryCache.IsCharEnabled(character.Key)).Select(character => new Traveller(this, new ShownCharacter(character.Key))),
         ];
         Analytics.StartInteraction();
@@ -96,8 +98,8 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
 
     public override void Destroy()
     {
-        _trophyRoad.Destroy();
-        _mastery.Destroy();
+        _trophyRoad?.Destroy();
+        _mastery?.Destroy();
         base.Destroy();
     }
 
@@ -108,8 +110,19 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     {
         Leave();
         Tabs.Selected = tab;
-        _shown = tab == ProgressionTabType.Mastery ? _mastery : _trophyRoad;
-        AttachViewController(_shown);
+        if (tab == ProgressionTabType.Mastery)
+            Show(_animal);
+        else
+            (_shown, Shown) = (_trophyRoad ??= new TrophyRoadViewController(), "");
+
+        AttachViewController(_shown!);
+    }
+
+    private void Show(string animal)
+    {
+        (_animal, Shown) = (animal, animal);
+        _shown = _mastery ??= new MasteryViewController();
+        _mastery.Show(animal);
     }
 
     private void Leave()
@@ -123,10 +136,10 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     /// <summary>Counts the trophies of the last match, and celebrates the league to which they have led.</summary>
     private async Task Arrive()
     {
-        if (_shown != _trophyRoad)
+        if (_shown is not TrophyRoadViewController road)
             return;
 
-        await _trophyRoad.CountTrophies();
+        await road.CountTrophies();
 
         // The celebration shows what may still have to be fetched. It waits for the next visit then.
         if (!ViewInstance.Exists() || !Caches.PlayerCache.HasReachedNewLeague() || Downloads is { HasAssetsToDownload: true })
@@ -146,11 +159,11 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
         if (traveller.IsShown)
             return;
 
-        if (traveller.Animal is { } animal)
-            _mastery.Show(animal.Id);
-
+        _animal = traveller.Animal?.Id ?? _animal;
         if (Tabs.Selected != traveller.Tab)
             Turn(traveller.Tab);
+        else
+            Show(_animal);
     }
 
     [Sample] private static void Sample(PlayerAccount account) => RoadSamples.Furnish(account);

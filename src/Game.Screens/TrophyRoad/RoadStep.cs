@@ -17,6 +17,9 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     private static readonly Color Gold = Color.Parse("#ffe14a"), Gem = Color.Parse("#9be8ff");
 
+    private readonly string _number = trophies.ToString(CultureInfo.InvariantCulture);
+    private readonly string _amount = rewards.Count > 0 ? $"+{CurrencyTexts.FormatCurrencyValues(rewards[0].Amount)}" : "";
+
     public int Index => index;
     public int Trophies => trophies;
     public bool HasReward => rewards.Count > 0;
@@ -24,7 +27,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
     [Bind] public Reward? Reward => rewards.Count > 0 ? rewards[0] : null;
 
     /// <summary>What stands below the step.</summary>
-    [Bind] public string Label => trophies == 0 ? LocalizationManager.GetLocalizedString("start").ToUpper(CultureInfo.CurrentCulture) : trophies.ToString(CultureInfo.InvariantCulture);
+    [Bind] public string Label => trophies == 0 ? LocalizationManager.GetLocalizedString("start").ToUpper(CultureInfo.CurrentCulture) : _number;
 
     /// <summary>The player stands here or further on.</summary>
     [Bind] public bool IsReached => road.Place >= index;
@@ -41,8 +44,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
     public string Title => Reward switch
     {
         null => "",
-        { Category: RewardCategory.Currency } money => $"+{CurrencyTexts.FormatCurrencyValues(money.Amount)}",
-        { Category: RewardCategory.Character, Amount: > 1 } or { Category: RewardCategory.Item } => $"+{Reward.Amount}",
+        { Category: RewardCategory.Currency or RewardCategory.Item } or { Category: RewardCategory.Character, Amount: > 1 } => _amount,
         _ => RewardView.GetTitle(Reward, Pictures.Characters),
     };
 

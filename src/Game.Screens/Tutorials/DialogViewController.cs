@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Sound;
 using Game.Screens.Navigation;
@@ -35,5 +36,21 @@ public sealed partial class DialogViewController : ViewControllerImplementation<
     [Sample] private static Action<DialogViewController> Sample() => static dialog => dialog.DialogText = "Look out, the fire comes closer! Run to where the grass is still green.";
 }
 
-/// <summary>The balloon with whoever speaks.</summary>
-public sealed partial class DialogView : CanvasView;
+/// <summary>The balloon with whoever speaks. It stands between the player's thumbs if there is room, and else at the top.</summary>
+public sealed partial class DialogView : CanvasView
+{
+    /// <summary>What sticks and weapons leave free on a screen so wide is enough.</summary>
+    private const float WidthWithRoom = 1700;
+
+    private static readonly Vector2 PlaceBetweenThumbs = new(40, 172);
+    private static readonly Vector2 PlaceAtTop = new(56, -30);
+
+    [Part] private RectTransform _sheet = null!;
+
+    protected override void Update()
+    {
+        var isWide = RectTransform.Size.X >= WidthWithRoom;
+        _sheet.AnchorMin = _sheet.AnchorMax = _sheet.Pivot = new Vector2(0.5f, isWide ? 0 : 1);
+        _sheet.AnchoredPosition = isWide ? PlaceBetweenThumbs : PlaceAtTop;
+    }
+}

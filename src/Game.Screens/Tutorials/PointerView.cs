@@ -47,6 +47,10 @@ public sealed partial class PointerView : UiBehaviour
     private const float SecondsToPress = 0.35f;
     private const float Pressed = 0.8f;
 
+    /// <summary>How far arrows stay from the lower left and the upper right corner, where other things are.</summary>
+    private static readonly Vector2 EdgeLow = new(60, 60);
+    private static readonly Vector2 EdgeHigh = new(60, 40);
+
     [Part] private RectTransform _images = null!;
     [Part] private RectTransform _leftHand = null!;
     [Part] private RectTransform _rightHand = null!;
@@ -62,6 +66,7 @@ public sealed partial class PointerView : UiBehaviour
     private Func<Vector2>? _followed;
     private EngineObject? _target;
     private RectTransform? _knob;
+    private PointerMotion? _arrowMotion;
     private Tween _motion;
 
     public bool IsShown { get; private set; } = true;
@@ -73,6 +78,7 @@ public sealed partial class PointerView : UiBehaviour
     public void AnimateArrowMove(PointerMotion motion)
     {
         ShowOnly(_arrow);
+        _arrowMotion = motion;
         _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(motion.Direction) * motion.Distance;
         _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(motion.Direction));
     }
@@ -115,7 +121,7 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>Stays on an element of any screen.</summary>
     public void FollowUIPosition(Transform element) => (_target, _followed) = (element, () => CanvasPoints.ToScreen(element, element.Position));
 
-    /// <summary>Stays over something in the world.</summary>
+    /// <summary>Stays over something in the world. An arrow shows the way to what cannot be seen.</summary>
     public void FollowWorldPosition(Transform thing, Camera worldCamera)
     {
         _target = thing;
@@ -150,8 +156,13 @@ public sealed partial class PointerView : UiBehaviour
             return;
         }
 
-        if (Transform.Parent is RectTransform parent && CanvasPoints.TryFindLocal(parent, _followed(), out var place))
-            RectTransform.LocalPosition = new Vector3(place, RectTransform.LocalPosition.Z);
+        if (Transform.Parent is not RectTransform parent || !CanvasPoints.TryFindLocal(parent, _followed(), out var place))
+            return;
+
+        if (_arrowMotion is { } motion)
+            place = KeepInSight(place, parent.Rect, motion);
+
+        RectTransform.LocalPosition = new Vector3(place, RectTransform.LocalPosition.Z);
     }
 
     private static Vector2 DirectionOf(PointerDirection direction) => direction switch
@@ -168,10 +179,28 @@ public sealed partial class PointerView : UiBehaviour
     {
         _motion.Kill();
         LetGoOfKnob();
+        _arrowMotion = null;
         foreach (var part in (ReadOnlySpan<RectTransform>)[_leftHand, _rightHand, _arrow, _ring, _walkKeys, _mouse, _key])
             part.SceneObject.SetActive(part == look);
 
         (_images.AnchoredPosition, _images.LocalEulerAngles, _ring.LocalScale) = (Vector2.Zero, Vector3.Zero, Vector3.One);
+    }
+
+    /// <summary>Turns an arrow towards what lies beyond the edge.</summary>
+    private Vector2 KeepInSight(Vector2 place, Rect screen, PointerMotion motion)
+    {
+        var seen = Vector2.Clamp(place, screen.Min + EdgeLow, screen.Max - EdgeHigh);
+        var way = place - screen.Center;
+        if (seen == place || way == Vector2.Zero)
+        {
+            _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(motion.Direction) * motion.Distance;
+            _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(motion.Direction));
+            return place;
+        }
+
+        _images.AnchoredPosition = Vector2.Zero;
+        _images.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-way.X, way.Y) * (180 / MathF.PI));
+        return seen;
     }
 
     private void LetGoOfKnob()

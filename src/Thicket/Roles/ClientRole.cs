@@ -16,9 +16,10 @@ internal sealed class ClientRole : IDisposable
     private readonly AccountHost? _accounts;
 
     /// <param name="knowsGame">Nobody has to learn it first.</param>
-    public ClientRole(RoleOptions options, bool knowsGame = false)
+    /// <param name="setup">Says more of its runtime, for measurements.</param>
+    public ClientRole(RoleOptions options, bool knowsGame = false, RuntimeOptions? setup = null)
     {
-        _program = new MatchProgram(isHeadless: false, options);
+        _program = new MatchProgram(isHeadless: false, options, setup);
         _accounts = options.Host.Length == 0 ? new AccountHost(options) : null;
         Window = new DesktopHost(_program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         _program.Runtime.Set<IMatchHost>(new MatchHost(_program, _accounts?.CreateCluster()));

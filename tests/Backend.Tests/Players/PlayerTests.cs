@@ -1,15 +1,18 @@
 using Backend.Players;
+using Backend.Storage;
 using Game.Account.Leagues;
 using Game.Account.Players;
+using Game.Account.Reports;
 using Game.Account.Routes;
 using Game.Account.Subscriptions;
+using Game.Account.Support;
 using Protos;
 
 namespace Backend.Tests.Players;
 
 public sealed class PlayerTests : ServerTest
 {
-    public PlayerTests() => Config.ConfigPlayer = new ConfigPlayer { CurrencyExchangeMin = 10 };
+    public PlayerTests() => (Config.ConfigPlayer, Config.ConfigReport) = (new ConfigPlayer { CurrencyExchangeMin = 10 }, new ConfigReport { Reasons = { ["cheating"] = "" } });
 
     [Fact]
     public async Task The_tutorial_brings_what_it_can_and_no_more()
@@ -102,13 +105,26 @@ public sealed class PlayerTests : ServerTest
     {
         var (ann, bob) = (await Login(), await Login());
 
+        await IReports.Over(ann).CreateReport(new CreateReportArgs { DefendantId = bob.Id, Reason = "cheating", ClaimantMessage = "It was me, Ann." });
+        await ISupportTickets.Over(ann).CreateTicket(new SupportTicket { Form = 1, Fields = { [1] = "I am Ann." } });
+
         await IAccounts.Over(ann).ErasePlayerAccount();
 
+        Assert.Empty(await Server.Do(transaction => FindTraces(transaction.Database, ann.Id)));
         await Refuse(QuenzaCodes.Unauthorized, () => Move(ann, "FR"));
         Assert.NotEqual(ann.Id, (await Login(ann.Welcome.Token)).Id);
         await Refuse(QuenzaCodes.NotFound, () => IPlayers.Over(bob).GetMetagamePlayerProfile(new DefaultArgs { Parameter = ann.Id }));
         Assert.DoesNotContain((await IRankings.Over(bob).GetTop(new GetTopArgs { PageSize = 9 })).Ranking, player => player.Id == ann.Id);
     }
+
+    /// <summary>The tables in which anything still names a player.</summary>
+    private static List<string> FindTraces(Database database, string playerId) =>
+    [
+        .. from table in database.Read("SELECT name FROM sqlite_master WHERE type = 'table'", static row => row.GetString(0))
+           from column in database.Read($"SELECT name FROM pragma_table_info('{table}')", static row => row.GetString(0))
+           where (long)database.Find($"SELECT COUNT(*) FROM {table} WHERE instr({column}, ?1) > 0", playerId)! > 0
+           select $"{table}.{column}",
+    ];
 
     private static Task Exchange(TestPlayer player, int gold, int gems) => IPlayers.Over(player).ExchangeGems(new ExchangeGemsArgs { MissingGold = gold, GemsCost = gems });
 

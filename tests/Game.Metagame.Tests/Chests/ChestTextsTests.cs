@@ -34,13 +34,13 @@ public sealed class ChestTextsTests : CacheTest
         var (plain, rich, either) = (Caches.ChestCache.GetChestPopupInfo("plain", 1), Caches.ChestCache.GetChestPopupInfo("rich", 1), Caches.ChestCache.GetChestPopupInfo("either", 1));
 
         Assert.Equal("1,000-1,500", plain.CoinsRange);
-        Assert.Equal("Common items: 70.00 % | Rare items: 25.00 %", plain.DropRateText);
-        Assert.Equal(("1 ANIMAL TOKEN", "Animal tokens: 100.00 %"), plain.GetTokenChanceAmountAndDropRate());
-        Assert.Equal(("1 ITEM POSSIBLE", "Common items: 70 %", MetagameRarityType.Common), plain.GetItemChance());
+        Assert.Equal("Common items: 70.00% | Rare items: 25.00%", plain.DropRateText);
+        Assert.Equal(("1 ANIMAL TOKEN", "Animal tokens: 100.00%"), plain.GetTokenChanceAmountAndDropRate());
+        Assert.Equal(("1 ITEM POSSIBLE", "Common items: 70%", MetagameRarityType.Common), plain.GetItemChance());
         Assert.Equal(("More animals await in higher leagues", false), plain.GetCharacterChance());
-        Assert.Equal(["Rare items: 90 %", "Legendary items: 10 %"], rich.GetItemsChance().Chances);
-        Assert.Equal("10 % chance of at least one legendary item", rich.GetChanceOfAtleastOneUnique());
-        Assert.Equal(("1 item", "80.0 %", MetagameRarityType.Rare), either.GetItemBesideCharacter());
-        Assert.Equal(("New animal:\n20.00 %", true), either.GetCharacterChance());
+        Assert.Equal(["Rare items: 90%", "Legendary items: 10%"], rich.GetItemsChance().Chances);
+        Assert.Equal("10% chance of at least one legendary item", rich.GetChanceOfAtleastOneUnique());
+        Assert.Equal(("1 item", "80.0%", MetagameRarityType.Rare), either.GetItemBesideCharacter());
+        Assert.Equal(("New animal:\n20.00%", true), either.GetCharacterChance());
     }
 }

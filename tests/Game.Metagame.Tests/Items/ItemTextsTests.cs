@@ -35,8 +35,8 @@ public sealed class ItemTextsTests : RuntimeTest
     [Fact]
     public void Effects_are_told_in_units_that_players_know()
     {
-        Assert.Equal(["7 %", "3s", "-5", "3"], ItemTexts.LocalizedItemBonuses(_items, "mug", 1));
-        Assert.Equal(["29 %", "4.5s", "-10", "4.5"], ItemTexts.LocalizedItemBonuses(_items, "mug", 2));
+        Assert.Equal(["7%", "3s", "-5", "3"], ItemTexts.LocalizedItemBonuses(_items, "mug", 1));
+        Assert.Equal(["29%", "4.5s", "-10", "4.5"], ItemTexts.LocalizedItemBonuses(_items, "mug", 2));
         Assert.Equal("", ItemTexts.ItemDescription(_items, "unknown", 0));
     }
 

@@ -119,7 +119,8 @@ public sealed class OpenChestTests : ScreenTest
     {
         Answer("metagame.piggyBankHandler.openPiggyBank", static _ => new OpenPiggyBankAnswer
         {
-            PiggyBank = new DataPiggyBank(), Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 30 } },
+            PiggyBank = new DataPiggyBank(),
+            Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 30 } },
         });
         var bank = Open<OpenChestViewController>(Account, new ChestOpening(new MetagameChest(Account, ChestType.PiggyBank, 0, new DataChest { Type = "piggy_bank", League = 1 }), "test"));
         PlayThrough(bank);

@@ -1,11 +1,16 @@
 using Engine.Ui;
 using Game.Account.PiggyBank;
 using Game.Account.Routes;
+using Game.Account.Teams;
 using Game.Account.Tutorials;
 using Game.Screens.Chests;
+using Game.Screens.Home;
 using Game.Screens.PiggyBank;
 using Game.Screens.Rewards;
+using Game.Screens.Teams;
 using Protos;
+using Team = Protos.Team;
+using TeamMember = Protos.TeamMember;
 
 namespace Game.Screens.Tests.Shop;
 
@@ -18,8 +23,7 @@ public sealed class PiggyBankTests : ScreenTest
         TutorialRules.Set(Account, MetagameTutorialStepType.Complete);
         Account.Wallet.EarnGems(100);
         Account.PiggyBank.Replace(new DataPiggyBank { Level = 1, League = 3 });
-        for (var i = 0; i < 9; i++)
-            PiggyBankRules.AddPoints(Account, "chest_3", new DateTimeOffset(Runtime.Time.UtcNow).ToUnixTimeSeconds());
+        Save(9);
     }
 
     [Fact]
@@ -49,6 +53,49 @@ public sealed class PiggyBankTests : ScreenTest
     }
 
     [Fact]
+    public void A_bank_fills_at_home_bursts_and_leaves_room_for_others()
+    {
+        Account.PiggyBank.Replace(new DataPiggyBank { Level = 1, League = 3 });
+        Answer(Route, static _ => new OpenPiggyBankAnswer { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 900 } }, PiggyBank = new DataPiggyBank { Level = 2, League = 3 } });
+        Account.Player.Data.Id = "ann";
+        Open<MainMenuController>(Account);
+        Wait(5);
+        See("0%");
+        Save(2);
+        Wait(3);
+        See("53%");
+        Save(3);
+        Wait(3);
+        On<PiggyBankFullOverlayViewController>();
+
+        // Nobody misses it by a tap too many.
+        GoBack();
+        On<PiggyBankFullOverlayViewController>();
+        Wait(7);
+        GoBack();
+        On<PiggyBankPopupViewController>();
+        Tap("30");
+        WaitFor<OpenChestViewController>();
+        for (var i = 0; i < 200 && Top is OpenChestViewController; i++)
+        {
+            Find<Button>("screen").Click();
+            Wait(0.1);
+        }
+
+        GoBack();
+        WaitFor<MainMenuController>();
+        See("0%");
+        Hear(ITeams.Updated, new Team
+        {
+            Id = "k7",
+            OwnerId = "bo",
+            GameMode = "duo",
+            Members = { new TeamMember { Id = "bo", Name = "Bo", ActiveChar = "fox" }, new TeamMember { Id = "ann", Name = "Ann", Status = TeamMemberStatus.Invited } },
+        });
+        WaitFor<TeamInvitePopupViewController>();
+    }
+
+    [Fact]
     public void A_bank_that_the_server_keeps_closed_costs_nothing()
     {
         Answer(Route, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, "no"));
@@ -56,5 +103,11 @@ public sealed class PiggyBankTests : ScreenTest
         Tap("30");
         Wait(5);
         Assert.Equal((100, 0), (Account.Wallet.Gems, Account.Wallet.Gold));
+    }
+
+    private void Save(int chests)
+    {
+        for (var i = 0; i < chests; i++)
+            PiggyBankRules.AddPoints(Account, "chest_3", new DateTimeOffset(Runtime.Time.UtcNow).ToUnixTimeSeconds());
     }
 }

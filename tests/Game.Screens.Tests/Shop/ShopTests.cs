@@ -3,6 +3,7 @@ using Game.Account.Characters;
 using Game.Account.Shop;
 using Game.Metagame.Shop;
 using Game.Screens.Chests;
+using Game.Screens.Home;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
 using Protos;
@@ -211,6 +212,45 @@ public sealed class ShopTests : ScreenTest
     }
 
     [Fact]
+    public void Wild_taps_and_back_keys_never_lead_into_a_dead_end()
+    {
+        Furnish();
+        Account.Wallet.EarnGold(9000);
+        Runtime.Set<IPayments>(new StandInPayments(static _ => $"{Guid.NewGuid()}", Settle));
+        Answer("metagame.offerHandler.getOfferBundle", static _ => new DefaultAnswer());
+        Answer("metagame.offerHandler.purchaseOffer", static _ => new PurchaseAnswer());
+        Answer("metagame.shopHandler.purchase", static _ => new PurchaseAnswer());
+        Answer("metagame.playerHandler.exchangeGems", static _ => new DefaultAnswer());
+        Answer("metagame.chestHandler.openShopChest", static args => new OpenChestAnswer { ChestId = ((OpenChestArgs)args).ChestId, Rewards = { Make(RewardCategory.Currency, "soft", 30) } });
+        Open<ShopViewController>(Account);
+        var random = new RandomSource(5);
+        for (var i = 0; i < 400; i++)
+        {
+            Return();
+            var buttons = Top!.ViewSceneObject!.GetComponentsInChildren<Button>().Where(static button => button is { IsActiveAndEnabled: true, IsInteractable: true }).ToArray();
+            if (random.Next(6) == 0 || buttons.Length == 0)
+                GoBack();
+            else
+                buttons[random.Next(buttons.Length)].Click();
+
+            Wait(random.Next(4) * 0.2);
+            if (random.Next(25) == 0)
+                Add(OfferBundles.League, 5, Sell($"league_{i}", "hard", 10, Make(RewardCategory.Currency, "soft", 90)));
+        }
+
+        for (var i = 0; i < 300 && Top is not ShopViewController; i++)
+        {
+            Top!.ViewSceneObject!.GetComponentsInChildren<Button>().Where(static button => button.Name == "screen").ToList().ForEach(static button => button.Click());
+            GoBack();
+            Wait(0.3);
+            Return();
+        }
+
+        On<ShopViewController>();
+        Assert.DoesNotContain(Logged, static entry => entry.Type >= LogType.Error && !entry.Text.StartsWith("PurchaseFailed", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void What_is_free_says_so_and_comes_without_a_question()
     {
         Furnish();
@@ -219,6 +259,16 @@ public sealed class ShopTests : ScreenTest
         Tap("FREE");
         Assert.Equal(gold + 50, Account.Wallet.Gold);
         Assert.DoesNotContain("FREE", Texts);
+    }
+
+    /// <summary>Comes back to the shop whenever it has been left.</summary>
+    private void Return()
+    {
+        if (Top is not MainMenuController)
+            return;
+
+        Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+        Wait(0.5);
     }
 
     private Task Settle(string receipt)

@@ -22,7 +22,7 @@ public partial class MatchSpawnerServer
     private const int ScorePerLevel = 138;
     private const int HighestLevel = 17;
     private const int GuardScore = 500;
-    private const string GuardKey = "guard";
+    internal const string GuardKey = "guard";
     private const string GuardUniqueKey = "guard_unique";
 
     [Dependency] private partial MetagameCharacterConfig CharacterConfig { get; }

@@ -15,6 +15,7 @@ public sealed partial class FirstSteps : IOnboarding
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MatchEntry Matches { get; }
+    [Dependency] private partial IMatchHost Host { get; }
 
     public bool IsOffered => true;
 
@@ -38,6 +39,10 @@ public sealed partial class FirstSteps : IOnboarding
     {
         var choice = new OnboardingSelectCharacterViewController();
         Wireframe.PresentGameplay(choice);
+
+        // Nobody chooses within the first frames, and whoever has chosen wants to play.
+        await GameTask.NextFrame();
+        Host.Matches.PrepareView().Forget();
         await choice.Choice;
         PlayFirstMatch();
     }

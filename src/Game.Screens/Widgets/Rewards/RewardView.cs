@@ -16,6 +16,8 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
 {
     [Dependency] private partial RewardPictures Pictures { get; }
 
+    private Derived<RewardArt>? _art;
+
     [Bind] public partial Reward? Reward { get; set; }
 
     /// <summary>Whose badges and portraits are shown; without it, those of the animal that the player has chosen.</summary>
@@ -65,7 +67,8 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
 
     private MetagameRarityType Rarity => Reward == null ? MetagameRarityType.None : RewardPictures.GetRarity(Reward);
 
-    private RewardArt Art => Reward == null ? default : Pictures.Draw(Reward, Animal);
+    /// <summary>Many parts of the tile depend on it, and it takes a while to find.</summary>
+    private RewardArt Art => (_art ??= new(() => Reward == null ? default : Pictures.Draw(Reward, Animal))).Value;
 
     public void OnPointerClick(PointerEvent pointer)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine.Input;
 using Engine.Rendering;
 using Game.Match.Flow;
@@ -13,48 +14,68 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Views;
 
-/// <summary>Follows somebody who learns the game to one of its steps: "FirstMatch.Weapons", "FirstMatch.Heal.3" three seconds after that has begun, "FirstMatch.Heal.3.Touch" for fingers.</summary>
+/// <summary>Follows somebody who learns the game to a step of his first match: "FirstMatch.Weapons", "FirstMatch.Heal.3" three seconds after that has begun, "FirstMatch.Heal.3.Touch" for fingers.</summary>
+/// <remarks>"Lesson.1.20" shows the first match against bots after so many seconds, in which he only stands there.</remarks>
 [View]
 internal sealed class FirstMatchView : IView
 {
-    private const string Prefix = "FirstMatch";
-    private const string Mode = "onboarding";
+    private const string FirstMatch = "FirstMatch";
+    private const string Lesson = "Lesson";
     private const float Step = 1f / 30;
     private const float LongestMatch = 400;
 
     public static bool Show(string name)
     {
-        if (name.Split('.') is not [var prefix, .. var words] || !prefix.Equals(Prefix, StringComparison.OrdinalIgnoreCase))
+        var words = name.Split('.');
+        var isFirst = words[0].Equals(FirstMatch, StringComparison.OrdinalIgnoreCase);
+        if (!isFirst && !words[0].Equals(Lesson, StringComparison.OrdinalIgnoreCase))
             return false;
 
         var runtime = Runtime.Current;
         var device = runtime.Find<IRenderDevice>();
         runtime.Set<IRenderDevice>(new NullRenderDevice());
-        runtime.Set(MatchTransport.Create());
-        runtime.Set(new MatchExit());
-        SampleScreens.LogIn();
         runtime.Get<InputState>().IsTouchUsed = words.Contains("Touch", StringComparer.OrdinalIgnoreCase);
-        var server = new GameNetworkServer(LocalMetagame.CreateCluster(Mode), new QuenzaRoomRemote());
-        var player = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(RoleOptions.Read(["--animal", "fox"], hasHost: false)!)!);
-        var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, player, Mode, MatchType.TutorialOnboarding);
-        while (!match.IsCompleted || runtime.Get<SceneWireframe>().CurrentViewController is not GameplayViewController)
-            Skip(runtime);
+        var subject = words.Length > 1 ? words[1] : "";
+        var screen = isFirst ? Begin(runtime, "onboarding", MatchType.TutorialOnboarding) : Begin(runtime, $"tutorial_bot_{subject}", MatchType.TutorialMatch);
+        if (isFirst)
+            Learn(screen, $"{subject}Step");
+        else
+            new SceneObject("Tips").AddComponent<TutorialContextualTipRuler>().Setup(screen, subject == "2" ? 2 : 1);
 
-        var ruler = GameCore.MatchReferee!.SceneObject.AddComponent<OnboardingProgressionRuler>();
-        ruler.Setup(GameCore.MatchReferee, (GameplayViewController)runtime.Get<SceneWireframe>().CurrentViewController!, null);
-        var novice = new SceneObject(nameof(Novice)).AddComponent<Novice>();
-        var wanted = words.Length > 0 ? $"{words[0]}Step" : "";
-        for (var left = LongestMatch; left > 0 && words.Length > 0 && ruler.Exists() && !ruler.CurrentStep.Equals(wanted, StringComparison.OrdinalIgnoreCase); left -= Step)
-            Skip(runtime);
-
-        novice.Whim = static () => null;
-        for (var left = words.Length > 1 && float.TryParse(words[1], out var seconds) ? seconds : 1; left > 0; left -= Step)
+        for (var left = words.Length > 2 && float.TryParse(words[2], CultureInfo.InvariantCulture, out var seconds) ? seconds : 1; left > 0; left -= Step)
             Skip(runtime);
 
         if (device != null)
             runtime.Set(device);
 
         return true;
+    }
+
+    private static GameplayViewController Begin(Runtime runtime, string mode, MatchType type)
+    {
+        runtime.Set(MatchTransport.Create());
+        runtime.Set(new MatchExit());
+        SampleScreens.LogIn();
+        var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
+        var player = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(RoleOptions.Read(["--animal", "fox"], hasHost: false)!)!);
+        var match = MatchProgram.CreateFactory(new LoadProgressMap()).CreateLocalMatch(server, player, mode, type);
+        GameplayViewController? screen;
+        while ((screen = runtime.Get<SceneWireframe>().CurrentViewController as GameplayViewController) == null || !match.IsCompleted)
+            Skip(runtime);
+
+        return screen;
+    }
+
+    /// <summary>Plays until a step has begun, and then waits.</summary>
+    private static void Learn(GameplayViewController screen, string step)
+    {
+        var ruler = GameCore.MatchReferee!.SceneObject.AddComponent<OnboardingProgressionRuler>();
+        ruler.Setup(GameCore.MatchReferee, screen, null);
+        var novice = new SceneObject(nameof(Novice)).AddComponent<Novice>();
+        for (var left = LongestMatch; left > 0 && ruler.Exists() && !ruler.CurrentStep.Equals(step, StringComparison.OrdinalIgnoreCase); left -= Step)
+            Skip(Runtime.Current);
+
+        novice.Whim = static () => null;
     }
 
     private static void Skip(Runtime runtime)

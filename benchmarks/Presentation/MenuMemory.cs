@@ -1,0 +1,128 @@
+using System.Diagnostics;
+using Engine.Rendering;
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Simulation;
+using Game.Screens.Home;
+using Game.Screens.Hud;
+using Game.Screens.Matchmaking;
+using Game.Screens.Navigation;
+using Game.Screens.Results;
+using Game.Screens.Startup;
+using Thicket.Roles;
+
+namespace Benchmarks.Presentation;
+
+/// <summary>Plays short matches against bots, and tells what home needs in memory after each: what a match leaves behind adds up.</summary>
+internal static class MenuMemory
+{
+    private const double Frame = 1 / 20.0;
+    private const float CoarsePicture = 0.1f;
+    private const double SecondsToSettle = 3;
+    private const int MostFrames = 20_000;
+
+    private static readonly RoleOptions Options = RoleOptions.Read([], hasHost: false)!;
+
+    /// <param name="isDrawn">Also with what pictures need, which takes far longer.</param>
+    public static void Run(int matches, bool isDrawn)
+    {
+        var folder = Directory.CreateTempSubdirectory("memory");
+        var clock = new ManualClock(DateTime.UtcNow);
+        var setup = new RuntimeOptions { Headless = !isDrawn, PersistentFolder = folder.FullName, RealClock = clock };
+        using (var game = isDrawn ? (IDisposable)new ClientRole(Options, knowsGame: true, setup) : new UnseenGame(setup))
+        {
+            var runtime = Runtime.Current;
+            runtime.Get<ServerDefines>().CheatsEnabled = true;
+            Until(() => (AppDelegate)runtime.Get<IAppDelegate>() is { IsReady: true, IsCovered: false });
+
+            // Objects are the same in the smallest picture.
+            runtime.Get<RenderSystem>().Settings.RenderScale = CoarsePicture;
+            for (var match = 1; match <= matches; match++)
+            {
+                runtime.Get<MatchEntry>().Play();
+                Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+                GameCore.MatchReferee!.Cheats.ToggleAllBotsAttack();
+                Wait(SecondsToSettle);
+                GameCore.MatchReferee.Cheats.KillAllBots();
+                Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
+                runtime.Get<MatchExit>().Leave();
+                Until(() => Top is SummaryScreenViewController);
+                Wait(SecondsToSettle);
+                runtime.Get<MatchEntry>().GoHome();
+                Until(() => runtime.Get<Menus>().IsAtHome);
+                for (var seconds = 0; seconds < SecondsToSettle || Top is not MainMenuController; seconds++)
+                {
+                    Wait(1);
+                    if (Top is not MainMenuController)
+                        runtime.Get<SceneWireframe>().OnBackPressed();
+                }
+
+                Tell(match);
+            }
+
+            void Until(Func<bool> isSo)
+            {
+                for (var frames = 0; !isSo(); frames++)
+                {
+                    if (frames > MostFrames)
+                        throw new TimeoutException($"The player is on {Top?.GetType().Name ?? "nothing"}.");
+
+                    Step();
+                }
+            }
+
+            void Wait(double seconds)
+            {
+                for (var left = seconds; left > 0; left -= Frame)
+                    Step();
+            }
+
+            void Step()
+            {
+                // The server of accounts answers from other threads.
+                Thread.Sleep(1);
+                clock.Advance(Frame);
+                if (game is ClientRole client)
+                    client.Window.RunFrame(Frame);
+                else
+                    runtime.Frame(Frame);
+            }
+        }
+
+        folder.Delete(recursive: true);
+    }
+
+    private static IViewController? Top => Runtime.Current.Get<SceneWireframe>().CurrentViewController?.GetTopMostViewController();
+
+    private static void Tell(int match)
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.WaitForPendingFinalizers();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        using var process = Process.GetCurrentProcess();
+        Console.WriteLine(FormattableString.Invariant($"after {match,3} matches: {process.WorkingSet64 / 1e6,6:0} MB, of which objects {GC.GetTotalMemory(forceFullCollection: false) / 1e6,6:0.0} MB"));
+    }
+
+    /// <summary>The game without a window.</summary>
+    private sealed class UnseenGame : IDisposable
+    {
+        private readonly MatchProgram _program;
+        private readonly AccountHost _accounts;
+
+        public UnseenGame(RuntimeOptions setup)
+        {
+            _program = new MatchProgram(isHeadless: true, Options, setup);
+            _accounts = new AccountHost(Options);
+            _program.Runtime.Set<IMatchHost>(new MatchHost(_program, _accounts.CreateCluster()));
+            _program.Runtime.Set<IOnboarding>(new NoOnboarding());
+            AccountServices.Use(_accounts);
+            AppDelegate.Begin();
+        }
+
+        public void Dispose()
+        {
+            _accounts.Dispose();
+            _program.Dispose();
+        }
+    }
+}

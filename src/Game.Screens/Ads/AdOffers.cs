@@ -1,0 +1,75 @@
+using Game.Metagame.Ads;
+using Game.Platform.Ads;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Ads;
+
+/// <summary>Offers players ads, tells them when one did not work, and reports all of it.</summary>
+public sealed partial class AdOffers
+{
+    [Dependency] private partial AdsSystem Ads { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagameAdsCache Cache { get; }
+    [Dependency] private partial MetagameAdsClient Client { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    /// <summary>The player sees that he could watch one.</summary>
+    /// <param name="location">The screen that he is on.</param>
+    public void Offer(AdPlacement placement, string location)
+    {
+        Analytics.StartInteraction();
+        var interaction = Analytics.InteractionId;
+        object? seen = placement switch
+        {
+            AdPlacement.MultiplyRewards => new MultiplyRewardsShown(location, interaction),
+            AdPlacement.SpeedUpCrate => new SpeedUpCrateShown(location, interaction),
+            AdPlacement.LuckySpin => new LuckySpinShown(location, interaction),
+            _ => null,
+        };
+        if (seen != null)
+            Analytics.Send(seen);
+
+        Analytics.Send(new Opportunity("rewardedVideo", placement));
+    }
+
+    /// <summary>Shows one that brings nothing, between a match and the menus, if there is any.</summary>
+    public async Task Pass()
+    {
+        Analytics.Send(new Opportunity("interstitial", AdPlacement.SummaryScreen));
+        if (Ads.IsReady(AdPlacement.SummaryScreen))
+            await Ads.WatchAd(AdPlacement.SummaryScreen);
+    }
+
+    /// <returns>Whether he has watched it to the end, and gets what was promised.</returns>
+    public async Task<bool> Watch(AdPlacement placement)
+    {
+        var interaction = Analytics.InteractionId;
+        Client.StartWatchingAd();
+        Analytics.Send(new Attempted(interaction));
+        switch (await Ads.WatchAd(placement))
+        {
+            case AdOutcome.Watched:
+                Analytics.Send(new Watched(interaction, Cache.AmountOfWatchedAds + 1));
+                return true;
+            case AdOutcome.ClosedEarly:
+                Analytics.Send(new LeftEarly(interaction));
+                Wireframe.ShowMessage("did_not_watch_ad_until_the_end_error", ToastMessageType.Error);
+                return false;
+            default:
+                Analytics.Send(new Missing(interaction));
+                Wireframe.ShowMessage("no_ad_cached_error", ToastMessageType.Error);
+                return false;
+        }
+    }
+
+    [AnalyticsEvent("MultiplyRewards_Show")] private sealed record MultiplyRewardsShown(string Location, string InteractionId);
+    [AnalyticsEvent("SpeedUpCrate_Show")] private sealed record SpeedUpCrateShown(string Location, string InteractionId);
+    [AnalyticsEvent("LuckySpin_Show")] private sealed record LuckySpinShown(string Location, string InteractionId);
+    [AnalyticsEvent("ads:view-opportunity")] private sealed record Opportunity(string Type, AdPlacement Placement);
+    [AnalyticsEvent("AttemptedToShowAds")] private sealed record Attempted(string InteractionId);
+    [AnalyticsEvent("PlayerWatchedAd")] private sealed record Watched(string InteractionId, int TimesWatchedToday);
+    [AnalyticsEvent("UserDidNotWatchUntilTheEnd")] private sealed record LeftEarly(string InteractionId);
+    [AnalyticsEvent("FailedToShowAd")] private sealed record Missing(string InteractionId);
+}

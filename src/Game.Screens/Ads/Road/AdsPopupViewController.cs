@@ -1,0 +1,252 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Ads;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Metagame.Ads;
+using Game.Metagame.Rewards;
+using Game.Platform.Ads;
+using Game.Platform.Preferences;
+using Game.Platform.Sound;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Ads;
+
+/// <summary>A road on which each ad that the player watches brings the next reward, and the last one the best.</summary>
+[Screen, ShowsWallet]
+public sealed partial class AdsPopupViewController : PopupController<AdsPopupView>
+{
+    /// <summary>How long the player sees that he has got further before his reward covers it.</summary>
+    private const float SecondsToArrive = 0.7f;
+
+    private readonly AdsReports _reports = new();
+    private readonly Derived<IReadOnlyList<AdsStep>> _steps;
+    private bool _isLeaving;
+
+    public AdsPopupViewController() => _steps = new(() => [.. ListSteps()]);
+
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial AdsSystem AdsSystem { get; }
+    [Dependency] private partial MetagameAdsClient Client { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+
+    /// <summary>The player has learnt the game, and there are ads for him.</summary>
+    public static bool IsOpen => Caches.Account.IsAbTestFeatureOn("ads_road_enabled") && TutorialRules.GetStep(Caches.Account) == MetagameTutorialStepType.Complete
+        && Caches.FeatureToggleCache.FeatureStatus.Ads && Ads.ActiveRoad != null;
+
+    /// <summary>An ad can be watched now.</summary>
+    public static bool HasAd => IsOpen && (Ads.CanWatchAd || !Ads.IsUpdated) && AdsSystem.IsReady(AdPlacement.YarvoTV);
+
+    [Bind] public IReadOnlyList<AdsStep> Steps => _steps.Value;
+
+    /// <summary>The last step that the player has done, counted from 0; -1 before the first.</summary>
+    [Bind] public int Reached => Ads.AmountOfWatchedAds - 1;
+
+    [Bind] public bool HasReached => Reached > 0;
+    [Bind] public int LastStep => Steps.Count - 1;
+    [Bind] public bool CanWatch => Ads.CanWatchAd && AdsSystem.IsReady(AdPlacement.YarvoTV) && !IsWaiting;
+    [Bind] public bool CannotWatch => !CanWatch;
+
+    [Bind, TextKey] public string MessageKey => (Ads is { IsUpdated: true, CanWatchAd: false } ? Ads.ConfigSpec?.WaitToWatchMessageKey : Ads.ConfigSpec?.WatchMessageKey) ?? "";
+
+    [Bind]
+    public string TimeLeft => Ads is { ActiveRoad: { } road, ConfigSpec: { } spec }
+        ? LocalizationManager.GetLocalizedString(Ads.CanWatchAd ? spec.ResetInMessageKey : spec.AvailableInMessageKey, TimeTexts.PrettyStringFromSeconds(road.GetRemainingTime(Caches.Clock.Now())))
+        : "";
+
+    /// <summary>The server has been asked for something.</summary>
+    [Bind] public partial bool IsWaiting { get; private set; }
+
+    private static MetagameAdsCache Ads => Caches.AdsCache;
+
+    protected override void Present()
+    {
+        base.Present();
+        SoundsManager.Play(SoundType.YarvoTVIn, ViewInstance.SceneObject);
+        _reports.ReportOpportunity();
+        Begin().Forget();
+    }
+
+    protected override void Dismiss()
+    {
+        _reports.End();
+        base.Dismiss();
+    }
+
+    /// <summary>Nobody leaves before he has the reward for an ad that he has watched.</summary>
+    protected override void OnBackPressed()
+    {
+        if (AdsSystem.IsWatchingAd || AdsSystem.IsWaitingReward || _isLeaving)
+            return;
+
+        _isLeaving = true;
+        SoundsManager.Play(SoundType.YarvoTVOut, ViewInstance.SceneObject);
+        base.OnBackPressed();
+    }
+
+    [Handler] private void Watch() => WatchAd().Forget();
+
+    /// <summary>Tells what a step brings.</summary>
+    [Handler]
+    private void Explain(AdsStep step)
+    {
+        var target = ViewInstance.FindStep(step);
+        if (step.Pool.Count > 0)
+            TooltipView.Explain<GambleChestContent>(target, chances => chances.Rewards = step.Pool, AnchorType.Left, autoClose: false);
+        else
+            TooltipView.Explain(target, step.Reward.GetLocalizedName(), step.Reward.GetLocalizedTip());
+    }
+
+    /// <summary>An ad may have been watched before the program ended, and its reward not have come.</summary>
+    private async Task Begin()
+    {
+        if (PlayerPreferences.HasPendingAdsReward)
+        {
+            await Claim();
+            return;
+        }
+
+        if (Ads.IsUpdated)
+            return;
+
+        IsWaiting = true;
+        try
+        {
+            await Client.GetPlayerAdsInfo();
+        }
+        catch (RequestException refusal)
+        {
+            Log.Warning($"Nobody knows how many ads were watched: {refusal.Message}");
+        }
+        finally
+        {
+            IsWaiting = false;
+        }
+    }
+
+    private async Task WatchAd()
+    {
+        if (AdsSystem.IsWatchingAd || AdsSystem.IsWaitingReward || IsWaiting)
+            return;
+
+        if (!Ads.CanWatchAd)
+        {
+            Wireframe.ShowMessage("err_ads_limit_reached", ToastMessageType.Error);
+            return;
+        }
+
+        Client.StartWatchingAd();
+        _reports.Attempt();
+        switch (await AdsSystem.WatchAd(AdPlacement.YarvoTV))
+        {
+            case AdOutcome.Failed:
+                _reports.Fail();
+                Wireframe.ShowMessage("no_ad_cached_error", ToastMessageType.Error);
+                return;
+            case AdOutcome.ClosedEarly:
+                _reports.CloseEarly();
+                Wireframe.ShowMessage("did_not_watch_ad_until_the_end_error", ToastMessageType.Error);
+                return;
+        }
+
+        PlayerPreferences.HasPendingAdsReward = true;
+        _reports.Watch();
+        await Claim();
+    }
+
+    private async Task Claim()
+    {
+        (IsWaiting, AdsSystem.IsWaitingReward) = (true, true);
+        try
+        {
+            var answer = await Client.WatchAd();
+            PlayerPreferences.HasPendingAdsReward = IsWaiting = false;
+            if (answer.AmountOfWatchedAds == 0 || answer.AdsRewardRoadStartsAt != Ads.ActiveRoad?.StartsAt)
+                Wireframe.ShowMessage("collected_reward_from_previous_road", ToastMessageType.Confirmation);
+
+            await Show(answer.Rewards);
+        }
+        catch (RequestException refusal)
+        {
+            // Whom no answer reaches may ask again.
+            PlayerPreferences.HasPendingAdsReward = refusal.Code is QuenzaCodes.Unknown or QuenzaCodes.Timeout;
+            Log.Error($"[Ads] Failed to watch ads road ad - {refusal.Code}: {refusal.Message}");
+            Wireframe.ShowMessage("error_connection_message", ToastMessageType.Error);
+        }
+        finally
+        {
+            IsWaiting = AdsSystem.IsWaitingReward = false;
+        }
+    }
+
+    private async Task Show(IReadOnlyList<Reward> rewards)
+    {
+        if (rewards is [{ IsCurrency: true }])
+        {
+            Wallet.Earn(rewards, ViewInstance.Exists() ? ViewInstance.FindStep(Steps.ElementAtOrDefault(Reached)) : null);
+            return;
+        }
+
+        using var gain = Wallet.Hold(rewards);
+        if (!ViewInstance.Exists())
+            return;
+
+        await GameTask.Delay(SecondsToArrive);
+        if (!ViewInstance.Exists())
+            return;
+
+        AdsSystem.IsWaitingReward = false;
+        await Present<RewardViewController>(new RewardReveal(rewards, "ads"));
+        gain.Fly();
+    }
+
+    private static IEnumerable<AdsStep> ListSteps()
+    {
+        if (Ads.ActiveRoad is not { } road)
+            yield break;
+
+        var (account, league) = (Caches.Account, Caches.PlayerCache.League);
+        for (var i = 0; i < road.Spec.AdsRewards.Count; i++)
+        {
+            var step = road.Spec.AdsRewards[i];
+            var reward = AdsRules.OfLeague(account, step.Reward, step.AmountByLeague);
+            var pool = account.Config.ChestConfig.GetGambleChestSpec(reward.Type, league)?.RewardsPool;
+            yield return new AdsStep(i, reward, step.Highlight || i == road.Spec.AdsRewards.Count - 1, pool ?? []);
+        }
+    }
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        TutorialRules.Set(account, MetagameTutorialStepType.Complete);
+        account.AbTests.Data.Groups["ads_road_enabled"] = "true";
+        account.Player.Data.League = 3;
+        account.Wallet.EarnGold(1250);
+        account.Wallet.EarnGems(80);
+        account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { Ads = true });
+        AdsRules.SetWatched(account, 2, Caches.Clock.Now());
+        Ads.UpdateCache(account.Ads.Data);
+    }
+}
+
+/// <summary>What one ad of the road brings.</summary>
+/// <param name="IsSpecial">It is better than most.</param>
+/// <param name="Pool">What can be in the chest, if chance decides.</param>
+public sealed partial record AdsStep(int Index, Reward Reward, bool IsSpecial, IReadOnlyList<GambleReward> Pool)
+{
+    [Dependency] private static partial MetagameAdsCache Ads { get; }
+
+    [Bind] public int Number => Index + 1;
+    [Bind] public bool IsDone => Index < Ads.AmountOfWatchedAds;
+    [Bind] public bool IsNext => Index == Ads.AmountOfWatchedAds;
+    [Bind] public bool IsPlain => !IsSpecial;
+}

@@ -1,0 +1,65 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Metagame.PiggyBank;
+using Game.Platform.Sound;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.PiggyBank;
+
+public sealed partial class PiggyBankFullOverlayView : CanvasView
+{
+    [Part] public PiggyJar Jar { get; private set; } = null!;
+}
+
+/// <summary>Celebrates that the piggy bank is full. Nobody misses that by a tap too many.</summary>
+[Screen("PiggyBankFullOverlay"), HoldsOthers, CanWait("CreatePiggyBankFullOverlayViewController")]
+public sealed partial class PiggyBankFullOverlayViewController : ViewControllerImplementation<PiggyBankFullOverlayView>
+{
+    private const float Seconds = 6;
+    private const float SecondsBetweenJumps = 1.1f;
+
+    [Dependency] private partial MetagamePiggyBankCache Bank { get; }
+
+    /// <summary>The player has seen it all.</summary>
+    [Bind] public partial bool IsOver { get; private set; }
+
+    protected override void Present()
+    {
+        base.Present();
+        Bank.MarkPiggyBankFullAnimationPlayed();
+        SoundsManager.Play(SoundType.PiggyBankStartAnim, ViewInstance.SceneObject);
+        SoundsManager.Play(SoundType.PiggyBankAnimLoopPlay, ViewInstance.SceneObject);
+        Dance().Forget();
+    }
+
+    protected override void Dismiss()
+    {
+        SoundsManager.Play(SoundType.PiggyBankAnimLoopStop, ViewInstance.SceneObject);
+        base.Dismiss();
+    }
+
+    protected override void OnBackPressed() => Leave();
+
+    [Handler]
+    private void Leave()
+    {
+        if (IsOver)
+            Close();
+    }
+
+    private async Task Dance()
+    {
+        var end = Runtime.Current.Time.Now + Seconds;
+        while (true)
+        {
+            await GameTask.Delay(SecondsBetweenJumps);
+            if (!ViewInstance.Exists())
+                return;
+
+            IsOver = Runtime.Current.Time.Now >= end;
+            ViewInstance.Jar.Jump();
+        }
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => PiggyBankSamples.Fill(account, 9);
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Platform.Sound;
+
+namespace Game.Screens.PiggyBank;
+
+/// <summary>A pig of glass with as many coins in it as have been saved: <c>&lt;PiggyJar fill="{Fill}"/&gt;</c>, in any size.</summary>
+public sealed partial class PiggyJar : UiBehaviour
+{
+    private const float FallsFrom = 170;
+    private const float FallSeconds = 0.55f;
+    private const float PourSeconds = 0.9f;
+    private const float CrackSeconds = 0.8f;
+
+    /// <summary>How a heap grows in a round belly: from below, and in each layer from the middle outwards.</summary>
+    private static readonly Vector2[] Places = [.. Stack(new Vector2(160, 122), new Vector2(48, 35))];
+
+    private readonly List<RectTransform> _coins = [];
+
+    [Part] private RectTransform _pig = null!;
+    [Part] private RectTransform _belly = null!;
+    [Part] private Image _coin = null!;
+    [Part] private Image _cracks = null!;
+
+    /// <summary>From 0 to 1.</summary>
+    [Bind] public partial float Fill { get; set; }
+
+    /// <summary>What is in it falls in as the pig appears.</summary>
+    [Field] public bool PoursIn { get; set; }
+
+    [Bind] public bool IsFull => Fill >= 1;
+
+    /// <summary>Lets the glass crack until it can hold no longer.</summary>
+    /// <returns>The seconds that this takes.</returns>
+    public float Crack()
+    {
+        SoundsManager.Play(SoundType.ChestRattle, SceneObject);
+        Tween.Value(0, 1, CrackSeconds, part => _cracks.FillAmount = part).Ease(Ease.InQuad).For(this);
+        _pig.ShakeAngles(new Vector3(0, 0, 9), CrackSeconds, 16, fadeOut: false).For(this);
+        _pig.TweenScale(1.14f, CrackSeconds).Ease(Ease.InQuad).For(this);
+        return CrackSeconds;
+    }
+
+    /// <summary>Hops for joy.</summary>
+    public void Jump()
+    {
+        SoundsManager.Play(SoundType.PiggyBankJump, SceneObject);
+        _pig.PunchScale(new Vector3(0.1f, -0.12f, 0), 0.6f, 5).For(this);
+    }
+
+    protected override void Awake() => _coin.SceneObject.SetActive(false);
+
+    protected override void OnEnable()
+    {
+        _cracks.FillAmount = 0;
+        Show(PoursIn);
+    }
+
+    protected override void OnDisable()
+    {
+        Tween.Kill(this);
+        (_pig.LocalScale, _pig.LocalEulerAngles) = (Vector3.One, Vector3.Zero);
+        Remove(0);
+    }
+
+    partial void OnFillChanged()
+    {
+        if (_coin.Exists() && IsActiveAndEnabled)
+            Show(isPouring: true);
+    }
+
+    private void Show(bool isPouring)
+    {
+        // Even a little is something, and only a full pig looks full.
+        var count = Fill <= 0 ? 0 : Fill >= 1 ? Places.Length : Math.Clamp((int)(Fill * Places.Length), 1, Places.Length - 1);
+        Remove(count);
+        var (first, pause) = (_coins.Count, PourSeconds / Places.Length);
+        for (var i = first; i < count; i++)
+        {
+            var coin = _coin.SceneObject.Instantiate(_belly.SceneObject).GetComponent<RectTransform>()!;
+            coin.LocalEulerAngles = new Vector3(0, 0, i * 47 % 70 - 35);
+            coin.AnchoredPosition = Places[i];
+            _coins.Add(coin);
+            if (isPouring)
+                Drop(coin, Places[i], (i - first) * pause);
+            else
+                coin.SceneObject.SetActive(true);
+        }
+    }
+
+    private void Drop(RectTransform coin, Vector2 place, float delay) => Tween.After(delay, () =>
+    {
+        coin.SceneObject.SetActive(true);
+        coin.AnchoredPosition = new Vector2(place.X * 0.3f, FallsFrom);
+        coin.TweenAnchoredMove(place, FallSeconds).Ease(Ease.OutBounce).For(this);
+        SoundsManager.Play(SoundType.CoinTweenParticle, SceneObject);
+    }).For(this);
+
+    private void Remove(int count)
+    {
+        while (_coins.Count > count)
+        {
+            _coins[^1].SceneObject.Destroy();
+            _coins.RemoveAt(_coins.Count - 1);
+        }
+    }
+
+    private static IEnumerable<Vector2> Stack(Vector2 reach, Vector2 step)
+    {
+        var isOdd = false;
+        for (var y = -reach.Y * 0.97f; y <= reach.Y; y += step.Y)
+        {
+            var width = reach.X * MathF.Sqrt(1 - y * y / (reach.Y * reach.Y)) + step.X / 4;
+            for (var x = isOdd ? step.X / 2 : 0; x <= width; x += step.X)
+            {
+                // Nobody has laid them in rows.
+                var (left, up) = (7 * MathF.Sin(x + y * 3), 6 * MathF.Sin(x * 5 + y));
+                yield return new Vector2(x + left, y + up);
+                if (x > 0)
+                    yield return new Vector2(-x + up, y + left);
+            }
+
+            isOdd = !isOdd;
+        }
+    }
+}

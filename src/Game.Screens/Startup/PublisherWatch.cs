@@ -1,0 +1,36 @@
+using Game.Platform.Publisher;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Startup;
+
+/// <summary>Brings a player back to the login whom the publisher has logged out.</summary>
+[InMenus]
+internal sealed partial class PublisherWatch : IDisposable
+{
+    private const double SecondsBetweenLooks = 60;
+
+    private readonly CancellationTokenSource _end = new();
+
+    public PublisherWatch()
+    {
+        Publisher.OnLogout += Restart;
+        Look(_end.Token).Forget();
+    }
+
+    [Dependency] private partial CorvixClient Publisher { get; }
+    [Dependency] private partial IAppDelegate? App { get; }
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        Publisher.OnLogout -= Restart;
+    }
+
+    private void Restart() => App?.RestartGame();
+
+    private async Task Look(CancellationToken end)
+    {
+        while (Publisher.IsLogged())
+            await GameTask.Delay(SecondsBetweenLooks, Clock.Unscaled, end);
+    }
+}

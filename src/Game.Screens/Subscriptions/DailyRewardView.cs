@@ -1,0 +1,38 @@
+using Engine.Ui;
+using Game.Account.Routes;
+using Game.Metagame.Subscriptions;
+using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Subscriptions;
+
+/// <summary>Gives subscribers their present of the day, and tells when the next one comes.</summary>
+public sealed partial class DailyRewardView : UiBehaviour
+{
+    [Dependency] private partial MetagameSubscriptionCache Subscription { get; }
+    [Dependency] private partial MetagameSubscriptionClient Client { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    [Bind] public bool IsShown => Subscription.ShouldDisplaySubscriptionPerks && Subscription.DailyRewards.Count > 0;
+    [Bind] public bool IsAvailable => Subscription.HasDailyRewardAvailable;
+    [Bind] public TimeSpan NextIn => TimeSpan.FromSeconds(Subscription.DailyRewardRemainingTimeToReset);
+
+    [Handler]
+    private async Task Claim()
+    {
+        if (!IsShown || !IsAvailable)
+            return;
+
+        try
+        {
+            Wallet.Earn(await Client.ClaimDailyRewards(), this);
+        }
+        catch (RequestException refusal)
+        {
+            Log.Warning($"The present of the day did not come: {refusal.Message}");
+            Wireframe.ShowMessage("error", ToastMessageType.Error);
+        }
+    }
+}

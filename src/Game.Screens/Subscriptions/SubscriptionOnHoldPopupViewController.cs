@@ -1,0 +1,93 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Subscriptions;
+using Game.Metagame;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Protos;
+
+namespace Game.Screens.Subscriptions;
+
+/// <summary>Tells a subscriber that the store could not take his money, and what comes of that.</summary>
+[Screen]
+public sealed partial class SubscriptionOnHoldPopupViewController : PopupController<SubscriptionOnHoldPopupView>
+{
+    private const int Day = 24 * 60 * 60;
+
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial SubscriptionLinks Links { get; }
+
+    /// <summary>The player should hear of it now: once in a run of the program, and not for some days if he does not want to.</summary>
+    public static bool IsDue
+    {
+        get
+        {
+            if (!Caches.SubscriptionCache.OnHold || Session.HasDisplayedSubscriptionOnHoldPopup)
+                return false;
+
+            if (Caches.Clock.Now() - PlayerPreferences.LastSeenSubscriptionOnHoldPopup >= (long)Config.DaysToRemindSubscriptionOnHold * Day)
+                PlayerPreferences.ShouldRemindSubscriptionOnHold = true;
+
+            return PlayerPreferences.ShouldRemindSubscriptionOnHold;
+        }
+    }
+
+    [Bind]
+    public bool IsSilenced
+    {
+        get => !PlayerPreferences.ShouldRemindSubscriptionOnHold;
+        set => PlayerPreferences.ShouldRemindSubscriptionOnHold = !value;
+    }
+
+    [Bind] public string SilenceText => LocalizationManager.Pluralize("dont_show_on_hold_popup_for_a_day", Config.DaysToRemindSubscriptionOnHold, tokens: Config.DaysToRemindSubscriptionOnHold);
+
+    /// <summary>Not long before the subscription ends.</summary>
+    [Bind] public bool IsLastReminder => Caches.SubscriptionCache.RemainingTimeUntilDeactivation <= Config.SecondsToShowSubscriptionOnHoldLastReminder;
+
+    [Bind] public string LastReminder => LocalizationManager.GetLocalizedString("warning_subscription_might_be_deactivated", TimeTexts.PrettyStringFromSeconds(Caches.SubscriptionCache.RemainingTimeUntilDeactivation));
+
+    /// <summary>The store has a page on which players see to their subscriptions.</summary>
+    [Bind] public bool HasLink => Links.Subscriptions.Length > 0;
+
+    private static MetagameSubscriptionConfig Config => Caches.Account.Config.SubscriptionConfig;
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.StartInteraction();
+        Analytics.Send(new Shown(OriginalLocation, Analytics.InteractionId));
+        Session.IsShowingPopup = Session.HasDisplayedSubscriptionOnHoldPopup = true;
+        PlayerPreferences.LastSeenSubscriptionOnHoldPopup = (int)Caches.Clock.Now();
+    }
+
+    protected override void Dismiss()
+    {
+        base.Dismiss();
+        Session.IsShowingPopup = false;
+        Analytics.StopInteraction();
+    }
+
+    [Handler] private void OpenStore() => WebPage.Open(Links.Subscriptions);
+    [Handler] private void Leave() => Close();
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        account.Config.SubscriptionConfig.UpdateConfig(new ConfigSubscription { DaysToRemindSubscriptionOnHold = 3, SubscriptionOnHoldDuration = 7 * Day, SecondsToShowSubscriptionOnHoldLastReminder = 2 * Day }, null);
+        account.Subscription.Replace(new Subscription { OnHold = true, OnHoldStartedAt = (ulong)(Caches.Clock.Now() - 6 * Day + 3600) });
+    }
+
+    [AnalyticsEvent("SubscriptionOnHoldPopup_Show")]
+    private sealed record Shown(string Location, string InteractionId);
+}
+
+/// <summary>The web pages of the store.</summary>
+public sealed partial class SubscriptionLinks : DataAsset
+{
+    /// <summary>Where players see to their subscriptions; empty while there is no such page.</summary>
+    [Field] public string Subscriptions { get; private set; } = "";
+}

@@ -1,0 +1,127 @@
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Routes;
+using Game.Account.TrophyRoad;
+using Game.Match.Configuration;
+using Game.Match.Flow;
+using Game.Metagame.Matches;
+using Game.Metagame.Players;
+using Game.Metagame.Seasons;
+using Game.Metagame.TrophyRoad;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Metagame.Tests.TrophyRoad;
+
+public sealed partial class SeasonPlayTests : BothSidesTest
+{
+    private const int Hour = 60 * 60;
+
+    private readonly RandomSource _random = new(7);
+
+    /// <summary>What has been fetched on each road; the player's own has no name.</summary>
+    private readonly List<(string Road, int Step)> _fetched = [];
+
+    public SeasonPlayTests() => Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+
+    [Dependency] private static partial MatchProgress Progress { get; }
+    [Dependency] private static partial MetagamePlayerClient Player { get; }
+    [Dependency] private static partial MetagameTrophyRoadClient Roads { get; }
+    [Dependency] private static partial MetagameSeasonClient Seasons { get; }
+
+    [Fact]
+    public void In_two_seasons_every_reward_of_every_road_arrives_once()
+    {
+        Login();
+        string[] animals = ["cat", "gorilla", "lion"];
+        Change(account => Array.ForEach(animals, animal => CharacterRules.Earn(account, animal, 1)));
+        for (var season = Caches.SeasonCache.CurrentId; Caches.SeasonCache.CurrentId < season + 2;)
+        {
+            Wait(Player.ChangePlayerChar(animals[_random.Next(animals.Length)]));
+            for (var match = _random.Next(6); match > 0; match--)
+                FinishMatch();
+
+            foreach (var road in (ReadOnlySpan<string>)["", .. animals])
+            {
+                if (_random.Next(3) == 0)
+                    Fetch(road);
+            }
+
+            Wait(_random.Next(8) * Hour);
+            if (Caches.SeasonCache.SeasonEnds)
+                EndSeason();
+
+            Agree();
+        }
+
+        foreach (var road in (ReadOnlySpan<string>)["", .. animals])
+        {
+            Fetch(road);
+            var reached = road.Length == 0 ? Account.Player.Data.MaxTrophies : CharacterRules.Find(Account, road)!.MaxTrophies;
+            var steps = StepsOf(road).Where(step => step <= reached).ToArray();
+            Assert.True(steps.Length > 8, $"{road} has come to {reached} only.");
+            Assert.Equal(steps, _fetched.Where(fetched => fetched.Road == road).Select(static fetched => fetched.Step));
+        }
+
+        Agree();
+    }
+
+    private int[] StepsOf(string road) => road.Length == 0
+        ? [.. TrophyRoadRules.GetRoad(Account).Where(static item => item.Rewards.Count > 0).Select(static item => item.Trophies)]
+        : [.. Account.Config.TrophyRoadConfig.CharacterItems.Where(static item => item.Rewards.Count > 0).Select(static item => item.Trophies)];
+
+    /// <summary>Fetches all that waits, with a finger that taps twice; and once more, when nothing does.</summary>
+    private void Fetch(string road)
+    {
+        while (true)
+        {
+            var (first, second) = (Collect(road), Collect(road));
+            var rewards = Wait(first);
+            Wait(second);
+            if (rewards.Count == 0)
+                return;
+        }
+    }
+
+    private async Task<IReadOnlyList<Reward>> Collect(string road)
+    {
+        var rewards = await (road.Length == 0 ? Roads.CollectReward() : Roads.CollectReward(road));
+        if (rewards.Count > 0)
+            _fetched.Add((road, (int)(road.Length == 0 ? Account.Player.Data.TrophyRoadClaimed : CharacterRules.Find(Account, road)!.TrophyRoadScore)));
+
+        return rewards;
+    }
+
+    private void EndSeason()
+    {
+        // What was reached in a season can only be fetched in it.
+        foreach (var animal in (ReadOnlySpan<string>)["", "cat", "gorilla", "lion"])
+            Fetch(animal);
+
+        var before = Caches.SeasonCache.CurrentId;
+        Seasons.ProcessSeasonReset();
+        Until(() => Caches.SeasonCache.CurrentId > before);
+
+        // No match ends so soon that the new trophies could include it.
+        Wait(Hour);
+    }
+
+    private void FinishMatch()
+    {
+        var profile = Enter();
+        var match = new MatchEndedStruct
+        {
+            RankPosition = 1,
+            TeamSize = 1,
+            KillsData = [],
+            TrophiesDelta = (short)_random.Between(-12, 34),
+            Gold = 10,
+            Chest = profile.NextChest.Type,
+            ChestUnitsGainNeeded = byte.CreateSaturating(profile.ChestUnitsToWinReward),
+            ChestSecondsToOpenOverride = -1,
+        };
+        var character = Account.Inventory.Data.SelectedCharId;
+        Report(match.Describe(character));
+        Progress.Finish(match, character);
+    }
+}

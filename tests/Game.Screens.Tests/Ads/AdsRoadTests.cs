@@ -1,0 +1,86 @@
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Platform.Ads;
+using Game.Platform.Preferences;
+using Game.Screens.Ads;
+using Protos;
+
+namespace Game.Screens.Tests.Ads;
+
+public sealed class AdsRoadTests : ScreenTest, IAdsWrapper
+{
+    private readonly Queue<AdOutcome> _outcomes = new([AdOutcome.Watched, AdOutcome.Watched, AdOutcome.ClosedEarly, AdOutcome.Watched]);
+
+    /// <summary>What the server knows.</summary>
+    private bool _isWatching;
+    private int _watched;
+    private WatchAdAnswer? _last;
+
+    public AdsRoadTests()
+    {
+        Runtime.Set<IAdsWrapper>(this);
+        Answer("metagame.adsHandler.startWatchingAd", _ =>
+        {
+            _isWatching = true;
+            return new DefaultAnswer();
+        });
+        Answer("metagame.adsHandler.getPlayerAdsInfo", _ => new PlayerAdsInfo { AmountOfWatchedAds = _watched, LastTimeWatchedAd = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() });
+        Answer("metagame.adsHandler.watchAd", _ =>
+        {
+            if (!_isWatching)
+                return _last ?? throw new RequestException(QuenzaCodes.PreconditionFailed);
+
+            _isWatching = false;
+            return _last = new WatchAdAnswer
+            {
+                AmountOfWatchedAds = ++_watched,
+                AdsRewardRoadStartsAt = Runtime.Get<MetagameCacheCollection>().AdsCache.ActiveRoad!.StartsAt,
+                Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 100 } },
+            };
+        });
+    }
+
+    [Fact]
+    public void Each_ad_that_was_watched_to_its_end_brings_its_reward_once()
+    {
+        var road = Open<AdsPopupViewController>();
+        var (gold, before) = (Account.Wallet.Gold, _watched = 0);
+        Account.Ads.Data.AmountOfWatchedAds = before;
+        Account.Ads.Touch();
+        Wait(0.1);
+        for (var i = 0; i < 3; i++)
+            Tap("Watch");
+
+        See("Watch the ad to its end to get the reward.");
+        Assert.Equal((gold + 200, 2), (Account.Wallet.Gold, road.Reached + 1));
+
+        // The program ends when the next ad does.
+        _isWatching = PlayerPreferences.HasPendingAdsReward = true;
+        GoBack();
+        Runtime.Get<Screens>().Open<AdsPopupViewController>();
+        Wait(1);
+        Assert.Equal((gold + 300, false), (Account.Wallet.Gold, PlayerPreferences.HasPendingAdsReward));
+        GoBack();
+        Runtime.Get<Screens>().Open<AdsPopupViewController>();
+        Wait(1);
+        Assert.Equal((gold + 300, 3), (Account.Wallet.Gold, Account.Ads.Data.AmountOfWatchedAds));
+    }
+
+    [Fact]
+    public void A_reward_that_no_answer_has_brought_is_asked_for_again()
+    {
+        Open<AdsPopupViewController>();
+        Answer("metagame.adsHandler.watchAd", static _ => throw new RequestException(QuenzaCodes.Timeout));
+        Tap("Watch");
+        Assert.True(PlayerPreferences.HasPendingAdsReward);
+        Answer("metagame.adsHandler.watchAd", static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
+        Tap("Watch");
+        Assert.False(PlayerPreferences.HasPendingAdsReward);
+        GoBack();
+        Assert.IsNotType<AdsPopupViewController>(Top);
+    }
+
+    bool IAdsWrapper.IsReady(AdPlacement placement) => true;
+
+    Task<AdOutcome> IAdsWrapper.Show(AdPlacement placement) => Task.FromResult(_outcomes.Dequeue());
+}
