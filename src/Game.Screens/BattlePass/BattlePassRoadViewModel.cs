@@ -33,6 +33,9 @@ public sealed partial class BattlePassRoadViewModel
     [Bind] public float Begin => Start;
     [Bind] public float End => Tiers.Count - 1;
 
+    /// <summary>Its lanes go on beyond the last tier.</summary>
+    [Bind] public float Beyond => End + 12;
+
     /// <summary>Where the player stands, or runs while his last points are counted.</summary>
     [Bind] public float Place => _runner.Value ?? PlaceOf(Caches.BattlePassRoadCache.Score);
 
