@@ -40,6 +40,9 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     /// <summary>What stands out near the part of the road that the player looks at.</summary>
     [Bind] public partial BattlePassTier? BigTier { get; private set; }
 
+    [Bind]
+    public string PointsMissing => BigTier is { IsReached: false } tier ? LocalizationManager.GetLocalizedString("battle_pass_points_missing", tier.Points - Road.ShownScore) : "";
+
     [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
     [Bind] public bool CanSubscribe => PremiumPass.IsForSale;
     [Bind] public bool CanBuyTiers => BigTier is { IsReached: false } && Caches.Account.Config.BattlePassRoadConfig.MaxTiersBuyAtATime > 0;
