@@ -64,7 +64,11 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private bool _isFinished;
 
     /// <summary>What the match has brought; none before it is over for the player.</summary>
-    public SummaryScreenModel? Result { get; private set; }
+    public SummaryScreenModel? Result
+    {
+        get => _exit.Result.Value;
+        private set => _exit.Result.Value = value;
+    }
 
     /// <inheritdoc cref="MatchExit.Overview"/>
     public MatchOverview? Overview => _exit.Overview;
