@@ -5,10 +5,12 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Platform.Ads;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Ads;
+using Game.Screens.BattlePass;
 using Game.Screens.Characters;
 using Game.Screens.Matchmaking;
 using Game.Screens.Modes;
@@ -35,6 +37,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
@@ -56,6 +59,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     /// <summary>Before the first match there is nothing to put there.</summary>
     [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
+
+    [Bind] public bool HasBattlePass => !IsInTutorial && Caches.BattlePassRoadCache.IsActive;
 
     /// <summary>Matches bring chests only to those who have places for them.</summary>
     [Bind] public bool ShowsStars => Chests.Count > 0;
@@ -159,6 +164,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (IsInTutorial)
             _guide = new HomeGuide();
 
+        if (HasAd)
+            AdOffers.Offer(AdPlacement.YarvoTV, ScreenName);
+
         _notices.Show();
         if (!League.IsCelebrating)
             League.Release();
@@ -200,6 +208,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler] private void OpenTrophyRoad() => Unless(() => OpenRoads(new ProgressWish()).Forget());
 
     [Handler] private void OpenMastery() => Unless(() => OpenRoads(new ProgressWish(ProgressionTabType.Mastery)).Forget());
+
+    [Handler] private void OpenBattlePass() => Unless(() => Screens.Open<BattlePassContainerViewController>().Forget());
 
     [Handler]
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
@@ -251,6 +261,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             new DataChest(),
         ]);
         account.Chests.Touch();
+        BattlePassSamples.FurnishPass(account);
         account.Get<GetPlayerCrateEventsAnswer>().Replace(new GetPlayerCrateEventsAnswer
         {
             PlayerCrateEvents = { new PlayerCrateEvent { EndsAt = now + 50_000, PlayerCrateEventTasks = { new PlayerCrateEventTask { CollectedAmount = 4, RequiredAmount = 10 } } } },
