@@ -20,8 +20,6 @@ namespace Game.Metagame.Shop;
 [Listens]
 public sealed partial class MetagameShopClient : IDisposable
 {
-    private const double SecondsBetweenRefreshes = 30;
-
     private readonly Receipts _receipts = new();
     private readonly Dictionary<string, IReadOnlyList<Reward>> _delivered = [];
     private readonly HashSet<string> _claimed = [];
@@ -174,8 +172,8 @@ public sealed partial class MetagameShopClient : IDisposable
         if (!await _receipts.Wait(transactionId))
             throw new PaymentException("Receipt invalid");
 
-        if (product.IsSubscription && !await RefreshSubscription())
-            RefreshSubscriptionLater().Forget();
+        if (product.IsSubscription)
+            await RefreshSubscription();
 
         // What was drawn, only the server knows; nor can anybody else say whether a login since then has brought it already.
         var delivered = Claim(transactionId);
@@ -187,27 +185,17 @@ public sealed partial class MetagameShopClient : IDisposable
         return new ShopPurchase(rewards, null, transactionId);
     }
 
-    /// <summary>Asks how the subscription stands.</summary>
-    /// <returns>False when nobody could say.</returns>
-    private async Task<bool> RefreshSubscription()
+    /// <summary>Asks how the subscription stands. The player has paid even if nobody can say: then the next connection brings it.</summary>
+    private async Task RefreshSubscription()
     {
         try
         {
             Caches.SubscriptionCache.UpdateCache(await Subscriptions.GetPlayerSubscription());
-            return true;
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            return false;
+            Log.Warning($"The subscription could not be refreshed: {failure.Message}");
         }
-    }
-
-    /// <summary>The player has paid, whatever comes between him and the server's answer.</summary>
-    private async Task RefreshSubscriptionLater()
-    {
-        do
-            await GameTask.Delay(SecondsBetweenRefreshes, Clock.Unscaled);
-        while (!await RefreshSubscription());
     }
 
     private ShopPurchase Give(IReadOnlyList<Reward> rewards, ShopCurrency price, RewardsDelta news, string transactionId = "")

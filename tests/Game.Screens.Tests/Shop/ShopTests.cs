@@ -202,8 +202,8 @@ public sealed class ShopTests : ScreenTest
     {
         Furnish();
         Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { SubscriptionBundle = true });
-        var isLate = false;
-        Answer("metagame.subscriptionHandler.getPlayerSubscription", _ => (isLate ^= true) ? throw new RequestException(QuenzaCodes.Timeout) : new Subscription { ExpiresAt = (ulong)Now + 1000 });
+        Answer("metagame.offerHandler.getOfferBundle", static _ => new DefaultAnswer());
+        Answer("metagame.subscriptionHandler.getPlayerSubscription", static _ => throw new RequestException(QuenzaCodes.Timeout));
         Runtime.Set<IPayments>(new StandInPayments(static order => order.Price == 1800 ? "good" : "bad", Settle));
         Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
         var gems = Account.Wallet.Gems;
@@ -219,10 +219,6 @@ public sealed class ShopTests : ScreenTest
         Tap("buy");
         Wait(8);
         Assert.Equal(gems + bought, Account.Wallet.Gems);
-
-        // The payment holds although nobody could say at once what has become of the subscription.
-        Wait(60);
-        Assert.Equal(choice == "bundle", Account.Subscription.Data.ExpiresAt > 0);
     }
 
     [Fact]
