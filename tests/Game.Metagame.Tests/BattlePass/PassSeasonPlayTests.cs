@@ -80,8 +80,8 @@ public sealed partial class PassSeasonPlayTests : BothSidesTest
             {
                 var (first, second) = (Client.Claim(isPremium), Client.Claim(isPremium));
                 var got = Wait(first);
-                Assert.Empty(Wait(second));
-                if (got.Count == 0)
+                Assert.Empty(Wait(second).Rewards);
+                if (got.Rewards.Count == 0)
                     break;
 
                 fetched.Add(isPremium ? Pass.PremiumClaimed : Pass.FreeClaimed);
