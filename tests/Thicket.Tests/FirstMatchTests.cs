@@ -15,6 +15,7 @@ using Game.Metagame.Players;
 using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
+using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
@@ -163,21 +164,12 @@ public sealed class FirstMatchTests : IDisposable
         ann.Restart();
         ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
         var finger = new Finger(ann.Runtime);
-        var way = new List<string>();
-        ann.Wait(2);
-        way.Add($"guide {typeof(MainMenuController).GetField("_guide", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(ann.Top) != null} {ann.Runtime.Get<Game.Screens.Navigation.SceneWireframe>().CurrentLoadingViewController} {((MainMenuController)ann.Top!).ViewSceneObject!.ActiveInHierarchy}");
-        var wf = ann.Runtime.Get<Game.Screens.Navigation.SceneWireframe>();
-        var bar = wf.GetType().GetField("_taskBarrier", System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(wf);
-        foreach (var f in bar?.GetType().GetFields(System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance) ?? [])
-            way.Add($"{f.Name} {(f.GetValue(bar) is System.Collections.IEnumerable e ? string.Join(",", e.Cast<object>()) : f.GetValue(bar))}");
-        for (var i = 0; i < 90 && !ann.Runtime.Get<Player>().HasServerAccount; i++)
+        for (var i = 0; i < 100 && ann.Runtime.Find<Player>() is { HasServerAccount: false }; i++)
         {
             ann.Wait(0.8);
             ann.Until(() => ann.Top is not (null or MatchmakingViewController) && (!GameCore.Enabled || GameCore.MatchReferee is { State: >= MatchState.Running }));
             using var _ = ann.Runtime.Enter();
-            var top = ann.Top?.GetType().Name ?? "";
             var shown = Runtime.Current.Scenes.FindAll<Likeness>().Select(static likeness => likeness.Source).FirstOrDefault(static source => source.Exists());
-            way.Add($"{i} {TutorialRules.GetStep(ann.Account)} {top} {(shown.Exists() ? shown.Name : "-")} {(ann.Top is Game.Screens.Chests.ChestCeremonyController c ? $"{c.HintKey}|{c.IsWaiting}|{c.Shown?.Type}|{c.RemainingRewards}" : "")}");
             if (GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running } referee)
                 referee.Cheats.KillAllBots();
             else if (GameCore.Enabled)
@@ -187,11 +179,23 @@ public sealed class FirstMatchTests : IDisposable
             else if (ann.Top is SummaryScreenViewController)
                 ann.GoBack();
             else if (ann.Top is not MainMenuController)
-                Runtime.Current.Scenes.FindAll<Button>().Where(static button => button.Name is "screen" or "keep" or "close").ToList().ForEach(static button => button.Click());
+                Runtime.Current.Scenes.FindAll<Button>().Where(static button => button.Name is "screen" or "keep" or "buy").ToList().ForEach(static button => button.Click());
         }
 
-        Console.WriteLine("WAY\n" + string.Join("\n", way));
+        ann.WaitForHome();
         Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
+    }
+
+    [Fact]
+    public void A_game_that_starts_anew_under_the_curtain_of_a_match_shows_home()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        Choose(ann);
+        ann.Until(static () => Ruler.Exists());
+        ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
+        ann.Restart();
+        ann.Wait(1);
+        Assert.Null(ann.Runtime.Get<SceneWireframe>().CurrentLoadingViewController);
     }
 
     private static void WinLesson(PlayerProgram program, MetagameTutorialStepType next)
