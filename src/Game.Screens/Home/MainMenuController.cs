@@ -5,6 +5,7 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Platform.Ads;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
@@ -35,6 +36,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
@@ -158,6 +160,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Greet();
         if (IsInTutorial)
             _guide = new HomeGuide();
+
+        if (HasAd)
+            AdOffers.Offer(AdPlacement.YarvoTV, ScreenName);
 
         _notices.Show();
         if (!League.IsCelebrating)

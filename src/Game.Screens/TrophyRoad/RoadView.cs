@@ -78,12 +78,6 @@ public sealed partial class RoadStepView : Button
     }
 }
 
-/// <summary>Where the player stands on a road, with his trophies: <c>&lt;TrophyBalloon is="ListMark" place="{Road.Place}" trophies="{Road.ShownTrophies}"/&gt;</c>.</summary>
-public sealed partial class TrophyBalloon : Button
-{
-    [Bind] public partial int Trophies { get; set; }
-}
-
 /// <summary>A friend on the road; a tap tells who that is.</summary>
 public sealed partial class RoadFriendView : Button
 {

@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Metagame;
@@ -41,7 +42,7 @@ public sealed class RoadTests : ScreenTest
     {
         RoadSamples.Furnish(Account);
         var (penguin, before) = (CharacterRules.Find(Account, "penguin")!, CharacterRules.Find(Account, "cat")!.Amount);
-        penguin.TrophyRoadScore = 20;
+        (penguin.Trophies, penguin.TrophyRoadScore) = (95, 20);
         Answer(Claim, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
         Open<ProgressionViewController>(Account, new ProgressWish(ProgressionTabType.Mastery, "penguin"));
         Tap("+5");
@@ -71,15 +72,19 @@ public sealed class RoadTests : ScreenTest
     public void Every_animal_has_a_road_of_its_own()
     {
         Open<ProgressionViewController>();
-        Tap("388");
-        See("Gorilla", "Master", "750");
-        Tap("Grand Master I");
+        Tap("62");
+        See("Gorilla", "START");
+        Find<List>("road").JumpTo(Find<List>("road").Items[^5]!, seconds: 0);
+        Wait(0.5);
+        Tap("Grand Master III");
         On<PrestigeInfoPopupViewController>();
-        See("GRAND MASTER I", "1,000");
-        Tap("next");
+        See("GRAND MASTER III", "1,500");
+        Tap("previous");
         See("GRAND MASTER II", "1,250");
         GoBack();
         Tap("Leagues");
+        Tap("347");
+        See("+4", "30");
         Tap("League 3");
         On<TrophyRoadLeagueInfoPopupViewController>();
         Tap("previous");
