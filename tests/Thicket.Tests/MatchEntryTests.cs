@@ -50,7 +50,7 @@ public sealed partial class MatchEntryTests : IDisposable
         ann.Until(() => GameCore.Enabled && (!isRunning || GameCore.MatchReferee is { State: MatchState.Running }));
         ann.Restart();
         ann.Wait(10);
-        Assert.IsType<MainMenuController>(ann.Top);
+        Assert.True(ann.IsAtHome);
         Assert.False(GameCore.Enabled);
 
         // The next one is as good as any.
