@@ -32,6 +32,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new OnHoldNotice(),
         new NameNotice(),
         new EconomyNotice(),
+        new PaymentNotice(),
         new AdNotice(),
         new BoughtChestsNotice(home),
         new UrgentOfferNotice(),
@@ -151,6 +152,15 @@ internal sealed class EconomyNotice : HomeNotice
         PlayerPreferences.ShouldShowGroupOneEconomyPopup = false;
         Screens.Open<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.GroupOneEconomyTutorial).Forget();
     }
+}
+
+/// <summary>What the player has paid for came while he was away.</summary>
+internal sealed partial class PaymentNotice : HomeNotice
+{
+    [Dependency] private partial ShopPurchases Purchases { get; }
+
+    public override bool IsDue => IsTutorialOver && Purchases is { HasNews: true, IsRevealing: false };
+    public override void Show() => Purchases.ShowNews().Forget();
 }
 
 /// <summary>The player has watched an ad, and the program has ended before he had its reward.</summary>

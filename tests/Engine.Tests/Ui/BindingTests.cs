@@ -40,6 +40,14 @@ public sealed class BindingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void A_widget_tells_its_screen_although_it_calls_its_own_handler_the_same()
+    {
+        var screen = Open("""<SamplePrice id="price" amount="3" onSold="Welcome"/>""");
+        Find<SamplePrice>(screen, "price").OnSold.Invoke();
+        Assert.Equal("anything", _shop.Bought);
+    }
+
+    [Fact]
     public void Only_what_shows_a_changed_value_is_touched()
     {
         var screen = Open("""<Text id="coins" text="{Coins}"/><Text id="goal" text="{Goal}"/>""");
@@ -302,6 +310,7 @@ internal sealed partial class SampleShop
 
     [Handler] private void Buy(SampleOffer offer) => Bought = offer.Name;
     [Handler] private void Follow(int index) => Followed.Add(index);
+    [Handler] private void Welcome() => Bought = "anything";
 
     [Handler]
     private async Task Fail()
@@ -323,4 +332,8 @@ internal sealed partial class SamplePrice : UiBehaviour
 {
     [Bind] public partial int Amount { get; set; }
     [Bind] public partial string Currency { get; set; } = "";
+
+    [Field] public ObjectEvent OnSold { get; private set; } = new();
+
+    [Handler] private void Welcome() => OnSold.Invoke();
 }

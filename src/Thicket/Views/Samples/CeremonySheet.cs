@@ -32,7 +32,7 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
         new() { Category = RewardCategory.Skin, Type = "cat", Amount = 1 },
         new() { Category = RewardCategory.Sticker, Type = "cat_angry" },
         new() { Category = RewardCategory.UnlockFeature, Type = "clan", Key = "clan" },
-        new() { Category = RewardCategory.PrimalInstinct, Type = "speed", ReceiverChar = "cat" },
+        new() { Category = RewardCategory.PrimalInstinct, Type = CharacterRules.GetPrimalInstinct("cat"), ReceiverChar = "cat" },
         new() { Category = RewardCategory.Energy, Type = "energy", Amount = 10 },
         new() { Category = RewardCategory.PrestigeBadge, Key = "prestige_badge_4", Amount = 1 },
         new() { Category = RewardCategory.CurrencyBoost, Type = "soft", Amount = 20 },
