@@ -57,7 +57,7 @@ public sealed partial class ShopProductView : Button
     /// <summary>There is too little in the piggy bank to open it.</summary>
     [Bind] public bool IsFilling => Product is { IsPiggyBank: true } && !Caches.PiggyBankCache.CanBeOpened;
 
-    [Bind] public bool IsHighlighted => HasPrice && (Product!.ShouldHighlightPrice || (Product.IsPiggyBank && Caches.PiggyBankCache.IsFull));
+    [Bind] public bool IsHighlighted => HasPrice && (Product!.ShouldHighlightPrice || (Product!.IsPiggyBank && Caches.PiggyBankCache.IsFull));
     [Bind] public float Opacity => IsTaken || IsSoldOut ? 0.6f : 1;
 
     /// <summary>When the next present comes.</summary>
