@@ -12,6 +12,9 @@ internal sealed class ScriptedCluster : IClusterServerInterface
     /// <summary>The routes that were called.</summary>
     public List<string> Calls { get; } = [];
 
+    /// <summary>No answer comes before this has ended.</summary>
+    public Task Thinking { get; set; } = Task.CompletedTask;
+
     public Action Ready
     {
         set => value();
@@ -28,6 +31,7 @@ internal sealed class ScriptedCluster : IClusterServerInterface
     public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
     {
         Calls.Add(route.Name);
+        await Thinking;
         return Answers.TryGetValue(route.Name, out var answer) ? (T)answer(args) : throw new RequestException(QuenzaCodes.NotFound, $"method not found: {route}");
     }
 }

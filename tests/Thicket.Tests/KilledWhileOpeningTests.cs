@@ -50,7 +50,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             Assert.InRange(opened, 0, 1);
             Assert.InRange(life.Gold - gold, _gold.Min * opened, _gold.Max * opened);
             Assert.True(life.Gold >= shown, $"The player was shown {shown} gold, and has {life.Gold}.");
-            Assert.Equal(life.Gold, Look(static account => account.Wallet.Gold));
+            Assert.Equal(Look(Describe), life.Belongings);
 
             // Whoever comes back to a chest finds in it what he has seen there.
             var found = Look(FindLoot);
@@ -70,6 +70,8 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
     }
 
     public async ValueTask DisposeAsync() => await (_server?.DisposeAsync() ?? ValueTask.CompletedTask);
+
+    private static string Describe(PlayerAccount account) => $"{account.Player.Data} {account.Chests.Data} {account.Inventory.Data} {account.Items.Data}";
 
     private T Look<T>(Func<PlayerAccount, T> look) => _server!.Do(transaction => look(transaction.Find(_id)!.Account)).Result;
 
@@ -105,6 +107,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
 
         public int Gold => _caches.PlayerCache.Gold;
         public int Chests => _caches.ChestCache.ShopChests.Count;
+        public string Belongings => Describe(_caches.Account);
 
         public void Furnish()
         {

@@ -48,6 +48,7 @@ internal sealed class PiggyBankHandler(Visit visit) : IPiggyBank, IArrival, IPay
         Account.Player.Touch();
         Record.Replace(null);
         Give(promised);
+        new PaymentNews(visit).Add(order, promised.Rewards);
         return true;
     }
 

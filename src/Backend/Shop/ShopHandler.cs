@@ -8,4 +8,10 @@ namespace Backend.Shop;
 internal sealed class ShopHandler(Visit visit) : IShop
 {
     public async Task<PurchaseAnswer> Purchase(PurchaseArgs args) => Sale.Make(visit, ShopRules.Find(visit.Account, args.ProductSection, args.ProductId));
+
+    public async Task<DefaultAnswer> ConfirmDelivery(DefaultArgs args)
+    {
+        new PaymentNews(visit).Confirm(args.Parameter);
+        return new DefaultAnswer();
+    }
 }

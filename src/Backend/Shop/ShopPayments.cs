@@ -26,6 +26,7 @@ internal sealed class ShopPayments(Visit visit) : IPaymentPart, IErasure
             return false;
 
         ShopRules.Deliver(product, rewards, visit.Now);
+        new PaymentNews(visit).Add(order, rewards);
 
         // An offer that has ended meanwhile lies there.
         account.Get<OfferRecord>().Touch();

@@ -6,12 +6,16 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
     private readonly List<Bundle> _bundles = [];
     private Runtime _runtime = null!;
     private Bundle? _main;
+    private int _making;
 
     /// <summary>All open bundles, in the order in which they were opened.</summary>
     public IReadOnlyList<Bundle> Bundles => _bundles;
 
     /// <summary>The content that comes with the program.</summary>
     public Bundle Main => _main is { IsOpen: true } ? _main : _main = Open(ContentFolder.Find(_runtime.Options.ContentFolder), "Main");
+
+    /// <summary>Other cores still make what some assets look like; whoever shows one of them now has to wait for it.</summary>
+    public bool IsMaking => Volatile.Read(ref _making) > 0;
 
     void IRuntimeService.Attach(Runtime runtime) => _runtime = runtime;
 
@@ -63,6 +67,23 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
 
     /// <summary>The content of a text file by its name or path without extension.</summary>
     public string? LoadText(string name) => Load<TextAsset>(name)?.Text;
+
+    /// <summary>Makes something on another core.</summary>
+    internal Task<T> MakeAhead<T>(Func<T> make)
+    {
+        Interlocked.Increment(ref _making);
+        return Task.Run(() =>
+        {
+            try
+            {
+                return make();
+            }
+            finally
+            {
+                Interlocked.Decrement(ref _making);
+            }
+        });
+    }
 
     /// <summary>Lets every bundle release what nobody holds.</summary>
     public void ClearCache()

@@ -26,6 +26,7 @@ namespace Game.Match.Flow;
 public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, GameConfig gameConfig)
 {
     [Dependency] private static partial GameCore Core { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial ServerDefines ServerDefines { get; }
 
     private const string GameplayView = "GameplayView";
@@ -189,6 +190,11 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await GameTask.Breathe();
         await LoadAnimals();
         await view;
+
+        // The first match on a machine has much to make.
+        while (Assets.IsMaking)
+            await GameTask.NextFrame();
+
         await DrawPictures();
         sceneObjectFactory.Instantiate(GameplayView);
 

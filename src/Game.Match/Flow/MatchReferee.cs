@@ -537,7 +537,7 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
             return;
 
         _lastTickPollingPlayers = Tick;
-        _networkServer.GetConnectedPlayers();
+        _networkServer.GetConnectedPlayers().Forget();
     }
 
     private void ReportStart()

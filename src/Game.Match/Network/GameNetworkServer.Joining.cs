@@ -28,6 +28,9 @@ public sealed partial class GameNetworkServer
     /// <summary>The connections for whose sake the metagame server was asked who they are.</summary>
     private readonly HashSet<NetworkConnection> _askedFor = [];
 
+    /// <summary>The connections that have said that they are ready, and wait for an answer.</summary>
+    private readonly HashSet<NetworkConnection> _atTheDoor = [];
+
     /// <summary>The connections that wait for the next match.</summary>
     private readonly HashSet<NetworkConnection> _deferred = [];
 
@@ -48,35 +51,14 @@ public sealed partial class GameNetworkServer
     /// <summary>Whether a player has said that he does not come back to this match.</summary>
     public bool HasLeft(string playerId) => _left.Contains(playerId);
 
-    /// <summary>Asks the metagame server who an access token belongs to, once for each token.</summary>
-    public bool AuthorizePlayer(string token, out AuthorizedPlayerRoom room)
-    {
-        if (_playerAuthorizedByToken.TryGetValue(token, out room))
-            return true;
-
-        try
-        {
-            return TryEnter(token, out room);
-        }
-        catch (Exception exception)
-        {
-            ObservabilityToolsWrapper.RecordException(exception);
-            if (MayStrangersLog())
-                ServerLog.LogException(exception, "<GameNetworkServer> error get player profile");
-
-            room = default;
-            return false;
-        }
-    }
-
     /// <summary>Learns from the metagame server who else is on the way to this match.</summary>
-    public void GetConnectedPlayers()
+    public async Task GetConnectedPlayers()
     {
         LogDebug("pooling players in game");
         try
         {
             var args = new GetMatchPlayersArgs { MatchId = CurrentMatchId, PresentPlayerIds = { _playerProfiles.Keys } };
-            foreach (var player in WaitFor(IPlayerRemote.Over(_clusterServer).GetMatchPlayers(args)).Players)
+            foreach (var player in (await IPlayerRemote.Over(_clusterServer).GetMatchPlayers(args)).Players)
             {
                 if (!_playerProfiles.TryAdd(player.Profile.Id, player.Profile))
                     continue;
@@ -92,23 +74,39 @@ public sealed partial class GameNetworkServer
         }
     }
 
-    private void OnReadyForMatch(NetworkConnection connection, GameNetworkPlayerReadyMsg message)
+    private void OnReadyForMatch(NetworkConnection connection, GameNetworkPlayerReadyMsg message) => Receive(connection, message).Forget();
+
+    /// <summary>The match goes on while the metagame server is asked about who stands at the door.</summary>
+    private async Task Receive(NetworkConnection connection, GameNetworkPlayerReadyMsg message)
     {
-        if (!IsExpected(connection, message.PlayerToken ?? ""))
-        {
-            Defer(connection);
+        if (!_atTheDoor.Add(connection))
             return;
-        }
 
-        if (!TryLetIn(connection, message, out var room))
+        try
         {
-            if (MayStrangersLog())
-                LogError(UnauthorizedText, ServerLog.Quote(message.Id));
+            var token = message.PlayerToken ?? "";
+            var isExpected = await IsExpected(connection, token);
+            var room = isExpected ? await Identify(connection, token) : null;
 
-            connection.SendError(MatchErrorType.PlayerNotAuthorized_01, UnauthorizedText, channel: 2);
-            return;
+            // He may have gone, or the match be over, before there was an answer.
+            if (!connection.IsConnected || !_atTheDoor.Contains(connection))
+                return;
+
+            if (!isExpected)
+                Defer(connection);
+            else if (room is { } known && known.PlayerId == message.Id && Bind(connection, known.PlayerId))
+                LetIn(connection, message, known);
+            else
+                TurnAway(connection, message);
         }
+        finally
+        {
+            _atTheDoor.Remove(connection);
+        }
+    }
 
+    private void LetIn(NetworkConnection connection, GameNetworkPlayerReadyMsg message, AuthorizedPlayerRoom room)
+    {
         LogInfo("<PlayerReady> Version: {clientVersion} PlayerId: {playerID}", ServerLog.Quote(message.GameVersion), room.PlayerId);
         if (_left.Contains(room.PlayerId) || !HasPlaceFor(room.PlayerId))
         {
@@ -121,14 +119,22 @@ public sealed partial class GameNetworkServer
         PlayerReadyHandler?.Invoke(room.PlayerId, message.PlayerToken!, room.TeamId, room.EstimatedTimeSeconds, connection);
     }
 
+    private void TurnAway(NetworkConnection connection, GameNetworkPlayerReadyMsg message)
+    {
+        if (MayStrangersLog())
+            LogError(UnauthorizedText, ServerLog.Quote(message.Id));
+
+        connection.SendError(MatchErrorType.PlayerNotAuthorized_01, UnauthorizedText, channel: 2);
+    }
+
     /// <summary>False for a stranger when the match takes no more of them. The metagame server may have announced him since it was last asked.</summary>
-    private bool IsExpected(NetworkConnection connection, string token)
+    private async Task<bool> IsExpected(NetworkConnection connection, string token)
     {
         if (HasPlaceFor(null) || _playerAuthorizedByToken.ContainsKey(token))
             return true;
 
         if (_askedFor.Add(connection))
-            GetConnectedPlayers();
+            await GetConnectedPlayers();
 
         return _playerAuthorizedByToken.ContainsKey(token);
     }
@@ -141,15 +147,27 @@ public sealed partial class GameNetworkServer
         connection.Send(new GameNetworkPlayerWaitsMsg());
     }
 
-    private bool TryLetIn(NetworkConnection connection, GameNetworkPlayerReadyMsg message, out AuthorizedPlayerRoom room)
+    /// <summary>Whom an access token belongs to. The metagame server is asked once for each, and by each connection once.</summary>
+    private async Task<AuthorizedPlayerRoom?> Identify(NetworkConnection connection, string token)
     {
-        room = default;
-        var token = message.PlayerToken ?? "";
-        // The match stands still while the metagame server is asked, so that each connection gets one question.
-        return (_playerAuthorizedByToken.ContainsKey(token) || _askedFor.Add(connection))
-            && AuthorizePlayer(token, out room)
-            && room.PlayerId == message.Id
-            && Bind(connection, room.PlayerId);
+        if (_playerAuthorizedByToken.TryGetValue(token, out var known))
+            return known;
+
+        if (!_askedFor.Add(connection))
+            return null;
+
+        try
+        {
+            return await Ask(token);
+        }
+        catch (Exception exception)
+        {
+            ObservabilityToolsWrapper.RecordException(exception);
+            if (MayStrangersLog())
+                ServerLog.LogException(exception, "<GameNetworkServer> error get player profile");
+
+            return null;
+        }
     }
 
     private void OnSceneLoaded(NetworkConnection connection, GameNetworkPlayerLoadedMsg message)
@@ -192,26 +210,27 @@ public sealed partial class GameNetworkServer
         return _playerByConnection[connection] == playerId;
     }
 
-    private bool TryEnter(string token, out AuthorizedPlayerRoom room)
+    private async Task<AuthorizedPlayerRoom?> Ask(string token)
     {
-        room = default;
         var args = new PlayerEnterArgs { AccessToken = token, MatchId = CurrentMatchId, Region = Region };
-        var answer = WaitFor(IPlayerRemote.Over(_clusterServer).PlayerEnterRoom(args));
+        var answer = await IPlayerRemote.Over(_clusterServer).PlayerEnterRoom(args);
         if (answer.Profile is not { } profile)
         {
             var ruleset = GameCore.Enabled ? Core.CurrentRuleset.RulesetName : null;
             if (MayStrangersLog())
                 LogError("No profile for a player of match {matchID}, ruleset {ruleset}", MatchId, ruleset);
 
-            return false;
+            return null;
         }
+
+        // Another connection may have asked the same.
+        if (_playerAuthorizedByToken.TryGetValue(token, out var room))
+            return room;
 
         LogPlayer(profile, answer.TeamId);
         _playerProfiles[profile.Id] = profile;
         _roomRemote.AuthorizePlayerInRoom(profile.Id, answer.TeamId, answer.GameMode, profile.GameModeSlotsGroup);
-        room = new AuthorizedPlayerRoom(profile.Id, answer.TeamId, (int)answer.EstimatedTime);
-        _playerAuthorizedByToken.Add(token, room);
-        return true;
+        return _playerAuthorizedByToken[token] = new AuthorizedPlayerRoom(profile.Id, answer.TeamId, (int)answer.EstimatedTime);
     }
 
     private static void LogPlayer(GetPlayerProfileAnswer profile, string teamId) =>

@@ -102,6 +102,7 @@ public sealed partial class GameNetworkServer
         _clientsConnected = 0;
         _playerByConnection.Clear();
         _askedFor.Clear();
+        _atTheDoor.Clear();
         _deferred.Clear();
     }
 
@@ -152,6 +153,7 @@ public sealed partial class GameNetworkServer
             _lastVisited = Now;
 
         _askedFor.Remove(connection);
+        _atTheDoor.Remove(connection);
         _deferred.Remove(connection);
         if (wasPlayer || MayStrangersLog())
             LogInfo("OnDisconnect");

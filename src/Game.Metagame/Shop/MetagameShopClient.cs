@@ -21,17 +21,23 @@ namespace Game.Metagame.Shop;
 public sealed partial class MetagameShopClient : IDisposable
 {
     private readonly Receipts _receipts = new();
+    private readonly Dictionary<string, IReadOnlyList<Reward>> _delivered = [];
+    private readonly HashSet<string> _claimed = [];
     private bool _isPaying;
 
     public MetagameShopClient()
     {
         Client.Subscribe(IOffers.Received, offers => Shop.UpdateCache(offers));
         Client.Subscribe(IShop.ReceiptValidated, answer => Hear(answer.Code, isValid: true));
+        Client.Subscribe(IShop.Delivered, Take);
         Client.Subscribe(IShop.ReceiptInvalid, answer => Hear(answer.Code, isValid: false));
     }
 
     /// <summary>A payment begins, or has ended.</summary>
     public event Action<bool>? IAPTransaction;
+
+    /// <summary>What the player has paid for before this run of the program, and does not know to be his.</summary>
+    public IReadOnlyList<Reward> News => _isPaying ? [] : [.. _delivered.Where(entry => !_receipts.IsExpected(entry.Key)).SelectMany(static entry => entry.Value)];
 
     /// <summary>The player is choosing how to pay.</summary>
     public bool IsPaying => _isPaying;
@@ -93,6 +99,13 @@ public sealed partial class MetagameShopClient : IDisposable
         }
     }
 
+    /// <summary>The player has seen the news.</summary>
+    public void ForgetNews()
+    {
+        foreach (var transactionId in _delivered.Keys.Where(id => !_receipts.IsExpected(id)).ToArray())
+            Claim(transactionId);
+    }
+
     /// <summary>Asks for the offers, which arrive later, when some are over or none were there.</summary>
     public Task FetchOffersIfNeeded() => Shop.OffersExpired || !Shop.HasEverUpdated ? FetchOffers() : Task.CompletedTask;
 
@@ -116,6 +129,7 @@ public sealed partial class MetagameShopClient : IDisposable
         Client.Unsubscribe(IOffers.Received);
         Client.Unsubscribe(IShop.ReceiptValidated);
         Client.Unsubscribe(IShop.ReceiptInvalid);
+        Client.Unsubscribe(IShop.Delivered);
     }
 
     private static Task<PurchaseAnswer> Send(ShopProduct product) => product.IsOffer
@@ -162,12 +176,13 @@ public sealed partial class MetagameShopClient : IDisposable
             Caches.SubscriptionCache.UpdateCache(await Subscriptions.GetPlayerSubscription());
 
         // What was drawn, only the server knows; nor can anybody else say whether a login since then has brought it already.
-        IReadOnlyList<Reward> rewards = [.. product.Rewards];
+        var delivered = Claim(transactionId);
+        IReadOnlyList<Reward> rewards = delivered != null && product.IsSurprise ? delivered : [.. product.Rewards];
         if (logins == Caches.Logins && !rewards.Any(RandomRewards.NeedsDraw))
             return Give(rewards, ShopCurrency.Zero, ShopRules.Deliver(product, rewards, Caches.Clock.Now()), transactionId);
 
         Client.ForceDisconnect();
-        return new ShopPurchase(rewards, RewardsDelta.None, transactionId);
+        return new ShopPurchase(rewards, null, transactionId);
     }
 
     private ShopPurchase Give(IReadOnlyList<Reward> rewards, ShopCurrency price, RewardsDelta news, string transactionId = "")
@@ -187,6 +202,33 @@ public sealed partial class MetagameShopClient : IDisposable
             Analytics?.PurchaseFailed(location, product, refusal.Message);
         }
     }
+
+    /// <summary>Who lost the connection while he paid hears of it here only.</summary>
+    private void Take(PurchaseAnswer delivery)
+    {
+        if (_claimed.Contains(delivery.Code))
+        {
+            Confirm(delivery.Code);
+            return;
+        }
+
+        _delivered[delivery.Code] = delivery.Rewards;
+        if (_receipts.IsExpected(delivery.Code))
+            _receipts.Hear(delivery.Code, isValid: true);
+    }
+
+    /// <returns>What a payment has brought; none if the server has not said.</returns>
+    private IReadOnlyList<Reward>? Claim(string transactionId)
+    {
+        if (!_delivered.Remove(transactionId, out var rewards))
+            return null;
+
+        _claimed.Add(transactionId);
+        Confirm(transactionId);
+        return rewards;
+    }
+
+    private static void Confirm(string transactionId) => Products.ConfirmDelivery(new DefaultArgs { Parameter = transactionId }).Forget();
 
     private void Hear(string transactionId, bool isValid)
     {

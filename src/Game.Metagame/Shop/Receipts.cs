@@ -4,12 +4,20 @@ namespace Game.Metagame.Shop;
 internal sealed class Receipts
 {
     private readonly Dictionary<string, TaskCompletionSource<bool>> _verdicts = [];
+    private readonly HashSet<string> _expected = [];
 
     /// <summary>Waits until the server has said whether a payment was genuine, however long that takes.</summary>
     public Task<bool> Wait(string transactionId) => Get(transactionId).Task;
 
     /// <summary>Knows a payment, although nobody may wait for word of it.</summary>
-    public void Expect(string transactionId) => Get(transactionId);
+    public void Expect(string transactionId)
+    {
+        _expected.Add(transactionId);
+        Get(transactionId);
+    }
+
+    /// <summary>This run of the program has paid.</summary>
+    public bool IsExpected(string transactionId) => _expected.Contains(transactionId);
 
     /// <summary>Takes in what the server says; the first word counts.</summary>
     /// <returns>False for a payment that nobody here has heard of.</returns>

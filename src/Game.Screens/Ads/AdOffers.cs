@@ -26,6 +26,7 @@ public sealed partial class AdOffers
             AdPlacement.MultiplyRewards => new MultiplyRewardsShown(location, interaction),
             AdPlacement.SpeedUpCrate => new SpeedUpCrateShown(location, interaction),
             AdPlacement.LuckySpin => new LuckySpinShown(location, interaction),
+            AdPlacement.YarvoTV => new RoadShown(location, interaction),
             _ => null,
         };
         if (seen != null)
@@ -67,6 +68,7 @@ public sealed partial class AdOffers
     [AnalyticsEvent("MultiplyRewards_Show")] private sealed record MultiplyRewardsShown(string Location, string InteractionId);
     [AnalyticsEvent("SpeedUpCrate_Show")] private sealed record SpeedUpCrateShown(string Location, string InteractionId);
     [AnalyticsEvent("LuckySpin_Show")] private sealed record LuckySpinShown(string Location, string InteractionId);
+    [AnalyticsEvent("YarvoTVPopUp_Show")] private sealed record RoadShown(string Location, string InteractionId);
     [AnalyticsEvent("ads:view-opportunity")] private sealed record Opportunity(string Type, AdPlacement Placement);
     [AnalyticsEvent("AttemptedToShowAds")] private sealed record Attempted(string InteractionId);
     [AnalyticsEvent("PlayerWatchedAd")] private sealed record Watched(string InteractionId, int TimesWatchedToday);

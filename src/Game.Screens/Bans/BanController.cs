@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -10,6 +11,7 @@ namespace Game.Screens.Bans;
 public sealed partial class BanController(SceneWireframe wireframe, IBasicViewControllerFactory factory, string playerId, Ban? ban)
 {
     [Dependency] private partial BanLinks Links { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
 
     private const string Team = "ban_notification_yarvo_team";
     private const string Paragraph = "\n\n";
@@ -30,8 +32,11 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
         var (heading, title) = (Say("notice"), Say("ban_notification_1"));
         popup.ButtonsClose = false;
         popup.CanBeClosed = ban!.Action != "ban";
-        if (notice.Link.Length > 0)
-            popup.SetupSingleButton(heading, title, notice.Description, Say(notice.ButtonKey), PrimaryButtonType.Yellow, () => WebPage.Open(notice.Link), Read);
+        var more = new PopupButton(Say(notice.ButtonKey), PrimaryButtonType.Yellow, () => WebPage.Open(notice.Link));
+        if (Links.Appeals.Length > 0 && notice.Link.Length > 0)
+            popup.SetupTwoButtons(heading, title, notice.Description, new PopupButton(Say("ban_notification_12"), PrimaryButtonType.Blue, Appeal), more, Read);
+        else if (notice.Link.Length > 0)
+            popup.SetupSingleButton(heading, title, notice.Description, more.Text, more.Type, more.Pressed, Read);
         else
             popup.SetupNoButton(heading, title, notice.Description, Read);
 
@@ -67,6 +72,12 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
         long Count(char unit) => Units().Matches(duration).FirstOrDefault(found => found.Value[^1] == unit) is { } found && long.TryParse(found.ValueSpan[..^1], out var count) ? count : 0;
     }
 
+    private void Appeal()
+    {
+        Analytics.Send(new Appealed("ban_popup"));
+        WebPage.Open(Links.Appeals);
+    }
+
     private static string BanMessage(Ban ban, bool isHack)
     {
         var reason = Say(isHack ? "ban_notification_8" : "ban_notification_2");
@@ -88,6 +99,9 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
     }
 
     private static string Say(string key, params object?[] tokens) => LocalizationManager.GetLocalizedString(key, tokens);
+
+    [AnalyticsEvent("AppealsPortalDisplayed")]
+    private sealed record Appealed(string Location);
 
     [GeneratedRegex("[0-9]+[hdm]")] private static partial Regex Units();
     [GeneratedRegex("^[0-9a-f]{8}")] private static partial Regex PublicId();

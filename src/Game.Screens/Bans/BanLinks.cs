@@ -9,6 +9,9 @@ public sealed partial class BanLinks : DataAsset
     /// <summary>What happens to those who cheat.</summary>
     [Field] public string Cheating { get; private set; } = "";
 
+    /// <summary>Where players object to what was decided about them.</summary>
+    [Field] public string Appeals { get; private set; } = "";
+
     /// <summary>Where people find somebody who listens.</summary>
     [Field] public string Hotline { get; private set; } = "";
 }

@@ -39,6 +39,9 @@ public sealed partial class ChestCellView : Button
     /// <summary>The gems that it costs not to wait.</summary>
     [Bind] public int Gems => IsUnlocking ? Present!.GetPrice(Now) : 0;
 
+    /// <summary>The player's clan could help.</summary>
+    [Bind] public bool CanAskForHelp => IsUnlocking && Caches.ClanCache.Helps.CanAsk(Present!.Slot);
+
     /// <summary>What the player can do with the chest; empty for nothing in particular.</summary>
     [Bind] public string TagKey => (_tag ??= new Derived<string>(FindTag)).Value;
 

@@ -138,7 +138,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             await WaitForTap("tap_to_open");
 
         if (stage.Exists())
-            await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..]), cancellation: ViewInstance.Life);
+            await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..], chest.Origin == ChestType.PiggyBank), cancellation: ViewInstance.Life);
 
         while (true)
         {

@@ -9,11 +9,16 @@ namespace Game.Screens.Chests;
 
 /// <summary>One thing that can be in a chest.</summary>
 /// <param name="Chance">Empty for what comes for certain.</param>
-public sealed partial record ChestChance(string Icon, string Name, string Chance)
+/// <param name="Best">The picture of the best that it can be; empty where there is only one kind.</param>
+public sealed partial record ChestChance(string Icon, string Name, string Chance, string Best = "")
 {
+    /// <summary>The key of a text that explains it.</summary>
+    [Bind, TextKey] public string Tip { get; init; } = "";
+
     [Dependency] private static partial Widgets.RewardPictures Pictures { get; }
 
     [Bind] public Sprite? Picture => Pictures.Find(Icon);
+    [Bind] public Sprite? BestPicture => Best.Length > 0 ? Pictures.Find(Best) : null;
     [Bind] public string Text => Name;
     [Bind] public string Percent => Chance;
 }
@@ -45,14 +50,14 @@ public static class ChestOdds
                 ? LocalizationManager.GetLocalizedString(items.MaxAmount == 1 ? "x_item" : "x_items", items.MaxAmount)
                 : LocalizationManager.GetLocalizedString("chest_amount_item_rarities_range", items.MinAmount, items.MaxAmount);
             if (best != MetagameRarityType.None && items.Amount > 0)
-                lines.Add(new ChestChance(IconOf(best), items.Rarities.Count == 1 ? $"{amount}: {NameOf(best)}" : amount, Write(any)));
+                lines.Add(new ChestChance(IconOf(items.Rarities[0]), items.Rarities.Count == 1 ? $"{amount}: {NameOf(best)}" : amount, Write(any), items.Rarities.Count == 1 ? "" : IconOf(best)));
         }
 
         if (info.NewCharChance > 0)
             lines.Add(new ChestChance("icon_new_char", LocalizationManager.GetLocalizedString("new_animal"), Write(info.NewCharChance)));
 
         if (info.PrimalInstinctChance > 0)
-            lines.Add(new ChestChance("primal_instinct", LocalizationManager.GetLocalizedString("primal_instinct"), Write(info.PrimalInstinctChance)));
+            lines.Add(new ChestChance("primal_instinct", LocalizationManager.GetLocalizedString("primal_instinct"), Write(info.PrimalInstinctChance)) { Tip = "chest_info_primal_instinct_tooltip" });
 
         return lines;
     }

@@ -54,6 +54,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial Overlayer Overlay { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     /// <summary>The player wants to buy the chest.</summary>
     public bool IsWanted { get; private set; }
@@ -73,7 +74,11 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Bind] public ChestState State => GetState();
     [Bind] public bool CanUnlock => State == ChestState.CanUnlock;
     [Bind] public bool CanQueue => State == ChestState.CanEnqueue && Caches.SubscriptionCache.IsSubscriber;
-    [Bind] public bool CanOpenNow => State is ChestState.Unlocking or ChestState.CantUnlockOrEnqueue or ChestState.CanEnqueue or ChestState.None && Gems > 0;
+
+    /// <summary>The premium pass, with which the chest could wait for the other one, is for sale.</summary>
+    [Bind] public bool CanSubscribe => State == ChestState.CanEnqueue && !CanQueue && Caches.SubscriptionCache is { IsFeatureActive: true, AllowNewSubscribers: true };
+
+    [Bind] public bool CanOpenNow => State is ChestState.CanUnlock or ChestState.Unlocking or ChestState.CantUnlockOrEnqueue or ChestState.CanEnqueue or ChestState.None && Gems > 0;
     [Bind] public bool CanBuy => State == ChestState.ShopChest;
     [Bind] public bool IsUnlocking => State == ChestState.Unlocking;
 
@@ -187,7 +192,19 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     }).Forget();
 
     [Handler]
-    private void AskForHelp() => Try(() => Clan.RequestChestHelp(Chest.Slot)).Forget();
+    private void Subscribe()
+    {
+        Close();
+        Screens.Open<ShopViewController>(setup: static shop => shop.ScrollToSection(ShopSectionType.PremiumPass)).Forget();
+    }
+
+    [Handler]
+    private void AskForHelp() => Try(async () =>
+    {
+        var chest = Chest;
+        await Clan.RequestChestHelp(chest.Slot);
+        _reports.AskForHelp(chest);
+    }).Forget();
 
     [Handler]
     private void OpenNow()

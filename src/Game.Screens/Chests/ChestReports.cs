@@ -29,6 +29,8 @@ internal sealed partial class ChestReports
         Analytics.Send(new ChestQueued(
             NameOf(chest), chest.League, Caches.ChestCache.SlotsWithChests, Write(chest.GetRemainingTimeOnQueue(Now)), Write(chest.GetRemainingTime(Now)), Write(chest.TotalSecondsToOpen)));
 
+    public void AskForHelp(MetagameChest chest) => Analytics.Send(new HelpAsked(chest.Type));
+
     /// <param name="secondsLeft">What the unlocking would still have taken.</param>
     /// <param name="gems">What it has cost not to wait for that.</param>
     public void Open(MetagameChestContent opened, RewardContent loot, string placement, long secondsLeft, int gems)
@@ -138,6 +140,9 @@ internal sealed partial class ChestReports
 
     [AnalyticsEvent("QueueChest")]
     private sealed record ChestQueued(string ChestName, int League, int NumberOfFullSlots, string TimeToStartOpening, string TimeLeft, string TimeToOpen);
+
+    [AnalyticsEvent("AskedClanForHelpInChest")]
+    private sealed record HelpAsked(string ChestType);
 
     [AnalyticsEvent("OpenChest")]
     private sealed record ChestOpened(

@@ -27,6 +27,10 @@ public sealed partial class ChestStage : Behaviour
     [Field] private List<SceneObject> _insideLights = [];
 
     [Field] private SceneObject? _newExplosion;
+
+    /// <summary>Flies out of piggy banks besides.</summary>
+    [Field] private SceneObject? _savings;
+
     [Field] private SceneObject? _groundDust;
 
     [Field] private Camera _eye = null!;
@@ -73,8 +77,9 @@ public sealed partial class ChestStage : Behaviour
     }
 
     /// <summary>Lets the chest swell and burst.</summary>
+    /// <param name="isBank">It is full of coins.</param>
     /// <returns>The seconds until one can see through the smoke.</returns>
-    public float Burst(MetagameRarityType rarity, bool isNew)
+    public float Burst(MetagameRarityType rarity, bool isNew, bool isBank = false)
     {
         _restless = -1;
         var chest = _chest.Transform;
@@ -91,6 +96,9 @@ public sealed partial class ChestStage : Behaviour
                 Show(Of(_explosions, rarity), Transform);
                 if (isNew)
                     Show(_newExplosion, Transform);
+
+                if (isBank)
+                    Show(_savings, Transform);
             });
         chest.ShakeAngles(new Vector3(4, 5, 7), SwellSeconds, fadeOut: false).For(this);
         return SwellSeconds + SmokeSeconds;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Platform.Sound;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
@@ -37,6 +38,9 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
         _places.Add(place);
         return place;
     }
+
+    /// <summary>Lets something be heard as if it came from the animals.</summary>
+    public void Play(SoundEvent sound) => sound.Play(Land);
 
     protected override void LateUpdate()
     {

@@ -5,11 +5,14 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Platform.Ads;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Ads;
+using Game.Screens.BattlePass;
 using Game.Screens.Characters;
+using Game.Screens.Matchmaking;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.PiggyBank;
@@ -34,9 +37,11 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
+    private readonly WinStreak _streak = new();
     private readonly HomeNotices _notices;
     private HomeGuide? _guide;
 
@@ -54,6 +59,16 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     /// <summary>Before the first match there is nothing to put there.</summary>
     [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
+
+    [Bind] public bool HasBattlePass => !IsInTutorial && Caches.BattlePassRoadCache.IsActive;
+
+    /// <summary>Matches bring chests only to those who have places for them.</summary>
+    [Bind] public bool ShowsStars => Chests.Count > 0;
+
+    /// <summary>What the player has gathered for his next chest.</summary>
+    [Bind] public int ChestStars => Caches.ChestCache.MatchChestUnits;
+
+    [Bind] public bool HasChestsFull => !Caches.ChestCache.HasEmptyChestSlot;
 
     /// <summary>There are ads that bring something.</summary>
     [Bind] public bool HasAds => AdsPopupViewController.IsOpen;
@@ -82,6 +97,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
+        _streak.Count(hasWon: false);
         StartTheme();
     }
 
@@ -127,7 +143,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             await OpenRoads(new ProgressWish(ProgressionTabType.Leagues));
     }
 
-    private async Task OpenRoads(ProgressWish wish)
+    /// <summary>Shows a road, and whatever calls for attention after that.</summary>
+    internal async Task OpenRoads(ProgressWish wish)
     {
         if (IsInTutorial)
             return;
@@ -144,12 +161,27 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (!ViewInstance.Exists() || !ViewInstance.SceneObject.ActiveInHierarchy || GetTopMostViewController() != this)
             return;
 
+        Greet();
         if (IsInTutorial)
             _guide = new HomeGuide();
+
+        if (HasAd)
+            AdOffers.Offer(AdPlacement.YarvoTV, ScreenName);
 
         _notices.Show();
         if (!League.IsCelebrating)
             League.Release();
+    }
+
+    /// <summary>The player's animal has a word for him when he comes to the game, and when he has chosen it.</summary>
+    private void Greet()
+    {
+        var animal = Team.Places[0].Animal;
+        if (!Session.MainMenuPlayCharVO || !animal.Exists())
+            return;
+
+        Session.MainMenuPlayCharVO = false;
+        ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
     }
 
     private static void StartTheme()
@@ -177,6 +209,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler] private void OpenTrophyRoad() => Unless(() => OpenRoads(new ProgressWish()).Forget());
 
     [Handler] private void OpenMastery() => Unless(() => OpenRoads(new ProgressWish(ProgressionTabType.Mastery)).Forget());
+
+    [Handler] private void OpenBattlePass() => Unless(() => Screens.Open<BattlePassContainerViewController>().Forget());
 
     [Handler]
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
@@ -228,6 +262,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             new DataChest(),
         ]);
         account.Chests.Touch();
+        BattlePassSamples.FurnishPass(account);
         account.Get<GetPlayerCrateEventsAnswer>().Replace(new GetPlayerCrateEventsAnswer
         {
             PlayerCrateEvents = { new PlayerCrateEvent { EndsAt = now + 50_000, PlayerCrateEventTasks = { new PlayerCrateEventTask { CollectedAmount = 4, RequiredAmount = 10 } } } },

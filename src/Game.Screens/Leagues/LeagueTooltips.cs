@@ -11,6 +11,9 @@ namespace Game.Screens.Leagues;
 public sealed partial class CharStatsTooltipView : UiBehaviour
 {
     [Bind] public partial ShownCharacter? Character { get; set; }
+
+    /// <summary>Whom the player lacks has none.</summary>
+    [Bind] public string Level => Character is { IsOwned: true } own ? LocalizationManager.GetLocalizedString("level_n", own.Level) : LocalizationManager.GetLocalizedString("not_found_char");
 }
 
 /// <summary>What an item does.</summary>
@@ -36,7 +39,7 @@ public sealed partial class LeagueAnimalCell : Button
     {
         base.Click();
         if (Character is { } character)
-            TooltipView.Explain<CharStatsTooltipView>(RectTransform, tooltip => tooltip.Character = character, AnchorType.Top, autoClose: false);
+            TooltipView.Explain<CharStatsTooltipView>(RectTransform, tooltip => tooltip.Character = character, AnchorType.Right, autoClose: false);
     }
 }
 
@@ -64,6 +67,6 @@ public sealed partial class LeagueChestInfoCell : Button
     {
         base.Click();
         if (Chest is { } chest)
-            TooltipView.Explain<ChestChanceInfoTooltipView>(RectTransform, tooltip => tooltip.Chest = chest, AnchorType.Right, autoClose: false);
+            TooltipView.Explain<ChestChanceInfoTooltipView>(RectTransform, tooltip => tooltip.Chest = chest, AnchorType.Left, autoClose: false);
     }
 }

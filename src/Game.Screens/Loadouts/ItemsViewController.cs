@@ -3,6 +3,7 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Characters;
 using Game.Metagame.Items;
@@ -34,6 +35,12 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
 
     private int OpenPlaces => Caches.InventoryCache.GetMetagameCharacter(Model.Id)?.LoadoutSize ?? 0;
     private IReadOnlyList<string> Worn => Caches.LoadoutCache.GetLoadoutByChar(Model.Id).ItemKeys;
+
+    protected override void Present()
+    {
+        base.Present();
+        FirstTimeGuide.Lead(ConditionalTutorialType.FirstItem, FindFirstItem, () => ViewInstance.Exists() ? new Hint("tutorial_first_item", "equip") : null).Forget();
+    }
 
     protected override void Dismiss()
     {
@@ -129,6 +136,12 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
             Log.Warning($"{Model.Id} does not take {to} along: {refusal.Message}");
         }
     }
+
+    private Hint? FindFirstItem() =>
+        ViewInstance.Exists() && OpenPlaces > 0 && Worn.Count == 0
+        && Rows.OfType<ShownItem>().FirstOrDefault(static item => item.Group == ItemGroup.Collected) is { } item && ViewInstance.FindCell(item) is var cell && cell.Exists()
+            ? new Hint("tutorial_first_item", cell)
+            : null;
 
     private void See(string key)
     {

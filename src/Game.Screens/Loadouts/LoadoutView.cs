@@ -61,5 +61,5 @@ public sealed partial class LoadoutView : CharacterPageView
             worn.SetShakeAnimation(false);
     }
 
-    private ItemCell? FindCell(ShownItem item) => Array.Find(_items.GetComponentsInChildren<ItemCell>(), cell => cell.Key == item.Key);
+    public ItemCell? FindCell(ShownItem item) => Array.Find(_items.GetComponentsInChildren<ItemCell>(), cell => cell.Key == item.Key);
 }

@@ -59,12 +59,20 @@ public sealed partial class LandingView : UiBehaviour
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>Until the match is heard of, nobody shall see it empty.</summary>
-    private static bool IsExpected => GameCore.Enabled && !GameCore.MatchReferee.Exists() && !GameCore.Instance!.RefereeHolder.MatchType.IsLocalMatch();
+    /// <summary>Until the match is heard of, nobody shall see it empty. One without a lobby starts at once.</summary>
+    private static bool IsLobby =>
+        GameCore.Enabled && !GameCore.Instance!.RefereeHolder.MatchType.IsLocalMatch() && GameCore.MatchReferee is var referee && (!referee.Exists() || referee.State is MatchState.PreLobby or MatchState.Lobby);
 
     [Handler] public void Leave() => Exit?.Leave();
 
-    protected override void Awake() => _map.OnSetPlayerPosition += Choose;
+    protected override void Awake()
+    {
+        _map.OnSetPlayerPosition += Choose;
+
+        // The first picture of the arena is already hidden.
+        if (IsLobby)
+            Open(true);
+    }
 
     protected override void Update()
     {
@@ -72,14 +80,11 @@ public sealed partial class LandingView : UiBehaviour
         if (!_screen.Exists())
             return;
 
+        if (IsLobby != IsOpen)
+            Open(!IsOpen);
+
         var referee = GameCore.Enabled ? GameCore.MatchReferee : null;
-
-        // A match without a lobby starts at once.
-        var isLobby = referee.Exists() ? referee.State is MatchState.PreLobby or MatchState.Lobby && !referee.MatchType.IsLocalMatch() : IsExpected;
-        if (isLobby != IsOpen)
-            Open(isLobby);
-
-        if (!isLobby || !referee.Exists())
+        if (!IsOpen || !referee.Exists())
             return;
 
         Seconds = Math.Max(0, (referee.TicksToStartMatch + GameConstants.TicksPerSecond - 1) / GameConstants.TicksPerSecond);

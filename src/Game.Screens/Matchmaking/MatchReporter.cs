@@ -37,6 +37,8 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     private double _diedAt = double.MaxValue;
     private bool _hasFinished;
 
+    private readonly WinStreak _streak = new();
+
     private static double Now => Runtime.Current.Time.UnscaledNow;
 
     private PlayerController? Player => MainPlayer?.Behaviour;
@@ -82,7 +84,6 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
         _startedAt = Now;
         Analytics.Counters.SetInt("WeaponCounter", 0);
-        PlayerPreferences.NumberOfMatchesPlayed++;
         Analytics.Send(new Started(
             _matchId, _mode, new Fighter(Caches), Place, NumberOfForcedBots: -1, GameCore.MatchReferee!.ClientBotCount, PlayerPreferences.NumberOfMatchesPlayed,
             Caches.InventoryCache.GetUnlockedCharacters().Count, Teammates, Caches.ChestCache.SlotsWithChests, Caches.SubscriptionCache.IsSubscriber, new TeamParameters(Caches, _mode)));
@@ -138,7 +139,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     {
         _hasFinished = true;
         var hasWon = !data.IsDraw && Array.Exists(data.Winners ?? [], static winner => winner.IsLocalPlayer());
-        CountWins(hasWon);
+        _streak.Count(hasWon);
         if (result != null)
             Analytics.Send(new SawVictory(hasWon ? "playerVictory" : "spectatingTimeout", !hasWon && result.Match.RankPosition > 2, Describe(result)));
     }
@@ -178,23 +179,6 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         var count = Analytics.Counters.GetInt(counter, 0);
         Analytics.Counters.SetInt(counter, count + 1);
         return count == 0;
-    }
-
-    private void CountWins(bool hasWon)
-    {
-        if (!PlayerPreferences.HasPendingWinStreakCalculation)
-            return;
-
-        PlayerPreferences.HasPendingWinStreakCalculation = false;
-        var charId = Caches.InventoryCache.SelectedCharId;
-        if (hasWon)
-        {
-            Analytics.Send(new WonAgain(PlayerPreferences.IncrementGlobalWinStreak(), PlayerPreferences.IncrementCharacterWinStreak(charId), charId));
-            return;
-        }
-
-        PlayerPreferences.ResetGlobalWinStreak();
-        PlayerPreferences.ResetCharacterWinStreak(charId);
     }
 
     private ResultParameters Describe(SummaryScreenModel result)
@@ -303,9 +287,6 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
     [AnalyticsEvent("LeagueChange")]
     private sealed record LeagueChanged(int TrophiesBefore, int LeagueBefore, int TrophiesAfter, int LeagueAfter);
-
-    [AnalyticsEvent("WinStreak")]
-    private sealed record WonAgain(int GlobalStreak, int CharStreak, [property: AnalyticsKey("charID")] string CharId);
 
     [AnalyticsEvent("ExitSpectate")]
     private sealed record Exited(string MatchId, string TimeSpectating, short NumberOfPlayersAlive);

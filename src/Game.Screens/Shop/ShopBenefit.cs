@@ -35,9 +35,18 @@ public sealed partial class ShopContentLine : UiBehaviour
 /// <param name="Note">What is special just now.</param>
 public sealed partial record ShopBenefit(string Icon, string Text, string Note = "")
 {
-    [Bind] public string Picture => Icon;
+    [Dependency] private static partial RewardPictures Pictures { get; }
+
+    /// <summary>Takes the place of the icon.</summary>
+    public Reward? Reward { get; init; }
+
+    [Bind] public Sprite? Picture => Reward == null ? Pictures.Find(Icon) : Pictures.Find(Reward);
     [Bind] public string Line => Text;
     [Bind] public string Extra => Note;
+
+    /// <summary>What can be in a chest that holds one of several prizes.</summary>
+    public static IEnumerable<ShopBenefit> Of(IEnumerable<GambleReward> pool, int league) =>
+        pool.Select(prize => new GambleChance(prize.Reward, prize.GetChance(league), IsDark: false)).Select(static prize => new ShopBenefit("", prize.Name, prize.Percent) { Reward = prize.Reward });
 
     /// <summary>What is in a chest, from the numbers by which the server draws.</summary>
     public static IEnumerable<ShopBenefit> Of(ChestPopupInfo chest)

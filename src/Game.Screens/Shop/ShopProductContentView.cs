@@ -10,6 +10,7 @@ using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Platform.Clock;
 using Game.Platform.Texts;
+using Game.Screens.Characters;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -54,6 +55,8 @@ public sealed partial class ShopProductContentView : UiBehaviour
     [Dependency] private partial SafeClock Clock { get; }
     [Dependency] private static partial MetagameCacheCollection? Caches { get; }
 
+    private Derived<IReadOnlyList<CharacterSkill>>? _skills;
+
     [Bind] public partial ShopProduct? Product { get; set; }
 
     [Bind] public IReadOnlyList<Reward> Rewards => Product?.Rewards ?? [];
@@ -70,12 +73,16 @@ public sealed partial class ShopProductContentView : UiBehaviour
     [Bind] public CharacterObject? Animal => Main is { IsSpecificCharacter: true } or { IsSpecificSkin: true } or { Category: RewardCategory.Treats } ? Pictures.FindCharacter(Main.GetKeyOrType()) : null;
 
     [Bind] public bool HasAnimal => Animal.Exists();
+
+    /// <summary>What the animal of the week can do.</summary>
+    [Bind] public IReadOnlyList<CharacterSkill> Skills => (_skills ??= new(FindSkills)).Value;
     [Bind] public int Skin => Main is { IsSkin: true } skin ? (int)skin.Amount : 0;
 
     /// <summary>What a chest can hold, or a subscription brings.</summary>
     [Bind]
     public IReadOnlyList<ShopBenefit> Benefits => Main switch
     {
+        { IsChestReward: true } chest when Caches is { } caches && caches.Account.Config.ChestConfig.GetGambleChestSpec(chest.Type, caches.PlayerCache.League) is { } gamble => [.. ShopBenefit.Of(gamble.RewardsPool, caches.PlayerCache.League)],
         { IsChestReward: true } chest when Caches is { } caches => [.. ShopBenefit.Of(caches.ChestCache.GetChestPopupInfo(chest.Type, caches.PlayerCache.League))],
         { Category: RewardCategory.Subscription } when Caches is { } caches => [.. ShopBenefit.Of(caches.SubscriptionCache, Product!)],
         null when Product is { IsPiggyBank: true } && Caches is { } caches => [.. ShopBenefit.Of(caches.PiggyBankCache.CurrentPiggyBankPrizes)],
@@ -107,6 +114,8 @@ public sealed partial class ShopProductContentView : UiBehaviour
 
     [Bind] public string Unlocks => Product is { IsLocked: true } ? LocalizationManager.GetLocalizedString("shop_cell_unlocks_at_league_n", Product.UnlockLeague) : "";
     [Bind] public float Savings => Product is { IsPiggyBank: true } ? (float)PiggyBankRules.GetFillPercentage(Product.Account, Clock.Now()) : 0;
+
+    private IReadOnlyList<CharacterSkill> FindSkills() => Product is { IsWeeklyCharOffer: true } && Main is { IsSpecificCharacter: true } animal ? new ShownCharacter(animal.GetKeyOrType()).Skills : [];
 
     private IUpgradable? Owned => Main switch
     {

@@ -45,8 +45,8 @@ public sealed partial class ShopProductView : Button
     [Bind] public string BadgeAbove => Badge?.UpperLabel ?? "";
     [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
 
-    /// <summary>What the title leaves to the rest.</summary>
-    [Bind] public Padding Room => new(20, 20, Title.Length > 0 ? 172 : HasEnd ? 84 : 36, 168);
+    /// <summary>What the title leaves to the rest, and the price, above which there may be another one.</summary>
+    [Bind] public Padding Room => new(20, 20, Title.Length > 0 ? 172 : HasEnd ? 84 : 36, Product != null && HasPrice && (Product.IsSingleChest || (Badge != null && !Product.IsIap)) ? 200 : 168);
 
     /// <summary>The player has had what is free today.</summary>
     [Bind] public bool IsTaken => Product is { IsFree: true, IsOfferBought: true };

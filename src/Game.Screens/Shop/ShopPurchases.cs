@@ -44,6 +44,19 @@ public sealed partial class ShopPurchases
     /// <summary>Things that the player has bought are shown to him, or will be in a moment. Chests among them open there, and nowhere else.</summary>
     public bool IsRevealing => _reveals > 0;
 
+    /// <summary>Something that was paid for has arrived while the player was away.</summary>
+    public bool HasNews => Client.News.Count > 0;
+
+    /// <summary>Shows what has arrived while the player was away.</summary>
+    public async Task ShowNews()
+    {
+        if (Client.News is not { Count: > 0 } rewards)
+            return;
+
+        await Reveal(rewards, null, "shop_purchase");
+        Client.ForgetNews();
+    }
+
     /// <summary>Sells something that the player has tapped, after all that he has to be asked. While he is, further taps do nothing.</summary>
     /// <param name="location">Where he has found it, for reports.</param>
     /// <returns>Whether he has it now.</returns>
@@ -157,14 +170,17 @@ public sealed partial class ShopPurchases
             return;
         }
 
-        if (rewards.Length == 0)
-            return;
+        if (rewards.Length > 0)
+            await Reveal(rewards, purchase.News, placement);
+    }
 
+    private async Task Reveal(IReadOnlyList<Reward> rewards, RewardsDelta? news, string placement)
+    {
         using var gain = Wallet.Hold(rewards);
         _reveals++;
         try
         {
-            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = purchase.News });
+            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = news });
         }
         finally
         {

@@ -1,4 +1,5 @@
 using Game.Account;
+using Game.Account.Characters;
 using Game.Account.Seasons;
 using Game.Metagame;
 using Game.Screens.Characters;
@@ -15,8 +16,11 @@ public static class RoadSamples
         var player = account.Player.Data;
         (player.Trophies, player.SeasonMaxTrophies, player.MaxTrophies, player.League, player.TrophyRoadClaimed) = (347, 372, 372, 3, 300);
         account.Player.Touch();
-        foreach (var animal in account.Inventory.Data.Characters)
-            animal.TrophyRoadScore = animal.Trophies / 100 * 100;
+        foreach (var (id, trophies, claimed) in new[] { ("cat", 214u, 200u), ("gorilla", 62u, 50u), ("rhino", 41u, 20u), ("penguin", 22u, 0u), ("lion", 8u, 0u), ("frog", 0u, 0u) })
+        {
+            var animal = CharacterRules.Find(account, id)!;
+            (animal.Trophies, animal.SeasonMaxTrophies, animal.MaxTrophies, animal.TrophyRoadScore) = (trophies, trophies + 10, trophies + 30, claimed);
+        }
 
         account.Inventory.Touch();
         SeasonRules.Join(account, Runtime.Current.Get<MetagameCacheCollection>().Clock.Now());

@@ -17,7 +17,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     private static readonly Color Gold = Color.Parse("#ffe14a"), Gem = Color.Parse("#9be8ff");
 
-    private readonly string _number = trophies.ToString(CultureInfo.InvariantCulture);
+    private readonly string _number = trophies.ToString("N0", CultureInfo.InvariantCulture);
     private readonly string _amount = rewards.Count > 0 ? $"+{CurrencyTexts.FormatCurrencyValues(rewards[0].Amount)}" : "";
 
     public int Index => index;

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Platform.Sound;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.TrophyRoad;
@@ -72,16 +73,13 @@ public sealed partial class RoadStepView : Button
 
         // Another step under the same stone is no reason to jump.
         if (ReferenceEquals(_seen, step) && step.IsReached && !_wasReached)
+        {
             _stone.Kick(0.4f);
+            SoundsManager.Play(SoundType.TrophyTweenParticle, SceneObject);
+        }
 
         (_seen, _wasReached) = (step, step.IsReached);
     }
-}
-
-/// <summary>Where the player stands on a road, with his trophies: <c>&lt;TrophyBalloon is="ListMark" place="{Road.Place}" trophies="{Road.ShownTrophies}"/&gt;</c>.</summary>
-public sealed partial class TrophyBalloon : Button
-{
-    [Bind] public partial int Trophies { get; set; }
 }
 
 /// <summary>A friend on the road; a tap tells who that is.</summary>

@@ -3,6 +3,7 @@ using Game.Account;
 using Game.Metagame.Players;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
+using Game.Screens.Characters;
 using Game.Screens.Leagues;
 using Game.Screens.Navigation;
 
@@ -23,6 +24,9 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     [Bind] public partial IReadOnlyList<RoadLeague> Lands { get; private set; } = [];
 
     [Bind] public partial IReadOnlyList<RoadFriend> Friends { get; private set; } = [];
+
+    /// <summary>Whose trophies are the player's.</summary>
+    [Bind] public IReadOnlyList<ShownCharacter> BestAnimals => [.. Caches.InventoryCache.GetUnlockedCharacters().OrderByDescending(static animal => animal.Trophies).Select(static animal => new ShownCharacter(animal.Id))];
 
     protected override Road ShownRoad => Road;
 

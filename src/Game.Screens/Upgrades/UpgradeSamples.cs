@@ -19,8 +19,10 @@ public static class UpgradeSamples
         upgrade.Upgrades.LevelsUnlocked.Add(["2.4", "3.4", "4.2"]);
         (upgrade.Weapon1.Damage, upgrade.Weapon2.Damage, upgrade.Weapon3.Damage, upgrade.GroundSpeed) = (4, 2, 2, 1);
         upgrade.Weapon1.WeaponPointsAvailable = 2;
+        upgrade.Weapon2.Skills[upgrade.Weapon2.Skills.Keys.First()] = 1;
         account.Inventory.Touch();
     }
+
     /// <summary>The same in a league in which whole levels can be had.</summary>
     public static void FurnishLeader(PlayerAccount account)
     {

@@ -1,6 +1,8 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
+using Game.Account.Tutorials;
 using Game.Metagame.Characters;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
@@ -13,6 +15,11 @@ namespace Game.Screens.Upgrades;
 [Screen, CharacterPage(CharSideBarButton.Weapons, IsForOwners = true)]
 public sealed partial class WeaponAttributesViewController : CharacterPageController<WeaponAttributesView>
 {
+    private const float SpeakerHeight = 660;
+
+    /// <summary>From the middle of the attributes to the button that improves the second one.</summary>
+    private static readonly Vector2 AddOffset = new(75, -225);
+
     [Dependency] private partial CharacterNumbers Numbers { get; }
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
     [Dependency] private partial MetagameInventoryClient Client { get; }
@@ -35,6 +42,7 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
     {
         base.Present();
         Selected = Model.Weapon;
+        FirstTimeGuide.Lead(ConditionalTutorialType.FirstWeaponAttribute, FindFirstPoint).Forget();
     }
 
     protected override void Dismiss()
@@ -46,6 +54,16 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
         }
 
         base.Dismiss();
+    }
+
+    private Hint? FindFirstPoint()
+    {
+        if (!ViewInstance.Exists() || Weapons.Any(static weapon => weapon.Upgrade.Skills.Values.Any(static spent => spent > 0))
+            || Weapons.FirstOrDefault(static weapon => weapon.Upgrade.WeaponPointsAvailable > 0) is not { } weapon)
+            return null;
+
+        Selected = weapon.Number;
+        return new Hint("tutorial_first_weapon_point", "attributes", AddOffset, SpeakerHeight);
     }
 
     [Handler] private void Choose(WeaponTab tab) => Selected = tab.Weapon.Number;

@@ -147,6 +147,25 @@ public sealed class ShopTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_was_away_when_his_payment_arrived_hears_of_it_until_he_knows()
+    {
+        var ann = await Login();
+        await ann.DisposeAsync();
+        var receipt = _store.Sell("gems", 600, Payload(ann));
+        Assert.True(await Server.Settle(receipt));
+
+        for (var visit = 0; visit < 2; visit++)
+        {
+            ann = await Login(ann.Welcome.Token);
+            var news = Assert.Single(await ann.Hear(IShop.Delivered));
+            Assert.Equal((receipt, 80u), (news.Code, Assert.Single(news.Rewards).Amount));
+        }
+
+        await IShop.Over(ann).ConfirmDelivery(new DefaultArgs { Parameter = receipt });
+        Assert.Empty(await (await Login(ann.Welcome.Token)).Hear(IShop.Delivered));
+    }
+
+    [Fact]
     public async Task An_offer_is_delivered_although_it_ended_while_the_player_paid()
     {
         var ann = await Login();

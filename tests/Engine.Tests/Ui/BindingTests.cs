@@ -40,6 +40,14 @@ public sealed class BindingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void A_widget_tells_its_screen_although_it_calls_its_own_handler_the_same()
+    {
+        var screen = Open("""<SamplePrice id="price" amount="3" onSold="Welcome"/>""");
+        Find<SamplePrice>(screen, "price").OnSold.Invoke();
+        Assert.Equal("anything", _shop.Bought);
+    }
+
+    [Fact]
     public void Only_what_shows_a_changed_value_is_touched()
     {
         var screen = Open("""<Text id="coins" text="{Coins}"/><Text id="goal" text="{Goal}"/>""");
@@ -138,13 +146,20 @@ public sealed class BindingTests : ContentFolderFixture
             <List id="offers" items="{Offers}" spacing="0 10">
               <Group anchor="fill top" size="0 90"/>
               <below><Image id="way" is="ListMark" from="-0.5" place="2" anchor="fill"/></below>
-              <above><Image id="mark" is="ListMark" place="1.25" size="40 40" anchor="top"/></above>
+              <above><Image id="mark" is="ListMark" place="1.25" size="40 40" anchor="top"/><Image id="heading" is="ListHeading" from="1.5" place="30.5" margin="0" size="40 60" anchor="top"/></above>
             </List>
             """), "offers");
         Runtime.Frame(1 / 60.0);
         var (way, mark) = (Find<RectTransform>(list.SceneObject, "way"), Find<RectTransform>(list.SceneObject, "mark"));
         Assert.Equal((-(245 / 2f), 245), (way.AnchoredPosition.Y, way.Size.Y));
         Assert.Equal((-170, 40), (mark.AnchoredPosition.Y, mark.Size.Y));
+
+        // A heading comes with its items, and then stays in the middle of the window.
+        var heading = Find<RectTransform>(list.SceneObject, "heading");
+        Assert.Equal(-195, heading.AnchoredPosition.Y);
+        list.JumpTo(_shop.Offers[10], seconds: 0);
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal(-list.Scroller.ScrollPosition - 200 + 30, heading.AnchoredPosition.Y);
 
         list.JumpTo(_shop.Offers[40], seconds: 0);
         Runtime.Frame(1 / 60.0);
@@ -302,6 +317,7 @@ internal sealed partial class SampleShop
 
     [Handler] private void Buy(SampleOffer offer) => Bought = offer.Name;
     [Handler] private void Follow(int index) => Followed.Add(index);
+    [Handler] private void Welcome() => Bought = "anything";
 
     [Handler]
     private async Task Fail()
@@ -323,4 +339,8 @@ internal sealed partial class SamplePrice : UiBehaviour
 {
     [Bind] public partial int Amount { get; set; }
     [Bind] public partial string Currency { get; set; } = "";
+
+    [Field] public ObjectEvent OnSold { get; private set; } = new();
+
+    [Handler] private void Welcome() => OnSold.Invoke();
 }

@@ -38,7 +38,26 @@ public class JoiningTests
         Assert.Equal(0, world.Server.ClientsConnected);
     }
 
-    /// <summary>The match waits for every answer, so that guessing must not be able to hold it up.</summary>
+    [Fact]
+    public void The_match_goes_on_while_somebody_waits_at_the_door()
+    {
+        using var world = new JoiningWorld();
+        var thought = new TaskCompletionSource();
+        world.Cluster.Thinking = thought.Task;
+        world.Knock("token-ann", "ann");
+        var bob = world.Knock("token-bob", "bob");
+        world.Wait(1);
+        Assert.Empty(world.Heard);
+
+        // Whoever goes before there is an answer has never been there.
+        bob.Side.Run(bob.Side.NetworkClient.Disconnect);
+        world.Wait(0.5);
+        thought.SetResult();
+        world.Wait(0.5);
+        Assert.Equal(["ready ann of team in 4"], world.Heard);
+    }
+
+    /// <summary>Guessing must not be able to keep others busy.</summary>
     [Fact]
     public void Nobody_has_more_than_one_token_looked_up()
     {

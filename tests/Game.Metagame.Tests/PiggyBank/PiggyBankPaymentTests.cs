@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Shop;
+using Game.Account.Connection;
 using Game.Account.PiggyBank;
 using Game.Match.Configuration;
 using Game.Metagame.PiggyBank;
@@ -22,6 +23,7 @@ public sealed partial class PiggyBankPaymentTests : BothSidesTest
 
     [Dependency] private static partial MetagameShopClient Shop { get; }
     [Dependency] private static partial MetagamePiggyBankClient PiggyBank { get; }
+    [Dependency] private static partial ILogin Logins { get; }
 
     [Fact]
     public void Who_pays_for_his_bank_gets_what_he_was_told_and_who_does_not_gets_nothing()
@@ -54,6 +56,27 @@ public sealed partial class PiggyBankPaymentTests : BothSidesTest
 
         Assert.Equal(["soft", "hard"], content.OriginalRewards.Select(static reward => reward.Type));
         Assert.Equal((before.Gold + told.Gold, before.Gems + told.Gems, 3), (Caches.PlayerCache.Gold, Caches.PlayerCache.Gems, bank.CurrentLevel));
+        Agree();
+    }
+
+    [Fact]
+    public void Who_logs_in_again_while_his_payment_is_on_its_way_has_it_once()
+    {
+        Login();
+        Change(account =>
+        {
+            account.PiggyBank.Replace(new DataPiggyBank { Level = 2, League = 1 });
+            for (var i = 0; i < 5; i++)
+                PiggyBankRules.AddPoints(account, "chest_3", Now);
+        });
+        Wait(PiggyBank.CanOpenPiggyBank());
+        _payments.Course = PaymentCourse.Paid;
+        Finish(Shop.PurchaseIapAtLocation(Caches.PiggyBankCache.BuyInfo!.Info));
+        Until(() => Look(static account => account.PiggyBank.Data.Level == 3));
+        Caches.Fill(Wait(Logins.Authenticate(new AuthenticatePlayerArgs { AccessToken = Token })), isFirst: false);
+        var (gold, gems) = (Caches.PlayerCache.Gold, Caches.PlayerCache.Gems);
+        Assert.Equal(2, Wait(PiggyBank.OpenPiggyBank()).OriginalRewards.Count);
+        Assert.Equal((gold, gems, 3), (Caches.PlayerCache.Gold, Caches.PlayerCache.Gems, Caches.PiggyBankCache.CurrentLevel));
         Agree();
     }
 

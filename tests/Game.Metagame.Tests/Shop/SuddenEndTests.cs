@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Shop;
+using Backend.Storage;
 using Game.Account;
 using Game.Account.Configuration;
 using Game.Account.Connection;
@@ -36,6 +37,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
         var server = _server = new AccountServer(new AccountServerOptions(config) { Receipts = _store, Random = new Dice(), IsForTests = true, Report = (place, fault) => _faults.Add($"{place}: {fault}") });
         _store.Report(server.Settle);
         var (random, token, id) = (new RandomSource(11), "", "");
+        var compared = 0;
         for (var life = 0; life < Lives; life++)
         {
             var payments = life == 0 ? 0 : CountPayments(server, id);
@@ -45,8 +47,12 @@ public sealed partial class SuddenEndTests : RuntimeTest
                 program.Give(server);
 
             // What a store tells just now is no longer in the answer to the login.
-            if (CountPayments(server, id) == payments)
-                Compare(server, program);
+            var (paid, belongings) = Look(server, id);
+            if (paid == payments)
+            {
+                Assert.Equal(belongings, Describe(program.Account));
+                compared++;
+            }
 
             Check(server, id);
             program.Buy(random);
@@ -56,7 +62,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
         Thread.Sleep(TimeSpan.FromSeconds(6));
         Assert.Equal(_paid, CountPayments(server, id));
         var (packs, chests) = Check(server, id);
-        Assert.True(_paid > 10 && packs > 10 && chests > 10, $"{_paid} payments, {packs} packs of gold and {chests} chests");
+        Assert.True(_paid > 10 && packs > 10 && chests > 10 && compared > 10, $"{_paid} payments, {packs} packs of gold and {chests} chests; {compared} lives compared");
     }
 
     public override void Dispose()
@@ -75,22 +81,23 @@ public sealed partial class SuddenEndTests : RuntimeTest
     /// <summary>Every coin, gem and chest on the server has been given or paid for.</summary>
     private static (int Packs, int Chests) Check(AccountServer server, string id)
     {
-        var (gold, gems, chests) = server.Do(transaction => transaction.Find(id)!.Account is var account ? (account.Wallet.Gold, account.Wallet.Gems, account.Chests.Data.ShopChests.Count) : default).Result;
+        var (gold, gems, chests, payments) = server.Do(transaction => transaction.Find(id)!.Account is var account
+            ? (account.Wallet.Gold, account.Wallet.Gems, account.Chests.Data.ShopChests.Count, CountPayments(transaction, id)) : default).Result;
         var packs = (gold - StartGold) / 300;
-        Assert.Equal((StartGold + packs * 300, StartGems + CountPayments(server, id) * 80 - packs * 20 - chests * 15), (gold, gems));
+        Assert.Equal((StartGold + packs * 300, StartGems + payments * 80 - packs * 20 - chests * 15), (gold, gems));
         return (packs, chests);
     }
 
-    private static int CountPayments(AccountServer server, string id) =>
-        (int)server.Do(transaction => (long)transaction.Database.Find("SELECT COUNT(*) FROM payments WHERE player = ?1 AND is_delivered = 1", id)!).Result;
+    private static int CountPayments(AccountServer server, string id) => server.Do(transaction => CountPayments(transaction, id)).Result;
 
-    private static void Compare(AccountServer server, Life program)
-    {
-        var id = program.Account.Player.Data.Id;
-        Assert.Equal(server.Do(transaction => Describe(transaction.Find(id)!.Account)).Result, Describe(program.Account));
+    private static int CountPayments(Transaction transaction, string id) =>
+        (int)(long)transaction.Database.Find("SELECT COUNT(*) FROM payments WHERE player = ?1 AND is_delivered = 1", id)!;
 
-        static string Describe(PlayerAccount account) => $"{account.Player.Data} {account.Chests.Data} {account.Inventory.Data} {account.Items.Data}";
-    }
+    /// <summary>The payments that have arrived at one moment, and what the player has then.</summary>
+    private static (int Payments, string Belongings) Look(AccountServer server, string id) =>
+        server.Do(transaction => (CountPayments(transaction, id), Describe(transaction.Find(id)!.Account))).Result;
+
+    private static string Describe(PlayerAccount account) => $"{account.Player.Data} {account.Chests.Data} {account.Inventory.Data} {account.Items.Data}";
 
     private sealed class Dice() : Random(1);
 

@@ -1,3 +1,4 @@
+using Engine.Animation;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
@@ -53,6 +54,23 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         Assert.Equal(0u, SoundsManager.Play(SoundType.AmbientToFStart, new SceneObject("Thing")));
         SoundsManager.MuteAll();
         Assert.Equal(SoundBuses.All, Sounds.Muted);
+    }
+
+    [Fact]
+    public void A_timeline_is_silent_for_who_wants_no_sounds()
+    {
+        var scene = new SceneObject("Scene");
+        var director = scene.AddComponent<TimelineDirector>();
+        var timeline = new Timeline { Tracks = [new SoundTrack { Clips = [new SoundClip { Sound = SoundType.ButtonCommon, Duration = 5 }] }] };
+        director.Play(timeline);
+        Frames(2);
+        Assert.Equal(1, Sounds.VoiceCount);
+
+        PlayerPreferences.SoundFxOn = false;
+        director.Stop();
+        director.Play(timeline);
+        Frames(2);
+        Assert.Equal(0, Sounds.VoiceCount);
     }
 
     [Fact]

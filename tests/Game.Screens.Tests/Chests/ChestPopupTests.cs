@@ -22,9 +22,10 @@ public sealed class ChestPopupTests : ScreenTest
     {
         Look(0);
         See("Copper chest", "Unlock: 1h");
-        Assert.False(Shows("open"));
+        Assert.True(Shows("open"));
         Tap("unlock");
         Assert.True(Shows("open"));
+        Assert.False(Shows("unlock"));
         See("10");
         GoBack();
 

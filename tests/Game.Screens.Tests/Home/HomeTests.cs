@@ -78,6 +78,7 @@ public sealed class HomeTests : ScreenTest
         Account.Player.Data.Trophies = Account.Player.Data.MaxTrophies = 95;
         Account.Player.Data.League = 1;
         Account.Player.Touch();
+        PlayerPreferences.NumberOfMatchesPlayed = 20;
         ComeBack(home, () => Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(10));
 
         // What was won is still on its way.

@@ -1,6 +1,9 @@
 using Engine.Ui;
 using Game.Account.Items;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
+using Game.Platform.Preferences;
+using Game.Screens.Characters;
 using Game.Screens.Loadouts;
 using Game.Screens.Widgets;
 using Protos;
@@ -69,11 +72,32 @@ public sealed class ItemsTests : ScreenTest
         Assert.Empty(_sent);
     }
 
+    [Fact]
+    public void The_first_item_is_shown_to_players_once()
+    {
+        Open<CharacterStatsSideBarViewController>(new CharacterDetails("cat"));
+        ItemRules.Earn(Account, "trophy_belt", "cat", 1, 0);
+        Account.Inventory.Touch();
+        Tap("Items");
+        Wait(1);
+        See("Your first item! Let your animal take it into battle.");
+        TapItem("trophy_belt");
+        Wait(1);
+        Tap("equip");
+        Assert.Equal(["trophy_belt"], Worn);
+        Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.FirstItem));
+    }
+
     private void Equip(string key)
+    {
+        TapItem(key);
+        Tap("Equip");
+    }
+
+    private void TapItem(string key)
     {
         var cell = Find<List>("items").GetComponentsInChildren<ItemCell>().First(cell => cell.Key == key);
         cell.SceneObject.Name = key;
         Tap(key);
-        Tap("Equip");
     }
 }

@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Shop;
+using Game.Account.Tutorials;
 using Game.Metagame.Shop;
 using Game.Screens.Chests;
 using Game.Screens.Home;
@@ -209,6 +210,35 @@ public sealed class ShopTests : ScreenTest
         Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = "good" });
         Wait(4);
         Assert.Equal(gems + 80, Account.Wallet.Gems);
+    }
+
+    [Fact]
+    public void What_came_while_the_player_was_away_is_shown_to_him_at_home_once()
+    {
+        Furnish();
+        TutorialRules.Set(Account, MetagameTutorialStepType.Complete);
+        var confirmed = new List<string>();
+        Answer("metagame.shopHandler.confirmDelivery", args =>
+        {
+            confirmed.Add(((DefaultArgs)args).Parameter);
+            return new DefaultAnswer();
+        });
+        _ = Runtime.Get<MetagameShopClient>();
+        Hear(IShop.Delivered, new PurchaseAnswer { Code = "paid", Rewards = { Make(RewardCategory.Currency, "hard", 80) } });
+        Open<MainMenuController>(Account);
+        WaitFor<RewardViewController>();
+        Wait(1);
+        See("Gems", "x80");
+        Assert.Empty(confirmed);
+        Leave();
+        Wait(1);
+
+        On<MainMenuController>();
+        Assert.Equal(["paid"], confirmed);
+        Assert.Equal(350, Account.Wallet.Gems);
+        Hear(IShop.Delivered, new PurchaseAnswer { Code = "paid", Rewards = { Make(RewardCategory.Currency, "hard", 80) } });
+        Assert.Equal(["paid", "paid"], confirmed);
+        Assert.Empty(Runtime.Get<MetagameShopClient>().News);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Metagame;
@@ -41,7 +42,7 @@ public sealed class RoadTests : ScreenTest
     {
         RoadSamples.Furnish(Account);
         var (penguin, before) = (CharacterRules.Find(Account, "penguin")!, CharacterRules.Find(Account, "cat")!.Amount);
-        penguin.TrophyRoadScore = 20;
+        (penguin.Trophies, penguin.TrophyRoadScore) = (95, 20);
         Answer(Claim, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
         Open<ProgressionViewController>(Account, new ProgressWish(ProgressionTabType.Mastery, "penguin"));
         Tap("+5");
@@ -50,7 +51,7 @@ public sealed class RoadTests : ScreenTest
 
         Answer(Claim, static _ => new PurchaseAnswer { Rewards = { new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 5 } } });
         Tap("+5");
-        WaitFor<RewardViewController>();
+        On<TokenCelebrationViewController>();
         Assert.Equal((50u, before + 5), (penguin.TrophyRoadScore, CharacterRules.Find(Account, "cat")!.Amount));
     }
 
@@ -68,18 +69,38 @@ public sealed class RoadTests : ScreenTest
     }
 
     [Fact]
+    public void A_new_title_is_celebrated_once_on_the_road_of_its_animal()
+    {
+        RoadSamples.Furnish(Account);
+        var fox = CharacterRules.Find(Account, "cat")!;
+        (fox.Trophies, fox.PrestigeTitle) = (1010, PrestigeTitle.GrandMaster1);
+        Open<ProgressionViewController>(Account, new ProgressWish(ProgressionTabType.Mastery));
+        On<NewPrestigeTitleAnimationViewController>();
+        Wait(3);
+        GoBack();
+        On<ProgressionViewController>();
+        Tap("Leagues");
+        Tap("Mastery");
+        On<ProgressionViewController>();
+    }
+
+    [Fact]
     public void Every_animal_has_a_road_of_its_own()
     {
         Open<ProgressionViewController>();
-        Tap("388");
-        See("Gorilla", "Master", "750");
-        Tap("Grand Master I");
+        Tap("62");
+        See("Gorilla", "START");
+        Find<List>("road").JumpTo(Find<List>("road").Items[^5]!, seconds: 0);
+        Wait(0.5);
+        Tap("Grand Master III");
         On<PrestigeInfoPopupViewController>();
-        See("GRAND MASTER I", "1,000");
-        Tap("next");
+        See("GRAND MASTER III", "1,500");
+        Tap("previous");
         See("GRAND MASTER II", "1,250");
         GoBack();
         Tap("Leagues");
+        Tap("347");
+        See("+4", "30");
         Tap("League 3");
         On<TrophyRoadLeagueInfoPopupViewController>();
         Tap("previous");

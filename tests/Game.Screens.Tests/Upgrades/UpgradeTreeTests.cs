@@ -1,5 +1,7 @@
 using Game.Account.Characters;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
+using Game.Platform.Preferences;
 using Game.Screens.Characters;
 using Game.Screens.Rewards;
 using Game.Screens.Upgrades;
@@ -148,6 +150,25 @@ public sealed class UpgradeTreeTests : ScreenTest
         Tap("Upgrades");
         var weapon = Assert.Single(Assert.Single(sent).WeaponUpgrades);
         Assert.Equal((2u, 0u), (weapon.Skills["radius"], weapon.WeaponPointsAvailable));
+    }
+
+    [Fact]
+    public void The_first_point_is_shown_to_players_once()
+    {
+        Answer("metagame.characterHandler.updateWeaponPoints", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Open<CharacterStatsSideBarViewController>(new CharacterDetails("cat"));
+        var upgrade = UpgradeRules.GetOrCreate(Account, "cat");
+        upgrade.Weapon3.WeaponPointsAvailable = 1;
+        Account.Inventory.Touch();
+        Tap("Weapons");
+        Wait(1);
+        See("A point for your weapon! Choose what it shall do better.");
+        Tap("add");
+        Assert.Equal(0u, upgrade.Weapon3.WeaponPointsAvailable);
+        Wait(1);
+        Tap("Upgrades");
+        On<CharacterStatsSideBarViewController>();
+        Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.FirstWeaponAttribute));
     }
 
     /// <summary>Sells like a server, which has an account of its own.</summary>

@@ -89,7 +89,10 @@ public sealed partial class ContentReader
         if (dot >= 0 && !start.Exists())
             return;
 
-        if ((FindHandler(start, method, searchUpwards: dot < 0) ?? (dot < 0 ? FindHandler(ObjectOf(start), method) : null)) is not var (target, handler))
+        // Whoever places a widget means what is around it, and not what the widget does by itself, which may raise this very event.
+        var widget = dot < 0 && ObjectOf(start) is { } placed && placed.Transform.Parent.Exists() ? start : null;
+        if ((FindHandler(start, method, searchUpwards: dot < 0, widget) ?? (dot < 0 ? FindHandler(ObjectOf(start), method) : null)
+            ?? (widget.Exists() ? FindHandler(start, method, searchUpwards: false) : null)) is not var (target, handler))
         {
             Report(line, $"No handler \"{method}\" for \"{call}\".");
             return;
@@ -115,7 +118,7 @@ public sealed partial class ContentReader
         wired.Wire(new WiredCall(target, handler, argument, row));
     }
 
-    private static (EngineObject Target, ContentHandler Handler)? FindHandler(EngineObject? start, string method, bool searchUpwards)
+    private static (EngineObject Target, ContentHandler Handler)? FindHandler(EngineObject? start, string method, bool searchUpwards, EngineObject? except = null)
     {
         if (start is DataAsset)
             return ContentTypes.Of(start.GetType())?.FindHandler(method) is { } own ? (start, own) : null;
@@ -124,7 +127,7 @@ public sealed partial class ContentReader
         {
             foreach (var component in level.SceneObject.Components)
             {
-                if (ContentTypes.Of(component.GetType())?.FindHandler(method) is { } handler)
+                if (component != except && ContentTypes.Of(component.GetType())?.FindHandler(method) is { } handler)
                     return (component, handler);
             }
         }

@@ -68,7 +68,7 @@ public sealed partial class ContentReader
         if (Runtime.Current.Options.Headless)
             return new Lazy<T>(make);
 
-        var ahead = Task.Run(make);
+        var ahead = Runtime.Current.Get<AssetDatabase>().MakeAhead(make);
         return new Lazy<T>(() => ahead.GetAwaiter().GetResult());
     }
 

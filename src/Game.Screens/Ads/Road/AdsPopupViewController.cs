@@ -10,6 +10,7 @@ using Game.Metagame.Ads;
 using Game.Metagame.Rewards;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
@@ -27,7 +28,6 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     /// <summary>How long the player sees that he has got further before his reward covers it.</summary>
     private const float SecondsToArrive = 0.7f;
 
-    private readonly AdsReports _reports = new();
     private readonly Derived<IReadOnlyList<AdsStep>> _steps;
     private bool _isLeaving;
 
@@ -36,6 +36,8 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial AdsSystem AdsSystem { get; }
     [Dependency] private partial MetagameAdsClient Client { get; }
+    [Dependency] private partial AdOffers AdOffers { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial WalletController Wallet { get; }
 
@@ -72,13 +74,13 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     {
         base.Present();
         SoundsManager.Play(SoundType.YarvoTVIn, ViewInstance.SceneObject);
-        _reports.ReportOpportunity();
+        AdOffers.Offer(AdPlacement.YarvoTV, OriginalLocation);
         Begin().Forget();
     }
 
     protected override void Dismiss()
     {
-        _reports.End();
+        Analytics.StopInteraction();
         base.Dismiss();
     }
 
@@ -144,22 +146,10 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
             return;
         }
 
-        Client.StartWatchingAd();
-        _reports.Attempt();
-        switch (await AdsSystem.WatchAd(AdPlacement.YarvoTV))
-        {
-            case AdOutcome.Failed:
-                _reports.Fail();
-                Wireframe.ShowMessage("no_ad_cached_error", ToastMessageType.Error);
-                return;
-            case AdOutcome.ClosedEarly:
-                _reports.CloseEarly();
-                Wireframe.ShowMessage("did_not_watch_ad_until_the_end_error", ToastMessageType.Error);
-                return;
-        }
+        if (!await AdOffers.Watch(AdPlacement.YarvoTV))
+            return;
 
         PlayerPreferences.HasPendingAdsReward = true;
-        _reports.Watch();
         await Claim();
     }
 

@@ -36,10 +36,10 @@ public sealed partial class StarsAnimatedPanel : UiBehaviour
         _filledStars = Math.Clamp(filledStars, 0, _stars.Length);
         for (var i = 0; startFilled && i < _stars.Length; i++)
         {
-            if (i < _filledStars)
-                _stars[i].SetFilled();
-            else if (!showEmptySlots)
-                _stars[i].SceneObject.SetActive(false);
+            _stars[i].SceneObject.SetActive(i < _filledStars || showEmptySlots);
+            _stars[i].SetFilled();
+            if (i >= _filledStars)
+                _stars[i].SetAlpha(0);
         }
     }
 

@@ -30,6 +30,9 @@ public abstract partial class LandView : UiBehaviour
             _shown = new SceneObject(GetType().Name);
             _shown.Transform.Position = Place;
             _land.Instantiate(_shown);
+
+            // Who stands there is as far from everywhere else as the land is.
+            _shown.AddComponent<AudioListener>();
             _cameras = _shown.GetComponentsInChildren<Camera>();
             _depths = [.. _cameras.Select(static camera => camera.Depth)];
             _fieldOfView = Eye.FieldOfView;

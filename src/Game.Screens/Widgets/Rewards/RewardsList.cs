@@ -2,6 +2,7 @@ using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
+using Game.Account.Rewards;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Metagame.Rewards;
@@ -72,7 +73,7 @@ public sealed partial class GambleChestContent : UiBehaviour
 /// <param name="Chance">From 0 to 1.</param>
 public sealed partial record GambleChance(Reward Reward, float Chance, bool IsDark)
 {
-    [Bind] public string Name => Reward.GetLocalizedNameWithAmount(showAmountIfOne: true);
+    [Bind] public string Name => Reward.IsRandomCharacter ? Reward.GetLocalizedNameForSpecialOffer() : Reward.GetLocalizedNameWithAmount(showAmountIfOne: true);
     [Bind] public string Percent => (Chance * 100).ToString("0.##", CultureInfo.InvariantCulture) + "%";
 }
 

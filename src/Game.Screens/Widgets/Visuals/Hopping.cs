@@ -25,8 +25,12 @@ public sealed partial class Hopping : UiBehaviour
 
     partial void OnIsOnChanged()
     {
+        // Before it was ever seen it does not know its place.
+        if (!IsActiveAndEnabled)
+            return;
+
         Land();
-        if (!IsOn || !IsActiveAndEnabled)
+        if (!IsOn)
             return;
 
         RectTransform.LocalScale = new Vector3(_scale, _scale, 1);

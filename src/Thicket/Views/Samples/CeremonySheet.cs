@@ -1,6 +1,7 @@
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Chests;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
@@ -8,7 +9,7 @@ using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Opens a chest, "Ceremony.chest_8", or shows a reward of every kind, "Ceremony.rewards"; as a picture, from the first moment to the last.</summary>
+/// <summary>Opens a chest, "Ceremony.chest_8", or the "piggy_bank", or shows a reward of every kind, "Ceremony.rewards"; as a picture, from the first moment to the last.</summary>
 [View]
 internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
 {
@@ -16,6 +17,7 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
     [Dependency] private static partial AudioSystem Audio { get; }
 
     private const string Prefix = "Ceremony.";
+    private const string Bank = "piggy_bank";
     private const int Columns = 4, Rows = 4;
     private const int FramesBetweenRewards = 22;
 
@@ -30,7 +32,7 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
         new() { Category = RewardCategory.Skin, Type = "cat", Amount = 1 },
         new() { Category = RewardCategory.Sticker, Type = "cat_angry" },
         new() { Category = RewardCategory.UnlockFeature, Type = "clan", Key = "clan" },
-        new() { Category = RewardCategory.PrimalInstinct, Type = "speed", ReceiverChar = "cat" },
+        new() { Category = RewardCategory.PrimalInstinct, Type = CharacterRules.GetPrimalInstinct("cat"), ReceiverChar = "cat" },
         new() { Category = RewardCategory.Energy, Type = "energy", Amount = 10 },
         new() { Category = RewardCategory.PrestigeBadge, Key = "prestige_badge_4", Amount = 1 },
         new() { Category = RewardCategory.CurrencyBoost, Type = "soft", Amount = 20 },
@@ -61,7 +63,16 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
             return true;
         }
 
-        account.Chests.Data.MatchChests.Add(new DataChest { Type = name[Prefix.Length..], League = 5, UnlockTimestamp = 1 });
+        var type = name[Prefix.Length..];
+        if (type == Bank)
+        {
+            var bank = new OpenPiggyBankAnswer { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 110 }, new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 900 } }, PiggyBank = new DataPiggyBank { Level = 2 } };
+            Runtime.Current.Get<SampleServer>().Answer("metagame.piggyBankHandler.openPiggyBank", _ => bank);
+            SampleScreens.Open<OpenChestViewController>(account, new ChestOpening(new MetagameChest(account, ChestType.PiggyBank, 0, new DataChest { Type = type }), "sample"));
+            return true;
+        }
+
+        account.Chests.Data.MatchChests.Add(new DataChest { Type = type, League = 5, UnlockTimestamp = 1 });
         SampleScreens.Open<OpenChestViewController>(account);
         return true;
     }

@@ -18,6 +18,7 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
     public IReadOnlyList<SampleCard> Products =>
     [
         Offer(Make(RewardCategory.Character, "owl", 1)),
+        Weekly(Make(RewardCategory.Character, "frog", 1), Make(RewardCategory.Chest, "chest_4", 1)),
         Offer(Make(RewardCategory.Character, "frog", 1), Make(RewardCategory.Currency, "hard", 50)),
         Offer(new Reward { Category = RewardCategory.Character, Type = "locked", TypeOrigin = "locked", Amount = 1, Key = "icon_new_char" }),
         Offer(Make(RewardCategory.Skin, "penguin", 1)),
@@ -56,6 +57,9 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
 
     private SampleCard Offer(string id, params Reward[] rewards) =>
         new(new MetagameOffer(Account, new DataOffer { Product = Sell(id, rewards), Value = 2 }, OfferBundles.Daily, Caches.Clock.Now() + 7000).OfferProduct);
+
+    private SampleCard Weekly(params Reward[] rewards) =>
+        new(new MetagameOffer(Account, new DataOffer { SegmentationID = "weekly_char_1", Product = Sell("weekly", rewards), Value = 2 }, OfferBundles.Daily, Caches.Clock.Now() + 7000).OfferProduct);
 
     private SampleCard Deal(string section, params Reward[] rewards) => new(new ShopProduct(Account, Sell("sample", rewards), section));
 

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Screens.Characters;
+
+namespace Game.Screens.TrophyRoad;
+
+/// <summary>Where the player stands on a road, with his trophies: <c>&lt;TrophyBalloon is="ListMark" place="{Road.Place}" trophies="{Road.ShownTrophies}" animals="{BestAnimals}" onInfo="Explain"/&gt;</c>. A tap tells which animals have won most of them.</summary>
+public sealed partial class TrophyBalloon : Button
+{
+    /// <summary>So many have room; of more, the last place counts the rest together.</summary>
+    private const int Places = 4;
+
+    private const float PlaceWidth = 100, EdgeWidth = 24, InfoWidth = 84, Height = 140;
+
+    [Bind] public partial int Trophies { get; set; }
+
+    /// <summary>Those with the most trophies first; none where they all belong to one.</summary>
+    [Bind] public partial IReadOnlyList<ShownCharacter> Animals { get; set; } = [];
+
+    [Bind] public partial bool IsExpanded { get; private set; }
+
+    [Bind] public IReadOnlyList<ShownCharacter> Best => HasMore ? [.. Animals.Take(Places - 1)] : Animals;
+    [Bind] public bool HasMore => Animals.Count > Places;
+    [Bind] public string More => $"+{Animals.Count - Places + 1}";
+    [Bind] public int MoreTrophies => Animals.Skip(Places - 1).Sum(static animal => animal.Trophies);
+    [Bind] public Vector2 BestSize => new(PlaceWidth * Best.Count, Height - 20);
+    [Bind] public Vector2 ListSize => new(PlaceWidth * Math.Min(Animals.Count, Places) + EdgeWidth + InfoWidth, Height);
+
+    /// <summary>Raised when the player wants to know more.</summary>
+    [Field] public ObjectEvent OnInfo { get; private set; } = new();
+
+    public override void Click()
+    {
+        base.Click();
+        IsExpanded = !IsExpanded && Animals.Count > 0;
+    }
+
+    [Handler] private void Inform() => OnInfo.Invoke();
+}
