@@ -119,6 +119,8 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
     /// <summary>A run of the player's program.</summary>
     private sealed partial class Life : ScreenTest
     {
+        private const int MostFrames = 6000;
+
         [Dependency] private static partial ILogin Logins { get; }
 
         private readonly KilledWhileOpeningTests _test;
@@ -196,10 +198,9 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             Tap("unlock");
             var before = _caches.ChestCache.MatchChests[0].UnlockTimestamp;
             Tap("ad");
-            for (var i = 0; i < 600 && _caches.ChestCache.MatchChests[0].UnlockTimestamp == before; i++)
+            for (var i = 0; i < MostFrames && _caches.ChestCache.MatchChests[0].UnlockTimestamp == before; i++)
             {
-                Wait(0.1);
-                Thread.Yield();
+                Live();
                 if (Top is AdPopupViewController { IsOver: true })
                     GoBack();
             }
@@ -220,10 +221,9 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             Tap("open");
             draws = 1;
             var gold = Gold;
-            for (var i = 0; i < 3000 && _caches.ChestCache.MatchChests[0] is { IsNull: false }; i++)
+            for (var i = 0; i < MostFrames && _caches.ChestCache.MatchChests[0] is { IsNull: false }; i++)
             {
-                Thread.Yield();
-                Wait(1 / 20.0);
+                Live();
                 if (Top is OpenChestViewController)
                     Find<Button>("screen").Click();
                 else if (Top is GachaSummaryScreenViewController)
@@ -242,6 +242,13 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             }
 
             return gold;
+        }
+
+        /// <summary>The server answers in real time, and must not seem to be gone.</summary>
+        private void Live()
+        {
+            Thread.Sleep(2);
+            Wait(1 / 60.0);
         }
 
         private void Look(int slot)

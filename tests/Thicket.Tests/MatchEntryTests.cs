@@ -9,7 +9,6 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
-using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
@@ -50,7 +49,7 @@ public sealed partial class MatchEntryTests : IDisposable
         ann.Until(() => GameCore.Enabled && (!isRunning || GameCore.MatchReferee is { State: MatchState.Running }));
         ann.Restart();
         ann.Wait(10);
-        Assert.IsType<MainMenuController>(ann.Top);
+        Assert.True(ann.IsAtHome);
         Assert.False(GameCore.Enabled);
 
         // The next one is as good as any.
@@ -156,12 +155,26 @@ public sealed partial class MatchEntryTests : IDisposable
         ann.Until(() => ann.Top is GenericPopupViewController);
         ann.GoBack();
 
-        // The server of accounts still believes in that match, and the player does not want to wait until nobody answers there.
+        // The server of accounts still believes in that match, but nobody answers there.
         ann.Until(() => ann.Top is MatchmakingViewController);
-        ann.GoBack();
         ann.WaitForHome();
         ann.Wait(1);
         Assert.True(ann.IsAtHome);
+    }
+
+    [Fact]
+    public void Whoever_loses_his_connection_goes_back_into_his_match()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: false);
+        using var server = new ServerProgram(_accounts);
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+        server.Cut();
+        ann.Until(() => ann.Top is GenericPopupViewController, server);
+        ann.GoBack();
+        ann.Until(() => ann.Top is MatchmakingViewController, server);
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby or MatchState.Running }, server);
+        Assert.IsType<GameplayViewController>(ann.Top);
     }
 
     [Fact]

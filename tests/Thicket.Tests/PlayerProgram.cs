@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Engine.Network;
 using Game.Account;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
@@ -170,6 +171,14 @@ internal sealed class ServerProgram : IProgram, IDisposable
     {
         using var _ = _program.Runtime.Enter();
         _program.Runtime.Frame(0.004);
+    }
+
+    /// <summary>Cuts the line to everybody.</summary>
+    public void Cut()
+    {
+        using var _ = _program.Runtime.Enter();
+        foreach (var connection in _program.Runtime.Get<NetworkServer>().Connections.Values.ToArray())
+            connection.Disconnect();
     }
 
     public void Dispose() => _program.Dispose();

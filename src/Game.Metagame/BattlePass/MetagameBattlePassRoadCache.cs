@@ -1,4 +1,6 @@
+using System.Globalization;
 using Game.Account.BattlePass;
+using Game.Platform.Preferences;
 using Protos;
 
 namespace Game.Metagame.BattlePass;
@@ -7,6 +9,8 @@ namespace Game.Metagame.BattlePass;
 /// <remarks>Both lanes have the same tiers, so that a tier's number holds in either.</remarks>
 public sealed class MetagameBattlePassRoadCache(MetagameCacheCollection caches) : MetagameCache<MetagameBattlePassRoadCache, DataBattlePassRoad>(caches)
 {
+    private const string SeenKey = "battle_pass_score_seen";
+
     public bool IsActive => Pass is { FreeRoad.Count: > 0 };
 
     /// <summary>The season's battle pass; empty while there is none.</summary>
@@ -19,6 +23,10 @@ public sealed class MetagameBattlePassRoadCache(MetagameCacheCollection caches) 
 
     /// <inheritdoc cref="FreeClaimed"/>
     public int PremiumClaimed => Pass?.PremiumClaimed ?? 0;
+
+    /// <summary>The points that the player had when he last looked at the road; a new road begins without any.</summary>
+    public int LastSeenScore =>
+        PlayerPreferences.GetString(SeenKey, "").Split(':') is [var pass, var points] && pass == Id && int.TryParse(points, CultureInfo.InvariantCulture, out var score) ? Math.Min(score, Score) : 0;
 
     public IReadOnlyList<PlayerBattlePassPoint> FreeRoad => BattlePassRules.GetRoad(Account, isPremium: false);
     public IReadOnlyList<PlayerBattlePassPoint> PremiumRoad => BattlePassRules.GetRoad(Account, isPremium: true);
@@ -47,6 +55,9 @@ public sealed class MetagameBattlePassRoadCache(MetagameCacheCollection caches) 
 
         return (Score, 0, 0);
     }
+
+    /// <summary>Remembers that the player has seen how far he is.</summary>
+    public void MarkScoreSeen() => PlayerPreferences.SetString(SeenKey, string.Create(CultureInfo.InvariantCulture, $"{Id}:{Score}"));
 
     public bool HasRewardsToCollect() => BattlePassRules.FindOpenTier(Account, isPremium: false, Clock.Now()) != null || BattlePassRules.FindOpenTier(Account, isPremium: true, Clock.Now()) != null;
 

@@ -1,5 +1,6 @@
 using Game.Account.Missions;
 using Game.Account.Routes;
+using Game.Metagame.Rewards;
 using Protos;
 
 namespace Game.Metagame.Missions;
@@ -9,20 +10,24 @@ public sealed partial class MetagameMissionClient
 {
     [Dependency] private static partial IMissions Missions { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
 
     /// <summary>Asks for the missions of a new day.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task GetMissions() => Caches.MissionsCache.UpdateCache((await Missions.GetMissions()).DataMissions);
 
     /// <summary>Fetches the reward of a mission, which shows as paid at once.</summary>
-    /// <returns>What the player gets; the account does not have it yet.</returns>
+    /// <returns>What the player has got; nothing if the mission is not his to fetch.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task<IReadOnlyList<Reward>> ClaimMission(string missionId)
     {
-        if (MissionRules.Find(Caches.Account, missionId) is { } mission)
-            MissionRules.Claim(mission);
+        if (MissionRules.Find(Caches.Account, missionId) is not { } mission || !MissionRules.CanClaim(mission, Caches.Clock.Now()))
+            return [];
 
-        return (await Missions.Claim(new DefaultArgs { Parameter = missionId })).Rewards;
+        MissionRules.Claim(mission);
+        IReadOnlyList<Reward> rewards = (await Missions.Claim(new DefaultArgs { Parameter = missionId })).Rewards;
+        Rewards.AddRewardsToCaches(Caches, rewards);
+        return rewards;
     }
 
     /// <summary>Gets another mission in the place of one, for the price that the player has seen.</summary>

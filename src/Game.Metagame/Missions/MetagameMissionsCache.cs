@@ -35,7 +35,10 @@ public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissio
     /// <summary>The missions that are done and not paid.</summary>
     public int CountUnclaimedMissions(bool includeSubscriberMissions) => DailyMissions.Count(mission => mission.Completed && (includeSubscriberMissions || !mission.IsSubscriberOnly));
 
-    public bool HasRewardsToCollect => DailyMissions.Any(mission => MissionRules.CanClaim(mission, Clock.Now()));
+    /// <summary>The missions whose reward is the player's to fetch.</summary>
+    public int CountClaimable() => DailyMissions.Count(mission => MissionRules.CanClaim(mission, Clock.Now()));
+
+    public bool HasRewardsToCollect => CountClaimable() > 0;
 
     /// <summary>The seconds until there are new missions; endless without any.</summary>
     public long TimeToExpire() => Data.Missions.Count > 0 ? (long)Data.Missions[0].Expiration - Clock.Now() : long.MaxValue;

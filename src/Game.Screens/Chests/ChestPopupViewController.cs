@@ -14,6 +14,7 @@ using Game.Metagame.Clans;
 using Game.Platform.Ads;
 using Game.Platform.Texts;
 using Game.Screens.Ads;
+using Game.Screens.BattlePass;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Tutorials;
@@ -54,7 +55,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial Overlayer Overlay { get; }
-    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial PremiumPass PremiumPass { get; }
 
     /// <summary>The player wants to buy the chest.</summary>
     public bool IsWanted { get; private set; }
@@ -76,7 +77,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Bind] public bool CanQueue => State == ChestState.CanEnqueue && Caches.SubscriptionCache.IsSubscriber;
 
     /// <summary>The premium pass, with which the chest could wait for the other one, is for sale.</summary>
-    [Bind] public bool CanSubscribe => State == ChestState.CanEnqueue && !CanQueue && Caches.SubscriptionCache is { IsFeatureActive: true, AllowNewSubscribers: true };
+    [Bind] public bool CanSubscribe => State == ChestState.CanEnqueue && PremiumPass.IsForSale;
 
     [Bind] public bool CanOpenNow => State is ChestState.CanUnlock or ChestState.Unlocking or ChestState.CantUnlockOrEnqueue or ChestState.CanEnqueue or ChestState.None && Gems > 0;
     [Bind] public bool CanBuy => State == ChestState.ShopChest;
@@ -191,12 +192,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         _reports.Queue(chest);
     }).Forget();
 
-    [Handler]
-    private void Subscribe()
-    {
-        Close();
-        Screens.Open<ShopViewController>(setup: static shop => shop.ScrollToSection(ShopSectionType.PremiumPass)).Forget();
-    }
+    [Handler] private void Subscribe() => PremiumPass.Offer().Forget();
 
     [Handler]
     private void AskForHelp() => Try(async () =>

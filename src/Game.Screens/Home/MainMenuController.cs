@@ -10,6 +10,7 @@ using Game.Platform.Phases;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Ads;
+using Game.Screens.BattlePass;
 using Game.Screens.Characters;
 using Game.Screens.Matchmaking;
 using Game.Screens.Modes;
@@ -58,6 +59,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     /// <summary>Before the first match there is nothing to put there.</summary>
     [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
+
+    [Bind] public bool HasBattlePass => !IsInTutorial && Caches.BattlePassRoadCache.IsActive;
 
     /// <summary>Matches bring chests only to those who have places for them.</summary>
     [Bind] public bool ShowsStars => Chests.Count > 0;
@@ -140,7 +143,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             await OpenRoads(new ProgressWish(ProgressionTabType.Leagues));
     }
 
-    private async Task OpenRoads(ProgressWish wish)
+    /// <summary>Shows a road, and whatever calls for attention after that.</summary>
+    internal async Task OpenRoads(ProgressWish wish)
     {
         if (IsInTutorial)
             return;
@@ -206,6 +210,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Handler] private void OpenMastery() => Unless(() => OpenRoads(new ProgressWish(ProgressionTabType.Mastery)).Forget());
 
+    [Handler] private void OpenBattlePass() => Unless(() => Screens.Open<BattlePassContainerViewController>().Forget());
+
     [Handler]
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
 
@@ -256,6 +262,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             new DataChest(),
         ]);
         account.Chests.Touch();
+        BattlePassSamples.FurnishPass(account);
         account.Get<GetPlayerCrateEventsAnswer>().Replace(new GetPlayerCrateEventsAnswer
         {
             PlayerCrateEvents = { new PlayerCrateEvent { EndsAt = now + 50_000, PlayerCrateEventTasks = { new PlayerCrateEventTask { CollectedAmount = 4, RequiredAmount = 10 } } } },

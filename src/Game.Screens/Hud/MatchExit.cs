@@ -1,3 +1,5 @@
+using Game.Screens.Results;
+
 namespace Game.Screens.Hud;
 
 /// <summary>Where players go who have seen enough of a match; programs that know no such place have none.</summary>
@@ -10,6 +12,9 @@ public sealed class MatchExit
 
     /// <summary>How two teams stood at the end, for those who want to look at it once more.</summary>
     public MatchOverview? Overview { get; set; }
+
+    /// <summary>What the match has brought the player; none before it is over for him.</summary>
+    public Observable<SummaryScreenModel?> Result { get; } = new();
 
     public void Leave() => _left.TrySetResult();
 }

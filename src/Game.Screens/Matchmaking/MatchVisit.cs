@@ -32,6 +32,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>A server that has to open one more room for the player may need longer than he is told to wait.</summary>
     private const int TriesToFind = 3;
 
+    /// <summary>A match that does not answer a player who comes back for so long is over.</summary>
+    private const double LongestKnock = 4;
+
     /// <summary>For so long a player who gives up waits to hear what the match has brought him.</summary>
     private const double LongestFarewell = 1.5;
 
@@ -64,7 +67,11 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private bool _isFinished;
 
     /// <summary>What the match has brought; none before it is over for the player.</summary>
-    public SummaryScreenModel? Result { get; private set; }
+    public SummaryScreenModel? Result
+    {
+        get => _exit.Result.Value;
+        private set => _exit.Result.Value = value;
+    }
 
     /// <inheritdoc cref="MatchExit.Overview"/>
     public MatchOverview? Overview => _exit.Overview;
@@ -157,6 +164,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             Matches.UnloadMatch(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
 
         Runtime.Current.Remove<MatchExit>();
+        MatchCurtain.Raise();
     }
 
     public void OnSceneChanged(string sceneName) => _arena.TrySetResult(sceneName);
@@ -322,7 +330,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var isFirst = lesson == GameModeType.Onboarding;
         var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
         await Practise(Caches.InventoryCache.SelectedCharId, lesson.GameModeString(), !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
-        if (GameCore.MatchReferee is not { State: < MatchState.Finish } referee || Wireframe.CurrentViewController is not GameplayViewController screen)
+        if (!GameCore.Enabled || GameCore.MatchReferee is not { State: < MatchState.Finish } referee || Wireframe.CurrentViewController is not GameplayViewController screen)
             return;
 
         if (isFirst)
@@ -355,6 +363,12 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         holders.MatchRefereeHolder.AddObserver(this);
         _reporter.Follow(holders);
         client.AddObserver(this);
+
+        if (IsReturn && await Task.WhenAny(_arena.Task, _exit.Left, GameTask.Delay(LongestKnock, Clock.Unscaled)) != _arena.Task)
+        {
+            _exit.Leave();
+            return;
+        }
 
         // Both sides choose the arena by the game mode, so that the player can look at it while the server is still at work.
         var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;

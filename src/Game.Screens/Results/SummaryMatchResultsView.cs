@@ -166,9 +166,17 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
 
     private static void Send(StarsAnimated[] from, int count, IReadOnlyList<StarsAnimated> targets, int first, float delay)
     {
-        for (var i = 0; i < Math.Min(count, from.Length) && first + i < targets.Count; i++)
+        for (var i = 0; i < count && first + i < targets.Count; i++)
         {
-            targets[first + i].DoComeFrom(from[i], delay + SecondsBetweenStars * i, onComplete: null, useTranslateX: false);
+            var wait = delay + SecondsBetweenStars * i;
+            if (i >= from.Length)
+            {
+                // There were more than could be shown.
+                targets[first + i].DoFillAnim(wait);
+                continue;
+            }
+
+            targets[first + i].DoComeFrom(from[i], wait, onComplete: null, useTranslateX: false);
             from[i].SetAlpha(SentStar);
         }
     }

@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Metagame;
+using Game.Metagame.Rewards;
 using Game.Metagame.TrophyRoad;
 using Protos;
 
@@ -103,7 +104,7 @@ public abstract partial class Road
     }
 
     /// <summary>Fetches <see cref="Next"/>.</summary>
-    public abstract Task<IReadOnlyList<Reward>> Collect();
+    public abstract Task<CollectedRewards> Collect();
 
     /// <summary>The trophies of the step whose reward can be fetched.</summary>
     protected abstract int? FindNext();

@@ -5,9 +5,7 @@ using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
-using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
-using Protos;
 
 namespace Game.Screens.TrophyRoad;
 
@@ -19,7 +17,7 @@ public abstract partial class RoadController<TView>(string placement, string but
     [Dependency] protected partial MetagameCacheCollection Caches { get; }
     [Dependency] protected partial SceneWireframe Wireframe { get; }
     [Dependency] protected partial Screens Screens { get; }
-    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial RewardPresentation Rewards { get; }
 
     protected abstract Road ShownRoad { get; }
 
@@ -68,10 +66,10 @@ public abstract partial class RoadController<TView>(string placement, string but
     {
         var (road, step) = (ShownRoad, ShownRoad.Next!);
         ReportCollection(step);
-        IReadOnlyList<Reward> rewards;
+        CollectedRewards collected;
         try
         {
-            rewards = await road.Collect();
+            collected = await road.Collect();
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
@@ -79,19 +77,12 @@ public abstract partial class RoadController<TView>(string placement, string but
             return;
         }
 
+        var rewards = collected.Rewards;
         if (rewards.Count == 0)
             return;
 
         this.ReportClick(button, rewards.DescribeForAnalytics());
-        if (rewards is [{ Category: RewardCategory.Currency }])
-            Wallet.Earn(rewards);
-        else
-        {
-            using var gain = Wallet.Hold(rewards);
-            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement));
-            gain.Fly();
-        }
-
+        await Rewards.Show(collected, placement);
         if (ViewInstance.Exists() && ReferenceEquals(road, ShownRoad))
             ViewInstance.LookAt(road.Goal);
     }

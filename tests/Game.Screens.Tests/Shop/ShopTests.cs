@@ -1,8 +1,10 @@
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Tutorials;
 using Game.Metagame.Shop;
+using Game.Screens.BattlePass;
 using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
@@ -193,6 +195,32 @@ public sealed class ShopTests : ScreenTest
         Assert.True(CanTap("6元"));
     }
 
+    [Theory]
+    [InlineData("bundle", 80)]
+    [InlineData("gems", 250)]
+    public void Whoever_buys_gems_may_choose_a_premium_pass_with_them(string choice, int bought)
+    {
+        Furnish();
+        Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { SubscriptionBundle = true });
+        Answer("metagame.offerHandler.getOfferBundle", static _ => new DefaultAnswer());
+        Answer("metagame.subscriptionHandler.getPlayerSubscription", static _ => throw new RequestException(QuenzaCodes.Timeout));
+        Runtime.Set<IPayments>(new StandInPayments(static order => order.Price == 1800 ? "good" : "bad", Settle));
+        Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
+        var gems = Account.Wallet.Gems;
+
+        Tap("18元");
+        On<PremiumPassBundlePopupViewController>();
+        GoBack();
+        Wait(1);
+        Assert.Equal(gems, Account.Wallet.Gems);
+
+        Tap("18元");
+        Tap(choice);
+        Tap("buy");
+        Wait(8);
+        Assert.Equal(gems + bought, Account.Wallet.Gems);
+    }
+
     [Fact]
     public void A_payment_of_which_nothing_is_heard_holds_nobody_up()
     {
@@ -210,31 +238,6 @@ public sealed class ShopTests : ScreenTest
         Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = "good" });
         Wait(4);
         Assert.Equal(gems + 80, Account.Wallet.Gems);
-    }
-
-    [Theory]
-    [InlineData("pass", "thicket.gems_and_pass")]
-    [InlineData("gems", "thicket.gems_medium")]
-    public void Who_buys_gems_can_have_the_premium_pass_in_the_place_of_some(string choice, string paid)
-    {
-        Furnish();
-        Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { SubscriptionBundle = true });
-        var orders = new List<string>();
-        Runtime.Set<IPayments>(new StandInPayments(
-            order =>
-            {
-                orders.Add(order.ProductId);
-                return "bad";
-            },
-            Settle));
-        Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
-        Tap("18元");
-        On<PremiumPassBundlePopupViewController>();
-        Click(choice);
-        Tap("18元");
-        Wait(1);
-        Assert.Equal([paid], orders);
-        Logged.Clear();
     }
 
     [Fact]

@@ -4,12 +4,15 @@ using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Simulation;
 using Game.Platform.Texts;
+using Game.Screens.Results;
 
 namespace Game.Screens.Hud;
 
 /// <summary>The card of a player's death: his place, who killed him, and what the killer wears.</summary>
 public sealed partial class GameplayDeathView : UiBehaviour
 {
+    [Dependency] private partial MatchExit? Exit { get; }
+
     private const string Lava = "lava";
     private const string RedZone = "redzone";
     private const float SecondsToFall = 0.9f;
@@ -40,6 +43,15 @@ public sealed partial class GameplayDeathView : UiBehaviour
     [Bind] public bool HasItems => Items.HasAny;
 
     [Bind] public bool IsFire => Fire.Exists();
+
+    /// <summary>There is something to tell of what the player takes home.</summary>
+    [Bind] public bool HasResult => Result != null;
+
+    [Bind] public string Trophies => Write(Result?.TrophiesDelta);
+    [Bind] public string Gold => Write(Result?.Gold.TotalGoldReceived);
+    [Bind] public string Stars => Result is { HadEmptyChestSlot: true, Match.ChestUnitsGained: > 0 } ? Write(Result.Match.ChestUnitsGained) : "";
+
+    private SummaryScreenModel? Result => Exit?.Result.Value;
 
     public bool IsShown => _card.SceneObject.ActiveSelf;
 
@@ -83,6 +95,8 @@ public sealed partial class GameplayDeathView : UiBehaviour
     public void Hide() => _card.SceneObject.SetActive(false);
 
     protected override void Awake() => Hide();
+
+    private static string Write(int? amount) => (amount ?? 0).ToString("+0;-0;+0", CultureInfo.InvariantCulture);
 
     [Handler] public void Continue() => _continue?.Invoke();
 }

@@ -89,7 +89,7 @@ internal sealed partial class AccountController : MenuController<AccountView>
             Present<LootController>(await ChestClient.Open(place.Chest)).Forget();
     });
 
-    [Handler] private void Claim(ShownMission mission) => Try(async () => RewardRules.Earn(Caches.Account, await MissionClient.ClaimMission(mission.Id), Now));
+    [Handler] private void Claim(ShownMission mission) => Try(() => MissionClient.ClaimMission(mission.Id));
 
     /// <summary>Chests open as soon as they are bought.</summary>
     [Handler]

@@ -1,0 +1,140 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.AbTests;
+using Game.Metagame;
+using Game.Metagame.BattlePass;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Missions;
+using Game.Screens.Navigation;
+using Game.Screens.Seasons;
+using Game.Screens.Shop;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.BattlePass;
+
+public enum BattlePassTabType
+{
+    BattlePassRoad,
+    Missions,
+}
+
+/// <summary>The battle pass of the season: its road, and the daily missions that lead along it.</summary>
+[Screen, ShowsWallet(WalletPanels.Common | WalletPanels.EventTickets)]
+public sealed partial class BattlePassContainerViewController : ViewControllerImplementation<BattlePassContainerView>
+{
+    private readonly BattlePassRoadViewController _road = new();
+    private readonly MissionsViewController _missions = new();
+    private Reaction<(int Road, int Missions)>? _news;
+    private ViewController? _shown;
+
+    public BattlePassContainerViewController()
+    {
+        Tabs.TabChanged += Turn;
+        _missions.PremiumPassWanted += CloseForShop;
+    }
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial PremiumPass PremiumPass { get; }
+
+    /// <summary>Where the player wants to go; none for wherever something waits.</summary>
+    public BattlePassTabType? ForceTab { get; set; }
+
+    [Bind] public TabBar<BattlePassTabType> Tabs { get; } = new(new(BattlePassTabType.BattlePassRoad, "battle_pass_title", "premium_pass"), new(BattlePassTabType.Missions, "missions", "battle_pass_points"));
+
+    [Bind] public string SeasonTime => SeasonTexts.TimeLeft(Caches);
+    [Bind] public bool HasSeason => Caches.SeasonCache.GetRemainingTimeInSeconds() > 0;
+
+    private string Rewards => $"{Caches.BattlePassRoadCache.HasRewardsToCollect() || Caches.MissionsCache.HasRewardsToCollect}";
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.StartInteraction();
+        this.ReportShow(Rewards);
+        _news = new(null, () => (Caches.BattlePassRoadCache.HasRewardsToCollect() ? 1 : 0, Caches.MissionsCache.CountClaimable()), news =>
+            (Tabs[BattlePassTabType.BattlePassRoad].News, Tabs[BattlePassTabType.Missions].News) = news);
+        Turn(ForceTab ?? (!Caches.BattlePassRoadCache.HasRewardsToCollect() && Caches.MissionsCache.HasRewardsToCollect ? BattlePassTabType.Missions : BattlePassTabType.BattlePassRoad));
+    }
+
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        if (ForceTab == null)
+            TellOfLeague();
+    }
+
+    protected override void DismissImplementation()
+    {
+        // A page that goes with this screen says so itself.
+        Leave();
+        base.DismissImplementation();
+    }
+
+    protected override void Dismiss()
+    {
+        _news?.Dispose();
+        this.ReportExit(Rewards);
+        Analytics.StopInteraction();
+        base.Dismiss();
+    }
+
+    public override void Destroy()
+    {
+        _road.Destroy();
+        _missions.Destroy();
+        base.Destroy();
+    }
+
+    private void Turn(BattlePassTabType tab)
+    {
+        Leave();
+        Tabs.Selected = tab;
+        _shown = tab == BattlePassTabType.Missions ? _missions : _road;
+        AttachViewController(_shown);
+    }
+
+    private void Leave()
+    {
+        if (_shown is { } page)
+            DetachViewController(page, afterExit: null);
+
+        _shown = null;
+    }
+
+    /// <summary>Where rewards go by the player's league, he hears when another season has brought better ones.</summary>
+    private void TellOfLeague()
+    {
+        if (!Caches.Account.IsBattlePassByLeague())
+            return;
+
+        switch (BattlePassPersistenceControl.UpdateSavedBattlePass(Caches.SubscriptionCache.IsSubscriber, Caches.PlayerCache.League, Caches.BattlePassRoadCache.Id))
+        {
+            case BattlePassPersistenceControl.UpdateType.Upgrade:
+                Screens.Open<GenericPopupViewController>(setup: static popup =>
+                    popup.SetupSingleButton(Localize("premium_pass"), Localize("premium_pass_league_up_title"), Localize("premium_pass_league_up"), Localize("ok"), PrimaryButtonType.Green, null)).Forget();
+                break;
+            case BattlePassPersistenceControl.UpdateType.New when PremiumPass.IsForSale:
+                Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
+                    Localize("premium_pass"), Localize("premium_pass_by_league_title"), Localize("premium_pass_by_league"),
+                    new PopupButton(Localize("ok"), PrimaryButtonType.Blue, null), new PopupButton(Localize("premium_pass_get"), PrimaryButtonType.Yellow, () => PremiumPass.Offer().Forget()))).Forget();
+                break;
+        }
+
+        static string Localize(string key) => LocalizationManager.GetLocalizedString(key);
+    }
+
+    private void CloseForShop()
+    {
+        BackViewController();
+        Screens.Open<ShopViewController>(setup: static shop => shop.ScrollToSection(ShopSectionType.PremiumPass)).Forget();
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => BattlePassSamples.Furnish(account);
+}
+
+/// <summary>The bar above the pages of the battle pass.</summary>
+public sealed partial class BattlePassContainerView : FramedView;

@@ -1,0 +1,126 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.BattlePass;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Shop;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.BattlePass;
+
+/// <summary>Sells the points that a player lacks for the next tiers, as many of them as he likes.</summary>
+[Screen]
+public sealed partial class BattlePassPointPopupController : PopupController<BattlePassPointPopup>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameDataBattlePassRoadClient Client { get; }
+    [Dependency] private partial CurrencyOffers Missing { get; }
+    [Dependency] private partial PremiumPass PremiumPass { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    private readonly Derived<IReadOnlyList<Reward>> _rewards, _premiumRewards;
+
+    public BattlePassPointPopupController()
+    {
+        _rewards = new(() => [.. IsSubscriber ? Bought(Pass.PremiumRoad, Pass.PremiumClaimed).Concat(Bought(Pass.FreeRoad, Pass.Score)) : Bought(Pass.FreeRoad, Pass.Score)]);
+        _premiumRewards = new(() => IsSubscriber ? [] : [.. Bought(Pass.PremiumRoad, Pass.PremiumClaimed)]);
+    }
+
+    /// <summary>How many tiers the player wants.</summary>
+    [Bind] public partial int Tiers { get; private set; } = 1;
+
+    [Bind] public partial bool IsBuying { get; private set; }
+
+    /// <summary>The same on a slider, from the first to the most that there can be.</summary>
+    [Bind]
+    public float Share
+    {
+        get => MostTiers > 1 ? (Tiers - 1) / (float)(MostTiers - 1) : 0;
+        set => Tiers = 1 + (int)MathF.Round(Math.Clamp(value, 0, 1) * (MostTiers - 1));
+    }
+
+    [Bind] public int MostTiers => Math.Min(Caches.Account.Config.BattlePassRoadConfig.MaxTiersBuyAtATime, Ahead.Count());
+    [Bind] public bool HasChoice => MostTiers > 1;
+    [Bind] public bool CanTakeMore => Tiers < MostTiers;
+    [Bind] public bool CanTakeLess => Tiers > 1;
+
+    [Bind] public string Title => Localize("reach_tier", Pass.PremiumRoad.Count - Ahead.Count() + Tiers);
+    [Bind] public string Amount => Localize(Tiers == 1 ? "tier_number_singular" : "tier_number", Tiers);
+
+    /// <summary>What the player gets for it: all of it, or without a premium pass that of the free lane.</summary>
+    [Bind] public IReadOnlyList<Reward> Rewards => _rewards.Value;
+
+    /// <summary>What else a premium pass would bring him now.</summary>
+    [Bind] public IReadOnlyList<Reward> PremiumRewards => _premiumRewards.Value;
+
+    [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
+    [Bind] public bool CanSubscribe => PremiumPass.IsForSale;
+    [Bind] public string Price => Cost.ToString(CultureInfo.InvariantCulture);
+    [Bind] public bool CanPay => Caches.PlayerCache.Gems >= Cost;
+
+    private MetagameBattlePassRoadCache Pass => Caches.BattlePassRoadCache;
+    private IEnumerable<PlayerBattlePassPoint> Ahead => Pass.PremiumRoad.Where(tier => tier.ScoreRequired > Pass.Score);
+    private int Goal => Ahead.Take(Tiers).LastOrDefault()?.ScoreRequired ?? Pass.Score;
+    private int Cost => Caches.Account.Config.BattlePassRoadConfig.GetPointsCost(Goal - Pass.Score);
+
+    protected override void Present()
+    {
+        base.Present();
+        this.ReportShow();
+    }
+
+    protected override void Dismiss()
+    {
+        this.ReportExit();
+        base.Dismiss();
+    }
+
+    private IEnumerable<Reward> Bought(IReadOnlyList<PlayerBattlePassPoint> road, int claimed) =>
+        road.Where(tier => tier.ScoreRequired > claimed && tier.ScoreRequired <= Goal).Select(static tier => tier.Rewards?.Rewards.FirstOrDefault()).OfType<Reward>();
+
+    [Handler] private void TakeMore() => Tiers = Math.Min(Tiers + 1, MostTiers);
+    [Handler] private void TakeLess() => Tiers = Math.Max(Tiers - 1, 1);
+
+    [Handler]
+    private void GetPremiumPass()
+    {
+        this.ReportClick("GetPremiumPassButton");
+        PremiumPass.Offer().Forget();
+    }
+
+    [Handler]
+    private async Task Buy()
+    {
+        if (IsBuying)
+            return;
+
+        IsBuying = true;
+        this.ReportClick("BuyBattlePassPointsButton");
+        try
+        {
+            if (!await Missing.Cover("BattlePassPointPopup", new ShopCurrency(0, Cost)))
+                return;
+
+            await Client.PurchaseBattlePassPoints(Goal - Pass.Score);
+            Close();
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+        }
+        finally
+        {
+            IsBuying = false;
+        }
+    }
+
+    private static string Localize(string key, int number) => LocalizationManager.GetLocalizedString(key, number);
+
+    [Sample] private static void Sample(PlayerAccount account) => BattlePassSamples.Furnish(account);
+}

@@ -1,0 +1,56 @@
+using Engine.Ui;
+using Game.Metagame.Rewards;
+using Game.Platform.Sound;
+using Game.Screens.TrophyRoad;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.BattlePass;
+
+/// <summary>The two lanes of the battle pass, and the next thing that stands out on them.</summary>
+public sealed partial class BattlePassRoadView : RoadView;
+
+/// <summary>One reward of the battle pass; a tap fetches it, or tells what it is: <c>&lt;BattlePassRoadReward model="{Premium}" onCollect="CollectPremium"/&gt;</c>.</summary>
+public sealed partial class BattlePassRoadReward : Button
+{
+    [Bind] public partial BattlePassRoadRewardModel? Model { get; set; }
+
+    /// <summary>Raised when the player wants to have it, and can.</summary>
+    [Field] public ObjectEvent OnCollect { get; private set; } = new();
+
+    [Handler]
+    private void Touch()
+    {
+        if (Model is not { Reward: { } reward } model)
+            return;
+
+        SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
+        if (model.IsReady)
+            OnCollect.Invoke();
+        else
+            TooltipView.Explain(RectTransform, RewardView.GetTitle(reward, Pictures.Characters), BattlePassTexts.Describe(reward));
+    }
+
+    [Dependency] private static partial RewardPictures Pictures { get; }
+}
+
+/// <summary>The number of a tier on the way, which hops when the player passes it.</summary>
+public sealed partial class BattlePassTierStone : UiBehaviour
+{
+    private BattlePassTier? _seen;
+    private bool _wasReached;
+
+    [Bind] public partial BattlePassTier? Tier { get; set; }
+
+    protected override void Update()
+    {
+        if (Tier is not { } tier)
+            return;
+
+        // Another tier under the same stone is no reason to hop.
+        if (ReferenceEquals(_seen, tier) && tier.IsReached && !_wasReached)
+            GetComponent<Bounce>()!.Kick(0.4f);
+
+        (_seen, _wasReached) = (tier, tier.IsReached);
+    }
+}

@@ -1,0 +1,170 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.BattlePass;
+using Game.Metagame.Rewards;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.BattlePass;
+
+/// <summary>The road of the season, on which players fetch what they have reached; one lane of it is for subscribers.</summary>
+[Screen]
+public sealed partial class BattlePassRoadViewController : TabViewController<BattlePassRoadView>
+{
+    /// <summary>Names this screen in reports of what is done here.</summary>
+    private const string Visit = "battle_pass_road";
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameDataBattlePassRoadClient Client { get; }
+    [Dependency] private partial PremiumPass PremiumPass { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial RewardPresentation Presentation { get; }
+
+    private Reaction<string>? _season;
+    private bool _isOpeningReward;
+
+    /// <summary>Another season brings another road.</summary>
+    [Bind] public partial BattlePassRoadViewModel Road { get; private set; } = new();
+
+    /// <summary>What stands out near the part of the road that the player looks at.</summary>
+    [Bind] public partial BattlePassTier? BigTier { get; private set; }
+
+    [Bind]
+    public string PointsMissing => BigTier is { IsReached: false } tier ? LocalizationManager.GetLocalizedString("battle_pass_points_missing", tier.Points - Road.ShownScore) : "";
+
+    [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
+    [Bind] public bool CanSubscribe => PremiumPass.IsForSale;
+    [Bind] public bool CanBuyTiers => BigTier is { IsReached: false } && Caches.Account.Config.BattlePassRoadConfig.MaxTiersBuyAtATime > 0;
+    [Bind] public string PassTime => TimeTexts.SimplePrettyStringFromSeconds(Math.Max(0, Caches.SubscriptionCache.SubscriptionRemainingTime));
+
+    private string Rewards => $"{Caches.BattlePassRoadCache.HasRewardsToCollect()}";
+
+    protected override void Present()
+    {
+        base.Present();
+        var pass = Caches.BattlePassRoadCache;
+        Analytics.StartInteraction(Visit);
+        this.ReportShow(Rewards);
+        Analytics.Send(new Shown(
+            Analytics.GetInteractionId(Visit), pass.FreeRewards.DescribeForAnalytics(), pass.PremiumRewards.DescribeForAnalytics(), pass.Score, pass.FreeClaimed, pass.PremiumClaimed, pass.HasRewardsToCollect()));
+        Session.ScreenID = ScreenID.BattlePass;
+        _season = new Reaction<string>(null, () => Caches.BattlePassRoadCache.Id, _ => ShowRoad());
+    }
+
+    protected override void Dismiss()
+    {
+        _season?.Dispose();
+        this.ReportExit(Rewards);
+        Analytics.StopInteraction(Visit);
+        base.Dismiss();
+    }
+
+    protected override void SetupView()
+    {
+        base.SetupView();
+        UpdateView();
+    }
+
+    protected override void UpdateView()
+    {
+        ViewInstance.LookAt(Road.IsHeld ? Road.Place : Road.GetGoal(), travels: false);
+        CountPoints().Forget();
+    }
+
+    private void ShowRoad()
+    {
+        Road = new BattlePassRoadViewModel();
+        Road.Hold();
+        LookNear((int)Road.Place);
+    }
+
+    /// <summary>Lets the player run as far as his last points have brought him, and then shows what waits.</summary>
+    private async Task CountPoints()
+    {
+        var road = Road;
+        if (!road.IsHeld)
+            return;
+
+        await road.Run(ViewInstance, place => ViewInstance.LookAt(place, travels: false));
+        if (ViewInstance.Exists() && road == Road)
+            ViewInstance.LookAt(road.GetGoal());
+    }
+
+    [Handler] private void LookNear(int tier) => BigTier = Road.FindBigTier(tier);
+    [Handler] private void ReturnToPlayer() => ViewInstance.LookAt(Road.Place);
+    [Handler] private void CollectPremium(BattlePassTier tier) => Collect(tier.Premium!).Forget();
+    [Handler] private void CollectFree(BattlePassTier tier) => Collect(tier.Free!).Forget();
+
+    private async Task Collect(BattlePassRoadRewardModel reward)
+    {
+        if (_isOpeningReward || !reward.IsReady)
+            return;
+
+        _isOpeningReward = true;
+        try
+        {
+            this.ReportClick(reward.IsPremium ? "AttemptSubscriberClaimBattlePassReward" : "AttemptClaimBattlePassReward", new[] { reward.Reward! }.DescribeForAnalytics());
+            var collected = await Client.Claim(reward.IsPremium);
+            if (collected.Rewards.Count == 0)
+                return;
+
+            Report(reward, collected.Rewards);
+            await Presentation.Show(collected, "battlepass");
+            if (ViewInstance.Exists())
+                ViewInstance.LookAt(Road.GetGoal(reward.IsPremium ? LastCollectedEnum.Premium : LastCollectedEnum.Free));
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            // The reward still waits; the next connection brings the true account.
+            Wireframe.ShowMessage("error", ToastMessageType.Error);
+        }
+        finally
+        {
+            _isOpeningReward = false;
+        }
+    }
+
+    [Handler]
+    private void UnlockTier()
+    {
+        this.ReportClick("UnlockTierButton");
+        Screens.Open<BattlePassPointPopupController>().Forget();
+    }
+
+    [Handler]
+    private void GetPremiumPass()
+    {
+        this.ReportClick("GetPremiumPassButton");
+        PremiumPass.Offer().Forget();
+    }
+
+    private void Report(BattlePassRoadRewardModel reward, IReadOnlyList<Reward> rewards)
+    {
+        var (interaction, got) = (Analytics.GetInteractionId(Visit), rewards.DescribeForAnalytics());
+        if (reward.IsPremium)
+            Analytics.Send(new ClaimedAsSubscriber(interaction, got, reward.Index));
+        else
+            Analytics.Send(new Claimed(interaction, got, reward.Index));
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => BattlePassSamples.Furnish(account);
+
+    [AnalyticsEvent("ShowBattlePassRoad")]
+    private sealed record Shown(string InteractionId, string FreeRewards, string PremiumRewards, int Score, int LastFreeClaimed, int LastPremiumClaimed, bool HasRewardAvailable);
+
+    [AnalyticsEvent("ClaimBattlePassReward")]
+    private sealed record Claimed(string InteractionId, string Reward, int NodeId);
+
+    [AnalyticsEvent("SubscriberClaimBattlePassReward")]
+    private sealed record ClaimedAsSubscriber(string InteractionId, string Reward, int NodeId);
+}

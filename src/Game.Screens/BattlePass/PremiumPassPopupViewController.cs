@@ -1,0 +1,102 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Shop;
+using Game.Match.Animals;
+using Game.Metagame;
+using Game.Metagame.BattlePass;
+using Game.Metagame.Leagues;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Settings;
+using Game.Screens.Shop;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.BattlePass;
+
+/// <summary>Tells what the premium pass brings, and sells it.</summary>
+[Screen]
+public sealed partial class PremiumPassPopupViewController : ViewControllerImplementation<PremiumPassPopupView>
+{
+    private const string Location = "BattlePassPopup:BattlePass";
+    private const string Mascot = "turtle";
+    private const int LeaguesPerLand = 5;
+    private const int MostRewards = 5;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial PremiumPass PremiumPass { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
+    [Dependency] private partial LegalPages LegalPages { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    [Bind] public ShopProduct? Product => PremiumPass.Product;
+    [Bind] public string Title => LocalizationManager.GetLocalizedString("battle_pass_description_title", Caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(Product?.Sku ?? ""));
+    [Bind] public CharacterObject? Animal => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects.FirstOrDefault(static animal => animal.Key == Mascot);
+    [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.List(Caches), .. Product is { } product ? ShopBenefit.Of(Caches.SubscriptionCache, product).Skip(1) : []];
+
+    /// <summary>The best of what waits for subscribers on the road.</summary>
+    [Bind] public IReadOnlyList<Reward> Rewards => [.. Caches.BattlePassRoadCache.BigRewards.DistinctBy(static reward => (reward.Category, reward.Type)).Take(MostRewards)];
+
+    [Bind] public PanelLook? Sky => Land?.Sky;
+    [Bind] public PanelLook? Ground => Land?.Ground;
+    [Bind] public Sprite? Far => Land?.Far;
+
+    [Bind] public bool IsPaying => Purchases.IsPaying;
+
+    /// <summary>Some leagues share a land.</summary>
+    private LeagueObject? Land => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject((Math.Max(League, 1) - 1) / LeaguesPerLand * LeaguesPerLand + 1);
+
+    private int League => BattlePassPersistenceControl.GetBattlePassLeague(Caches.PlayerCache.League, Caches.BattlePassRoadCache.Id);
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.Send(new Shown(Analytics.InteractionId));
+    }
+
+    protected override void Dismiss()
+    {
+        Analytics.Send(new Closed(Analytics.InteractionId));
+        base.Dismiss();
+    }
+
+    [Handler]
+    private async Task Subscribe()
+    {
+        if (Product is not { } product || Purchases.IsPaying)
+            return;
+
+        Analytics.Send(new Tried(Analytics.InteractionId));
+        if (await Purchases.Pay(product, Location, "premium_pass") && ViewInstance.Exists())
+            Close();
+    }
+
+    [Handler] private void OpenPrivacyPolicy() => LegalPages.ReadPrivacyPolicy();
+    [Handler] private void OpenTermsOfService() => LegalPages.ReadTermsOfService();
+
+    [Sample] private static void Sample(PlayerAccount account) => BattlePassSamples.Furnish(account);
+
+    [AnalyticsEvent("ShowSubscriptionPopUp")]
+    private sealed record Shown(string InteractionId);
+
+    [AnalyticsEvent("TryPurchaseFromSubscriptionPopup")]
+    private sealed record Tried(string InteractionId);
+
+    [AnalyticsEvent("ClosedSubscriptionPopUp")]
+    private sealed record Closed(string InteractionId);
+}
+
+public sealed partial class PremiumPassPopupView : FramedView;
+
+/// <summary>What the premium pass does for the player's missions.</summary>
+internal static class PassPerks
+{
+    public static IEnumerable<ShopBenefit> List(MetagameCacheCollection caches)
+    {
+        var missions = caches.Account.Config.MissionConfig;
+        yield return new("exchange", LocalizationManager.GetLocalizedString("battle_pass_mission_replace", missions.FreeMissionReplacesAmount));
+        yield return new("battle_pass_points", LocalizationManager.GetLocalizedString("battle_pass_mission_extra", missions.VipMissionRewardAmount));
+    }
+}

@@ -1,0 +1,198 @@
+using System.Numerics;
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Missions;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Missions;
+using Game.Metagame.Rewards;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.BattlePass;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Missions;
+
+public enum MissionsDayTabType
+{
+    Yesterday,
+    Today,
+}
+
+/// <summary>What the player can do today for points on the battle pass, and what is left of yesterday.</summary>
+[Screen]
+public sealed partial class MissionsViewController : TabViewController<MissionsView>
+{
+    /// <summary>Names this screen in reports of what is done here.</summary>
+    private const string Visit = "missions";
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameMissionClient Client { get; }
+    [Dependency] private partial PremiumPass PremiumPass { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    private readonly Derived<string> _ids;
+    private readonly Derived<IReadOnlyList<DailyMission>> _missions;
+    private bool _isCollecting;
+
+    public MissionsViewController()
+    {
+        // Rows stay as they are while their missions get on.
+        _ids = new(() => string.Join('|', (Days.Selected == MissionsDayTabType.Today ? Caches.MissionsCache.GetTodayMissions() : Caches.MissionsCache.GetYesterdayMissions()).Select(static mission => mission.Id)));
+        _missions = new(() => [.. _ids.Value.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(static id => new DailyMission(id))]);
+        Days.TabChanged += Turn;
+        Days.Selected = MissionsDayTabType.Today;
+    }
+
+    /// <summary>Raised when the player wants a premium pass that is not offered here.</summary>
+    public event Action? PremiumPassWanted;
+
+    [Bind] public TabBar<MissionsDayTabType> Days { get; } = new(new(MissionsDayTabType.Today, "missions_today"), new(MissionsDayTabType.Yesterday, "missions_yesterday"));
+    [Bind] public IReadOnlyList<DailyMission> Missions => _missions.Value;
+
+    /// <summary>Those of today end at midnight, and with them what is left of yesterday.</summary>
+    [Bind] public string TimeLeft => TimeTexts.SimplePrettyStringFromSeconds(Math.Max(0, Caches.MissionsCache.TimeToExpire()));
+
+    private string Rewards => $"{Caches.MissionsCache.CountUnclaimedMissions(Caches.SubscriptionCache.IsSubscriber)}";
+
+    protected override void Present()
+    {
+        Days.Selected = MissionsDayTabType.Today;
+        base.Present();
+        Analytics.StartInteraction(Visit);
+        this.ReportShow(Rewards);
+    }
+
+    protected override void Dismiss()
+    {
+        this.ReportExit(Rewards);
+        Analytics.StopInteraction(Visit);
+        base.Dismiss();
+    }
+
+    protected override void UpdateView()
+    {
+    }
+
+    private void Turn(MissionsDayTabType day)
+    {
+        this.ReportClick($"MissionsTabButton_{day}");
+        if (day != MissionsDayTabType.Yesterday || Caches.MissionsCache.GetYesterdayMissions().Count > 0)
+            return;
+
+        Days.Selected = MissionsDayTabType.Today;
+        Wireframe.ShowMessage("empty_old_missions", ToastMessageType.Warning);
+    }
+
+    [Handler]
+    private async Task Collect(DailyMission row)
+    {
+        if (_isCollecting || !row.CanCollect)
+            return;
+
+        _isCollecting = true;
+        var (mission, pass) = (row.Mission, Caches.BattlePassRoadCache);
+        var report = new Claimed(
+            Analytics.GetInteractionId(Visit), mission.Id, mission.Type, mission.Difficulty, mission.IsSubscriberOnly, new[] { mission.Reward }.DescribeForAnalytics(), mission.Day, mission.IsOlderMission);
+        this.ReportClick("DailyMissionCollectButton", report.MissionReward);
+        var origin = ViewInstance.FindReward(row);
+        try
+        {
+            var (before, tier) = (pass.Score, pass.GetProgressForCurrentTier());
+            var rewards = await Client.ClaimMission(mission.Id);
+            Analytics.Send(report with { MissionReward = rewards.DescribeForAnalytics() });
+            if (rewards is not [{ Category: RewardCategory.BattlePassPoints } points] || !ViewInstance.Exists())
+                return;
+
+            ViewInstance.Bar.Earn((int)points.Amount, origin);
+            if (tier.To > 0)
+                Wireframe.ShowBattlePassMessage(LocalizationManager.GetLocalizedString("battle_pass_title"), before, pass.Score, Math.Max(tier.To, pass.Score), pass.Score >= tier.To);
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Wireframe.ShowMessage("missions_claim_failed", ToastMessageType.Error);
+            Analytics.Send(new FailedClaim(
+                report.InteractionId, report.MissionId, report.MissionType, report.Difficulty, report.IsSubscriptionOnly, report.MissionReward, report.MissionDay, report.IsOldMission));
+        }
+        finally
+        {
+            _isCollecting = false;
+        }
+    }
+
+    [Handler] private void Replace(DailyMission row) => Screens.Open<ReplaceMissionsPopupViewController>(row.Mission).Forget();
+
+    [Handler]
+    private void GetPremium()
+    {
+        if (PremiumPass.IsForSale)
+            PremiumPass.Offer().Forget();
+        else
+            PremiumPassWanted?.Invoke();
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => BattlePassSamples.Furnish(account);
+
+    [AnalyticsEvent("ClaimMission")]
+    private sealed record Claimed(string InteractionId, string MissionId, string MissionType, int Difficulty, bool IsSubscriptionOnly, string MissionReward, int MissionDay, bool IsOldMission);
+
+    [AnalyticsEvent("FailedClaimMission")]
+    private sealed record FailedClaim(string InteractionId, string MissionId, string MissionType, int Difficulty, bool IsSubscriptionOnly, string MissionReward, int MissionDay, bool IsOldMission);
+}
+
+/// <summary>The rows of a day's missions, and the bar to which their points fly.</summary>
+public sealed partial class MissionsView : TabView
+{
+    [Part] public BattlePassBar Bar { get; private set; } = null!;
+
+    /// <summary>Where the reward of a mission is shown.</summary>
+    public Component FindReward(DailyMission mission) => GetComponentsInChildren<MissionCellView>().First(cell => cell.Mission == mission).Reward;
+}
+
+/// <summary>One mission as its row shows it; it follows what the player does.</summary>
+public sealed partial class DailyMission(string id)
+{
+    private static readonly Color Emphasis = Color.Parse("#f2662b");
+
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
+    /// <summary>What is left of it once it has gone.</summary>
+    public MetagameMission Mission => field = MissionRules.Find(Caches.Account, id) ?? field!;
+
+    [Bind] public string Title => Mission.GetMissionNameLocalizedWithColor(Emphasis);
+    [Bind] public string Points => $"+{Mission.Reward.Amount}";
+    [Bind] public float Score => Math.Min(Mission.Score, Goal);
+    [Bind] public float Goal => Math.Max(Mission.ScoreToComplete, 1);
+    [Bind] public string Progress => Mission.ScoreToComplete > 0 ? $"{(int)Score}/{(int)Goal}" : LocalizationManager.GetLocalizedString("done");
+    [Bind] public IReadOnlyList<int> Stars => [.. Enumerable.Range(0, Mission.Difficulty + 1)];
+
+    [Bind] public bool IsForSubscribers => Mission.IsSubscriberOnly;
+    [Bind] public bool NeedsPremium => !IsCollected && (Mission.IsSubscriberOnly || Mission.IsOlderMission) && !Caches.SubscriptionCache.IsSubscriber;
+    [Bind] public bool IsCollected => Mission.Claimed;
+    [Bind] public bool CanCollect => MissionRules.CanClaim(Mission, Caches.Clock.Now());
+    [Bind] public bool IsOpen => !Mission.IsDone && !IsCollected && !NeedsPremium;
+    /// <summary>Where there is no button, there is more room.</summary>
+    [Bind] public Vector2 BarSize => new(IsOpen && !CanReplace ? 1160 : 800, 54);
+
+    [Bind] public bool CanReplace => IsOpen && Caches.SubscriptionCache.IsSubscriber;
+}
+
+/// <summary>A mission with what it brings and how far the player is: <c>&lt;MissionCellView mission="{this}"/&gt;</c>.</summary>
+public sealed partial class MissionCellView : UiBehaviour
+{
+    [Part] public RectTransform Reward { get; private set; } = null!;
+
+    [Bind] public partial DailyMission? Mission { get; set; }
+
+    [Field] public ObjectEvent OnCollect { get; private set; } = new();
+    [Field] public ObjectEvent OnReplace { get; private set; } = new();
+    [Field] public ObjectEvent OnGetPremium { get; private set; } = new();
+
+    [Handler] private void RaiseCollect() => OnCollect.Invoke();
+    [Handler] private void RaiseReplace() => OnReplace.Invoke();
+    [Handler] private void RaiseGetPremium() => OnGetPremium.Invoke();
+}

@@ -1,0 +1,164 @@
+using Game.Account.BattlePass;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Screens.BattlePass;
+using Game.Screens.Missions;
+using Protos;
+
+namespace Game.Screens.Tests.BattlePass;
+
+public sealed class BattlePassTests : ScreenTest
+{
+    private const string ClaimFree = "metagame.battlePassRoadHandler.claimFreeBattlePassRoad";
+    private const string ClaimMission = "metagame.missionHandler.claim";
+    private const string Replace = "metagame.missionHandler.replaceMission";
+
+    private MetagameCacheCollection Caches => Runtime.Get<MetagameCacheCollection>();
+    private PlayerBattlePass Pass => BattlePassRules.Find(Account)!;
+
+    [Fact]
+    public void A_reward_flies_to_the_wallet_once_however_often_one_taps()
+    {
+        var claims = 0;
+        Answer(ClaimFree, _ =>
+        {
+            claims++;
+            return new ClaimBattlePassRoadAnswer { TierClaimed = 150, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 6 } } };
+        });
+        Open<BattlePassContainerViewController>();
+        Wait(3);
+        See("350");
+        Tap("Collect");
+        Tap("x90");
+        Wait(4);
+        See("356");
+        Assert.Equal((1, 150), (claims, Pass.FreeClaimed));
+    }
+
+    [Fact]
+    public void What_the_server_refuses_still_waits()
+    {
+        Answer(ClaimFree, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
+        Open<BattlePassContainerViewController>();
+        Wait(3);
+        Tap("Collect");
+        Wait(1);
+        See("Collect", "350");
+        Assert.Equal(125, Pass.FreeClaimed);
+    }
+
+    [Fact]
+    public void Points_of_a_mission_lead_to_the_next_reward()
+    {
+        Answer(ClaimMission, static _ => new PurchaseAnswer { Rewards = { new Reward { Category = RewardCategory.BattlePassPoints, Amount = 10 } } });
+        Open<BattlePassContainerViewController>();
+        Tap("Missions");
+        See("186/200");
+        Tap("Collect");
+        Wait(4);
+        See("196/200");
+        Assert.DoesNotContain("Collect", Texts);
+        Assert.Equal(196, Pass.Score);
+    }
+
+    [Fact]
+    public void Missions_of_a_new_day_take_the_place_of_the_old_ones()
+    {
+        Open<BattlePassContainerViewController>();
+        Tap("Missions");
+        See("Today");
+        var missions = Account.Missions;
+        var today = missions.Data.Missions.Max(static mission => mission.Day);
+        foreach (var mission in missions.Data.Missions.Where(mission => mission.Day == today).ToArray())
+        {
+            var next = mission.Clone();
+            (next.Id, next.Day, next.Score, next.Type) = ($"next-{mission.Id}", today + 1, 0, "upgrade_chars");
+            missions.Data.Missions.Add(next);
+        }
+
+        missions.Touch();
+        Wait(0.2);
+        Assert.DoesNotContain("3/3", Texts);
+        Tap("Yesterday");
+        See("3/3");
+        Assert.False(Shows("collect"));
+    }
+
+    [Fact]
+    public void Another_season_brings_another_road_while_the_player_looks()
+    {
+        Open<BattlePassContainerViewController>();
+        Wait(3);
+        See("186", "x245");
+        Account.BattlePassRoad.Replace(new DataBattlePassRoad
+        {
+            PlayerBattlePass = new PlayerBattlePass { BattlePassId = "next", FreeRoad = { Tier(10, 77) }, PremiumRoad = { Tier(10, 88) } },
+        });
+        Wait(1);
+        See("x77", "x88", "0");
+        Assert.DoesNotContain("x245", Texts);
+
+        static PlayerBattlePassPoint Tier(int points, uint gold) =>
+            new() { ScoreRequired = points, Rewards = new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = gold } } } };
+    }
+
+    [Fact]
+    public void The_premium_pass_opens_the_other_lane()
+    {
+        Open<BattlePassContainerViewController>();
+        Wait(3);
+        Assert.Single(Texts, "Collect");
+        Tap("Get premium");
+        On<PremiumPassPopupViewController>();
+        See("7-day premium pass");
+        GoBack();
+        Account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = ulong.MaxValue / 4 });
+        Wait(1);
+        Assert.False(Shows("premium"));
+        Assert.Equal(0, BattlePassRules.GetRoad(Account, isPremium: true).ToList().FindIndex(tier => tier.ScoreRequired == BattlePassRules.FindOpenTier(Account, isPremium: true, Caches.Clock.Now())!.ScoreRequired));
+    }
+
+    [Fact]
+    public void Another_mission_costs_what_the_player_has_seen()
+    {
+        ReplaceMissionArgs? asked = null;
+        Answer(Replace, args =>
+        {
+            asked = (ReplaceMissionArgs)args;
+            return new ReplaceMissionAnswer { Missions = { Account.Missions.Data.Missions.Clone() } };
+        });
+        BattlePassSamples.Furnish(Account);
+        Account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = ulong.MaxValue / 4 });
+        Account.Missions.Data.MissionReplacesCount = 1;
+        Open<BattlePassContainerViewController>(Account);
+        Tap("Missions");
+        Tap("Replace");
+        On<ReplaceMissionsPopupViewController>();
+        Tap("10");
+        Wait(1);
+        On<BattlePassContainerViewController>();
+        Assert.Equal((10, 340, 2u), (asked!.GemsCost, Caches.PlayerCache.Gems, Account.Missions.Data.MissionReplacesCount));
+    }
+
+    [Fact]
+    public void Tiers_are_bought_as_far_as_one_likes()
+    {
+        var bought = 0;
+        Answer("metagame.battlePassRoadHandler.purchaseBattlePassPoints", args =>
+        {
+            bought = ((PurchaseBattlePassPointsArgs)args).Amount;
+            return new DefaultAnswer();
+        });
+        Open<BattlePassContainerViewController>();
+        Wait(3);
+        Tap("Buy tiers");
+        See("Reach tier 9", "12");
+        Tap("more");
+        Tap("more");
+        See("Reach tier 11", "3 tiers");
+        Tap("buy");
+        Wait(1);
+        On<BattlePassContainerViewController>();
+        Assert.Equal((255 - 186, 255), (bought, Pass.Score));
+    }
+}
