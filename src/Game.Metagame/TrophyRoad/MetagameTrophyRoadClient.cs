@@ -21,25 +21,25 @@ public sealed partial class MetagameTrophyRoadClient
     /// <summary>Fetches the next reward of the player's own road.</summary>
     /// <returns>What the player has got; nothing if nothing waits, or if he is still waiting for the last one.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<IReadOnlyList<Reward>> CollectReward() => TrophyRoadRules.FindNextReward(Caches.Account) is { } item
+    public async Task<CollectedRewards> CollectReward() => TrophyRoadRules.FindNextReward(Caches.Account) is { } item
         ? await Collect("", item.NewCharId, item.Rewards, item.WaitServerToCollect, () => TrophyRoadRules.SetClaimed(Caches.Account, item))
-        : [];
+        : CollectedRewards.None;
 
     /// <summary>Fetches the next reward of a character's road.</summary>
     /// <inheritdoc cref="CollectReward()"/>
-    public async Task<IReadOnlyList<Reward>> CollectReward(string charId)
+    public async Task<CollectedRewards> CollectReward(string charId)
     {
         if (CharacterRules.Find(Caches.Account, charId) is not { IsUnlocked: true } character || TrophyRoadRules.FindNextReward(Caches.Account, character) is not { } item)
-            return [];
+            return CollectedRewards.None;
 
         // A login that comes before the answer replaces the character.
         return await Collect(charId, item.NewCharId, item.Rewards, item.WaitServerToCollect, () => TrophyRoadRules.SetClaimed(Caches.Account, CharacterRules.Find(Caches.Account, charId)!, item));
     }
 
-    private async Task<IReadOnlyList<Reward>> Collect(string scopeCharId, string newCharId, IReadOnlyList<Reward> rewards, bool isUnknown, Action setClaimed)
+    private async Task<CollectedRewards> Collect(string scopeCharId, string newCharId, IReadOnlyList<Reward> rewards, bool isUnknown, Action setClaimed)
     {
         if (_isAsking)
-            return [];
+            return CollectedRewards.None;
 
         var answer = Roads.ClaimReward(new TrophyRoadClaimRewardArgs { ScopeCharId = scopeCharId, NewCharId = newCharId });
         if (isUnknown || rewards.Any(RandomRewards.NeedsDraw))
@@ -59,7 +59,16 @@ public sealed partial class MetagameTrophyRoadClient
 
         using var _ = Caches.Account.Hold();
         setClaimed();
-        Rewards.AddRewardsToCaches(Caches, rewards);
-        return rewards;
+        return new CollectedRewards(rewards, Rewards.AddRewardsToCaches(Caches, rewards));
     }
+}
+
+/// <summary>What the player has got on a road.</summary>
+/// <param name="News">What of it he did not have before.</param>
+public sealed record CollectedRewards(IReadOnlyList<Reward> Rewards, RewardsDelta News)
+{
+    public static CollectedRewards None { get; } = new([], RewardsDelta.None);
+
+    /// <summary>Tokens of a single animal or item that he has.</summary>
+    public bool AreTokens => Rewards is [{ IsCharacter: true } or { IsItem: true }] && News.NewEarnedCharacters.Count + News.NewEarnedItems.Count == 0;
 }

@@ -15,6 +15,7 @@ using Game.Screens.Rating;
 using Game.Screens.Results;
 using Game.Screens.Shop;
 using Game.Screens.Subscriptions;
+using Game.Screens.TrophyRoad;
 using Game.Screens.Tutorials;
 
 namespace Game.Screens.Home;
@@ -36,6 +37,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new AdNotice(),
         new BoughtChestsNotice(home),
         new UrgentOfferNotice(),
+        new TitleNotice(home),
         new LeagueNotice(home),
         new PlayPassNotice(),
         new UpgradeManiaNotice(),
@@ -176,6 +178,13 @@ internal sealed partial class BoughtChestsNotice(MainMenuController home) : Home
 
     public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0 && !Purchases.IsRevealing;
     public override void Show() => home.Opening.OpenBought().Forget();
+}
+
+/// <summary>The player's animal has earned a title, which is celebrated on its road.</summary>
+internal sealed class TitleNotice(MainMenuController home) : HomeNotice
+{
+    public override bool IsDue => IsTutorialOver && Caches.InventoryCache.HasReachedNewPrestigeTitle();
+    public override void Show() => home.OpenRoads(new ProgressWish(ProgressionTabType.Mastery)).Forget();
 }
 
 /// <summary>The player comes back to another league.</summary>

@@ -143,7 +143,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             await OpenRoads(new ProgressWish(ProgressionTabType.Leagues));
     }
 
-    private async Task OpenRoads(ProgressWish wish)
+    /// <summary>Shows a road, and whatever calls for attention after that.</summary>
+    internal async Task OpenRoads(ProgressWish wish)
     {
         if (IsInTutorial)
             return;

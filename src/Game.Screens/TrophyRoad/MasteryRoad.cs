@@ -2,6 +2,7 @@ using Game.Account.AbTests;
 using Game.Account.Characters;
 using Game.Account.Prestige;
 using Game.Account.TrophyRoad;
+using Game.Metagame.TrophyRoad;
 using Game.Platform.Texts;
 using Protos;
 
@@ -44,7 +45,7 @@ public sealed partial class MasteryRoad : Road
 
     private DataCharacter? Own => CharacterRules.Find(Caches.Account, CharId) is { IsUnlocked: true } own ? own : null;
 
-    public override Task<IReadOnlyList<Reward>> Collect() => Client.CollectReward(CharId);
+    public override Task<CollectedRewards> Collect() => Client.CollectReward(CharId);
 
     protected override int? FindNext() => Own is { } own ? TrophyRoadRules.FindNextReward(Caches.Account, own)?.Trophies : null;
 

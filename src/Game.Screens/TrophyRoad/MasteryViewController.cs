@@ -41,11 +41,18 @@ public sealed partial class MasteryViewController() : RoadController<MasteryView
             Show(Caches.InventoryCache.SelectedCharId);
 
         base.Present();
-        if (!Caches.InventoryCache.HasReachedNewPrestigeTitle())
+        CelebrateTitle();
+    }
+
+    private void CelebrateTitle()
+    {
+        if (!Caches.InventoryCache.HasReachedNewPrestigeTitle() || Caches.InventoryCache.GetSelectedCharacter() is not { } animal)
             return;
 
         PlayerPreferences.ReachedAPrestigeTitle();
         Caches.InventoryCache.SetupHasSeenPrestigeAnimations();
+        if (Caches.Account.Config.PrestigeConfig.GetTierForTitle(animal.PrestigeTitle) is { } tier)
+            Screens.Open<NewPrestigeTitleAnimationViewController>(new NewPrestigeTitle(tier, animal.Id)).Forget();
     }
 
     [Handler]

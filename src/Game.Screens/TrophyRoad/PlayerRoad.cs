@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.TrophyRoad;
 using Game.Metagame.Leagues;
+using Game.Metagame.TrophyRoad;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;
@@ -39,7 +40,7 @@ public sealed partial class PlayerRoad : Road
 
     public TrophyRoadItem ItemOf(RoadStep step) => _items[step.Index];
 
-    public override Task<IReadOnlyList<Reward>> Collect() => Client.CollectReward();
+    public override Task<CollectedRewards> Collect() => Client.CollectReward();
 
     protected override int? FindNext() => TrophyRoadRules.FindNextReward(Caches.Account)?.Trophies;
 }

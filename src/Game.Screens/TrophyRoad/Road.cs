@@ -103,7 +103,7 @@ public abstract partial class Road
     }
 
     /// <summary>Fetches <see cref="Next"/>.</summary>
-    public abstract Task<IReadOnlyList<Reward>> Collect();
+    public abstract Task<CollectedRewards> Collect();
 
     /// <summary>The trophies of the step whose reward can be fetched.</summary>
     protected abstract int? FindNext();

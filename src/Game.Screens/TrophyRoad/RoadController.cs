@@ -1,13 +1,14 @@
+using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Rewards;
+using Game.Metagame.TrophyRoad;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
-using Protos;
 
 namespace Game.Screens.TrophyRoad;
 
@@ -68,10 +69,10 @@ public abstract partial class RoadController<TView>(string placement, string but
     {
         var (road, step) = (ShownRoad, ShownRoad.Next!);
         ReportCollection(step);
-        IReadOnlyList<Reward> rewards;
+        CollectedRewards collected;
         try
         {
-            rewards = await road.Collect();
+            collected = await road.Collect();
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
@@ -79,16 +80,19 @@ public abstract partial class RoadController<TView>(string placement, string but
             return;
         }
 
+        var rewards = collected.Rewards;
         if (rewards.Count == 0)
             return;
 
         this.ReportClick(button, rewards.DescribeForAnalytics());
-        if (rewards is [{ Category: RewardCategory.Currency }])
+        if (RewardUtils.IsRewardSingleSoftOrHardCurrency(rewards))
             Wallet.Earn(rewards);
+        else if (collected.AreTokens)
+            await Screens.Open<TokenCelebrationViewController>(new TokenGain(rewards[0]));
         else
         {
             using var gain = Wallet.Hold(rewards);
-            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement));
+            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = collected.News });
             gain.Fly();
         }
 

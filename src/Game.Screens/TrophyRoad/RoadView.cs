@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Platform.Sound;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.TrophyRoad;
@@ -72,7 +73,10 @@ public sealed partial class RoadStepView : Button
 
         // Another step under the same stone is no reason to jump.
         if (ReferenceEquals(_seen, step) && step.IsReached && !_wasReached)
+        {
             _stone.Kick(0.4f);
+            SoundsManager.Play(SoundType.TrophyTweenParticle, SceneObject);
+        }
 
         (_seen, _wasReached) = (step, step.IsReached);
     }

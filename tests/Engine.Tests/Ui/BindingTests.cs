@@ -146,13 +146,20 @@ public sealed class BindingTests : ContentFolderFixture
             <List id="offers" items="{Offers}" spacing="0 10">
               <Group anchor="fill top" size="0 90"/>
               <below><Image id="way" is="ListMark" from="-0.5" place="2" anchor="fill"/></below>
-              <above><Image id="mark" is="ListMark" place="1.25" size="40 40" anchor="top"/></above>
+              <above><Image id="mark" is="ListMark" place="1.25" size="40 40" anchor="top"/><Image id="heading" is="ListHeading" from="1.5" place="30.5" margin="0" size="40 60" anchor="top"/></above>
             </List>
             """), "offers");
         Runtime.Frame(1 / 60.0);
         var (way, mark) = (Find<RectTransform>(list.SceneObject, "way"), Find<RectTransform>(list.SceneObject, "mark"));
         Assert.Equal((-(245 / 2f), 245), (way.AnchoredPosition.Y, way.Size.Y));
         Assert.Equal((-170, 40), (mark.AnchoredPosition.Y, mark.Size.Y));
+
+        // A heading comes with its items, and then stays in the middle of the window.
+        var heading = Find<RectTransform>(list.SceneObject, "heading");
+        Assert.Equal(-195, heading.AnchoredPosition.Y);
+        list.JumpTo(_shop.Offers[10], seconds: 0);
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal(-list.Scroller.ScrollPosition - 200 + 30, heading.AnchoredPosition.Y);
 
         list.JumpTo(_shop.Offers[40], seconds: 0);
         Runtime.Frame(1 / 60.0);

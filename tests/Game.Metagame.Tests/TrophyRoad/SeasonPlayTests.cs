@@ -85,7 +85,7 @@ public sealed partial class SeasonPlayTests : BothSidesTest
 
     private async Task<IReadOnlyList<Reward>> Collect(string road)
     {
-        var rewards = await (road.Length == 0 ? Roads.CollectReward() : Roads.CollectReward(road));
+        var rewards = (await (road.Length == 0 ? Roads.CollectReward() : Roads.CollectReward(road))).Rewards;
         if (rewards.Count > 0)
             _fetched.Add((road, (int)(road.Length == 0 ? Account.Player.Data.TrophyRoadClaimed : CharacterRules.Find(Account, road)!.TrophyRoadScore)));
 

@@ -51,7 +51,7 @@ public sealed class RoadTests : ScreenTest
 
         Answer(Claim, static _ => new PurchaseAnswer { Rewards = { new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 5 } } });
         Tap("+5");
-        WaitFor<RewardViewController>();
+        On<TokenCelebrationViewController>();
         Assert.Equal((50u, before + 5), (penguin.TrophyRoadScore, CharacterRules.Find(Account, "cat")!.Amount));
     }
 
@@ -66,6 +66,22 @@ public sealed class RoadTests : ScreenTest
         Wait(3);
         See("387");
         Assert.Equal(0, Caches.PlayerCache.LastTrophiesDelta);
+    }
+
+    [Fact]
+    public void A_new_title_is_celebrated_once_on_the_road_of_its_animal()
+    {
+        RoadSamples.Furnish(Account);
+        var fox = CharacterRules.Find(Account, "cat")!;
+        (fox.Trophies, fox.PrestigeTitle) = (1010, PrestigeTitle.GrandMaster1);
+        Open<ProgressionViewController>(Account, new ProgressWish(ProgressionTabType.Mastery));
+        On<NewPrestigeTitleAnimationViewController>();
+        Wait(3);
+        GoBack();
+        On<ProgressionViewController>();
+        Tap("Leagues");
+        Tap("Mastery");
+        On<ProgressionViewController>();
     }
 
     [Fact]

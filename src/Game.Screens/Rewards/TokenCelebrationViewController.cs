@@ -1,0 +1,46 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Rewards;
+
+/// <summary>Tokens that the account has got already.</summary>
+public sealed record TokenGain([property: Bind] Reward Reward);
+
+/// <summary>Shows how tokens bring an animal or an item nearer to its next level, without a ceremony.</summary>
+[Screen, HoldsOthers]
+public sealed partial class TokenCelebrationViewController : CelebrationController<TokenCelebrationView>, IAbout<TokenGain>
+{
+    private const float SecondsBeforeFilling = 0.5f;
+
+    [Bind] public TokenGain Model { get; private set; } = null!;
+
+    protected override float Seconds => 3;
+
+    Type IAbout.ModelType => typeof(TokenGain);
+    void IAbout.Take(object model) => Model = (TokenGain)model;
+
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        Fill().Forget();
+    }
+
+    private async Task Fill()
+    {
+        await GameTask.Delay(SecondsBeforeFilling);
+        if (ViewInstance.Exists())
+            ViewInstance.Tokens.PlayUpgradingAnimation();
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
+    [Sample] private static TokenGain Sample() => new(new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 15 });
+}
+
+public sealed partial class TokenCelebrationView : CanvasView
+{
+    [Part] public TokenDisplay Tokens { get; private set; } = null!;
+}
