@@ -1,4 +1,7 @@
 using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+using Engine.Ui;
 using Game.Account.Players;
 using Game.Account.Tutorials;
 using Game.Match.Flow;
@@ -11,12 +14,15 @@ using Game.Match.Skills;
 using Game.Metagame.Players;
 using Game.Screens.Home;
 using Game.Screens.Hud;
+using Game.Screens.Matchmaking;
+using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Thicket.Roles;
 using Thicket.Views;
 using MatchType = Game.Match.Flow.MatchType;
+using Finger = Game.Screens.Tests.Finger;
 using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
@@ -145,6 +151,51 @@ public sealed class FirstMatchTests : IDisposable
         Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
         Assert.Equal(2 * TutorialConstants.TrophiesReward, (int)ann.Account.Player.Data.Trophies);
         Assert.Equal("cat", ann.Account.Inventory.Data.SelectedCharId);
+    }
+
+    /// <summary>Taps what stands out, wins his matches, and goes on where there is nothing else to do.</summary>
+    [Fact]
+    public void Whoever_does_what_he_is_shown_gets_from_match_to_match()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        Choose(ann);
+        ann.Until(static () => Ruler.Exists());
+        ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
+        ann.Restart();
+        ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        var finger = new Finger(ann.Runtime);
+        for (var i = 0; i < 100 && ann.Runtime.Find<Player>() is { HasServerAccount: false }; i++)
+        {
+            ann.Wait(0.8);
+            ann.Until(() => ann.Top is not (null or MatchmakingViewController) && (!GameCore.Enabled || GameCore.MatchReferee is { State: >= MatchState.Running }));
+            using var _ = ann.Runtime.Enter();
+            var shown = Runtime.Current.Scenes.FindAll<Likeness>().Select(static likeness => likeness.Source).FirstOrDefault(static source => source.Exists());
+            if (GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running } referee)
+                referee.Cheats.KillAllBots();
+            else if (GameCore.Enabled)
+                Runtime.Current.Find<MatchExit>()?.Leave();
+            else if (shown.Exists())
+                finger.Tap(shown);
+            else if (ann.Top is SummaryScreenViewController)
+                ann.GoBack();
+            else if (ann.Top is not MainMenuController)
+                Runtime.Current.Scenes.FindAll<Button>().Where(static button => button.Name is "screen" or "keep" or "buy").ToList().ForEach(static button => button.Click());
+        }
+
+        ann.WaitForHome();
+        Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
+    }
+
+    [Fact]
+    public void A_game_that_starts_anew_under_the_curtain_of_a_match_shows_home()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        Choose(ann);
+        ann.Until(static () => Ruler.Exists());
+        ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
+        ann.Restart();
+        ann.Wait(1);
+        Assert.Null(ann.Runtime.Get<SceneWireframe>().CurrentLoadingViewController);
     }
 
     private static void WinLesson(PlayerProgram program, MetagameTutorialStepType next)

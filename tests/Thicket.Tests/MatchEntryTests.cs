@@ -9,7 +9,6 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
-using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;

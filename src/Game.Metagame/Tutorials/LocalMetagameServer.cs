@@ -89,7 +89,17 @@ public sealed partial class LocalMetagameServer
                 new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = (uint)gold },
                 new Reward { Category = RewardCategory.Character, Type = tutorial.SelectedCharId, Amount = 1 },
             },
+            MatchChests = { CreateChests(tutorial) },
         };
+    }
+
+    private static DataChest[] CreateChests(SyncPlayer tutorial)
+    {
+        var chests = Enumerable.Range(0, ChestPlaces).Select(static _ => new DataChest()).ToArray();
+        if (tutorial.Chest)
+            chests[0] = new DataChest { Type = TutorialConstants.ChestReward, League = 1 };
+
+        return chests;
     }
 
     private static CharacterUpgradeAnswer Upgrade(SyncPlayer tutorial)
@@ -127,16 +137,12 @@ public sealed partial class LocalMetagameServer
                 tutorial.TutorialStep = MetagameTutorialStepType.SelectCharacterName;
         }
 
-        var chests = new DataPlayerChests { MatchChests = { Enumerable.Range(0, ChestPlaces).Select(static _ => new DataChest()) } };
-        if (tutorial.Chest)
-            chests.MatchChests[0] = new DataChest { Type = TutorialConstants.ChestReward, League = 1 };
-
         return new AuthenticatePlayerAnswer
         {
             Token = Player.OnlyHere,
             TimestampUtc = (ulong)Now,
             DataPlayer = new DataPlayer { Id = tutorial.Id, Name = tutorial.Name, Trophies = (uint)tutorial.Trophies, Gold = (uint)tutorial.Gold, Gems = tutorial.Gems, League = 1, Tutorial = (uint)tutorial.TutorialStep },
-            DataPlayerChests = chests,
+            DataPlayerChests = new DataPlayerChests { MatchChests = { CreateChests(tutorial) } },
             DataInventory = CreateInventory(tutorial),
             DataLoadouts = CreateLoadouts(tutorial),
             DataItems = new DataItems(),

@@ -1,6 +1,8 @@
 using Game.Account.Chests;
 using Game.Account.Tutorials;
+using Game.Match.Tutorials;
 using Game.Metagame;
+using Game.Screens.Navigation;
 using Game.Screens.Tutorials;
 
 namespace Game.Screens.Home;
@@ -10,9 +12,12 @@ internal sealed partial class HomeGuide : IDisposable
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Overlayer Overlay { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial TutorialAnimationConfig Timing { get; }
 
     private readonly Reaction<Advice?> _following;
     private Guide? _guide;
+    private Advice? _advice;
 
     public HomeGuide() => _following = new Reaction<Advice?>(null, FindAdvice, Give);
 
@@ -20,6 +25,7 @@ internal sealed partial class HomeGuide : IDisposable
     {
         _following.Dispose();
         _guide?.Dispose();
+        _advice = null;
     }
 
     private Advice? FindAdvice() => Caches.PlayerCache.TutorialStep switch
@@ -40,8 +46,24 @@ internal sealed partial class HomeGuide : IDisposable
     {
         _guide?.Dispose();
         _guide = null;
-        if (advice == null)
+        _advice = advice;
+        if (advice != null)
+            GiveAtHome(advice).Forget();
+    }
+
+    /// <summary>Whatever lies over home comes first: a chest that opens, or what was in it.</summary>
+    private async Task GiveAtHome(Advice advice)
+    {
+        await GameTask.Until(() => _advice != advice || Wireframe.CurrentViewController?.GetTopMostViewController() is MainMenuController);
+        await GameTask.Delay(Timing.DurationToStartAnimatingOverlay);
+        if (_advice != advice || _guide != null)
             return;
+
+        if (Wireframe.CurrentViewController?.GetTopMostViewController() is not MainMenuController)
+        {
+            GiveAtHome(advice).Forget();
+            return;
+        }
 
         _guide = Overlay.Begin();
         _guide.Say(advice.TextKey);

@@ -164,6 +164,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             Matches.UnloadMatch(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
 
         Runtime.Current.Remove<MatchExit>();
+        MatchCurtain.Raise();
     }
 
     public void OnSceneChanged(string sceneName) => _arena.TrySetResult(sceneName);
@@ -329,7 +330,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var isFirst = lesson == GameModeType.Onboarding;
         var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
         await Practise(Caches.InventoryCache.SelectedCharId, lesson.GameModeString(), !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
-        if (GameCore.MatchReferee is not { State: < MatchState.Finish } referee || Wireframe.CurrentViewController is not GameplayViewController screen)
+        if (!GameCore.Enabled || GameCore.MatchReferee is not { State: < MatchState.Finish } referee || Wireframe.CurrentViewController is not GameplayViewController screen)
             return;
 
         if (isFirst)

@@ -52,8 +52,12 @@ public sealed partial class ShopProductView : Button
     [Bind] public bool IsTaken => Product is { IsFree: true, IsOfferBought: true };
 
     [Bind] public bool IsSoldOut => Product is { IsLocked: false, IsFree: false, IsSoldOut: true };
-    [Bind] public bool HasPrice => Product is { IsLocked: false } && !IsSoldOut && !IsTaken;
-    [Bind] public bool IsHighlighted => HasPrice && Product!.ShouldHighlightPrice;
+    [Bind] public bool HasPrice => Product is { IsLocked: false } && !IsSoldOut && !IsTaken && !IsFilling;
+
+    /// <summary>There is too little in the piggy bank to open it.</summary>
+    [Bind] public bool IsFilling => Product is { IsPiggyBank: true } && !Caches.PiggyBankCache.CanBeOpened;
+
+    [Bind] public bool IsHighlighted => HasPrice && (Product!.ShouldHighlightPrice || (Product!.IsPiggyBank && Caches.PiggyBankCache.IsFull));
     [Bind] public float Opacity => IsTaken || IsSoldOut ? 0.6f : 1;
 
     /// <summary>When the next present comes.</summary>

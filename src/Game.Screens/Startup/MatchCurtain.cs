@@ -38,6 +38,14 @@ public sealed partial class MatchCurtain : Behaviour
         (curtain._screens, curtain._progress) = (screens, progress);
     }
 
+    /// <summary>Uncovers the screen if the match ends before anybody has seen it.</summary>
+    public static void Raise()
+    {
+        var curtain = Runtime.Current.Scenes.FindFirst<MatchCurtain>();
+        if (curtain.Exists())
+            curtain.Lift();
+    }
+
     protected override void Update()
     {
         if (MainPlayer == null || !MainPlayer.Behaviour.Exists())
@@ -47,6 +55,11 @@ public sealed partial class MatchCurtain : Behaviour
         if (++_framesWithPlayer < HiddenFrames || (!Rendering.IsPrepared && _framesWithPlayer < MostHiddenFrames))
             return;
 
+        Lift();
+    }
+
+    private void Lift()
+    {
         _screens.DismissLoading(Requester);
         SceneObject.Destroy();
     }

@@ -9,6 +9,7 @@ using Game.Metagame;
 using Game.Metagame.Ads;
 using Game.Metagame.Rewards;
 using Game.Platform.Ads;
+using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
@@ -64,6 +65,10 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     public string TimeLeft => Ads is { ActiveRoad: { } road, ConfigSpec: { } spec }
         ? LocalizationManager.GetLocalizedString(Ads.CanWatchAd ? spec.ResetInMessageKey : spec.AvailableInMessageKey, TimeTexts.PrettyStringFromSeconds(road.GetRemainingTime(Caches.Clock.Now())))
         : "";
+
+    /// <summary>What is worth going on for.</summary>
+    [Bind, TextKey]
+    public string PromiseKey => Ads.TooltipRewards is [{ Category: RewardCategory.Character }, ..] ? "chance_to_get_a_new_char" : "amazing_rewards_await_you";
 
     /// <summary>The server has been asked for something.</summary>
     [Bind] public partial bool IsWaiting { get; private set; }
@@ -233,10 +238,17 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
 /// <param name="Pool">What can be in the chest, if chance decides.</param>
 public sealed partial record AdsStep(int Index, Reward Reward, bool IsSpecial, IReadOnlyList<GambleReward> Pool)
 {
+    /// <summary>How long each of the things that can be in a chest is shown.</summary>
+    private const int SecondsToTempt = 2;
+
     [Dependency] private static partial MetagameAdsCache Ads { get; }
+    [Dependency] private static partial SafeClock Clock { get; }
 
     [Bind] public int Number => Index + 1;
     [Bind] public bool IsDone => Index < Ads.AmountOfWatchedAds;
     [Bind] public bool IsNext => Index == Ads.AmountOfWatchedAds;
     [Bind] public bool IsPlain => !IsSpecial;
+
+    /// <summary>The best that can be in the chest, one after the other; none for what is certain.</summary>
+    [Bind] public Reward? Temptation => Pool.Count > 0 && !IsDone && Ads.TooltipRewards is { Count: > 0 } best ? best[(int)(Clock.Now() / SecondsToTempt % best.Count)] : null;
 }
