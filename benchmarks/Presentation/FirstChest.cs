@@ -43,8 +43,8 @@ internal static class FirstChest
             runtime.Get<Game.Screens.Screens>().Open<OpenChestViewController>(new ChestOpening(ChestRules.Find(account, ChestType.MatchChest, 0)!, "benchmark")).Forget();
             for (var frame = 0; frame < FramesOfChest; frame++)
             {
-                if (frame % FramesBetweenTaps == FramesBetweenTaps - 1)
-                    runtime.Scenes.FindFirst<OpenChestView>()?.GetComponentsInChildren<Button>().FirstOrDefault(static button => button.Name == "screen")?.Click();
+                if (frame % FramesBetweenTaps == FramesBetweenTaps - 1 && runtime.Scenes.FindFirst<OpenChestView>() is var view && view.Exists())
+                    view.GetComponentsInChildren<Button>().Where(static button => button.Name == "screen").ToList().ForEach(static button => button.Click());
 
                 var start = HeadlessMatch.ThreadMilliseconds();
                 runtime.Frame(Frame);

@@ -46,6 +46,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private Reaction<ChestState>? _following;
     private bool _isOpening;
 
+    [Dependency] private partial PremiumPass PremiumPass { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameAdsClient Ads { get; }
     [Dependency] private partial MetagameClanClient Clan { get; }
@@ -55,7 +56,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial Overlayer Overlay { get; }
-    [Dependency] private partial PremiumPass PremiumPass { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     /// <summary>The player wants to buy the chest.</summary>
     public bool IsWanted { get; private set; }
@@ -77,7 +78,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Bind] public bool CanQueue => State == ChestState.CanEnqueue && Caches.SubscriptionCache.IsSubscriber;
 
     /// <summary>The premium pass, with which the chest could wait for the other one, is for sale.</summary>
-    [Bind] public bool CanSubscribe => State == ChestState.CanEnqueue && PremiumPass.IsForSale;
+    [Bind] public bool CanSubscribe => State == ChestState.CanEnqueue && !CanQueue && PremiumPass.IsForSale;
 
     [Bind] public bool CanOpenNow => State is ChestState.CanUnlock or ChestState.Unlocking or ChestState.CantUnlockOrEnqueue or ChestState.CanEnqueue or ChestState.None && Gems > 0;
     [Bind] public bool CanBuy => State == ChestState.ShopChest;
