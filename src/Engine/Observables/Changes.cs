@@ -10,11 +10,8 @@ public sealed class Changes
     private bool _hasGaps;
     private bool _hasNews;
 
-    /// <summary>Runs when the last who read has lost interest.</summary>
-    internal Action? Forgotten { get; init; }
-
     /// <summary>Somebody wants to hear of the next change.</summary>
-    internal bool IsFollowed => _watchers.Exists(static watcher => watcher != null);
+    internal bool IsFollowed => _watchers.Exists(static watcher => watcher is { IsIdle: false });
 
     /// <summary>Lets the watcher that is reading just now hear of the next change.</summary>
     public void Read() => Watcher.Current?.Note(this);
@@ -66,9 +63,6 @@ public sealed class Changes
             _watchers[index] = null;
             _hasGaps = true;
         }
-
-        if (Forgotten != null && !IsFollowed)
-            Forgotten();
     }
 
     private static void Tell(Watcher? watcher)

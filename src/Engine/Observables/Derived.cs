@@ -3,21 +3,11 @@ namespace Engine;
 /// <summary>A value that is worked out from others once for all who read it, and tells them only when it differs.</summary>
 /// <remarks>What depends on the time but hardly ever changes stands in one of these, so that nothing else is worked out every second. Nobody who looks costs nothing.</remarks>
 /// <param name="isPatient">What merely changes with time is noticed within some seconds.</param>
-public sealed class Derived<T> : Watcher
+public sealed class Derived<T>(Func<T> read, bool isPatient = true) : Watcher
 {
-    private readonly Func<T> _read;
-    private readonly bool _isPatient;
-    private readonly Changes _changes;
+    private readonly Changes _changes = new();
     private bool _isKnown;
     private T _value = default!;
-
-    public Derived(Func<T> read, bool isPatient = true)
-    {
-        (_read, _isPatient) = (read, isPatient);
-
-        // What it was worked out from may live much longer than whoever wanted to know.
-        _changes = new Changes { Forgotten = Leave };
-    }
 
     public T Value
     {
@@ -34,15 +24,21 @@ public sealed class Derived<T> : Watcher
         }
     }
 
-    internal override bool IsPatient => _isPatient;
+    internal override bool IsPatient => isPatient;
 
-    protected override void Read() => _value = _read();
+    internal override bool IsIdle => !_changes.IsFollowed;
+
+    protected override void Read() => _value = read();
 
     protected internal override void OnChanged()
     {
         if (!_changes.IsFollowed)
         {
-            Leave();
+            Stop();
+            _isKnown = false;
+
+            // Others of this kind may have read it, for whom nobody looks any more either.
+            _changes.Raise();
             return;
         }
 
@@ -50,11 +46,5 @@ public sealed class Derived<T> : Watcher
         ReadAgain();
         if (!EqualityComparer<T>.Default.Equals(before, _value))
             _changes.Raise();
-    }
-
-    private void Leave()
-    {
-        Stop();
-        _isKnown = false;
     }
 }

@@ -221,6 +221,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void LeaveTeam() => Unless(() => Team.Leave().Forget());
 
+    [Handler]
+    private void MeetMate(TeamPlace place) => Unless(() => Team.AskToRemove(place).Forget());
+
     [Handler] private void CopyCode() => Team.CopyCode();
 
     [Handler]

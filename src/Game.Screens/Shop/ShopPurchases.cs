@@ -7,6 +7,7 @@ using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
+using Game.Screens.BattlePass;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.PiggyBank;
@@ -78,7 +79,13 @@ public sealed partial class ShopPurchases
         Reports.ShopOfferClicked(product);
         try
         {
-            return await Confirm(product, location) && await Pay(product, location, product.IsSimpleEventChest ? "event_shop_purchase" : "shop_purchase");
+            if (!await Confirm(product, location))
+                return false;
+
+            if (PassBundle.Find(product) is not { } bundle)
+                return await Pay(product, location, product.IsSimpleEventChest ? "event_shop_purchase" : "shop_purchase");
+
+            return await Screens.Open<PremiumPassBundlePopupViewController>(bundle) is { Chosen: { } chosen } && await Pay(chosen, "shopView:SubscriptionBundlePopup", "shop_purchase");
         }
         finally
         {
