@@ -43,7 +43,7 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     private Tween _counting;
 
     /// <summary>A tap leads to the animal's road.</summary>
-    [Field] public bool IsWay { get; set; }
+    [Bind] public partial bool IsWay { get; set; }
 
     [Field] public ObjectEvent OnClick { get; private set; } = new();
 

@@ -51,10 +51,13 @@ public sealed partial class ShopPurchases
     /// <summary>Shows what has arrived while the player was away.</summary>
     public async Task ShowNews()
     {
-        if (Client.News is not { Count: > 0 } rewards)
-            return;
+        var news = Client.News;
+        if (news.Any(static reward => reward.Category == RewardCategory.Subscription))
+            Wireframe.ShowMessage("premium_pass_activation_feedback", ToastMessageType.Confirmation);
 
-        await Reveal(rewards, null, "shop_purchase");
+        if (news.Where(static reward => reward.Category != RewardCategory.Subscription).ToArray() is { Length: > 0 } rewards)
+            await Reveal(rewards, null, "shop_purchase");
+
         Client.ForgetNews();
     }
 

@@ -65,11 +65,18 @@ public sealed partial class PassSeasonPlayTests : BothSidesTest
 
         Seasons.ProcessSeasonReset();
         Until(() => Pass.Id != pass);
-        Assert.Equal((0, 0, 0), (Pass.Score, Pass.FreeClaimed, Pass.PremiumClaimed));
+        Assert.Equal((0, -1, -1), (Pass.Score, Pass.FreeClaimed, Pass.PremiumClaimed));
         Agree();
     }
 
-    protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Plans = [JsonParser.Default.Parse<PlayerBattlePass>(Assets.LoadText("battle-pass"))] };
+    protected override AccountServerOptions Configure(AccountServerOptions options)
+    {
+        // A present to begin with costs no points.
+        var plan = JsonParser.Default.Parse<PlayerBattlePass>(Assets.LoadText("battle-pass"));
+        plan.FreeRoad.Insert(0, new PlayerBattlePassPoint { Rewards = plan.FreeRoad[1].Rewards });
+        plan.PremiumRoad.Insert(0, new PlayerBattlePassPoint { Rewards = plan.PremiumRoad[1].Rewards });
+        return options with { Plans = [plan] };
+    }
 
     /// <summary>Fetches all that waits, with a finger that taps twice; and once more, when nothing does.</summary>
     private void Fetch()
