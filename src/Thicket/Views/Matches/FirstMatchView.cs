@@ -78,6 +78,7 @@ internal sealed class FirstMatchView : IView
         var ruler = GameCore.MatchReferee!.SceneObject.AddComponent<OnboardingProgressionRuler>();
         ruler.Setup(GameCore.MatchReferee, screen, null);
         var novice = new SceneObject(nameof(Novice)).AddComponent<Novice>();
+        novice.MayHeal = !step.Equals("HealStep", StringComparison.OrdinalIgnoreCase);
         for (var left = LongestMatch; left > 0 && ruler.Exists() && !ruler.CurrentStep.Equals(step, StringComparison.OrdinalIgnoreCase); left -= Step)
             Skip(Runtime.Current);
 
