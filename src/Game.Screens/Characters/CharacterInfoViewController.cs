@@ -5,6 +5,7 @@ using Game.Metagame.Characters;
 using Game.Metagame.Players;
 using Game.Platform.Preferences;
 using Game.Screens.Navigation;
+using Game.Screens.TrophyRoad;
 
 namespace Game.Screens.Characters;
 
@@ -39,6 +40,9 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
     private void Choose() => ChooseAnimal().Forget();
 
     [Handler] private void ShowUpgrades() => Model.Page = CharSideBarButton.Upgrades;
+
+    /// <summary>Leads to what the animal's trophies bring.</summary>
+    [Handler] private void ShowRoad() => Present<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, Model.Id)).Forget();
 
     [Handler]
     private void ShowItems()

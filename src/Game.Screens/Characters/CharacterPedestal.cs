@@ -43,7 +43,10 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     private Tween _counting;
 
     /// <summary>A tap leads to the animal's road.</summary>
-    [Field] public bool IsWay { get; set; }
+    [Bind] public partial bool IsWay { get; set; }
+
+    /// <summary>Otherwise taps reach what lies behind.</summary>
+    [Bind] public bool CanTap => IsWay && ShowsMastery;
 
     [Field] public ObjectEvent OnClick { get; private set; } = new();
 
@@ -131,7 +134,8 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!ShowsMastery || !IsWay)
+        // It may stand in something that a finger moves.
+        if (!CanTap || pointer.IsDragging)
             return;
 
         SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
