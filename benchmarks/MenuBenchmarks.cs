@@ -4,6 +4,7 @@ using Engine.Desktop;
 using Engine.Ui;
 using Game.Account.Configuration;
 using Game.Metagame;
+using Game.Screens.BattlePass;
 using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Inbox;
@@ -54,6 +55,10 @@ public class MenuBenchmarks
 
     [Benchmark]
     public void Items() => Visit<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Items));
+
+    /// <summary>From the tap to the first frame of the battle pass, and back.</summary>
+    [Benchmark]
+    public void BattlePass() => Visit<BattlePassContainerViewController>();
 
     /// <summary>From the tap to the first frame of a trophy road of 300 steps, and back.</summary>
     [Benchmark]

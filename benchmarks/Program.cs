@@ -46,6 +46,9 @@ switch (args)
     case ["arena"]:
         LargeArena.Run();
         break;
+    case ["chest"]:
+        FirstChest.Run();
+        break;
     case ["hud"]:
         HudFrame.Run();
         break;

@@ -10,6 +10,7 @@ using Game.Match.Configuration;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Platform.Preferences;
+using Game.Screens.Ads;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
@@ -69,6 +70,43 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
         Assert.True(kept > 5 && returned > 3, $"{kept} chests were opened, {returned} came back.");
     }
 
+    [Fact]
+    public void A_chest_goes_its_whole_way_and_the_next_start_finds_it_so()
+    {
+        var (kept, left) = ("", "");
+        using (var life = new Life(this))
+        {
+            Assert.True(Look(static account =>
+            {
+                CharacterRules.Earn(account, "cat", 1);
+                account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_1", League = 1, AdsLeft = 1 };
+                account.Chests.Data.MatchChests[1] = new DataChest { Type = "chest_2", League = 1 };
+                account.Chests.Touch();
+                account.Subscription.Data.ExpiresAt = uint.MaxValue;
+                account.Subscription.Touch();
+                account.Wallet.EarnGems(500);
+                Life.Offer(account);
+                return true;
+            }));
+        }
+
+        using (var life = new Life(this))
+        {
+            life.Unlock();
+            var gold = life.Gold;
+            Assert.Equal(gold, life.OpenEarly(out var drawn));
+            Assert.NotEqual(gold, life.Gold);
+            Assert.Equal(2, drawn);
+            (kept, left) = (life.Belongings, Look(Describe));
+        }
+
+        Assert.Equal(left, kept);
+        using (var life = new Life(this))
+            Assert.Equal(kept, life.Belongings);
+
+        Assert.Empty(_faults);
+    }
+
     public async ValueTask DisposeAsync() => await (_server?.DisposeAsync() ?? ValueTask.CompletedTask);
 
     private static string Describe(PlayerAccount account) => $"{account.Player.Data} {account.Chests.Data} {account.Inventory.Data} {account.Items.Data}";
@@ -81,6 +119,8 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
     /// <summary>A run of the player's program.</summary>
     private sealed partial class Life : ScreenTest
     {
+        private const int MostFrames = 6000;
+
         [Dependency] private static partial ILogin Logins { get; }
 
         private readonly KilledWhileOpeningTests _test;
@@ -151,6 +191,72 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             return hasThrownBack;
         }
 
+        /// <summary>Lets one chest unlock, sooner for an ad, and the other after it.</summary>
+        public void Unlock()
+        {
+            Look(0);
+            Tap("unlock");
+            var before = _caches.ChestCache.MatchChests[0].UnlockTimestamp;
+            Tap("ad");
+            for (var i = 0; i < MostFrames && _caches.ChestCache.MatchChests[0].UnlockTimestamp == before; i++)
+            {
+                Live();
+                if (Top is AdPopupViewController { IsOver: true })
+                    GoBack();
+            }
+
+            Assert.True(_caches.ChestCache.MatchChests[0].UnlockTimestamp < before);
+            GoBack();
+            Look(1);
+            Tap("queue");
+            Assert.True(_caches.ChestCache.MatchChests[1].QueueTimestamp > 0);
+            GoBack();
+        }
+
+        /// <summary>Opens the first chest for gems, throws back what is in it once, and keeps the rest.</summary>
+        /// <returns>The gold at the moment before.</returns>
+        public int OpenEarly(out int draws)
+        {
+            Look(0);
+            Tap("open");
+            draws = 1;
+            var gold = Gold;
+            for (var i = 0; i < MostFrames && _caches.ChestCache.MatchChests[0] is { IsNull: false }; i++)
+            {
+                Live();
+                if (Top is OpenChestViewController)
+                    Find<Button>("screen").Click();
+                else if (Top is GachaSummaryScreenViewController)
+                {
+                    gold = Gold;
+                    if (draws == 1)
+                        draws++;
+                    else
+                    {
+                        Press("keep");
+                        continue;
+                    }
+
+                    Press("reroll");
+                }
+            }
+
+            return gold;
+        }
+
+        /// <summary>The server answers in real time, and must not seem to be gone.</summary>
+        private void Live()
+        {
+            Thread.Sleep(2);
+            Wait(1 / 60.0);
+        }
+
+        private void Look(int slot)
+        {
+            SampleScreens.Open<ChestPopupViewController>(_caches.Account, new ChestGlance(_caches.ChestCache.MatchChests[slot], "test"));
+            Wait(1);
+        }
+
         public override void Dispose()
         {
             _client.Dispose();
@@ -171,7 +277,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
         }
 
         /// <summary>Everybody may draw again twice, on both sides.</summary>
-        private static void Offer(PlayerAccount account) => account.Get<LiveopsPromos>().Replace(new LiveopsPromos
+        public static void Offer(PlayerAccount account) => account.Get<LiveopsPromos>().Replace(new LiveopsPromos
         {
             RerollInstance = new ReRollSpec { FreeData = new FreeReRollData { StartDate = 1, EndDate = uint.MaxValue, Limit = 2 } },
         });

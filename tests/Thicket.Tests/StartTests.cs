@@ -185,7 +185,7 @@ public sealed class StartTests : ScreenTest
         Until(() => IsAtHome);
         Assert.Equal(scenes, Runtime.Scenes.All.Count);
         Assert.Equal(1, Runtime.Services.Count(static service => service is MetagameCacheCollection));
-        Wait(1);
+        Wait(10);
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect();

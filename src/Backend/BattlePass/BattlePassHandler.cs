@@ -23,7 +23,11 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
         if (season == 0 || visit.GetPlan<PlayerBattlePass>() is not { FreeRoad.Count: > 0 } plan || BattlePassRules.Find(Account)?.BattlePassId == id)
             return;
 
-        Account.BattlePassRoad.Replace(new DataBattlePassRoad { PlayerBattlePass = new PlayerBattlePass(plan) { BattlePassId = id, EndsAt = (ulong)seasons.GetEnd(season) } });
+        // The first tier may ask for no points, and is still to be fetched.
+        Account.BattlePassRoad.Replace(new DataBattlePassRoad
+        {
+            PlayerBattlePass = new PlayerBattlePass(plan) { BattlePassId = id, EndsAt = (ulong)seasons.GetEnd(season), FreeClaimed = -1, PremiumClaimed = -1 },
+        });
     }
 
     public void Begin(SeasonReset reset)

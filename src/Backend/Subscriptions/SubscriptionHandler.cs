@@ -70,7 +70,10 @@ internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArriva
         Account.Player.Touch();
         // Some come together with gems.
         if (Account.Config.StoreConfig.GetAllProducts(Account).Find(product => product.Sku == order.Sku) is { } product)
+        {
             RewardRules.Earn(Account, product.Rewards.Where(static reward => reward.Category != RewardCategory.Subscription), visit.Now);
+            new PaymentNews(visit).Add(order, product.Rewards);
+        }
 
         return true;
     }

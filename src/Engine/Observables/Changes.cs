@@ -11,7 +11,7 @@ public sealed class Changes
     private bool _hasNews;
 
     /// <summary>Somebody wants to hear of the next change.</summary>
-    internal bool IsFollowed => _watchers.Exists(static watcher => watcher != null);
+    internal bool IsFollowed => _watchers.Exists(static watcher => watcher is { IsIdle: false });
 
     /// <summary>Lets the watcher that is reading just now hear of the next change.</summary>
     public void Read() => Watcher.Current?.Note(this);

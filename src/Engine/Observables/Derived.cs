@@ -26,6 +26,8 @@ public sealed class Derived<T>(Func<T> read, bool isPatient = true) : Watcher
 
     internal override bool IsPatient => isPatient;
 
+    internal override bool IsIdle => !_changes.IsFollowed;
+
     protected override void Read() => _value = read();
 
     protected internal override void OnChanged()
@@ -34,6 +36,9 @@ public sealed class Derived<T>(Func<T> read, bool isPatient = true) : Watcher
         {
             Stop();
             _isKnown = false;
+
+            // Others of this kind may have read it, for whom nobody looks any more either.
+            _changes.Raise();
             return;
         }
 

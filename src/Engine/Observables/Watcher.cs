@@ -14,6 +14,9 @@ public abstract class Watcher
     /// <summary>Hears of the mere passing of time only every few seconds.</summary>
     internal virtual bool IsPatient => false;
 
+    /// <summary>Nobody wants to know what it reads.</summary>
+    internal virtual bool IsIdle => false;
+
     /// <summary>Reads, and from now on hears of exactly what it read this time.</summary>
     public void ReadAgain()
     {

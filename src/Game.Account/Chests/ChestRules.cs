@@ -3,6 +3,7 @@ using Game.Account.Events;
 using Game.Account.Missions;
 using Game.Account.PiggyBank;
 using Game.Account.Rewards;
+using Game.Account.Subscriptions;
 using Game.Account.Routes;
 using Protos;
 
@@ -53,11 +54,11 @@ public static class ChestRules
         account.Chests.Touch();
     }
 
-    /// <summary>Lets a chest begin to unlock once the present one has.</summary>
-    /// <exception cref="RequestException">There is no locked chest, none for which it could wait, or another one waits.</exception>
+    /// <summary>Lets a chest of a subscriber begin to unlock once the present one has.</summary>
+    /// <exception cref="RequestException">There is no locked chest, none for which it could wait, or another one waits; or the player is no subscriber.</exception>
     public static void Enqueue(PlayerAccount account, int slot, long now)
     {
-        if (!CanEnqueue(account, slot, now))
+        if (!CanEnqueue(account, slot, now) || !SubscriptionRules.IsSubscriber(account, now))
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"Chest {slot} cannot wait now.");
 
         var chest = Find(account, ChestType.MatchChest, slot)!;

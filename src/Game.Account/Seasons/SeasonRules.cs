@@ -1,4 +1,5 @@
 using Game.Account.Leagues;
+using Game.Account.TrophyRoad;
 using Protos;
 
 namespace Game.Account.Seasons;
@@ -16,12 +17,14 @@ public static class SeasonRules
     /// <summary>True when the player's season is over, and he has not been taken to the next one.</summary>
     public static bool IsOver(PlayerAccount account, long now) => account.Season.Data is { CurrentSeasonId: > 0 } season && (long)season.CurrentSeasonEndsAt <= now;
 
-    /// <summary>Ends the player's season: what his characters have above the threshold is gone, and the next season's maximum begins with the rest.</summary>
+    /// <summary>Ends the player's season: what his characters have above the threshold is gone, and the next season's maximum begins with the rest, unless rewards still wait for what he had.</summary>
     /// <returns>What his program has to know.</returns>
     public static SeasonReset End(PlayerAccount account, long now)
     {
         var config = account.Config;
         var lost = 0L;
+        var (player, waits) = (account.Player.Data, TrophyRoadRules.FindNextReward(account) != null);
+        var best = Math.Max(player.Trophies, player.SeasonMaxTrophies);
         foreach (var character in account.Inventory.Data.Characters)
         {
             var kept = Math.Min(character.Trophies, (uint)config.SeasonConfig.TrophyResetThreshold);
@@ -29,11 +32,14 @@ public static class SeasonRules
 
             // Who has lost nothing is not listed among those who have, however many seasons he rests at the threshold.
             character.SeasonPreviousTrophies = character.Trophies > kept ? character.Trophies : 0;
-            (character.Trophies, character.SeasonMaxTrophies, character.PrestigeTitle) = (kept, kept, config.PrestigeConfig.GetTitleForScore((int)kept));
+
+            // What was earned can still be fetched.
+            var maximum = TrophyRoadRules.FindNextReward(account, character) == null ? kept : Math.Max(character.Trophies, character.SeasonMaxTrophies);
+            (character.Trophies, character.SeasonMaxTrophies, character.PrestigeTitle) = (kept, maximum, config.PrestigeConfig.GetTitleForScore((int)kept));
         }
 
         LeagueRules.ChangeTrophies(account, -(int)lost);
-        account.Player.Data.SeasonMaxTrophies = account.Player.Data.Trophies;
+        player.SeasonMaxTrophies = waits ? best : player.Trophies;
         account.Inventory.Touch();
         Begin(account, config.SeasonConfig.GetSeasonAt(now), (int)account.Season.Data.LastAcknowledgedSeason);
         return Describe(account);

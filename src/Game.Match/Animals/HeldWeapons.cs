@@ -15,6 +15,9 @@ public sealed class HeldWeapons
     private const float RecoilWay = 0.16f;
     private const float RecoilSeconds = 0.2f;
 
+    /// <summary>Up and away from the body.</summary>
+    private static readonly Vector3 Shouldered = new(-50, 70, 0);
+
     /// <summary>Is in every name.</summary>
     private const string All = "";
 
@@ -68,6 +71,9 @@ public sealed class HeldWeapons
         Look.ForceUpdateOpacity();
         return true;
     }
+
+    /// <summary>Holds weapons for show. Whoever looks at the animal would see only the tip of what it points at him.</summary>
+    public void Shoulder() => WeaponObj.Transform.LocalEulerAngles = Shouldered;
 
     /// <summary>Hides every part of a weapon whose name has the word in it, until <see cref="ShowWeapon"/> was called as often.</summary>
     public void ForceHideWeapon(string weaponName)

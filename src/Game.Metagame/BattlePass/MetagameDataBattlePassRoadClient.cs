@@ -18,10 +18,10 @@ public sealed partial class MetagameDataBattlePassRoadClient
     /// <summary>Fetches the next reward of a lane.</summary>
     /// <returns>What the player has got; nothing if nothing waits, or if he is still waiting for the last one.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<IReadOnlyList<Reward>> Claim(bool isPremium)
+    public async Task<CollectedRewards> Claim(bool isPremium)
     {
         if (_isAsking || BattlePassRules.FindOpenTier(Caches.Account, isPremium, Caches.Clock.Now()) == null)
-            return [];
+            return CollectedRewards.None;
 
         _isAsking = true;
         try
@@ -33,8 +33,7 @@ public sealed partial class MetagameDataBattlePassRoadClient
             if (Caches.BattlePassRoadCache.Id == pass.Parameter)
                 BattlePassRules.SetClaimed(Caches.Account, isPremium, answer.TierClaimed);
 
-            Rewards.AddRewardsToCaches(Caches, answer.Rewards);
-            return answer.Rewards;
+            return new CollectedRewards(answer.Rewards, Rewards.AddRewardsToCaches(Caches, answer.Rewards));
         }
         finally
         {

@@ -27,7 +27,7 @@ public static class RewardTexts
         /// <summary>The name beside a number: kinds in the place of single items and characters.</summary>
         public string GetLocalizedNameForSpecialOffer() => reward.Category switch
         {
-            RewardCategory.Character => Localize(reward.TypeOrigin == ProtoRewardExtension.Locked ? "new_char" : "character_tokens"),
+            RewardCategory.Character => Localize(reward.IsOrWasLocked ? "new_char" : "character_tokens"),
             RewardCategory.Item => Localize(reward.TypeOrigin == ProtoRewardExtension.Locked ? "new_item2" : $"item_rarity_{reward.Rarity}"),
             RewardCategory.Skin when !reward.IsOrWasLocked => Localize(GetSkinKey(reward)),
             _ => reward.GetCommonName(TextProcessingMode.None),

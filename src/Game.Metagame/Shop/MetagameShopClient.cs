@@ -173,7 +173,7 @@ public sealed partial class MetagameShopClient : IDisposable
             throw new PaymentException("Receipt invalid");
 
         if (product.IsSubscription)
-            Caches.SubscriptionCache.UpdateCache(await Subscriptions.GetPlayerSubscription());
+            await RefreshSubscription();
 
         // What was drawn, only the server knows; nor can anybody else say whether a login since then has brought it already.
         var delivered = Claim(transactionId);
@@ -183,6 +183,19 @@ public sealed partial class MetagameShopClient : IDisposable
 
         Client.ForceDisconnect();
         return new ShopPurchase(rewards, null, transactionId);
+    }
+
+    /// <summary>Asks how the subscription stands. The player has paid even if nobody can say: then the next connection brings it.</summary>
+    private async Task RefreshSubscription()
+    {
+        try
+        {
+            Caches.SubscriptionCache.UpdateCache(await Subscriptions.GetPlayerSubscription());
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Log.Warning($"The subscription could not be refreshed: {failure.Message}");
+        }
     }
 
     private ShopPurchase Give(IReadOnlyList<Reward> rewards, ShopCurrency price, RewardsDelta news, string transactionId = "")

@@ -33,6 +33,10 @@ public sealed partial class BattlePassBar : UiBehaviour
     /// <param name="from">Where they come from.</param>
     public void Earn(int points, Component from)
     {
+        // Who has gone elsewhere meanwhile sees them there at once.
+        if (!IsActiveAndEnabled)
+            return;
+
         OnTheWay += points;
         _points.Earn(from.Transform.Position, points, () => OnTheWay -= points);
     }

@@ -28,7 +28,7 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
 
     public BattlePassPointPopupController()
     {
-        _rewards = new(() => [.. IsSubscriber ? Bought(Pass.PremiumRoad, Pass.PremiumClaimed).Concat(Bought(Pass.FreeRoad, Pass.Score)) : Bought(Pass.FreeRoad, Pass.Score)]);
+        _rewards = new(() => [.. IsSubscriber ? Bought(Pass.PremiumRoad, Pass.Score).Concat(Bought(Pass.FreeRoad, Pass.Score)) : Bought(Pass.FreeRoad, Pass.Score)]);
         _premiumRewards = new(() => IsSubscriber ? [] : [.. Bought(Pass.PremiumRoad, Pass.PremiumClaimed)]);
     }
 

@@ -9,7 +9,6 @@ using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
-using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -29,7 +28,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
-    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial RewardPresentation Presentation { get; }
 
     private Reaction<string>? _season;
     private bool _isOpeningReward;
@@ -39,6 +38,9 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
 
     /// <summary>What stands out near the part of the road that the player looks at.</summary>
     [Bind] public partial BattlePassTier? BigTier { get; private set; }
+
+    [Bind]
+    public string PointsMissing => BigTier is { IsReached: false } tier ? LocalizationManager.GetLocalizedString("battle_pass_points_missing", tier.Points - Road.ShownScore) : "";
 
     [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
     [Bind] public bool CanSubscribe => PremiumPass.IsForSale;
@@ -112,12 +114,12 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         try
         {
             this.ReportClick(reward.IsPremium ? "AttemptSubscriberClaimBattlePassReward" : "AttemptClaimBattlePassReward", new[] { reward.Reward! }.DescribeForAnalytics());
-            var rewards = await Client.Claim(reward.IsPremium);
-            if (rewards.Count == 0)
+            var collected = await Client.Claim(reward.IsPremium);
+            if (collected.Rewards.Count == 0)
                 return;
 
-            Report(reward, rewards);
-            await Show(rewards);
+            Report(reward, collected.Rewards);
+            await Presentation.Show(collected, "battlepass");
             if (ViewInstance.Exists())
                 ViewInstance.LookAt(Road.GetGoal(reward.IsPremium ? LastCollectedEnum.Premium : LastCollectedEnum.Free));
         }
@@ -130,19 +132,6 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         {
             _isOpeningReward = false;
         }
-    }
-
-    private async Task Show(IReadOnlyList<Reward> rewards)
-    {
-        if (rewards is [{ Category: RewardCategory.Currency }])
-        {
-            Wallet.Earn(rewards);
-            return;
-        }
-
-        using var gain = Wallet.Hold(rewards);
-        await Screens.Open<RewardViewController>(new RewardReveal(rewards, "battlepass"));
-        gain.Fly();
     }
 
     [Handler]

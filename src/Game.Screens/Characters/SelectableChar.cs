@@ -193,6 +193,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
 
         var rarity = weapon.Rarity.LastOrDefault(static rarity => rarity <= ShownRarity);
         _renderer.ChangeWeapon(InventorySlotType.FirstWeapon, weapon.GetTemplate(isUnique: false), weapon.GetTextureFromRarity(rarity), forceCreate: true);
+        _renderer.Weapons.Shoulder();
     }
 
     private Transform MakeFloor()

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Tutorials;
 using Game.Match.Animals;
 using Game.Match.Skills;
 using Game.Match.WorldHud;
@@ -96,6 +97,9 @@ public sealed partial class ShownCharacter
     [Bind] public int TierMin => Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(Own.TrophyRoadClaimed).From;
     [Bind] public int TierMax => Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(Own.TrophyRoadClaimed).To;
     [Bind] public int PrizesToClaim => IsOwned ? Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(Own.SeasonMaxTrophies, Own.TrophyRoadClaimed, out _) : 0;
+
+    /// <summary>Roads come once the player knows the game.</summary>
+    [Bind] public bool HasRoad => IsOwned && Caches.PlayerCache.TutorialStep.IsComplete;
 
     /// <summary>The next thing that waits on the animal's own road.</summary>
     [Bind]

@@ -14,6 +14,7 @@ using Game.Metagame.Clans;
 using Game.Platform.Ads;
 using Game.Platform.Texts;
 using Game.Screens.Ads;
+using Game.Screens.BattlePass;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Tutorials;
@@ -45,6 +46,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private Reaction<ChestState>? _following;
     private bool _isOpening;
 
+    [Dependency] private partial PremiumPass PremiumPass { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameAdsClient Ads { get; }
     [Dependency] private partial MetagameClanClient Clan { get; }
@@ -76,7 +78,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Bind] public bool CanQueue => State == ChestState.CanEnqueue && Caches.SubscriptionCache.IsSubscriber;
 
     /// <summary>The premium pass, with which the chest could wait for the other one, is for sale.</summary>
-    [Bind] public bool CanSubscribe => State == ChestState.CanEnqueue && !CanQueue && Caches.SubscriptionCache is { IsFeatureActive: true, AllowNewSubscribers: true };
+    [Bind] public bool CanSubscribe => State == ChestState.CanEnqueue && !CanQueue && PremiumPass.IsForSale;
 
     [Bind] public bool CanOpenNow => State is ChestState.CanUnlock or ChestState.Unlocking or ChestState.CantUnlockOrEnqueue or ChestState.CanEnqueue or ChestState.None && Gems > 0;
     [Bind] public bool CanBuy => State == ChestState.ShopChest;
@@ -191,12 +193,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         _reports.Queue(chest);
     }).Forget();
 
-    [Handler]
-    private void Subscribe()
-    {
-        Close();
-        Screens.Open<ShopViewController>(setup: static shop => shop.ScrollToSection(ShopSectionType.PremiumPass)).Forget();
-    }
+    [Handler] private void Subscribe() => PremiumPass.Offer().Forget();
 
     [Handler]
     private void AskForHelp() => Try(async () =>

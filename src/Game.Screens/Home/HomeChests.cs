@@ -35,9 +35,14 @@ internal sealed partial class HomeChests
     /// <summary>Opens all that the player has bought, one after the other.</summary>
     public async Task OpenBought()
     {
-        // A chest that the server does not want to open stays for the next visit.
-        for (var left = Caches.ChestCache.ShopChests.Count; left > 0 && Caches.ChestCache.ShopChests is [var next, ..]; left--)
-            await Open(next, "mainmenu_shop");
+        for (var slot = 0; Caches.ChestCache.ShopChests is var chests && slot < chests.Count;)
+        {
+            await Open(chests[slot], "mainmenu_shop");
+
+            // What the server does not want to open stays for the next visit, and keeps no other chest closed.
+            if (Caches.ChestCache.ShopChests.Count >= chests.Count)
+                slot++;
+        }
     }
 
     private async Task Open(MetagameChest chest, string placement)

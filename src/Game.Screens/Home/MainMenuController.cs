@@ -165,6 +165,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (IsInTutorial)
             _guide = new HomeGuide();
 
+        AdsPopupViewController.Refresh().Forget();
         if (HasAd)
             AdOffers.Offer(AdPlacement.YarvoTV, ScreenName);
 
@@ -221,6 +222,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void LeaveTeam() => Unless(() => Team.Leave().Forget());
 
+    [Handler]
+    private void MeetMate(TeamPlace place) => Unless(() => Team.AskToRemove(place).Forget());
+
     [Handler] private void CopyCode() => Team.CopyCode();
 
     [Handler]
@@ -269,6 +273,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         });
         PiggyBankSamples.Fill(account, 2);
         account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { Ads = true });
+        Runtime.Current.Get<MetagameCacheCollection>().AdsCache.UpdateCache(account.Ads.Data);
         account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = now + 500_000 });
         account.Get<Team>().Replace(new Team
         {

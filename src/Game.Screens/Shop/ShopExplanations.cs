@@ -14,7 +14,7 @@ internal sealed partial class ShopExplanations
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SafeClock Clock { get; }
 
-    public static bool Has(ShopProduct product) => IsLotsOfTokens(product) || product.HasRandomSkin || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product);
+    public static bool Has(ShopProduct product) => IsLotsOfTokens(product) || product.HasRandomSkin || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product) || product.Rewards.HasPackReward;
 
     /// <summary>The first chest in a product, as it is in the player's league.</summary>
     public static ChestGlance Glance(ShopProduct product, string placement) =>
@@ -30,6 +30,8 @@ internal sealed partial class ShopExplanations
             Screens.Open<ChestPopupViewController>(Glance(product, "shop_offer")).Forget();
         else if (CurrencyPackageLeagueBonusPopupViewController.HasBonus(product))
             Screens.Open<CurrencyPackageLeagueBonusPopupViewController>(product).Forget();
+        else if (product.Rewards.HasPackReward)
+            Screens.Open<CardPackInfoPopupViewController>(product).Forget();
     }
 
     /// <summary>Names the skins among which chance decides.</summary>

@@ -7,6 +7,7 @@ using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
+using Game.Screens.BattlePass;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.PiggyBank;
@@ -50,10 +51,13 @@ public sealed partial class ShopPurchases
     /// <summary>Shows what has arrived while the player was away.</summary>
     public async Task ShowNews()
     {
-        if (Client.News is not { Count: > 0 } rewards)
-            return;
+        var news = Client.News;
+        if (news.Any(static reward => reward.Category == RewardCategory.Subscription))
+            Wireframe.ShowMessage("premium_pass_activation_feedback", ToastMessageType.Confirmation);
 
-        await Reveal(rewards, null, "shop_purchase");
+        if (news.Where(static reward => reward.Category != RewardCategory.Subscription).ToArray() is { Length: > 0 } rewards)
+            await Reveal(rewards, null, "shop_purchase");
+
         Client.ForgetNews();
     }
 
@@ -78,7 +82,13 @@ public sealed partial class ShopPurchases
         Reports.ShopOfferClicked(product);
         try
         {
-            return await Confirm(product, location) && await Pay(product, location, product.IsSimpleEventChest ? "event_shop_purchase" : "shop_purchase");
+            if (!await Confirm(product, location))
+                return false;
+
+            if (PassBundle.Find(product) is not { } bundle)
+                return await Pay(product, location, product.IsSimpleEventChest ? "event_shop_purchase" : "shop_purchase");
+
+            return await Screens.Open<PremiumPassBundlePopupViewController>(bundle) is { Chosen: { } chosen } && await Pay(chosen, "shopView:SubscriptionBundlePopup", "shop_purchase");
         }
         finally
         {

@@ -1,6 +1,7 @@
 using Engine.Input;
 using Engine.Ui;
 using Game.Account.Modes;
+using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
@@ -9,6 +10,7 @@ using Game.Metagame.Teams;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
+using Game.Screens.Hud;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
@@ -26,6 +28,7 @@ public sealed partial class HomeTeam
     [Dependency] private partial AnimalLooks Animals { get; }
     [Dependency] private partial RewardPictures Pictures { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial MetagameTeamClient Client { get; }
     [Dependency] private partial ITeams Requests { get; }
     [Dependency] private partial IClipboard? Clipboard { get; }
@@ -114,6 +117,35 @@ public sealed partial class HomeTeam
         }
 
         return self.Status == TeamMemberStatus.Ready ? Client.SendNotReady() : Client.SendReady();
+    }
+
+    /// <summary>The leader decides who stays, and who is still invited.</summary>
+    public async Task AskToRemove(TeamPlace place)
+    {
+        if (place.Member is not { IsLocalPlayer: false } mate || Team.Me is not { IsTeamOwner: true })
+            return;
+
+        var (name, isWanted) = (AnnouncementItemFactory.Plain(mate.Name), false);
+        await Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
+            name, "", LocalizationManager.GetLocalizedString("team_remove_question", name),
+            new PopupButton(LocalizationManager.GetLocalizedString("team_remove"), PrimaryButtonType.Red, () => isWanted = true),
+            new PopupButton(LocalizationManager.GetLocalizedString("cancel"), PrimaryButtonType.Green, null)));
+
+        // Meanwhile he may have come, or gone by himself.
+        if (!isWanted || Team.GetTeamMember(mate.Id) is not { } present)
+            return;
+
+        try
+        {
+            if (present.Status == TeamMemberStatus.Invited)
+                await Requests.CancelInvite(new CancelFriendInvite { FriendId = mate.Id });
+            else
+                await Requests.RemovePartyMember(new RemovePartyMemberArgs { MemberID = mate.Id });
+        }
+        catch (RequestException)
+        {
+            Wireframe.ShowMessage("unknown_error", ToastMessageType.Error);
+        }
     }
 
     public Task Leave() => Requests.Leave(new DefaultArgs());

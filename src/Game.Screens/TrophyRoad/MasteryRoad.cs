@@ -2,6 +2,7 @@ using Game.Account.AbTests;
 using Game.Account.Characters;
 using Game.Account.Prestige;
 using Game.Account.TrophyRoad;
+using Game.Metagame.Rewards;
 using Game.Metagame.TrophyRoad;
 using Game.Platform.Texts;
 using Protos;

@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Metagame;
+using Game.Metagame.Rewards;
 using Game.Metagame.TrophyRoad;
 using Protos;
 

@@ -1,13 +1,10 @@
-using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Rewards;
-using Game.Metagame.TrophyRoad;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
-using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.TrophyRoad;
@@ -20,7 +17,7 @@ public abstract partial class RoadController<TView>(string placement, string but
     [Dependency] protected partial MetagameCacheCollection Caches { get; }
     [Dependency] protected partial SceneWireframe Wireframe { get; }
     [Dependency] protected partial Screens Screens { get; }
-    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial RewardPresentation Rewards { get; }
 
     protected abstract Road ShownRoad { get; }
 
@@ -85,17 +82,7 @@ public abstract partial class RoadController<TView>(string placement, string but
             return;
 
         this.ReportClick(button, rewards.DescribeForAnalytics());
-        if (RewardUtils.IsRewardSingleSoftOrHardCurrency(rewards))
-            Wallet.Earn(rewards);
-        else if (collected.AreTokens)
-            await Screens.Open<TokenCelebrationViewController>(new TokenGain(rewards[0]));
-        else
-        {
-            using var gain = Wallet.Hold(rewards);
-            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = collected.News });
-            gain.Fly();
-        }
-
+        await Rewards.Show(collected, placement);
         if (ViewInstance.Exists() && ReferenceEquals(road, ShownRoad))
             ViewInstance.LookAt(road.Goal);
     }

@@ -3,6 +3,26 @@ namespace Engine.Tests.Frames;
 public sealed class TimeTests : RuntimeTest
 {
     [Fact]
+    public void Values_that_follow_from_each_other_are_let_go_together()
+    {
+        var source = new Observable<int>(1);
+        var reads = 0;
+        var first = new Derived<bool>(() => source.Value > 0);
+        var second = new Derived<int>(() =>
+        {
+            reads++;
+            return first.Value ? 1 : 0;
+        });
+        Assert.Equal(1, second.Value);
+
+        // Nobody looks: the change is not worth a thought, and the next one who asks learns what holds now.
+        source.Value = 2;
+        source.Value = -1;
+        Assert.Equal(1, reads);
+        Assert.Equal(0, second.Value);
+    }
+
+    [Fact]
     public void Whoever_reads_the_date_hears_when_the_next_second_begins()
     {
         var shown = new List<int>();

@@ -25,6 +25,15 @@ public sealed class ChestTests
     {
         _account.Chests.Data.MatchChests.Add([new DataChest { Type = "hour" }, new DataChest(), new DataChest { Type = "day" }, new DataChest { Type = "hour" }]);
         ChestRules.StartUnlocking(_account, 0, Now);
+        _account.Subscription.Data.ExpiresAt = uint.MaxValue;
+    }
+
+    [Fact]
+    public void Only_chests_of_subscribers_can_wait()
+    {
+        _account.Subscription.Data.ExpiresAt = (ulong)Now;
+        Assert.Throws<RequestException>(() => ChestRules.Enqueue(_account, 2, Now));
+        Assert.True(this[2].IsLocked);
     }
 
     [Fact]

@@ -80,7 +80,8 @@ public sealed partial class ProgressPlayTests : BothSidesTest
                 FinishMatch();
                 break;
             case 4 when missions.DailyMissions.FirstOrDefault(mission => MissionRules.CanClaim(mission, Now)) is { } mission:
-                Fetch(Missions.ClaimMission(mission.Id), "mission");
+                Assert.NotEmpty(Wait(Missions.ClaimMission(mission.Id)));
+                _done.Add("mission");
                 break;
             case 5 when missions.DailyMissions.Where(mission => MissionRules.CanReplace(mission, Now)).ToArray() is { Length: > 0 } open && missions.GemsCostToReplace < 50:
                 Wait(Missions.ReplaceMission(open[_random.Next(open.Length)].Id));
@@ -92,7 +93,8 @@ public sealed partial class ProgressPlayTests : BothSidesTest
                 break;
             case 6 when pass.HasRewardsToCollect():
                 var isPremium = BattlePassRules.FindOpenTier(Account, isPremium: true, Now) != null;
-                Fetch(PassClient.Claim(isPremium), isPremium ? "premium tier" : "free tier");
+                Assert.NotEmpty(Wait(PassClient.Claim(isPremium)).Rewards);
+                _done.Add(isPremium ? "premium tier" : "free tier");
                 break;
             case 7 when _random.Next(10) == 0 && BattlePassRules.GetMostPointsToBuy(Account) is > 0 and var most:
                 Wait(PassClient.PurchaseBattlePassPoints(_random.Next(Math.Min(most, 30)) + 1));
@@ -118,12 +120,6 @@ public sealed partial class ProgressPlayTests : BothSidesTest
                 _done.Add("chest");
                 break;
         }
-    }
-
-    private void Fetch(Task<IReadOnlyList<Reward>> claim, string deed)
-    {
-        Assert.NotEmpty(Wait(claim));
-        _done.Add(deed);
     }
 
     private void Earn(IReadOnlyList<Reward> rewards, string deed)

@@ -94,10 +94,6 @@ public sealed partial class SeasonPlayTests : BothSidesTest
 
     private void EndSeason()
     {
-        // What was reached in a season can only be fetched in it.
-        foreach (var animal in (ReadOnlySpan<string>)["", "cat", "gorilla", "lion"])
-            Fetch(animal);
-
         var before = Caches.SeasonCache.CurrentId;
         Seasons.ProcessSeasonReset();
         Until(() => Caches.SeasonCache.CurrentId > before);

@@ -85,6 +85,40 @@ public sealed class BattlePassTests : ScreenTest
     }
 
     [Fact]
+    public void Another_season_brings_another_road_while_the_player_looks()
+    {
+        Open<BattlePassContainerViewController>();
+        Wait(3);
+        See("186", "x245");
+        Account.BattlePassRoad.Replace(new DataBattlePassRoad
+        {
+            PlayerBattlePass = new PlayerBattlePass { BattlePassId = "next", FreeRoad = { Tier(10, 77) }, PremiumRoad = { Tier(10, 88) } },
+        });
+        Wait(1);
+        See("x77", "x88", "0");
+        Assert.DoesNotContain("x245", Texts);
+
+        static PlayerBattlePassPoint Tier(int points, uint gold) =>
+            new() { ScoreRequired = points, Rewards = new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = gold } } } };
+    }
+
+    [Fact]
+    public void The_premium_pass_opens_the_other_lane()
+    {
+        Open<BattlePassContainerViewController>();
+        Wait(3);
+        Assert.Single(Texts, "Collect");
+        Tap("Get premium");
+        On<PremiumPassPopupViewController>();
+        See("7-day premium pass");
+        GoBack();
+        Account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = ulong.MaxValue / 4 });
+        Wait(1);
+        Assert.False(Shows("premium"));
+        Assert.Equal(0, BattlePassRules.GetRoad(Account, isPremium: true).ToList().FindIndex(tier => tier.ScoreRequired == BattlePassRules.FindOpenTier(Account, isPremium: true, Caches.Clock.Now())!.ScoreRequired));
+    }
+
+    [Fact]
     public void Another_mission_costs_what_the_player_has_seen()
     {
         ReplaceMissionArgs? asked = null;

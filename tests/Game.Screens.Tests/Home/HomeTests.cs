@@ -61,6 +61,37 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void Only_the_leader_sends_somebody_away()
+    {
+        var removed = "";
+        Answer("metagame.teamHandler.removePartyMember", args =>
+        {
+            removed = ((RemovePartyMemberArgs)args).MemberID;
+            return new DefaultAnswer();
+        });
+        Open<MainMenuController>();
+        var team = TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady);
+        var ledByBo = team.Clone();
+        ledByBo.Members.Clear();
+        ledByBo.Members.Add(team.Members.Reverse());
+        Hear(ITeams.Updated, ledByBo);
+        TapMate();
+        On<MainMenuController>();
+
+        Hear(ITeams.Updated, team);
+        TapMate();
+        See("Shall Bo leave your team?");
+        Tap("Remove from team");
+        Assert.Equal("bo", removed);
+
+        void TapMate()
+        {
+            Runtime.Scenes.FindAll<TeamSlot>().Single(static slot => slot.Place.IsMate).GetComponentInChildren<Character3dView>()!.OnClick.Invoke();
+            Wait(0.6);
+        }
+    }
+
+    [Fact]
     public void Who_still_learns_the_game_sees_only_what_he_needs()
     {
         Open<MainMenuController>();

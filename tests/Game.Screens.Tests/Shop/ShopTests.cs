@@ -1,8 +1,10 @@
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Tutorials;
 using Game.Metagame.Shop;
+using Game.Screens.BattlePass;
 using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
@@ -191,6 +193,32 @@ public sealed class ShopTests : ScreenTest
         Assert.Equal(bought == 0, Texts.Contains("The purchase did not work") || Logged.Any(static entry => entry.Text.StartsWith("PurchaseFailed", StringComparison.Ordinal)));
         Logged.Clear();
         Assert.True(CanTap("6元"));
+    }
+
+    [Theory]
+    [InlineData("bundle", 80)]
+    [InlineData("gems", 250)]
+    public void Whoever_buys_gems_may_choose_a_premium_pass_with_them(string choice, int bought)
+    {
+        Furnish();
+        Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { SubscriptionBundle = true });
+        Answer("metagame.offerHandler.getOfferBundle", static _ => new DefaultAnswer());
+        Answer("metagame.subscriptionHandler.getPlayerSubscription", static _ => throw new RequestException(QuenzaCodes.Timeout));
+        Runtime.Set<IPayments>(new StandInPayments(static order => order.Price == 1800 ? "good" : "bad", Settle));
+        Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
+        var gems = Account.Wallet.Gems;
+
+        Tap("18元");
+        On<PremiumPassBundlePopupViewController>();
+        GoBack();
+        Wait(1);
+        Assert.Equal(gems, Account.Wallet.Gems);
+
+        Tap("18元");
+        Tap(choice);
+        Tap("buy");
+        Wait(8);
+        Assert.Equal(gems + bought, Account.Wallet.Gems);
     }
 
     [Fact]

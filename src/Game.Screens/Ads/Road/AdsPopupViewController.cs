@@ -36,7 +36,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial AdsSystem AdsSystem { get; }
-    [Dependency] private partial MetagameAdsClient Client { get; }
+    [Dependency] private static partial MetagameAdsClient Client { get; }
     [Dependency] private partial AdOffers AdOffers { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -47,7 +47,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         && Caches.FeatureToggleCache.FeatureStatus.Ads && Ads.ActiveRoad != null;
 
     /// <summary>An ad can be watched now.</summary>
-    public static bool HasAd => IsOpen && (Ads.CanWatchAd || !Ads.IsUpdated) && AdsSystem.IsReady(AdPlacement.YarvoTV);
+    public static bool HasAd => IsOpen && Ads.CanWatchAd && AdsSystem.IsReady(AdPlacement.YarvoTV);
 
     [Bind] public IReadOnlyList<AdsStep> Steps => _steps.Value;
 
@@ -74,6 +74,22 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     [Bind] public partial bool IsWaiting { get; private set; }
 
     private static MetagameAdsCache Ads => Caches.AdsCache;
+
+    /// <summary>Asks how many ads the player has watched, if nobody has said so yet.</summary>
+    public static async Task Refresh()
+    {
+        if (!IsOpen || Ads.IsUpdated)
+            return;
+
+        try
+        {
+            await Client.GetPlayerAdsInfo();
+        }
+        catch (RequestException refusal)
+        {
+            Log.Warning($"Nobody knows how many ads were watched: {refusal.Message}");
+        }
+    }
 
     protected override void Present()
     {
@@ -122,22 +138,9 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
             return;
         }
 
-        if (Ads.IsUpdated)
-            return;
-
-        IsWaiting = true;
-        try
-        {
-            await Client.GetPlayerAdsInfo();
-        }
-        catch (RequestException refusal)
-        {
-            Log.Warning($"Nobody knows how many ads were watched: {refusal.Message}");
-        }
-        finally
-        {
-            IsWaiting = false;
-        }
+        IsWaiting = !Ads.IsUpdated;
+        await Refresh();
+        IsWaiting = false;
     }
 
     private async Task WatchAd()

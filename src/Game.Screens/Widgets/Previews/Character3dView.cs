@@ -29,9 +29,6 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     /// <summary>How precious weapons look here at most.</summary>
     private const SkillRarity ShownRarity = SkillRarity.Legendary;
 
-    /// <summary>Weapons point up and away from the body here. Whoever looks at the animal would see only the tip of what it points at him.</summary>
-    private static readonly Vector3 Shouldered = new(-50, 70, 0);
-
     [Part] private RawImage _picture = null!;
     [Part] private Image? _flat;
     [Part] private SceneObject? _shadow;
@@ -231,7 +228,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
         var rarity = Weapon.Rarity.LastOrDefault(static rarity => rarity <= ShownRarity);
         _animal.ChangeWeapon(InventorySlotType.FirstWeapon, Weapon.GetTemplate(isUnique: false), Weapon.GetTextureFromRarity(rarity), forceCreate: true);
-        _animal.Weapons.WeaponObj.Transform.LocalEulerAngles = Shouldered;
+        _animal.Weapons.Shoulder();
     }
 
     private void Tint()

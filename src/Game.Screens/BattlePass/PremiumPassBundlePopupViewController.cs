@@ -1,0 +1,86 @@
+using System.Globalization;
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Rewards;
+using Game.Metagame.Shop;
+using Game.Metagame.Subscriptions;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Settings;
+using Game.Screens.Shop;
+using Protos;
+
+namespace Game.Screens.BattlePass;
+
+/// <summary>Lets whoever buys gems choose fewer of them with a premium pass, for the same price.</summary>
+[Screen]
+public sealed partial class PremiumPassBundlePopupViewController : PopupController<PremiumPassBundlePopupView, PassBundle>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial LegalPages LegalPages { get; }
+
+    /// <summary>What the player wants to buy; nothing if he has closed the popup.</summary>
+    public ShopProduct? Chosen { get; private set; }
+
+    [Bind] public partial bool IsBundle { get; private set; } = true;
+
+    [Bind] public string Title => LocalizationManager.GetLocalizedString("select_subscription_bundle_offer");
+    [Bind] public Reward Gems => Model.Gems.Rewards[0];
+    [Bind] public Reward? BundledGems => Model.Bundle.Rewards.FirstOrDefault(static reward => reward.Category == RewardCategory.Currency);
+    [Bind] public string GemsName => Gems.GetLocalizedName();
+    [Bind] public string PassName => LocalizationManager.GetLocalizedString("battle_pass_description_title", Caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(Model.Bundle.Sku ?? ""));
+    [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.List(Caches)];
+
+    /// <summary>Both cost the same.</summary>
+    [Bind] public ShopProduct Product => Model.Gems;
+
+    protected override void Present()
+    {
+        base.Present();
+        this.ReportShow();
+    }
+
+    protected override void Dismiss()
+    {
+        this.ReportExit();
+        base.Dismiss();
+    }
+
+    [Handler] private void ChooseGems() => IsBundle = false;
+    [Handler] private void ChooseBundle() => IsBundle = true;
+
+    [Handler]
+    private void Buy()
+    {
+        this.ReportClick("BuyPremiumPassButton");
+        Chosen = IsBundle ? Model.Bundle : Model.Gems;
+        Close();
+    }
+
+    [Handler] private void OpenPrivacyPolicy() => LegalPages.ReadPrivacyPolicy();
+    [Handler] private void OpenTermsOfService() => LegalPages.ReadTermsOfService();
+
+    [Sample] private static void Sample(PlayerAccount account) => BattlePassSamples.Furnish(account);
+
+    [Sample]
+    private static PassBundle Sample()
+    {
+        var shop = Runtime.Current.Get<MetagameCacheCollection>().ShopCache;
+        return new PassBundle(shop.GetProductWithId("thicket.gems_medium")!, shop.GetProductWithId("thicket.gems_and_pass")!);
+    }
+}
+
+/// <summary>A pack of gems, and what else there is for its price.</summary>
+public sealed partial record PassBundle(ShopProduct Gems, ShopProduct Bundle)
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
+    /// <summary>There is one for some packs, as long as the player has never had a premium pass.</summary>
+    public static PassBundle? Find(ShopProduct product) =>
+        Caches.FeatureToggleCache.FeatureStatus.SubscriptionBundle && Caches.SubscriptionCache.WasNeverSubscriber && product.Sku is { } sku
+            && Caches.SubscriptionCache.GetSubscriptionBundleIAP(sku) is { } id && Caches.ShopCache.GetProductWithId(id) is { } bundle
+                ? new PassBundle(product, bundle)
+                : null;
+}

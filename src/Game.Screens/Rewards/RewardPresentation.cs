@@ -1,0 +1,28 @@
+using Game.Account.Rewards;
+using Game.Metagame.Rewards;
+using Game.Screens.StatusBar;
+
+namespace Game.Screens.Rewards;
+
+/// <summary>Shows players what they have fetched on a road, with as much ado as it deserves.</summary>
+public sealed partial class RewardPresentation
+{
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+
+    /// <param name="placement">Names the road in reports.</param>
+    public async Task Show(CollectedRewards collected, string placement)
+    {
+        var rewards = collected.Rewards;
+        if (RewardUtils.IsRewardSingleSoftOrHardCurrency(rewards))
+            Wallet.Earn(rewards);
+        else if (collected.AreTokens)
+            await Screens.Open<TokenCelebrationViewController>(new TokenGain(rewards[0]));
+        else
+        {
+            using var gain = Wallet.Hold(rewards);
+            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = collected.News });
+            gain.Fly();
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using Game.Account.Characters;
+using Game.Metagame;
+using Game.Screens.Home;
+using Game.Screens.Results;
+using Game.Screens.Seasons;
+using Game.Screens.TrophyRoad;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Tests.Seasons;
+
+public sealed class SeasonResetTests : ScreenTest
+{
+    [Fact]
+    public void Masters_of_the_last_season_are_listed_once_and_lead_to_their_road()
+    {
+        EndSeason(("cat", 1320), ("gorilla", 750), ("lion", 749));
+        On<SeasonResetPopupViewController>();
+        See("Fox", "1,320", "Gorilla", "750");
+        Assert.DoesNotContain("749", Texts);
+        Tap("rewards");
+        On<ProgressionViewController>();
+        See("Fox", "START");
+        Assert.False(Runtime.Get<SeasonDelegate>().CanShowSeasonResetPopup());
+        Assert.True(Runtime.Get<MetagameCacheCollection>().SeasonCache.HaveSeenCurrentSeason());
+    }
+
+    [Fact]
+    public void Whoever_has_no_masters_hears_that_a_season_has_begun()
+    {
+        EndSeason();
+        On<GenericPopupViewController>();
+        See("New season");
+    }
+
+    private void EndSeason(params (string Id, uint Trophies)[] before)
+    {
+        Open<MainMenuController>();
+        foreach (var (id, trophies) in before)
+        {
+            CharacterRules.Earn(Account, id, 1);
+            var animal = CharacterRules.Find(Account, id)!;
+            (animal.SeasonPreviousTrophies, animal.Trophies) = (trophies, 750);
+        }
+
+        Account.Inventory.Touch();
+        Account.Season.Replace(new DataSeason { CurrentSeasonId = 5, LastAcknowledgedSeason = 4, CurrentSeasonEndsAt = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 1000 });
+        Runtime.Get<SeasonDelegate>().ShowSeasonResetPopup().Forget();
+        Wait(1);
+    }
+}
