@@ -25,7 +25,14 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
             return;
 
         Dispose();
-        File.Move(Path, OldPath, overwrite: true);
+        try
+        {
+            File.Move(Path, OldPath, overwrite: true);
+        }
+        catch (FileNotFoundException)
+        {
+            // Another program with the same settings was quicker.
+        }
     }
 
     /// <summary>Everything in the file.</summary>

@@ -100,6 +100,11 @@ public sealed class CharacterRendererTests : RuntimeTest
 
         _fox.ShowReviveAnim();
         Frames(90);
+
+        // It may blink just now.
+        for (var i = 0; i < 30 && Look() != (true, 0); i++)
+            Frames(1);
+
         Assert.Equal((true, 0), Look());
 
         _fox.SetupWinAnimation();

@@ -26,9 +26,9 @@ public sealed class RulesetPlacesTests : RuntimeTest
             var scene = Load(arena.Key);
             Assert.All(arena, ruleset =>
             {
-                var players = Children(ruleset.PlayerSpawnPoints!);
-                Assert.All([.. players, .. Children(ruleset.GuardLandingPoints!)], AssertRoom);
-                Vector3[] places = [.. players, .. Children(ruleset.GuardLandingPoints!), .. Children(ruleset.RedZonePoints!), .. Drops(ruleset), .. Boxes(ruleset)];
+                var players = Children(ruleset.PlayerSpawnPoints);
+                Assert.All([.. players, .. Children(ruleset.GuardLandingPoints)], AssertRoom);
+                Vector3[] places = [.. players, .. Children(ruleset.GuardLandingPoints), .. Children(ruleset.RedZonePoints), .. Drops(ruleset), .. Boxes(ruleset)];
                 Assert.All(places, place => AssertReachable(players[0], place));
             });
             Runtime.Scenes.UnloadNow(scene);
@@ -37,7 +37,7 @@ public sealed class RulesetPlacesTests : RuntimeTest
     }
 
     private static IEnumerable<Vector3> Boxes(RulesetData ruleset) =>
-        new[] { ruleset.DestructiblePoints, ruleset.DestructibleGlassBoxPoints }.Where(static points => points.Exists()).SelectMany(static points => Children(points!));
+        new[] { ruleset.DestructiblePoints, ruleset.DestructibleGlassBoxPoints }.SelectMany(Children);
 
     private Scene Load(string arena)
     {
@@ -59,9 +59,10 @@ public sealed class RulesetPlacesTests : RuntimeTest
         Assert.True(Vector3.Distance(_path[_path.Count - 1], place) < 0.1f, $"The way to {place} ends early.");
     }
 
-    private static Vector3[] Children(SceneObject points) =>
-        [.. Enumerable.Range(0, points.Transform.ChildCount).Select(child => points.Transform.GetChild(child).Position)];
+    /// <summary>The first match has no use for some of them.</summary>
+    private static Vector3[] Children(SceneObject? points) =>
+        !points.Exists() ? [] : [.. Enumerable.Range(0, points.Transform.ChildCount).Select(child => points.Transform.GetChild(child).Position)];
 
     private static List<Vector3> Drops(RulesetData ruleset) =>
-        ruleset.DroppablePoints!.Instantiate().GetComponent<InitialWeaponDropsController>()!.GetAllDroppablePositions();
+        ruleset.DroppablePoints.Exists() ? ruleset.DroppablePoints.Instantiate().GetComponent<InitialWeaponDropsController>()!.GetAllDroppablePositions() : [];
 }

@@ -37,6 +37,7 @@ public sealed class MailboxTests : RuntimeTest
         using var server = new LocalServer();
         Runtime.Set(new MailboxData { Config = { ProductionUrl = server.Address } });
         var mailbox = new Mailbox("a", new Dictionary<string, string>());
+        mailbox.OnMailUpdate += static _ => { };
         mailbox.LoadMails();
         Until(() => server.Asked.Count == 1);
         Frames(200);
