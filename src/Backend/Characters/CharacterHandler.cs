@@ -39,7 +39,7 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
         return new DefaultAnswer();
     }
 
-    /// <summary>Gives the player the starter that he has chosen.</summary>
+    /// <summary>Gives the player the starter that he has chosen, as strong as he has made it.</summary>
     public void Begin(SyncPlayerArgs tutorial)
     {
         var config = visit.Account.Config.CharacterConfig;
@@ -48,7 +48,11 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
             return;
 
         var starter = starters.Contains(tutorial.SelectedCharId) ? tutorial.SelectedCharId : starters[0];
-        CharacterRules.Earn(visit.Account, starter, tokens: 0);
+        var hasPlayed = TutorialRules.HasPlayed(tutorial.Trophies);
+        CharacterRules.Earn(visit.Account, starter, tokens: hasPlayed ? TutorialConstants.Matches : 0);
+        if (hasPlayed)
+            UpgradeRules.Give(visit.Account, starter, TutorialConstants.FirstUpgrade, visit.Now, visit.Random);
+
         CharacterRules.See(visit.Account, starter);
         CharacterRules.Select(visit.Account, starter);
     }

@@ -9,20 +9,13 @@ namespace Backend.Players;
 internal sealed class Beginning(Visit visit) : IArrival
 {
     private const string DefaultChests = "default";
-    private const int Matches = 2;
+
+    /// <summary>What is in the chest that each match of the tutorial brings; none if this server does not know it.</summary>
+    private ConfigChestType? Chest =>
+        visit.Account.Config.Source.ConfigChest?.Groups.TryGetValue(DefaultChests, out var group) == true && group.Types_.TryGetValue(TutorialConstants.ChestReward, out var chest) ? chest : null;
 
     /// <summary>The most gold that the tutorial can bring, with a chest after each match.</summary>
-    private int MostGold
-    {
-        get
-        {
-            ConfigChestType? chest = null;
-            if (visit.Account.Config.Source.ConfigChest?.Groups.TryGetValue(DefaultChests, out var group) == true)
-                group.Types_.TryGetValue(TutorialConstants.ChestReward, out chest);
-
-            return TutorialConstants.InitialGold + Matches * (TutorialConstants.GoldReward + (int)(chest?.Soft.FirstOrDefault()?.Max ?? 0));
-        }
-    }
+    private int MostGold => TutorialConstants.InitialGold + TutorialConstants.Matches * (TutorialConstants.GoldReward + (int)(Chest?.Soft.FirstOrDefault()?.Max ?? 0));
 
     public void Begin(SyncPlayerArgs tutorial)
     {
@@ -31,6 +24,10 @@ internal sealed class Beginning(Visit visit) : IArrival
         account.Wallet.EarnGems(TutorialConstants.InitialGems);
         TutorialRules.Set(account, MetagameTutorialStepType.Complete);
         account.Player.Data.League = (uint)account.Config.LeagueConfig.GetLeagueForScore(0);
-        LeagueRules.ChangeTrophies(account, (int)Math.Min(tutorial.Trophies, Matches * TutorialConstants.TrophiesReward));
+        LeagueRules.ChangeTrophies(account, (int)Math.Min(tutorial.Trophies, TutorialConstants.Matches * TutorialConstants.TrophiesReward));
+
+        // Nobody could open the last one before he came here.
+        if (Chest != null && TutorialRules.HasPlayed(tutorial.Trophies))
+            account.Chests.Data.MatchChests.Add(new DataChest { Type = TutorialConstants.ChestReward, League = 1, IsNew = true });
     }
 }

@@ -86,6 +86,13 @@ public static class UpgradeRules
         return Buy(account, charId, [.. GetMissing(account, charId, root), root], GetPriceOfAll(account, charId, root, now), now, random);
     }
 
+    /// <summary>Gives a character one node for nothing, if there is such a node.</summary>
+    public static void Give(PlayerAccount account, string charId, string levelName, long now, Random random)
+    {
+        if (account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(levelName) is { } level && !GetOrCreate(account, charId).Upgrades.LevelsReached.Contains(levelName))
+            Reach(account, charId, [level], now, random);
+    }
+
     /// <summary>Brings a character to a level, counted from 1, with everything that there is on the way, for nothing.</summary>
     public static void Raise(PlayerAccount account, string charId, int level, long now, Random random)
     {

@@ -7,6 +7,9 @@ public static class TutorialRules
 
     public static void CompleteStep(PlayerAccount account) => Set(account, GetStep(account).Next);
 
+    /// <summary>Whoever has so many trophies when a server takes him over has played all matches of the tutorial, and done what lies between them.</summary>
+    public static bool HasPlayed(uint trophies) => trophies >= TutorialConstants.Matches * TutorialConstants.TrophiesReward;
+
     public static void Set(PlayerAccount account, MetagameTutorialStepType step)
     {
         account.Player.Data.Tutorial = (uint)step;

@@ -103,7 +103,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
         return UpgradeRules.Get(Account, charId);
     }
 
-    public bool HasReachFirstMiniUpgrade(string charId) => GetCharacterUpgrade(charId).Upgrades.LevelsReached.Contains("1.1");
+    public bool HasReachFirstMiniUpgrade(string charId) => GetCharacterUpgrade(charId).Upgrades.LevelsReached.Contains(TutorialConstants.FirstUpgrade);
 
     /// <summary>The character has the tokens of its next level.</summary>
     public bool IsCharReadyForAnUpgrade(string charId) => GetMetagameCharacter(charId)?.IsReadyForAnUpgrade == true;

@@ -21,7 +21,6 @@ namespace Game.Metagame.Tutorials;
 public sealed partial class LocalMetagameServer
 {
     private const double SecondsToAnswer = 0.1;
-    private const int MatchesOfTutorial = 2;
     private const int ChestPlaces = 4;
     private const string DefaultChests = "default";
 
@@ -72,7 +71,7 @@ public sealed partial class LocalMetagameServer
             {
                 WinStreakCurrent = (uint)tutorial.Wins,
                 WinStreakMax = (uint)tutorial.Wins,
-                CharStats = { [tutorial.SelectedCharId] = new PlayerCharStats { MatchesPlayed = MatchesOfTutorial, MatchesWon = (uint)tutorial.Wins, Kills = (uint)tutorial.Kills } },
+                CharStats = { [tutorial.SelectedCharId] = new PlayerCharStats { MatchesPlayed = TutorialConstants.Matches, MatchesWon = (uint)tutorial.Wins, Kills = (uint)tutorial.Kills } },
             },
         },
     };
@@ -164,9 +163,9 @@ public sealed partial class LocalMetagameServer
 
     private DefaultAnswer CompleteTutorial(SyncPlayer tutorial, DefaultArgs args)
     {
-        tutorial.Trophies = MatchesOfTutorial * TutorialConstants.TrophiesReward;
-        tutorial.Gold = TutorialConstants.InitialGold + 2 * MatchesOfTutorial * TutorialConstants.GoldReward;
-        tutorial.Gems = TutorialConstants.InitialGems + MatchesOfTutorial;
+        tutorial.Trophies = TutorialConstants.Matches * TutorialConstants.TrophiesReward;
+        tutorial.Gold = TutorialConstants.InitialGold + 2 * TutorialConstants.Matches * TutorialConstants.GoldReward;
+        tutorial.Gems = TutorialConstants.InitialGems + TutorialConstants.Matches;
         (tutorial.TutorialStep, tutorial.Chest, tutorial.CharAmount, tutorial.CharLevel) = (MetagameTutorialStepType.Complete, false, 2, 1);
         HandOver(tutorial);
         return new DefaultAnswer();

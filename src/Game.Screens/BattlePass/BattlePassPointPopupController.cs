@@ -5,7 +5,6 @@ using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.BattlePass;
-using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;

@@ -1,5 +1,4 @@
 using Engine.Ui;
-using Game.Metagame.Rewards;
 using Game.Platform.Sound;
 using Game.Screens.TrophyRoad;
 using Game.Screens.Widgets;

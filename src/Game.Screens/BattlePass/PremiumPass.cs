@@ -1,8 +1,6 @@
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Shop;
-using Game.Screens.Navigation;
-using Game.Screens.Shop;
 
 namespace Game.Screens.BattlePass;
 

@@ -5,7 +5,6 @@ using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
-using Game.Metagame.Subscriptions;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;

@@ -12,6 +12,7 @@ using Game.Screens.Results;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
 using Protos;
+using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Matchmaking;
 
@@ -27,6 +28,7 @@ public sealed partial class MatchEntry : IDisposable
     [Dependency] private partial MetagameTeamClient Team { get; }
     [Dependency] private partial AdOffers Ads { get; }
     [Dependency] private partial IAppDelegate? App { get; }
+    [Dependency] private partial Player Credentials { get; }
 
     private readonly MetagameTeamCache _team;
     private MatchVisit? _visit;
@@ -148,6 +150,10 @@ public sealed partial class MatchEntry : IDisposable
 
     private async Task TellOthers()
     {
+        // Nobody else knows a player who still learns the game.
+        if (!Credentials.HasServerAccount)
+            return;
+
         try
         {
             await Team.SetPlayerOnline();

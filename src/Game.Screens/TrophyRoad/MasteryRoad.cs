@@ -3,7 +3,6 @@ using Game.Account.Characters;
 using Game.Account.Prestige;
 using Game.Account.TrophyRoad;
 using Game.Metagame.Rewards;
-using Game.Metagame.TrophyRoad;
 using Game.Platform.Texts;
 using Protos;
 

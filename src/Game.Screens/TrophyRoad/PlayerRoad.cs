@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Account.TrophyRoad;
 using Game.Metagame.Leagues;
 using Game.Metagame.Rewards;
-using Game.Metagame.TrophyRoad;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;

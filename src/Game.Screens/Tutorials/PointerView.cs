@@ -118,8 +118,9 @@ public sealed partial class PointerView : UiBehaviour
         _motion = pressed.TweenScale(Pressed, SecondsToPress).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
     }
 
-    /// <summary>Stays on an element of any screen.</summary>
-    public void FollowUIPosition(Transform element) => (_target, _followed) = (element, () => CanvasPoints.ToScreen(element, element.Position));
+    /// <summary>Stays on the middle of an element of any screen.</summary>
+    public void FollowUIPosition(Transform element) => (_target, _followed) = (element, () =>
+        CanvasPoints.ToScreen(element, element is RectTransform { Rect: var rect } ? element.TransformPoint(new Vector3(rect.Center, 0)) : element.Position));
 
     /// <summary>Stays over something in the world. An arrow shows the way to what cannot be seen.</summary>
     public void FollowWorldPosition(Transform thing, Camera worldCamera)

@@ -23,6 +23,15 @@ public sealed class CharacterTests : ServerTest
     }
 
     [Fact]
+    public async Task What_was_improved_in_the_tutorial_stays_better()
+    {
+        var ann = await TestPlayer.Connect(Server);
+        await ann.Login(tutorial: new SyncPlayerArgs { SelectedCharId = "cat", Trophies = 84 });
+        Assert.Contains("1.1", Assert.Single(ann.Welcome.DataInventory.CharacterUpgrades).Upgrades.LevelsReached);
+        await ann.DisposeAsync();
+    }
+
+    [Fact]
     public async Task What_a_player_buys_for_his_starter_counts_in_his_next_match()
     {
         var ann = await Login();

@@ -1,6 +1,4 @@
 using Backend.Hosting;
-using Game.Account;
-using Game.Account.BattlePass;
 using Game.Account.Missions;
 using Game.Match.Configuration;
 using Game.Match.Flow;

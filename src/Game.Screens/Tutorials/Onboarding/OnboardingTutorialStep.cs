@@ -1,5 +1,4 @@
 using System.Numerics;
-using Game.Account.Routes;
 using Game.Match.Drops;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -209,19 +208,6 @@ public abstract partial class OnboardingTutorialStep : DataAsset
             return;
 
         _skipTutorialCount = 0;
-        SkipTutorial().Forget();
-    }
-
-    private async Task SkipTutorial()
-    {
-        try
-        {
-            await OnboardingCheats.CompleteTutorial();
-            Match.SkipTutorialCallback?.Invoke();
-        }
-        catch (RequestException failure)
-        {
-            Log.Error($"Failed to CompleteTutorial. Message: {failure.Message}");
-        }
+        OnboardingCheats.Skip(Match.SkipTutorialCallback).Forget();
     }
 }

@@ -14,6 +14,10 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
     private const float RingSize = 1.3f;
     private const float DragDistance = 100;
+    private const float ArrowDistance = 100;
+
+    /// <summary>How far from the middle of the screen somebody is still seen well, as a part of its half.</summary>
+    private const float WellSeen = 0.7f;
 
     /// <summary>A player so weak finds a med-kit nearby.</summary>
     private const float LowHealth = 0.25f;
@@ -33,6 +37,8 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     [Field] private List<WeaponHint> _texts = [];
 
     private PointerView _pointerView = null!;
+    private PointerView _wayView = null!;
+    private SceneObject? _goal;
     private int _slotHint;
     private bool _isShowingHint;
     private float _delayBetweenHintsCount;
@@ -42,25 +48,17 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
     private IReadOnlyList<SceneObject> Enemies => _isGuard ? Match.Referee.PlayersCollection.GuardsInGame : Match.Referee.PlayersCollection.BotsInGame;
 
-    private bool IsNear
-    {
-        get
-        {
-            foreach (var enemy in Enemies)
-            {
-                if (enemy.Exists() && Vector3.Distance(enemy.Transform.Position, Player.Transform.Position) <= _distanceToShowHint)
-                    return true;
-            }
+    private SceneObject? Closest => Enemies.Where(static enemy => enemy.Exists() && enemy.GetComponent<HealthController>()?.IsDead() == false).MinBy(GetDistance);
 
-            return false;
-        }
-    }
+    private bool IsNear => Enemies.Any(enemy => enemy.Exists() && GetDistance(enemy) <= _distanceToShowHint);
 
     public override void Start()
     {
         base.Start();
         _pointerView = CreatePointer(Match.View.SceneObject);
         _pointerView.Hide();
+        _wayView = CreatePointer(Match.View.SceneObject);
+        _wayView.Hide();
         _delayBetweenHintsCount = _delayBetweenHints;
     }
 
@@ -75,6 +73,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         if (Match.View.HealButton.ActiveSelf && Match.Health.CurrentHealthPercent < LowHealth)
             OfferMedKit();
 
+        ShowWay(Closest);
         _delayBetweenHintsCount += TickTime;
         if (_delayBetweenHintsCount < _delayBetweenHints)
             return;
@@ -85,7 +84,38 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
             _pointerView.Hide();
     }
 
-    public override void OnFinish() => _pointerView.SceneObject.Destroy();
+    public override void OnFinish()
+    {
+        _pointerView.SceneObject.Destroy();
+        _wayView.SceneObject.Destroy();
+    }
+
+    private float GetDistance(SceneObject enemy) => Vector3.Distance(enemy.Transform.Position, Player.Transform.Position);
+
+    private bool IsInSight(SceneObject enemy)
+    {
+        var place = Match.WorldCamera.WorldToViewportPoint(enemy.Transform.Position);
+        return MathF.Max(MathF.Abs(place.X - 0.5f), MathF.Abs(place.Y - 0.5f)) < WellSeen / 2;
+    }
+
+    /// <summary>An arrow leads to whoever is out of sight.</summary>
+    private void ShowWay(SceneObject? enemy)
+    {
+        if (!enemy.Exists() || IsInSight(enemy))
+        {
+            _wayView.Hide();
+            return;
+        }
+
+        if (_goal != enemy)
+        {
+            _goal = enemy;
+            _wayView.FollowWorldPosition(enemy.Transform, Match.WorldCamera);
+            _wayView.AnimateArrowMove(new PointerMotion(ArrowDistance, PointerDirection.Bottom));
+        }
+
+        _wayView.Show();
+    }
 
     private void Hint(bool isNear, bool isReady)
     {

@@ -1,0 +1,45 @@
+using Game.Match.Simulation;
+using Game.Metagame.Tutorials;
+using Game.Platform.RemoteSettings;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Startup;
+using Game.Screens.Widgets;
+using MatchType = Game.Match.Flow.MatchType;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Lets players leave out their first match, if the makers allow that.</summary>
+public sealed partial class SkipTutorialView : Behaviour
+{
+    [Dependency] private partial GameCore? Core { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial IAppDelegate? App { get; }
+    [Dependency] private static partial Screens Screens { get; }
+
+    [Field] private SceneObject _skip = null!;
+
+    [Handler]
+    public void Ask() => Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
+        LocalizationManager.GetLocalizedStringWithPreprocessing("skip_tutorial", TextProcessingMode.AllUpperCase), "", LocalizationManager.GetLocalizedString("skip_tutorial_description"),
+        new PopupButton(LocalizationManager.GetLocalizedString("cancel"), PrimaryButtonType.Blue, null),
+        new PopupButton(LocalizationManager.GetLocalizedString("confirm"), PrimaryButtonType.Blue, () => OnboardingCheats.Skip(Leave).Forget()))).Forget();
+
+    protected override void Awake() => _skip.SetActive(Core is { RefereeHolder.MatchType: MatchType.TutorialOnboarding } && RemoteConfig.Get<SkipTutorialConfig>("SkipTutorialConfig").Enabled);
+
+    private void Leave()
+    {
+        Analytics.Send(new Skipped());
+        Analytics.StopRecordingAndSendEvents();
+        App?.RestartGame();
+    }
+
+    public sealed record SkipTutorialConfig
+    {
+        public bool Enabled { get; init; }
+    }
+
+    [AnalyticsEvent("TutorialSkipped")]
+    private sealed record Skipped;
+}
