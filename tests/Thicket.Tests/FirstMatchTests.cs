@@ -187,6 +187,26 @@ public sealed class FirstMatchTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_knows_the_game_may_leave_his_first_match_out()
+    {
+        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        using (ann.Runtime.Enter())
+            Runtime.Current.Get<PreferenceStore>().SetString("RemoteConfig.CacheData", """{"SkipTutorialConfig":{"Enabled":true}}""");
+
+        Choose(ann);
+        ann.Until(static () => Ruler.Exists());
+        using (ann.Runtime.Enter())
+            Runtime.Current.Scenes.FindAll<Button>().Single(static button => button.Name == "skip").Click();
+
+        ann.Until(() => ann.Top is GenericPopupViewController);
+        ann.Wait(0.5);
+        using (ann.Runtime.Enter())
+            ((GenericPopupViewController)ann.Top!).Right!.Pressed!();
+
+        ann.Until(() => ann.Runtime.Get<Player>().AccessToken == Player.NotLinked);
+    }
+
+    [Fact]
     public void A_game_that_starts_anew_under_the_curtain_of_a_match_shows_home()
     {
         using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);

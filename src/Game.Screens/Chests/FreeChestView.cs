@@ -10,7 +10,15 @@ public sealed partial class FreeChestView : Button
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
+    [Bind] public PanelLook? Look => IsUnlocked ? UnlockedLook : LockedLook;
+
+    [Field] public PanelLook? LockedLook { get; set; }
+    [Field] public PanelLook? UnlockedLook { get; set; }
+
     [Bind] public bool IsUnlocked => Chest is { } chest && chest.IsUnlocked(Now);
+
+    /// <summary>How many have come; nothing for one.</summary>
+    [Bind] public string Waiting => Caches.Account.Chests.Data.FreeChests.Count(static chest => chest.UnlockTimestamp <= (ulong)Now) is > 1 and var waiting ? $"{waiting}" : "";
 
     /// <summary>The time until it can be opened.</summary>
     [Bind] public string TimeText => Chest is { } chest && !chest.IsUnlocked(Now) ? TimeTexts.SimplePrettyStringFromSeconds(chest.GetRemainingTime(Now)) : "";

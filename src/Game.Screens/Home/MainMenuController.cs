@@ -265,6 +265,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             new DataChest { Type = "chest_2", League = 3 },
             new DataChest(),
         ]);
+        account.Chests.Data.FreeChests.Add([new DataChest { Type = "chest_0", League = 3, UnlockTimestamp = 1 }, new DataChest { Type = "chest_0", League = 3, UnlockTimestamp = 2 }]);
         account.Chests.Touch();
         BattlePassSamples.FurnishPass(account);
         account.Get<GetPlayerCrateEventsAnswer>().Replace(new GetPlayerCrateEventsAnswer

@@ -21,7 +21,9 @@ public sealed partial class ShopProductContent : UiBehaviour
 {
     [Dependency] private partial ShopProductsMap Map { get; }
 
-    private ShopProductContentView? _template;
+    /// <summary>A card shows one product after the other while the shop scrolls: what it has once made, it keeps.</summary>
+    private readonly Dictionary<ShopProductContentView, ShopProductContentView> _made = [];
+
     private ShopProductContentView? _shown;
 
     [Bind] public partial ShopProduct? Product { get; set; }
@@ -34,17 +36,24 @@ public sealed partial class ShopProductContent : UiBehaviour
             return;
 
         var template = Product == null ? null : Map.GetShopProductTemplate(Product.Visual.TemplateType);
-        if (template != _template || !_shown.Exists())
-        {
-            if (_shown.Exists())
-                _shown.SceneObject.Destroy();
+        var next = template.Exists() ? Get(template) : null;
+        if (next != _shown && _shown.Exists())
+            _shown.SceneObject.SetActive(false);
 
-            _template = template;
-            _shown = template.Exists() ? template.SceneObject.Instantiate(SceneObject).GetComponent<ShopProductContentView>() : null;
-        }
+        _shown = next;
+        if (!_shown.Exists())
+            return;
 
-        if (_shown.Exists())
-            _shown.Product = Product;
+        _shown.Product = Product;
+        _shown.SceneObject.SetActive(true);
+    }
+
+    private ShopProductContentView Get(ShopProductContentView template)
+    {
+        if (!_made.TryGetValue(template, out var content))
+            _made.Add(template, content = template.SceneObject.Instantiate(SceneObject).GetComponent<ShopProductContentView>()!);
+
+        return content;
     }
 }
 

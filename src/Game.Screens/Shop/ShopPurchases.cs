@@ -56,7 +56,10 @@ public sealed partial class ShopPurchases
             Wireframe.ShowMessage("premium_pass_activation_feedback", ToastMessageType.Confirmation);
 
         if (news.Where(static reward => reward.Category != RewardCategory.Subscription).ToArray() is { Length: > 0 } rewards)
+        {
+            Wireframe.ShowMessage("payment_arrived", ToastMessageType.Confirmation);
             await Reveal(rewards, null, "shop_purchase");
+        }
 
         Client.ForgetNews();
     }

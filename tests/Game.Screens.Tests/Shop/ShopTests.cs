@@ -241,6 +241,21 @@ public sealed class ShopTests : ScreenTest
     }
 
     [Fact]
+    public void Word_of_a_payment_that_was_lost_with_the_connection_comes_with_the_next()
+    {
+        Furnish();
+        Runtime.Set<IPayments>(new StandInPayments(static _ => "good", static _ => Task.CompletedTask));
+        Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
+        var gems = Account.Wallet.Gems;
+        Tap("6元");
+        Wait(11);
+        Hear(IShop.Delivered, new PurchaseAnswer { Code = "good", Rewards = { Make(RewardCategory.Currency, "hard", 80) } });
+        Wait(4);
+        Assert.Equal(gems + 80, Account.Wallet.Gems);
+        Assert.Empty(Runtime.Get<MetagameShopClient>().News);
+    }
+
+    [Fact]
     public void What_came_while_the_player_was_away_is_shown_to_him_at_home_once()
     {
         Furnish();
