@@ -32,7 +32,7 @@ public sealed partial class CharDetailsPanel : UiBehaviour
     [Field] public ObjectEvent<SkinCellViewModel> OnWear { get; private set; } = new();
     [Field] public ObjectEvent OnBuy { get; private set; } = new();
 
-    [Bind] public TabBar<PanelTabType> Tabs { get; } = new(new(PanelTabType.Stats, "character_page_info", "info"), new(PanelTabType.Skins, "character_page_cosmetics", "random_skin"), new(PanelTabType.Sticker, "emote_deck", "heart"));
+    [Bind] public TabBar<PanelTabType> Tabs => field ??= new(new(PanelTabType.Stats, "character_page_info", "info"), new(PanelTabType.Skins, "character_page_cosmetics", "random_skin"), new(PanelTabType.Sticker, "emote_deck", "heart"));
 
     [Bind] public bool ShowsStats => Tabs.Selected == PanelTabType.Stats;
     [Bind] public bool ShowsSkins => Tabs.Selected == PanelTabType.Skins;
