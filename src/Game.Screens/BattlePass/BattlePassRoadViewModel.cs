@@ -137,7 +137,6 @@ public sealed partial class BattlePassTier
 
     public int Index { get; }
     [Bind] public int Points { get; }
-    [Bind] public int Number => Index + 1;
 
     [Bind] public BattlePassRoadRewardModel? Premium { get; }
     [Bind] public BattlePassRoadRewardModel? Free { get; }
@@ -172,5 +171,9 @@ public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel ro
     [Bind] public bool IsAhead => road.Place < index;
 
     [Bind] public string Name => Reward?.GetLocalizedName() ?? "";
+
+    /// <summary>The name of what has no amount.</summary>
+    [Bind] public string Caption => Reward is { Category: RewardCategory.Sticker } ? Name : "";
+
     [Bind] public string Title => LocalizationManager.GetLocalizedString("tier_reward", index + 1).ToUpper(CultureInfo.CurrentCulture);
 }
