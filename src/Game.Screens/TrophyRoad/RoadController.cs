@@ -14,6 +14,11 @@ namespace Game.Screens.TrophyRoad;
 /// <param name="button">Names its rewards there.</param>
 public abstract partial class RoadController<TView>(string placement, string button) : TabViewController<TView> where TView : RoadView
 {
+    private const double SecondsOfTaps = 1;
+
+    /// <summary>What the player is fetching. Whoever taps it twice has no question.</summary>
+    private RoadStep? _taken;
+
     [Dependency] protected partial MetagameCacheCollection Caches { get; }
     [Dependency] protected partial SceneWireframe Wireframe { get; }
     [Dependency] protected partial Screens Screens { get; }
@@ -33,13 +38,13 @@ public abstract partial class RoadController<TView>(string placement, string but
     [Handler]
     private void Touch(RoadStep step)
     {
-        if (!step.HasReward)
+        if (!step.HasReward || ReferenceEquals(step, _taken))
             return;
 
         if (step.State == RewardState.ReadyToCollect)
         {
             SoundsManager.Play(SoundType.ButtonCommon, ViewInstance.SceneObject);
-            Collect().Forget();
+            Take(step).Forget();
             return;
         }
 
@@ -62,9 +67,20 @@ public abstract partial class RoadController<TView>(string placement, string but
     {
     }
 
-    private async Task Collect()
+    private async Task Take(RoadStep step)
     {
-        var (road, step) = (ShownRoad, ShownRoad.Next!);
+        _taken = step;
+        if (await Collect(step))
+            await GameTask.Delay(SecondsOfTaps);
+
+        if (ReferenceEquals(step, _taken))
+            _taken = null;
+    }
+
+    /// <returns>False if the reward still waits.</returns>
+    private async Task<bool> Collect(RoadStep step)
+    {
+        var road = ShownRoad;
         ReportCollection(step);
         CollectedRewards collected;
         try
@@ -73,17 +89,19 @@ public abstract partial class RoadController<TView>(string placement, string but
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            // The reward still waits; the next connection brings the true account.
-            return;
+            // The next connection brings the true account.
+            return false;
         }
 
         var rewards = collected.Rewards;
         if (rewards.Count == 0)
-            return;
+            return false;
 
         this.ReportClick(button, rewards.DescribeForAnalytics());
         await Rewards.Show(collected, placement);
         if (ViewInstance.Exists() && ReferenceEquals(road, ShownRoad))
             ViewInstance.LookAt(road.Goal);
+
+        return true;
     }
 }

@@ -32,6 +32,8 @@ public sealed class RoadTests : ScreenTest
         See("2480", "350");
 
         Tap("+200");
+        Tap("+200");
+        Assert.DoesNotContain("You have this one already.", Texts);
         Wait(4);
         See("2680");
         Assert.Equal(330u, Account.Player.Data.TrophyRoadClaimed);
