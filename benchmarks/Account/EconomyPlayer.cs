@@ -261,7 +261,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         if (Array.Find(chests, chest => ChestRules.CanStartUnlocking(visit.Account, chest.Slot, visit.Now)) is { } first)
             return new ChestHandler(visit).StartUnlocking(new StartUnlockingChestArgs { Slot = first.Slot });
 
-        return Array.Find(chests, chest => ChestRules.CanEnqueue(visit.Account, chest.Slot, visit.Now)) is { } next
+        return SubscriptionRules.IsSubscriber(visit.Account, visit.Now) && Array.Find(chests, chest => ChestRules.CanEnqueue(visit.Account, chest.Slot, visit.Now)) is { } next
             ? new ChestHandler(visit).EnqueueChest(new EnqueueChestArgs { Slot = next.Slot })
             : null;
     }

@@ -4,6 +4,9 @@ namespace Engine.Input;
 
 public sealed partial class InputState
 {
+    /// <summary>Sticks that nobody touches may stand a little aside.</summary>
+    private const float SurelyMeant = 0.5f;
+
     private bool _shift;
     private bool _command;
 
@@ -19,19 +22,19 @@ public sealed partial class InputState
     /// <summary>Reports a finger; the change shows in the next frame, or later if an earlier one has to be seen first.</summary>
     public void SetTouch(int id, TouchPhase phase, Vector2 position, float pressure = 1)
     {
-        (IsMouseUsed, IsTouchUsed) = (false, true);
+        (IsMouseUsed, IsTouchUsed, IsGamepadUsed) = (false, true, false);
         _touchEvents.Add(new TouchEvent(id, phase, position, pressure));
     }
 
     public void SetMousePosition(Vector2 position)
     {
-        (IsMouseUsed, IsTouchUsed) = (true, false);
+        (IsMouseUsed, IsTouchUsed, IsGamepadUsed) = (true, false, false);
         _nextMousePosition = position;
     }
 
     public void SetButton(MouseButton button, bool isDown)
     {
-        (IsMouseUsed, IsTouchUsed) = (true, false);
+        (IsMouseUsed, IsTouchUsed, IsGamepadUsed) = (true, false, false);
         _mouseButtons.Set(button, isDown);
     }
 
@@ -40,6 +43,7 @@ public sealed partial class InputState
     public void SetKey(Key key, bool isDown)
     {
         _keys.Set(key, isDown);
+        IsGamepadUsed &= !isDown;
         if (key == Key.Shift)
             _shift = isDown;
         else if (key is Key.Control or Key.Command)
@@ -48,9 +52,17 @@ public sealed partial class InputState
             KeyPressed?.Invoke(new KeyPress(key, _shift, _command));
     }
 
-    public void SetButton(GamepadButton button, bool isDown) => _gamepadButtons.Set(button, isDown);
+    public void SetButton(GamepadButton button, bool isDown)
+    {
+        _gamepadButtons.Set(button, isDown);
+        IsGamepadUsed |= isDown;
+    }
 
-    public void SetSticks(Vector2 left, Vector2 right) => (LeftStick, RightStick) = (left, right);
+    public void SetSticks(Vector2 left, Vector2 right)
+    {
+        (LeftStick, RightStick) = (left, right);
+        IsGamepadUsed |= MathF.Max(left.Length(), right.Length()) > SurelyMeant;
+    }
 
     public void TypeText(string text)
     {

@@ -35,6 +35,9 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>True from the first touch until a mouse is used; a device that has nothing but its screen begins so.</summary>
     public bool IsTouchUsed { get; set; }
 
+    /// <summary>True once a controller was used after the last touch, key or mouse.</summary>
+    public bool IsGamepadUsed { get; private set; }
+
     public void Attach(Runtime runtime)
     {
         _runtime = runtime;

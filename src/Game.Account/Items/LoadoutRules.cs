@@ -24,6 +24,10 @@ public static class LoadoutRules
     public static int CountEmptySlots(PlayerAccount account, string charId) =>
         (int)(CharacterRules.Find(account, charId)?.LoadoutSize ?? 0) - (Find(account, charId)?.ItemKeys.Count ?? 0);
 
+    /// <summary>The free places for which the character has an item.</summary>
+    public static int CountPlacesToFill(PlayerAccount account, string charId) =>
+        Math.Min(CountEmptySlots(account, charId), account.Items.Data.Items.Count(item => item.BelongsTo == charId && CanEquip(account, charId, item.Key)));
+
     /// <summary>The character has the item, may use it, and does not do so yet.</summary>
     public static bool CanEquip(PlayerAccount account, string charId, string itemKey) =>
         ItemRules.Has(account, itemKey, charId) && account.Config.ItemConfig.IsAllowedToUse(itemKey, charId) && Find(account, charId) is { } loadout && !loadout.ItemKeys.Contains(itemKey);

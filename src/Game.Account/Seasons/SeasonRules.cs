@@ -29,9 +29,7 @@ public static class SeasonRules
         {
             var kept = Math.Min(character.Trophies, (uint)config.SeasonConfig.TrophyResetThreshold);
             lost += character.Trophies - kept;
-
-            // Who has lost nothing is not listed among those who have, however many seasons he rests at the threshold.
-            character.SeasonPreviousTrophies = character.Trophies > kept ? character.Trophies : 0;
+            character.SeasonPreviousTrophies = character.Trophies;
 
             // What was earned can still be fetched.
             var maximum = TrophyRoadRules.FindNextReward(account, character) == null ? kept : Math.Max(character.Trophies, character.SeasonMaxTrophies);

@@ -10,8 +10,8 @@ namespace Game.Match.Animals;
 /// <remarks>The card shows what a unique weapon does.</remarks>
 public sealed partial class CharacterObject
 {
-    /// <summary>What each level adds to the health and to the damage of a weapon.</summary>
-    public const float GrowthByLevel = 0.15f;
+    /// <summary>What each level adds to the health and to the damage of a weapon: as much as it changes between equals in a match.</summary>
+    public static readonly float GrowthByLevel = LevelDifference.GetDamageMultiplier(1) - 1;
 
     private const int HighestLevel = 15;
     private const float FirstLevelFactor = 2.6600194f;

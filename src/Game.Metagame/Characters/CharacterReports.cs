@@ -1,5 +1,7 @@
+using System.Collections.Immutable;
 using System.Globalization;
 using Game.Account.Characters;
+using Game.Metagame.Shop;
 using Game.Platform.Reporting;
 using Google.Protobuf;
 using Protos;
@@ -14,7 +16,11 @@ public sealed partial class CharacterReports
 
     private static readonly JsonFormatter Json = new(JsonFormatter.Settings.Default.WithFormatDefaultValues(true));
 
+    /// <summary>The levels, counted from 1, that tell how long players stay.</summary>
+    private static readonly ImmutableArray<int> CountedLevels = [3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 15];
+
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private static partial IAttribution? Attribution { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     public void UnlockCharacter(string charId) => Analytics.Send(new AssetUnlocked($"char_{charId}", "char"));
@@ -50,6 +56,8 @@ public sealed partial class CharacterReports
             charId, price, isMajor ? tokens : 0, isMajor ? "major" : "minor", node.RootLevelValue, node.Level,
             string.Join(',', parts.Select(static part => part.Kind)), string.Join(',', parts.Select(static part => part.Name)), node.MiniLevelValue <= LastCriticalStep ? "critical" : "optional",
             isMajor ? "tokens" : "soft", Caches.InventoryCache.GetMetagameCharacter(charId)?.LevelForUI ?? 0, isAll, lastLevel));
+        if (isMajor && CountedLevels.Contains(node.RootLevelValue) && Caches.InventoryCache.GetUnlockedCharacters().TrueForAll(character => character.Level < node.RootLevelValue))
+            Attribution?.LogCharacterLevel(node.RootLevelValue);
     }
 
     internal void UpgradeItem(DataItem item) =>

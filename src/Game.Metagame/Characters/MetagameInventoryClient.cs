@@ -16,6 +16,7 @@ public sealed partial class MetagameInventoryClient
     [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
+    [Dependency] private partial CharacterReports Reports { get; }
     [Dependency] private partial SafeClock Clock { get; }
 
     public void MarkCharNotNew(string charId)
@@ -64,6 +65,7 @@ public sealed partial class MetagameInventoryClient
     {
         await Characters.UnlockCharacter(new DefaultArgs { Parameter = charId });
         CharacterRules.Unlock(Caches.Account, charId);
+        Reports.UnlockCharacter(charId);
     }
 
     private IReadOnlyList<Reward> TakeOver(string charId, ConfigCharUpgradeLevel level, CharacterUpgradeAnswer answer)

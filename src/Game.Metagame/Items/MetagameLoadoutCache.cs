@@ -17,6 +17,9 @@ public sealed class MetagameLoadoutCache(MetagameCacheCollection caches) : Metag
 
     public int CountEmptySlots(string charId) => LoadoutRules.CountEmptySlots(Account, charId);
 
+    /// <inheritdoc cref="LoadoutRules.CountPlacesToFill"/>
+    public int CountPlacesToFill(string charId) => LoadoutRules.CountPlacesToFill(Account, charId);
+
     /// <summary>The character has the item, may use it, and does not do so yet.</summary>
     public bool CanEquip(string charId, string itemKey) => LoadoutRules.CanEquip(Account, charId, itemKey);
 }

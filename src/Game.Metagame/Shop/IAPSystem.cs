@@ -88,4 +88,7 @@ public enum PurchaseEvent
 public interface IAttribution
 {
     void Log(params ReadOnlySpan<PurchaseEvent> events);
+
+    /// <summary>An animal of the player is the first to come to a level.</summary>
+    void LogCharacterLevel(int level);
 }

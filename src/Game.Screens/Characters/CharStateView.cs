@@ -1,5 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Screens.Navigation;
+using Game.Screens.TrophyRoad;
 
 namespace Game.Screens.Characters;
 
@@ -7,6 +9,8 @@ namespace Game.Screens.Characters;
 public sealed partial class CharStateView : UiBehaviour
 {
     private const float PortraitHeight = 520;
+
+    [Dependency] private static partial Screens Screens { get; }
 
     /// <summary>How large both parts are at the side.</summary>
     [Field] private float _topScale = 0.62f;
@@ -27,6 +31,9 @@ public sealed partial class CharStateView : UiBehaviour
 
     /// <summary>A picture stands for the animal.</summary>
     [Bind] public partial bool IsFlat { get; set; }
+
+    /// <summary>Leads to what the animal's trophies bring.</summary>
+    [Handler] private void ShowRoad() => Screens.Open<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, Character!.Id)).Forget();
 
     /// <summary>Stays as it is while nobody sees it, so that turning the ring costs nothing.</summary>
     public void SetVisible(bool isVisible) => _visibility.Alpha = isVisible ? 1 : 0;

@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Routes;
-using Game.Account.Tutorials;
 using Game.Metagame.Characters;
 using Game.Metagame.Players;
 using Game.Platform.Preferences;
@@ -19,8 +18,6 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
     [Dependency] private partial MetagamePlayerClient Player { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Menus Menus { get; }
-    [Dependency] private partial Screens Screens { get; }
-    [Dependency] private partial MetagamePlayerCache Owner { get; }
 
     private bool _isChoosing;
 
@@ -29,9 +26,6 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
 
     /// <summary>Weapons lead to their page, where there is more to do than to read.</summary>
     [Bind] public bool HasWeaponPage => Model.Character.IsOwned && HasPage(CharSideBarButton.Weapons);
-
-    /// <summary>Roads come once the player knows the game.</summary>
-    [Bind] public bool HasRoad => Model.Character.IsOwned && Owner.TutorialStep.IsComplete;
 
     protected override void Present()
     {
@@ -45,9 +39,10 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
     [Handler]
     private void Choose() => ChooseAnimal().Forget();
 
-    [Handler] private void ShowRoad() => Screens.Open<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, Model.Id)).Forget();
-
     [Handler] private void ShowUpgrades() => Model.Page = CharSideBarButton.Upgrades;
+
+    /// <summary>Leads to what the animal's trophies bring.</summary>
+    [Handler] private void ShowRoad() => Present<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, Model.Id)).Forget();
 
     [Handler]
     private void ShowItems()

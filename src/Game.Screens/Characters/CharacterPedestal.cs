@@ -45,6 +45,9 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     /// <summary>A tap leads to the animal's road.</summary>
     [Bind] public partial bool IsWay { get; set; }
 
+    /// <summary>Otherwise taps reach what lies behind.</summary>
+    [Bind] public bool CanTap => IsWay && ShowsMastery;
+
     [Field] public ObjectEvent OnClick { get; private set; } = new();
 
     [Bind] public partial PedestalState State { get; set; }
@@ -131,7 +134,8 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!ShowsMastery || !IsWay)
+        // It may stand in something that a finger moves.
+        if (!CanTap || pointer.IsDragging)
             return;
 
         SoundsManager.Play(SoundType.ButtonCommon, SceneObject);

@@ -114,11 +114,11 @@ public sealed partial class CharacterPageButton(CharacterStatsSideBarViewControl
     [Bind] public bool IsSelected => bar.Model.Page == page.Key;
     [Bind] public bool IsEnabled => !page.IsForOwners || bar.Model.Character.IsOwned;
 
-    /// <summary>What the player can do there. He sees it on the page itself, but for places without an item.</summary>
+    /// <summary>What the player can do there. He sees it on the page itself, but for places that an item could take.</summary>
     [Bind]
     public int News => page.Key switch
     {
-        CharSideBarButton.Items => bar.Model.Character.EmptyItemPlaces,
+        CharSideBarButton.Items => bar.Model.Character.PlacesToFill,
         CharSideBarButton.Upgrades when !IsSelected => bar.Model.Character.UpgradesAvailable,
         CharSideBarButton.Weapons when !IsSelected => bar.Model.Character.WeaponPoints,
         _ => 0,

@@ -1,8 +1,10 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Tutorials;
 using Game.Match.Animals;
 using Game.Match.Skills;
+using Game.Match.WorldHud;
 using Game.Metagame;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
@@ -18,6 +20,7 @@ public sealed partial class ShownCharacter
     [Dependency] private static partial AnimalLooks Looks { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }
     [Dependency] private static partial CharacterNumbers Numbers { get; }
+    [Dependency] private static partial PrestigeConfigObject PrestigeLooks { get; }
 
     private readonly Derived<CharacterObject?> _character;
     private readonly Derived<CharacterStat?> _health, _damage, _speed;
@@ -83,11 +86,20 @@ public sealed partial class ShownCharacter
     [Bind] public string BarText => Own.ReachedMaxLevel ? LocalizationManager.GetLocalizedString("max").ToUpper(CultureInfo.CurrentCulture) : "";
 
     [Bind] public PrestigeTitle Prestige => Own.PrestigeTitle;
+
+    /// <summary>The frame of its title, around its face; none without a title.</summary>
+    [Bind] public Sprite? PrestigeFrame => PrestigeLooks[Prestige].Frame;
+
+    [Bind] public Sprite? PrestigeBackground => PrestigeLooks[Prestige].Background;
+    [Bind] public Sprite? Face => Character is var shown && shown.Exists() ? shown.CharIcon : null;
     [Bind] public int Trophies => Own.Trophies;
     [Bind] public int SeasonMaxTrophies => Own.SeasonMaxTrophies;
     [Bind] public int TierMin => Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(Own.TrophyRoadClaimed).From;
     [Bind] public int TierMax => Caches.Account.Config.TrophyRoadConfig.GetTrophiesInterval(Own.TrophyRoadClaimed).To;
     [Bind] public int PrizesToClaim => IsOwned ? Caches.Account.Config.TrophyRoadConfig.RewardsToClaim(Own.SeasonMaxTrophies, Own.TrophyRoadClaimed, out _) : 0;
+
+    /// <summary>Roads come once the player knows the game.</summary>
+    [Bind] public bool HasRoad => IsOwned && Caches.PlayerCache.TutorialStep.IsComplete;
 
     /// <summary>The next thing that waits on the animal's own road.</summary>
     [Bind]
@@ -142,7 +154,8 @@ public sealed partial class ShownCharacter
         ? Caches.InventoryCache.GetCharacterUpgrade(Id).GetLevelsAvailable(Caches.Account.Config.CharacterUpgradeConfig, Own.Amount, Caches.PlayerCache.Gold)
         : 0;
 
-    [Bind] public int EmptyItemPlaces => IsOwned ? Caches.LoadoutCache.CountEmptySlots(Id) : 0;
+    /// <summary>The free places for which the animal has an item.</summary>
+    [Bind] public int PlacesToFill => IsOwned ? Caches.LoadoutCache.CountPlacesToFill(Id) : 0;
 
     /// <summary>The weapon points that the player has not spent.</summary>
     [Bind]
@@ -160,7 +173,7 @@ public sealed partial class ShownCharacter
                 return 0;
 
             var upgrade = Caches.InventoryCache.GetCharacterUpgrade(Id);
-            return (UpgradesAvailable > 0 ? 1 : 0) + (EmptyItemPlaces > 0 ? 1 : 0)
+            return (UpgradesAvailable > 0 ? 1 : 0) + (PlacesToFill > 0 ? 1 : 0)
                 + new[] { upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3 }.Count(static weapon => weapon.WeaponPointsAvailable > 0);
         }
     }

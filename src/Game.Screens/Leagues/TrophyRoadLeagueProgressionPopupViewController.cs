@@ -7,6 +7,7 @@ using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Seasons;
+using Game.Screens.TrophyRoad;
 
 namespace Game.Screens.Leagues;
 
@@ -52,7 +53,7 @@ public sealed partial class TrophyRoadLeagueProgressionPopupViewController : Pop
         base.Dismiss();
     }
 
-    [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
+    [Sample] private static void Sample(PlayerAccount account) => RoadSamples.Furnish(account);
 }
 
 public sealed partial class TrophyRoadLeagueProgressionPopupView : PopupView;

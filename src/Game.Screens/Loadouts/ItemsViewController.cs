@@ -15,7 +15,7 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Loadouts;
 
 /// <summary>The page on which an animal gets its items. When all places are taken, the player says which one has to go.</summary>
-[Screen, CharacterPage(CharSideBarButton.Items)]
+[Screen, CharacterPage(CharSideBarButton.Items, IsForOwners = true)]
 public sealed partial class ItemsViewController : CharacterPageController<LoadoutView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -74,10 +74,10 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
         else if (_coming is { } item)
             Swap(item, place).Forget();
         else
-            Inform(place.Key, canEquip: false).Forget();
+            Inform(place.Key).Forget();
     }
 
-    [Handler] private void InformAboutLifted() => Inform(ViewInstance.Lifted!.Key, canEquip: true).Forget();
+    [Handler] private void InformAboutLifted() => Inform(ViewInstance.Lifted!.Key).Forget();
 
     [Handler] private void EquipLifted() => Equip(ViewInstance.Lifted!);
 
@@ -91,12 +91,12 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
         ViewInstance.CancelSwap();
     }
 
-    private async Task Inform(string key, bool canEquip)
+    private async Task Inform(string key)
     {
         var item = Rows.OfType<ShownItem>().FirstOrDefault(shown => shown.Key == key);
         ViewInstance.PutBack();
         See(key);
-        if (await Present<LoadoutItemPopupViewController>(new ItemDetails(key, Model.Id, canEquip ? OpenPlaces : 0)) is { WantsToEquip: true } && item != null)
+        if (await Present<LoadoutItemPopupViewController>(new ItemDetails(key, Model.Id, OpenPlaces)) is { WantsToEquip: true } && item != null)
             Equip(item);
     }
 

@@ -12,7 +12,7 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Loadouts;
 
 /// <summary>An item, as an animal has it or could have it.</summary>
-/// <param name="OpenPlaces">How many places the animal has for items; without one, the item cannot be equipped from here.</param>
+/// <param name="OpenPlaces">How many places the animal has for items.</param>
 public sealed record ItemDetails(string Key, string CharId, int OpenPlaces);
 
 /// <summary>Tells what an item does, what its next level adds, and where it can be found.</summary>
@@ -60,19 +60,19 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
     }
 
     [Bind] public bool IsEquipped => Caches.LoadoutCache.GetLoadoutByChar(Model.CharId).ItemKeys.Contains(Model.Key);
-    [Bind] public bool ShowsEquip => IsOwned && !IsEquipped && Model.OpenPlaces > 0;
+    [Bind] public bool ShowsEquip => IsOwned && !IsEquipped;
     [Bind] public PrimaryButtonType EquipType => CanEquip ? PrimaryButtonType.Yellow : PrimaryButtonType.DisabledBlue;
 
     private MetagameItemConfig Config => Caches.Account.Config.ItemConfig;
     private int Level => Item?.Level ?? Config.GetMinLevelByKey(Model.Key) ?? 1;
-    private bool CanEquip => !IsForbidden && Caches.LoadoutCache.CanEquip(Model.CharId, Model.Key);
+    private bool CanEquip => Model.OpenPlaces > 0 && !IsForbidden && Caches.LoadoutCache.CanEquip(Model.CharId, Model.Key);
 
     [Handler]
     private void Equip()
     {
         if (!CanEquip)
         {
-            Wireframe.ShowMessage("cant_equip", ToastMessageType.ForbiddenAction);
+            Wireframe.ShowMessage(Model.OpenPlaces > 0 ? "cant_equip" : "slots_are_locked", ToastMessageType.ForbiddenAction);
             return;
         }
 

@@ -11,7 +11,7 @@ using Protos;
 
 namespace Game.Screens.Seasons;
 
-/// <summary>Lists the animals that were masters when the season ended, and have lost trophies with it.</summary>
+/// <summary>Lists the animals that were masters when the season ended.</summary>
 [Screen, HoldsOthers]
 public sealed partial class SeasonResetPopupViewController : PopupController<SeasonResetPopupView>
 {

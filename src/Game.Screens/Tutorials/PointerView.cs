@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 
@@ -29,7 +30,7 @@ public sealed record PointerMotion(float Distance, PointerDirection Direction)
     public RectTransform? Knob { get; init; }
 }
 
-/// <summary>Keys that a player can learn, for those who have a keyboard and a mouse.</summary>
+/// <summary>Keys that a player can learn, for those who have a keyboard and a mouse, or a controller.</summary>
 public enum PointerKeys
 {
     Walk,
@@ -42,6 +43,8 @@ public enum PointerKeys
 /// <summary>Shows players what to do with something on the screen: a hand drags, an arrow stands beside it, or a ring asks for a tap.</summary>
 public sealed partial class PointerView : UiBehaviour
 {
+    [Dependency] private partial InputState Input { get; }
+
     private const float RingSeconds = 0.5f;
     private const float RingGrowth = 1.15f;
     private const float SecondsToPress = 0.35f;
@@ -107,13 +110,16 @@ public sealed partial class PointerView : UiBehaviour
     {
         var (shown, pressed) = keys switch
         {
+            _ when Input.IsGamepadUsed => (_key, _key),
             PointerKeys.Walk => (_walkKeys, _walkKey),
             PointerKeys.First => (_mouse, _mouse),
             _ => (_key, _key),
         };
         ShowOnly(shown);
         _images.AnchoredPosition = offset;
-        _keyName.Value = keys switch { PointerKeys.Second => "2", PointerKeys.Third => "3", _ => "H" };
+        _keyName.Value = Input.IsGamepadUsed
+            ? keys switch { PointerKeys.Walk => "L", PointerKeys.First => "RT", PointerKeys.Second => "RB", PointerKeys.Third => "LB", _ => "X" }
+            : keys switch { PointerKeys.Second => "2", PointerKeys.Third => "3", _ => "H" };
         pressed.LocalScale = Vector3.One;
         _motion = pressed.TweenScale(Pressed, SecondsToPress).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
     }

@@ -1,7 +1,10 @@
 using Game.Account.Characters;
 using Game.Account.Connection;
+using Game.Account.Items;
 using Game.Account.Matches;
+using Game.Account.Players;
 using Game.Account.Routes;
+using Game.Account.Stickers;
 using Protos;
 
 namespace Backend.Tests.Characters;
@@ -50,6 +53,12 @@ public sealed class CharacterTests : ServerTest
         await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.1" }));
         await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).ChangeCharSkin(new ChangeSkinArgs { CharId = "cat", SkinId = 1 }));
         await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UnlockCharacter(new DefaultArgs { Parameter = "buffalo" }));
+
+        await Assert.ThrowsAsync<RequestException>(() => IPlayers.Over(ann).ChangeChar(new DefaultArgs { Parameter = "buffalo" }));
+        await Assert.ThrowsAsync<RequestException>(() => IPlayerItems.Over(ann).SwapLoadoutItems(new SwapLoadoutItemsArgs { LoadoutId = "cat", CharKey = "cat", ToItemKey = "trophy_belt" }));
+        await Assert.ThrowsAsync<RequestException>(() => IStickers.Over(ann).SwapStickers(new SwapStickersArgs { CharID = "cat", FromStickerKey = "default_type0", ToStickerKey = "cat_skin0_type0" }));
+        var points = new WeaponUpgrade { WeaponId = "bow_focus_shot", Damage = 9, Skills = { ["range"] = 5 } };
+        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpdateWeaponPoints(new UpdateWeaponPointsArgs { Id = "cat", WeaponUpgrades = { points } }));
 
         Assert.Equal(29, await ann.Look(static account => account.Wallet.Gold));
         Assert.Empty(await ann.Look(static account => account.Inventory.Data.CharacterUpgrades));

@@ -26,7 +26,7 @@ public sealed class SeasonTests
         SeasonRules.End(account, Start + Week);
 
         Assert.Equal((1050u, 1050u, 1300u, 2u), (account.Player.Data.Trophies, account.Player.Data.SeasonMaxTrophies, account.Player.Data.MaxTrophies, account.Player.Data.League));
-        Assert.Equal([(500u, 750u), (500u, 0u), (50u, 0u)], account.Inventory.Data.Characters.Select(static character => (character.Trophies, character.SeasonPreviousTrophies)));
+        Assert.Equal([(500u, 750u), (500u, 500u), (50u, 50u)], account.Inventory.Data.Characters.Select(static character => (character.Trophies, character.SeasonPreviousTrophies)));
         Assert.Equal(PrestigeTitle.None, account.Inventory.Data.Characters[0].PrestigeTitle);
         Assert.Equal((2u, 1u, (ulong)Start + 2 * Week), (account.Season.Data.CurrentSeasonId, account.Season.Data.LastAcknowledgedSeason, account.Season.Data.CurrentSeasonEndsAt));
     }

@@ -59,10 +59,10 @@ public sealed class CharacterCardTests : RuntimeTest
         var upgrades = new MetagameCharacterUpgradeConfig();
         upgrades.UpdateConfig(new ConfigCharUpgrade { GroundSpeedProgression = { 1.2f }, WaterSpeedProgression = { 2 } });
 
-        Assert.Equal([100, 12, 264], Values(character.GetDamageModifiers(0, 1, 2, _skills)));
-        Assert.Equal([115, 12, 230, 3], Values(character.OldGetDamageModifiers(1, _skills)));
+        Assert.Equal([100, 11, 251], Values(character.GetDamageModifiers(0, 1, 2, _skills)));
+        Assert.Equal([112, 11, 224, 3], Values(character.OldGetDamageModifiers(1, _skills)));
         Assert.Equal([70, 100, 0], Values(character.GetRangeModifiers(_skills)));
-        Assert.Equal([1150, 5], Values(character.GetDurabilityModifiers(1, _skills)));
+        Assert.Equal([1120, 5], Values(character.GetDurabilityModifiers(1, _skills)));
         Assert.Equal([42, 44], Values(character.GetAgilityModifiers())); // halves go to the even side
         Assert.Equal([51, 87], Values(character.GetSpeedModifiers(1, 1, upgrades)));
         Assert.Equal(266.00194f, character.GetLinearHealthStats(0, 10), 0.001f);

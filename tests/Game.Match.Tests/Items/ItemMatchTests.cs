@@ -1,5 +1,9 @@
 using System.Numerics;
 using Engine.Physics;
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Configuration;
+using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Health;
 using Game.Match.Input;
@@ -265,12 +269,26 @@ public sealed class ItemMatchTests : ItemMatch
         var (ann, cal) = (Match.Join("ann"), Match.Join("cal"));
         Match.Wait(6);
         Assert.InRange(HarmBy(cal), 1, HarmBy(ann) - 1);
+    }
 
-        int HarmBy(Visitor attacker)
+    [Fact]
+    public void A_match_keeps_what_the_upgrade_tree_promises()
+    {
+        var account = new PlayerAccount(new MetagameConfigCollection(Match.ServerSide.Run(static () => LocalMetagameConfigClient.GetLocalGameConfig()), now: 0));
+        CharacterRules.Earn(account, "cat", 0);
+        CharacterRules.Select(account, "cat");
+        var usual = Enter("ann");
+        UpgradeRules.Buy(account, "cat", "1.1", now: 0, new Chance());
+        var better = Enter("cal");
+        Match.Wait(6);
+        Assert.Equal((500, CharacterObject.ConvertValue(500, CharacterObject.GrowthByLevel, 1)), (HarmBy(usual), HarmBy(better)));
+
+        Visitor Enter(string name)
         {
-            var before = Health(Bob).CurrentHealth;
-            Do(Bob, bob => bob.GetComponent<HealthController>()!.TakeDamage(500, Server(attacker).SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
-            return before - Health(Bob).CurrentHealth;
+            var profile = new GetPlayerProfileAnswer();
+            MatchProfileRules.Describe(account, profile, new DataGameMode());
+            (Match.Characters[name], Match.Profiles[name]) = ("cat", profile.Clone());
+            return Match.Join(name);
         }
     }
 
@@ -292,4 +310,13 @@ public sealed class ItemMatchTests : ItemMatch
             return ann.Side.Run(() => ann.Own!.GetComponent<GameInventoryController>()!.GetSkillInSlot(InventorySlotType.FirstWeapon)!.SkillData.Get<float>(NetworkDataType.Range));
         }
     }
+
+    private int HarmBy(Visitor attacker)
+    {
+        var before = Health(Bob).CurrentHealth;
+        Do(Bob, bob => bob.GetComponent<HealthController>()!.TakeDamage(500, Server(attacker).SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        return before - Health(Bob).CurrentHealth;
+    }
+
+    private sealed class Chance() : Random(1);
 }

@@ -3,6 +3,7 @@ using Game.Account.Characters;
 using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
+using Game.Screens.TrophyRoad;
 using Protos;
 
 namespace Game.Screens.Tests.Characters;
@@ -43,6 +44,25 @@ public sealed class SelectionTests : ScreenTest
         Assert.Single(seen);
         var middle = Finger.CenterOf(Find<CharSelector>("ring")).X;
         Assert.Equal(middle, Finger.CenterOf(Find<Text>(menu.Front!.Title)).X, 4);
+    }
+
+    [Fact]
+    public void What_an_animal_stands_on_leads_to_its_road()
+    {
+        var menu = Open<SelectionMenuController>();
+        var pedestal = Runtime.Scenes.FindAll<CharStateView>().First(static state => state.Character!.Id == "cat").GetComponentInChildren<CharacterPedestal>()!;
+        new Finger(Runtime).Drag(pedestal, new(0, 0), new(-100, 0), new(-300, 0));
+        Wait(2);
+        On<SelectionMenuController>();
+        Assert.NotEqual("cat", menu.Front!.Id);
+
+        Find<CharSelector>("ring").SetSelectedChar("cat");
+        Wait(0.2);
+        new Finger(Runtime).Tap(pedestal);
+        Wait(1);
+        Assert.Equal("cat", On<ProgressionViewController>().Shown);
+        GoBack();
+        On<SelectionMenuController>();
     }
 
     [Fact]

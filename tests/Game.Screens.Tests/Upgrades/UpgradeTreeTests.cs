@@ -30,12 +30,12 @@ public sealed class UpgradeTreeTests : ScreenTest
         var gold = Account.Wallet.Gold;
         Tap(Spear);
         On<UpgradeTreeConfirmationPopupViewController>();
-        See("780", "+117");
+        See("740", "+89");
         Tap(Spear);
         Assert.Equal(gold - 45, Account.Wallet.Gold);
         On<UpgradeTreeViewController>();
         Wait(1);
-        See("Spear", "Damage", "+117");
+        See("Spear", "Damage", "+89");
         Wait(3);
         Assert.Equal(["4.2"], _asked);
         Assert.False(Shows("celebration"));
@@ -108,7 +108,7 @@ public sealed class UpgradeTreeTests : ScreenTest
         answer.SetResult((CharacterUpgradeAnswer)Sell("4.2"));
         Wait(1.5);
         Assert.Equal((gold - 45, 1), (Account.Wallet.Gold, client.Requests));
-        See("+117");
+        See("+89");
         Assert.True(Shows("celebration"));
     }
 
@@ -158,7 +158,7 @@ public sealed class UpgradeTreeTests : ScreenTest
         Answer("metagame.characterHandler.updateWeaponPoints", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
         Open<CharacterStatsSideBarViewController>(new CharacterDetails("cat"));
         var upgrade = UpgradeRules.GetOrCreate(Account, "cat");
-        upgrade.Weapon3.WeaponPointsAvailable = 1;
+        (upgrade.Weapon1.WeaponPointsAvailable, upgrade.Weapon2.WeaponPointsAvailable, upgrade.Weapon3.WeaponPointsAvailable) = (0, 0, 1);
         Account.Inventory.Touch();
         Tap("Weapons");
         Wait(1);

@@ -70,7 +70,7 @@ public sealed partial class BadgeSystem
 
     private static int CountUpgrades(MetagameCacheCollection caches, MetagameCharacter character) =>
         caches.InventoryCache.GetCharacterUpgrade(character.Id).GetLevelsAvailable(caches.Account.Config.CharacterUpgradeConfig, character.Amount, caches.PlayerCache.Gold)
-            + caches.LoadoutCache.CountEmptySlots(character.Id);
+            + caches.LoadoutCache.CountPlacesToFill(character.Id);
 
     private static bool IsOpen(MetagameCacheCollection caches, Protos.ClanPurchase purchase) =>
         !caches.ClanCache.Packages.IsOwn(purchase) && !purchase.Claimed && caches.Clock.Now() < purchase.ExpiresAt;

@@ -14,7 +14,7 @@ using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Views;
 
-/// <summary>Follows somebody who learns the game to a step of his first match: "FirstMatch.Weapons", "FirstMatch.Heal.3" three seconds after that has begun, "FirstMatch.Heal.3.Touch" for fingers.</summary>
+/// <summary>Follows somebody who learns the game to a step of his first match: "FirstMatch.Weapons", "FirstMatch.Heal.3" three seconds after that has begun, "FirstMatch.Heal.3.Touch" for fingers, "FirstMatch.Heal.3.Controller" for a controller.</summary>
 /// <remarks>"Lesson.1.20" shows the first match against bots after so many seconds, in which he only stands there.</remarks>
 [View]
 internal sealed class FirstMatchView : IView
@@ -41,6 +41,12 @@ internal sealed class FirstMatchView : IView
             Learn(screen, $"{subject}Step");
         else
             new SceneObject("Tips").AddComponent<TutorialContextualTipRuler>().Setup(screen, subject == "2" ? 2 : 1);
+
+        if (words.Contains("Controller", StringComparer.OrdinalIgnoreCase))
+        {
+            runtime.Get<InputState>().SetButton(GamepadButton.Start, true);
+            runtime.Get<InputState>().SetButton(GamepadButton.Start, false);
+        }
 
         for (var left = words.Length > 2 && float.TryParse(words[2], CultureInfo.InvariantCulture, out var seconds) ? seconds : 1; left > 0; left -= Step)
             Skip(runtime);
@@ -72,6 +78,7 @@ internal sealed class FirstMatchView : IView
         var ruler = GameCore.MatchReferee!.SceneObject.AddComponent<OnboardingProgressionRuler>();
         ruler.Setup(GameCore.MatchReferee, screen, null);
         var novice = new SceneObject(nameof(Novice)).AddComponent<Novice>();
+        novice.MayHeal = !step.Equals("HealStep", StringComparison.OrdinalIgnoreCase);
         for (var left = LongestMatch; left > 0 && ruler.Exists() && !ruler.CurrentStep.Equals(step, StringComparison.OrdinalIgnoreCase); left -= Step)
             Skip(Runtime.Current);
 

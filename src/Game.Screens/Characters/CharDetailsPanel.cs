@@ -1,0 +1,116 @@
+using Engine.Ui;
+using Game.Metagame;
+using Game.Screens.Cosmetics;
+using Game.Screens.Stickers;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Characters;
+
+/// <summary>The pages of a panel about an animal.</summary>
+public enum PanelTabType
+{
+    Stats,
+    Skins,
+    Sticker,
+}
+
+/// <summary>Everything about an animal on one panel: what it can do, its skins, and its stickers: <c>&lt;CharDetailsPanel character="{Animal}" skinsOnSale="{Offered}" onLook="Try" onWear="Wear" onBuy="GoToStore"/&gt;</c>.</summary>
+public sealed partial class CharDetailsPanel : UiBehaviour
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
+    [Part] private SelectedCell _details = null!;
+
+    [Bind] public partial ShownCharacter? Character { get; set; }
+
+    /// <summary>The shop has these now.</summary>
+    [Bind] public partial IReadOnlyList<uint> SkinsOnSale { get; set; } = [];
+
+    /// <summary>The player wants to see a skin.</summary>
+    [Field] public ObjectEvent<SkinCellViewModel> OnLook { get; private set; } = new();
+
+    [Field] public ObjectEvent<SkinCellViewModel> OnWear { get; private set; } = new();
+    [Field] public ObjectEvent OnBuy { get; private set; } = new();
+
+    [Bind] public TabBar<PanelTabType> Tabs => field ??= new(new(PanelTabType.Stats, "character_page_info", "info"), new(PanelTabType.Skins, "character_page_cosmetics", "random_skin"), new(PanelTabType.Sticker, "emote_deck", "heart"));
+
+    [Bind] public bool ShowsStats => Tabs.Selected == PanelTabType.Stats;
+    [Bind] public bool ShowsSkins => Tabs.Selected == PanelTabType.Skins;
+    [Bind] public bool ShowsStickers => Tabs.Selected == PanelTabType.Sticker;
+
+    /// <summary>The skins that the player has.</summary>
+    [Bind] public IReadOnlyList<SkinCellViewModel> Owned => FindSkins(isOwned: true);
+
+    /// <summary>Those that he lacks.</summary>
+    [Bind] public IReadOnlyList<SkinCellViewModel> Missing => FindSkins(isOwned: false);
+
+    [Bind] public bool HasOwned => Owned.Count > 0;
+    [Bind] public bool HasMissing => Missing.Count > 0;
+
+    [Bind] public IReadOnlyList<string> Stickers => Character == null ? [] : StickerDeck.Of(Caches, Character.Id);
+
+    /// <summary>The skin that was lifted out of the list.</summary>
+    [Bind] public partial SkinCellViewModel? Looked { get; private set; }
+
+    [Bind] public bool CanWear => Looked is { IsUnavailable: false };
+    [Bind] public bool IsOnSale => Looked is { IsUnavailable: true } && SkinsOnSale.Contains(Looked.Id);
+    [Bind] public bool CannotBeHad => Looked is { IsUnavailable: true } && !IsOnSale;
+
+    private IReadOnlyList<SkinCellViewModel> FindSkins(bool isOwned)
+    {
+        if (Character is not { Character: var animal } shown || !animal.Exists())
+            return [];
+
+        var worn = Caches.InventoryCache.GetMetagameCharacter(shown.Id)?.ActiveSkin ?? 0;
+        return
+        [
+            .. animal.Skins.Where(skin => Caches.Account.Config.CharacterConfig.CharAndSkinExists(shown.Id, skin.Id, Caches.Clock.Now()) && Caches.InventoryCache.HasSkin(shown.Id, skin.Id) == isOwned)
+                .Select(skin => new SkinCellViewModel(skin, IsShown: false, shown.IsOwned && skin.Id == worn, !isOwned)),
+        ];
+    }
+
+    /// <summary>A second tap puts the skin back, as one on what the animal wears does.</summary>
+    [Handler]
+    private void Look(SkinCellViewModel skin)
+    {
+        if (skin.IsWorn || skin == Looked)
+        {
+            PutBack();
+            return;
+        }
+
+        Looked = skin;
+        if (Array.Find(GetComponentsInChildren<SkinCard>(), card => card.Skin == skin) is var card && card.Exists())
+            _details.SetCell(card.SceneObject);
+
+        OnLook.Invoke(skin);
+    }
+
+    [Handler]
+    private void PutBack()
+    {
+        Looked = null;
+        _details.Clear();
+    }
+
+    [Handler]
+    private void Wear()
+    {
+        var skin = Looked!;
+        PutBack();
+        OnWear.Invoke(skin);
+    }
+
+    [Handler]
+    private void Buy()
+    {
+        PutBack();
+        OnBuy.Invoke();
+    }
+}
+
+/// <summary>A skin to choose: <c>&lt;SkinCard skin="{this}" onClick="Look"/&gt;</c>.</summary>
+public sealed partial class SkinCard : Button
+{
+    [Bind] public partial SkinCellViewModel? Skin { get; set; }
+}
