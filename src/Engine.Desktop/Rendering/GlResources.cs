@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Desktop;
 
-/// <summary>Keeps the device's copies of meshes, textures and shaders, and frees those whose original is gone.</summary>
+/// <summary>Keeps the device's copies of meshes, textures and shaders, and frees what is needed no more.</summary>
 internal sealed class GlResources(GL gl)
 {
     private const int ChecksPerFrame = 32;
@@ -67,7 +67,12 @@ internal sealed class GlResources(GL gl)
             _next = (_next + 1) % _copies.Count;
             var (original, copy) = _copies[_next];
             if (original.TryGetTarget(out var resource) && resource.Exists())
+            {
+                if (resource is RenderTexture { IsFinished: true })
+                    ((GlTarget)copy).Finish();
+
                 continue;
+            }
 
             copy.Dispose();
             _copies[_next] = _copies[^1];

@@ -109,21 +109,39 @@ internal sealed unsafe class GlTarget(GL gl) : IDisposable
         return pixels;
     }
 
+    /// <summary>Frees what only drawing needs, many times the memory of the picture itself.</summary>
+    public void Finish()
+    {
+        if (_drawFrame == _readFrame && _depth == 0)
+            return;
+
+        Resolve();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _readFrame);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, 0);
+        FreeSamples();
+    }
+
     public void Dispose()
     {
         if (Width == 0)
             return;
 
         gl.DeleteTexture(_texture);
-        gl.DeleteRenderbuffer(_depth);
+        FreeSamples();
         gl.DeleteFramebuffer(_readFrame);
-        if (_drawFrame != _readFrame)
-        {
-            gl.DeleteFramebuffer(_drawFrame);
-            gl.DeleteRenderbuffer(_color);
-        }
-
         (Width, Height, _isResolved) = (0, 0, true);
+    }
+
+    private void FreeSamples()
+    {
+        gl.DeleteRenderbuffer(_depth);
+        _depth = 0;
+        if (_drawFrame == _readFrame)
+            return;
+
+        gl.DeleteFramebuffer(_drawFrame);
+        gl.DeleteRenderbuffer(_color);
+        _drawFrame = _readFrame;
     }
 
     private void Resolve()

@@ -78,6 +78,7 @@ internal static partial class ModelPicture
         (settings.OutlineWidth, settings.HasExactOutlines) = (size * (head.Exists() ? OutlineOfAnimal : OutlineOfThing), true);
         camera.Render();
         (settings.OutlineWidth, settings.HasExactOutlines) = (outline, false);
+        picture.IsFinished = true;
         stage.DestroyNow();
         return Sprite.Of(picture);
     }

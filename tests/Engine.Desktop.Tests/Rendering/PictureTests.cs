@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
@@ -149,6 +150,22 @@ public sealed class PictureTests : IDisposable
         Assert.True(At(picture, 52, 86).R > 200);
         Assert.True(At(picture, 108, 86).R < 50);
         Assert.True(At(picture, 52, 34).R < 50);
+    }
+
+    [Fact]
+    public void AFinishedPictureStaysWhenItsSamplesAreFreed()
+    {
+        var texture = new RenderTexture(64, 64) { AntiAliasing = 4 };
+        var camera = new SceneObject("Other").AddComponent<Camera>();
+        camera.TargetTexture = texture;
+        camera.BackgroundColor = new Color(1, 0, 0);
+        camera.Transform.Position = new Vector3(100, 0, 0);
+        camera.Render();
+        texture.IsFinished = true;
+        camera.SceneObject.DestroyNow();
+        Draw();
+
+        Assert.Equal(new Color32(255, 0, 0), MemoryMarshal.Cast<byte, Color32>(_device.ReadPixels(texture))[0]);
     }
 
     [Fact]
