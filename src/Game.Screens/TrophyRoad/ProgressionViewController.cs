@@ -32,6 +32,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     private TrophyRoadViewController? _trophyRoad;
     private MasteryViewController? _mastery;
     private ViewController? _shown;
+    private bool _hasEntered;
 
     /// <summary>Whose road shows now, or when the player turns to those of animals.</summary>
     private string _animal = "";
@@ -79,6 +80,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     protected override void AfterEnter()
     {
         base.AfterEnter();
+        _hasEntered = true;
         Arrive().Forget();
     }
 
@@ -116,6 +118,8 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
             (_shown, Shown) = (_trophyRoad ??= new TrophyRoadViewController(), "");
 
         AttachViewController(_shown!);
+        if (_hasEntered)
+            Arrive().Forget();
     }
 
     private void Show(string animal)

@@ -71,6 +71,18 @@ public sealed class RoadTests : ScreenTest
     }
 
     [Fact]
+    public void Won_trophies_run_along_the_road_also_if_the_player_comes_to_it_later()
+    {
+        Open<ProgressionViewController>();
+        GoBack();
+        Caches.PlayerCache.UpdateTrophiesAndLeague(40);
+        Open<ProgressionViewController>(Account, new ProgressWish(ProgressionTabType.Mastery));
+        Tap("Leagues");
+        Wait(3);
+        See("387");
+    }
+
+    [Fact]
     public void A_new_title_is_celebrated_once_on_the_road_of_its_animal()
     {
         RoadSamples.Furnish(Account);
