@@ -33,7 +33,7 @@ public sealed partial class BattlePassRoadReward : Button
     [Dependency] private static partial RewardPictures Pictures { get; }
 }
 
-/// <summary>The number of a tier on the way, which hops when the player passes it.</summary>
+/// <summary>The points of a tier on the way, which hop when the player passes them.</summary>
 public sealed partial class BattlePassTierStone : UiBehaviour
 {
     private BattlePassTier? _seen;
