@@ -3,6 +3,7 @@ using Game.Account.Routes;
 using Game.Metagame;
 using Game.Screens.BattlePass;
 using Game.Screens.Missions;
+using Game.Screens.Shop;
 using Protos;
 
 namespace Game.Screens.Tests.BattlePass;
@@ -160,5 +161,31 @@ public sealed class BattlePassTests : ScreenTest
         Wait(1);
         On<BattlePassContainerViewController>();
         Assert.Equal((255 - 186, 255), (bought, Pass.Score));
+    }
+
+    [Fact]
+    public void Whoever_lacks_gems_for_tiers_is_offered_them_and_then_has_the_tiers()
+    {
+        var bought = 0;
+        Answer("metagame.battlePassRoadHandler.purchaseBattlePassPoints", args =>
+        {
+            bought++;
+            return new DefaultAnswer();
+        });
+        Open<BattlePassContainerViewController>();
+        Wait(3);
+        Account.Wallet.SpendGems(345);
+        Tap("Buy tiers");
+        Tap("more");
+        Tap("more");
+        Tap("buy");
+        On<OfferCurrencyPopupViewController>();
+        Assert.Equal((0, 186), (bought, Pass.Score));
+
+        Account.Wallet.EarnGems(100);
+        GoBack();
+        Wait(1);
+        On<BattlePassContainerViewController>();
+        Assert.Equal((1, 255), (bought, Pass.Score));
     }
 }
