@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
@@ -164,7 +165,10 @@ public sealed class FirstMatchTests : IDisposable
         ann.Restart();
         ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
         var finger = new Finger(ann.Runtime);
-        for (var i = 0; i < 100 && ann.Runtime.Find<Player>() is { HasServerAccount: false }; i++)
+
+        // The server answers in its own time, however often the player taps meanwhile.
+        var patience = Stopwatch.StartNew();
+        while (patience.Elapsed < TimeSpan.FromSeconds(90) && ann.Runtime.Find<Player>() is { HasServerAccount: false })
         {
             ann.Wait(0.8);
             ann.Until(() => ann.Top is not (null or MatchmakingViewController) && (!GameCore.Enabled || GameCore.MatchReferee is { State: >= MatchState.Running }));
