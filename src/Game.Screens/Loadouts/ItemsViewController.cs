@@ -39,7 +39,7 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     protected override void Present()
     {
         base.Present();
-        FirstTimeGuide.Lead(ConditionalTutorialType.FirstItem, FindFirstItem, () => ViewInstance.Exists() ? new Hint("tutorial_first_item", "equip") : null).Forget();
+        FirstTimeGuide.Teach(ConditionalTutorialType.FirstItem, FindFirstItem, () => ViewInstance.Exists() ? new Hint("tutorial_first_item", "equip") : null).Forget();
     }
 
     protected override void Dismiss()
@@ -138,7 +138,7 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     }
 
     private Hint? FindFirstItem() =>
-        ViewInstance.Exists() && OpenPlaces > 0 && Worn.Count == 0
+        ViewInstance.Exists() && Model.Character.AwaitsFirstItem
         && Rows.OfType<ShownItem>().FirstOrDefault(static item => item.Group == ItemGroup.Collected) is { } item && ViewInstance.FindCell(item) is var cell && cell.Exists()
             ? new Hint("tutorial_first_item", cell)
             : null;

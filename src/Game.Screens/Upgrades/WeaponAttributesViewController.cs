@@ -42,7 +42,7 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
     {
         base.Present();
         Selected = Model.Weapon;
-        FirstTimeGuide.Lead(ConditionalTutorialType.FirstWeaponAttribute, FindFirstPoint).Forget();
+        FirstTimeGuide.Teach(ConditionalTutorialType.FirstWeaponAttribute, FindFirstPoint).Forget();
     }
 
     protected override void Dismiss()
@@ -58,11 +58,10 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
 
     private Hint? FindFirstPoint()
     {
-        if (!ViewInstance.Exists() || Weapons.Any(static weapon => weapon.Upgrade.Skills.Values.Any(static spent => spent > 0))
-            || Weapons.FirstOrDefault(static weapon => weapon.Upgrade.WeaponPointsAvailable > 0) is not { } weapon)
+        if (!ViewInstance.Exists() || !Model.Character.AwaitsFirstPoint)
             return null;
 
-        Selected = weapon.Number;
+        Selected = Weapons.First(static weapon => weapon.Upgrade.WeaponPointsAvailable > 0).Number;
         return new Hint("tutorial_first_weapon_point", "attributes", AddOffset, SpeakerHeight);
     }
 
