@@ -8,6 +8,7 @@ using Game.Metagame.Players;
 using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Platform.Reporting;
+using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
