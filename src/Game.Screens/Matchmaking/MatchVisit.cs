@@ -95,16 +95,14 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         Runtime.Current.Set(_exit);
         _setup.Start();
-        if (wish.Lesson == null)
-            _reporter.Attempt(Mode?.Type ?? GameModeType.Solo);
+        if (wish is { Lesson: null, Match: null })
+            _reporter.Attempt(wish.IsPayingEnergy ? GameModeType.Event : Mode?.Type ?? GameModeType.Solo);
 
         (Session.IsPayingEnergy, Session.GameModeSlotsGroup) = (wish.IsPayingEnergy, wish.GameModeSlotsGroup);
         try
         {
             if (wish.Lesson is { } lesson)
                 await Learn(lesson);
-            else if (wish.TriedCharId is { } charId)
-                await Practise(charId, Mode?.Key ?? GameModeType.Solo.GameModeString(), MatchType.LocalTryChar);
             else if (await First(Find()) is { } match)
                 await Enter(match);
         }
@@ -329,7 +327,10 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         var isFirst = lesson == GameModeType.Onboarding;
         var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
-        await Practise(Caches.InventoryCache.SelectedCharId, lesson.GameModeString(), !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
+        var mode = lesson.GameModeString();
+        var (server, player) = Host.HostPractice(mode, Caches.InventoryCache.SelectedCharId, Caches.PlayerCache.Name);
+        MatchCurtain.Lower(Wireframe, Matches.Progress);
+        await PlayHere(server, player, mode, !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
         if (!GameCore.Enabled || GameCore.MatchReferee is not { State: < MatchState.Finish } referee || Wireframe.CurrentViewController is not GameplayViewController screen)
             return;
 
@@ -337,13 +338,6 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             referee.SceneObject.AddComponent<OnboardingProgressionRuler>().Setup(referee, screen, isNew ? () => App?.RestartGame() : null);
         else
             new SceneObject("TutorialContextualTips").AddComponent<TutorialContextualTipRuler>().Setup(screen, GameCore.Instance!.CurrentRuleset.MatchNumber);
-    }
-
-    private Task Practise(string charId, string mode, MatchType type)
-    {
-        var (server, player) = Host.HostPractice(mode, charId, Caches.PlayerCache.Name);
-        MatchCurtain.Lower(Wireframe, Matches.Progress);
-        return PlayHere(server, player, mode, type);
     }
 
     private async Task PlayHere(GameNetworkServer server, GameNetworkClientLocal client, string mode, MatchType type)
