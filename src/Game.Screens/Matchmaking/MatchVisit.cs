@@ -10,6 +10,7 @@ using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Metagame.Matches;
+using Game.Metagame.Modes;
 using Game.Metagame.Players;
 using Game.Metagame.Tutorials;
 using Game.Platform.Preferences;
@@ -46,6 +47,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
+    [Dependency] private partial GameModeSchedule Schedule { get; }
     [Dependency] private partial IMatchHost Host { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -231,6 +233,10 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
         if (rank == 1)
             PlayerPreferences.RatingPopupWinsCount++;
+
+        // What he plays is no news to him.
+        if (Caches.TeamCache.ActualGameModeSlot is { } slot)
+            Schedule.SeeGameMode(slot);
 
         if (!_type.IsTeamMatch())
             return;
