@@ -83,8 +83,9 @@ internal abstract partial class HomeNotice
 
     public abstract void Show();
 
-    /// <summary>He has learnt the game, and nobody leads him anywhere just now.</summary>
-    public static bool IsPlayerFree => IsTutorialOver && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
+    /// <summary>He has learnt the game and knows his way around, and nobody leads him anywhere just now.</summary>
+    public static bool IsPlayerFree =>
+        IsTutorialOver && !PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad) && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
 
     protected static bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
 }

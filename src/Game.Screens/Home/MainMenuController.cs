@@ -152,6 +152,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         await Screens.Open<ProgressionViewController>(wish);
         if (ViewInstance.Exists() && GetTopMostViewController() == this)
             _notices.ShowAfterRoads();
+
+        // Offers begin with his next visit.
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
     }
 
     /// <summary>Nothing calls for attention while the game still covers the screen.</summary>
