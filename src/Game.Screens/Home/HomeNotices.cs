@@ -41,7 +41,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new LeagueNotice(home),
         new PlayPassNotice(),
         new UpgradeManiaNotice(),
-        new UniqueOfferNotice(home),
+        new UniqueOfferNotice(),
         new OfferNotice(SpecialOfferKind.Scheduled, OfferKind.Scheduled),
         new OfferNotice(SpecialOfferKind.Dynamic, OfferKind.Dynamic),
         new OfferNotice(SpecialOfferKind.League, OfferKind.League),
