@@ -4,6 +4,7 @@ using Game.Platform.Preferences;
 using Game.Screens.Help;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
@@ -14,6 +15,7 @@ internal sealed partial class PlayRoad
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MatchEntry Matches { get; }
+    [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial Screens Screens { get; }
 
@@ -27,18 +29,16 @@ internal sealed partial class PlayRoad
                 PlayMode();
         }
         else if (Caches.TeamCache.ActualGameMode?.Type.IsEventGameMode() == true)
-            PlayEvent();
+            await PlayEvent();
         else
             PlayMode();
     }
 
-    private void PlayEvent()
+    private async Task PlayEvent()
     {
         if (Caches.PlayerCache.EventEnergy == null)
             Log.Error("Tried starting an event battle with EventEnergy null. Aborting.");
-        else if (!Caches.PlayerCache.HasEnoughEnergyToEvent)
-            Wireframe.ShowMessage("main_menu_no_event_energy", ToastMessageType.ForbiddenAction);
-        else
+        else if (await Missing.CoverEnergy("PlayEventButtonClick"))
             Matches.Play(new MatchWish { IsPayingEnergy = true });
     }
 

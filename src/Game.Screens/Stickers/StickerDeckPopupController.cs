@@ -32,8 +32,6 @@ public sealed partial class StickerDeckPopupController : PopupController<Sticker
     /// <summary>The sticker that looks for a place.</summary>
     [Bind] public partial ShownSticker? Coming { get; private set; }
 
-    [Bind] public bool IsChoosing => Coming != null;
-
     protected override void Dismiss()
     {
         CancelSwap();

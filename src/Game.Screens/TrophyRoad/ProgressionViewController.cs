@@ -155,7 +155,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
 
     [Handler]
     private void ExplainSeason() => TooltipView.Explain(
-        ViewInstance.Season, SeasonTexts.EndsIn(Caches), LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", Caches.Account.Config.SeasonConfig.TrophyResetThreshold), AnchorType.Bottom);
+        ViewInstance.Season, SeasonTexts.EndsIn(Caches), SeasonTexts.ResetTip(Caches), AnchorType.Bottom);
 
     [Handler]
     private void Visit(Traveller traveller)

@@ -53,16 +53,12 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     internal async Task CountTrophies()
     {
         Caches.PlayerCache.MarkTrophyRoadTrophiesIncrementAnimationPlayed();
-        if (!Road.IsHeld)
+        if (!Road.Runner.IsHeld)
             return;
 
-        ViewInstance.Follow(Road);
-        await Road.Run(ViewInstance);
-        if (!ViewInstance.Exists())
-            return;
-
-        ViewInstance.Follow(null);
-        ViewInstance.LookAt(Road.Goal);
+        await ViewInstance.Follow(Road.Runner);
+        if (ViewInstance.Exists())
+            ViewInstance.LookAt(Road.Goal);
     }
 
     protected override void ReportCollection(RoadStep step)
