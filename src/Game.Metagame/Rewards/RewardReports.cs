@@ -8,5 +8,8 @@ public static class RewardReports
     extension(IEnumerable<Reward>? rewards)
     {
         public string DescribeForAnalytics() => string.Join('|', (rewards ?? []).Select(static reward => $"{reward.Category}_{reward.Type}:{reward.Amount}"));
+
+        /// <summary>The same without amounts.</summary>
+        public string NameForAnalytics() => string.Join('|', (rewards ?? []).Select(static reward => $"{reward.Category}_{reward.Type}"));
     }
 }
