@@ -16,6 +16,7 @@ using Game.Metagame.Players;
 using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
+using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Tutorials;
@@ -130,6 +131,12 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
         Assert.Equal(2 * TutorialConstants.TrophiesReward, (int)ann.Account.Player.Data.Trophies);
         Assert.Equal("cat", ann.Account.Inventory.Data.SelectedCharId);
+
+        // Home leaves him alone, and does not call new what he has just learnt.
+        ann.Wait(3);
+        Assert.IsType<MainMenuController>(ann.Top);
+        using var _ = ann.Runtime.Enter();
+        Assert.Empty(Runtime.Current.Scenes.FindAll<GameModeButton>().Single().TagKey);
     }
 
     /// <summary>Taps what stands out, wins his matches, and goes on where there is nothing else to do.</summary>

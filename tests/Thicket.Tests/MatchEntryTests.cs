@@ -7,6 +7,7 @@ using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Metagame.Modes;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
 using Game.Screens.Hud;
@@ -73,6 +74,9 @@ public sealed partial class MatchEntryTests : AccountsTest
         string[] told = ["PlayButtonAttempt", "FindingMatch", "PlayButton", "StartMatch", "PlayerEndMatch", "MatchRewards", "WinStreak", "ExitSpectate", "GameplayInterface_MatchSummary", "ExitGamePlay"];
         Assert.Equal(told, reports.Names.Where(told.Contains));
         Assert.Contains("NetworkMatchStatus", reports.Names);
+
+        // What he has played is no news to him.
+        ann.Until(static () => Runtime.Current.Get<GameModeSchedule>() is var modes && modes.GetGameModeTag(modes.Slots[0]) == null);
 
         // What was held back while the match ran is in the file as well, each event at its place.
         var lines = File.ReadLines(Path.Combine(ann.Runtime.Options.PersistentFolder, "events.jsonl")).Select(static line => JsonDocument.Parse(line).RootElement).ToArray();

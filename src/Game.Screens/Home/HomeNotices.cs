@@ -41,13 +41,13 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new LeagueNotice(home),
         new PlayPassNotice(),
         new UpgradeManiaNotice(),
-        new UniqueOfferNotice(home),
+        new ReRollNotice(),
+        new UniqueOfferNotice(),
         new OfferNotice(SpecialOfferKind.Scheduled, OfferKind.Scheduled),
         new OfferNotice(SpecialOfferKind.Dynamic, OfferKind.Dynamic),
         new OfferNotice(SpecialOfferKind.League, OfferKind.League),
         new OfferNotice(SpecialOfferKind.SpecialAccess, OfferKind.SpecialAccess),
         new OfferNotice(SpecialOfferKind.Skin, OfferKind.Skin),
-        new ReRollNotice(),
         new CoinRushNotice(),
         new TrophiesNotice(home),
     ];
@@ -83,8 +83,9 @@ internal abstract partial class HomeNotice
 
     public abstract void Show();
 
-    /// <summary>He has learnt the game, and nobody leads him anywhere just now.</summary>
-    public static bool IsPlayerFree => IsTutorialOver && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
+    /// <summary>He has learnt the game and knows his way around, and nobody leads him anywhere just now.</summary>
+    public static bool IsPlayerFree =>
+        IsTutorialOver && !PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad) && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
 
     protected static bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
 }
