@@ -5,6 +5,7 @@ using Game.Account.Tutorials;
 using Game.Metagame.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
+using Game.Screens.Tutorials;
 using Game.Screens.Upgrades;
 
 namespace Game.Screens.Characters;

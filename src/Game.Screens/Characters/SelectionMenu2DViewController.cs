@@ -6,6 +6,7 @@ using Game.Metagame;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;

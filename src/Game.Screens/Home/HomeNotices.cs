@@ -2,6 +2,7 @@ using Game.Account.AbTests;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Shop;
+using Game.Metagame.Tutorials;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Screens.Ads;
@@ -39,6 +40,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new UrgentOfferNotice(),
         new TitleNotice(home),
         new LeagueNotice(home),
+        new RoadNotice(),
         new PlayPassNotice(),
         new UpgradeManiaNotice(),
         new ReRollNotice(),
@@ -77,7 +79,7 @@ internal abstract partial class HomeNotice
     [Dependency] protected static partial MetagameCacheCollection Caches { get; }
     [Dependency] protected static partial Screens Screens { get; }
     [Dependency] protected static partial PlayerPreferencesVolatile Session { get; }
-    [Dependency] private static partial Overlayer Guides { get; }
+    [Dependency] protected static partial Overlayer Guides { get; }
 
     public abstract bool IsDue { get; }
 
@@ -197,6 +199,20 @@ internal sealed partial class LeagueNotice(MainMenuController home) : HomeNotice
     public override bool IsDue => IsTutorialOver && Caches.PlayerCache.HasReachedNewLeague() && (Caches.PlayerCache.TrophiesDelta > 0 || Downloads is not { HasAssetsToDownload: true });
 
     public override void Show() => home.CelebrateLeague().Forget();
+}
+
+/// <summary>Rewards wait on the trophy road for a player who has never been there.</summary>
+internal sealed class RoadNotice : HomeNotice
+{
+    public override bool IsDue => IsPlayerFree && Caches.ShouldPresentTrophyRoad;
+    public override void Show() => Lead().Forget();
+
+    private static async Task Lead()
+    {
+        using var guide = Guides.Begin();
+        guide.Say("tutorial_trophy_road");
+        await guide.Tap("league");
+    }
 }
 
 /// <summary>The player comes back with more trophies.</summary>

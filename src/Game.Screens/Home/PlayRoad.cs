@@ -19,6 +19,8 @@ internal sealed partial class PlayRoad
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial Screens Screens { get; }
 
+    private readonly Reminders _reminders = new();
+
     public async Task Play()
     {
         if (Caches.ItemCache.ShouldShowHealthKitIntroduction)
@@ -30,7 +32,7 @@ internal sealed partial class PlayRoad
         }
         else if (Caches.TeamCache.ActualGameMode?.Type.IsEventGameMode() == true)
             await PlayEvent();
-        else
+        else if (!await _reminders.Divert())
             PlayMode();
     }
 

@@ -10,6 +10,7 @@ using Game.Metagame.Items;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Loadouts;

@@ -144,6 +144,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
             return;
 
         await road.CountTrophies();
+        road.Introduce();
 
         // The celebration shows what may still have to be fetched. It waits for the next visit then.
         if (!ViewInstance.Exists() || !Caches.PlayerCache.HasReachedNewLeague() || Downloads is { HasAssetsToDownload: true })

@@ -7,6 +7,7 @@ using Game.Metagame.Characters;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Upgrades;

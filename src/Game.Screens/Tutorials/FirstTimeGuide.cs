@@ -1,11 +1,17 @@
+using System.Numerics;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Preferences;
-using Game.Screens.Tutorials;
+using Game.Platform.Texts;
 
-namespace Game.Screens.Characters;
+namespace Game.Screens.Tutorials;
 
-/// <summary>Leads players through what they can do with an animal for the first time, and never again.</summary>
+/// <summary>What a player is to touch next, and why.</summary>
+/// <param name="Offset">From the middle of the place to where the hand points.</param>
+/// <param name="Height">How far above the lower edge of the screen it is said, so that it hides nothing.</param>
+internal sealed record Hint([property: TextKey] string TextKey, GuidePlace Place, Vector2 Offset = default, float Height = 0);
+
+/// <summary>Leads players through what they can do for the first time, and never again.</summary>
 internal static partial class FirstTimeGuide
 {
     private const float SecondsToReact = 0.5f;
