@@ -12,6 +12,7 @@ using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Protos;
 

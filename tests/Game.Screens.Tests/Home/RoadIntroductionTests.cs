@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Tutorials;
 using Game.Platform.Preferences;
