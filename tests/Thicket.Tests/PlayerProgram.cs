@@ -127,7 +127,8 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 
     public void Wait(double seconds)
     {
-        for (var left = seconds; left > 0; left -= Frame)
+        var end = Runtime.Time.UnscaledNow + seconds;
+        while (Runtime.Time.UnscaledNow < end)
             Step();
     }
 
@@ -137,7 +138,6 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         _folder.Delete(recursive: true);
     }
 
-    /// <summary>Where time can stand still, it does so while the account is on its way from another thread.</summary>
     public void Step()
     {
         using var _ = Runtime.Enter();
@@ -148,8 +148,9 @@ internal sealed class PlayerProgram : IProgram, IDisposable
             return;
         }
 
-        _clock.Advance(Frame);
-        Runtime.Frame(Frame);
+        var seconds = Answers.AreUnderWay(Runtime) ? 0 : Frame;
+        _clock.Advance(seconds);
+        Runtime.Frame(seconds);
     }
 }
 
