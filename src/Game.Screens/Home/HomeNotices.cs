@@ -86,8 +86,9 @@ internal abstract partial class HomeNotice
     public abstract void Show();
 
     /// <summary>He has learnt the game and knows his way around, and nobody leads him anywhere just now.</summary>
-    public static bool IsPlayerFree =>
-        IsTutorialOver && !PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad) && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
+    public static bool IsPlayerFree => IsPlayerUnled && !PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad);
+
+    protected static bool IsPlayerUnled => IsTutorialOver && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
 
     protected static bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
 }
@@ -204,7 +205,7 @@ internal sealed partial class LeagueNotice(MainMenuController home) : HomeNotice
 /// <summary>Rewards wait on the trophy road for a player who has never been there.</summary>
 internal sealed class RoadNotice : HomeNotice
 {
-    public override bool IsDue => IsPlayerFree && Caches.ShouldPresentTrophyRoad;
+    public override bool IsDue => IsPlayerUnled && Caches.ShouldPresentTrophyRoad;
     public override void Show() => Lead().Forget();
 
     private static async Task Lead()

@@ -68,7 +68,7 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     internal void Introduce()
     {
         if (ViewInstance.Exists() && Caches.ShouldPresentTrophyRoad)
-            FirstTimeGuide.Lead(ConditionalTutorialType.PresentTrophyRoad, () => ViewInstance.Exists() && Road.Next is { } next && ViewInstance.Find(next) is var step && step.Exists() ? new Hint("tutorial_first_reward", step) : null).Forget();
+            FirstTimeGuide.Teach(ConditionalTutorialType.PresentTrophyRoad, () => ViewInstance.Exists() && Road.Next is { } next && ViewInstance.Find(next) is var step && step.Exists() ? new Hint("tutorial_first_reward", step) : null).Forget();
     }
 
     protected override void ReportCollection(RoadStep step)
