@@ -127,8 +127,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 
     public void Wait(double seconds)
     {
-        var end = Runtime.Time.UnscaledNow + seconds;
-        while (Runtime.Time.UnscaledNow < end)
+        for (var left = seconds; left > 0; left -= Frame)
             Step();
     }
 
@@ -138,6 +137,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         _folder.Delete(recursive: true);
     }
 
+    /// <summary>Where time can stand still, it does so while the account is on its way from another thread.</summary>
     public void Step()
     {
         using var _ = Runtime.Enter();
@@ -148,9 +148,8 @@ internal sealed class PlayerProgram : IProgram, IDisposable
             return;
         }
 
-        var seconds = Answers.AreUnderWay(Runtime) ? 0 : Frame;
-        _clock.Advance(seconds);
-        Runtime.Frame(seconds);
+        _clock.Advance(Frame);
+        Runtime.Frame(Frame);
     }
 }
 

@@ -224,18 +224,13 @@ public sealed class StartTests : ScreenTest
 
     private void Until(Func<bool> isSo)
     {
-        var isDone = SpinWait.SpinUntil(
-            () =>
-            {
-                if (Answers.AreUnderWay(Runtime))
-                    Frames(1, seconds: 0);
-                else
-                    Wait(1 / 60.0);
+        for (var i = 0; i < 3000 && !isSo(); i++)
+        {
+            Wait(1 / 60.0);
+            Thread.Sleep(1);
+        }
 
-                return isSo();
-            },
-            TimeSpan.FromSeconds(60));
-        Assert.True(isDone, $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
+        Assert.True(isSo(), $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
     }
 
     /// <summary>A tutorial that is over as soon as the test wants it.</summary>
