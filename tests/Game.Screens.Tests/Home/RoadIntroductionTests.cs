@@ -1,4 +1,3 @@
-using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Tutorials;
 using Game.Platform.Preferences;
@@ -29,8 +28,7 @@ public sealed class RoadIntroductionTests : ScreenTest
         On<ProgressionViewController>();
         Wait(3);
         See("Every step on this road is a reward. This one is yours: tap it!");
-        var step = Runtime.Scenes.FindAll<Likeness>().Single().Source!;
-        step.GetComponent<RoadStepView>()!.Click();
+        Tap("+50");
         Wait(3);
         Assert.Equal(20u, player.TrophyRoadClaimed);
         Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad));
