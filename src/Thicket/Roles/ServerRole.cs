@@ -32,7 +32,7 @@ internal static class ServerRole
             return 1;
         }
 
-        var room = new MatchServer(program, cluster, options.Mode);
+        var room = new MatchServer(program, cluster, RoomManagers.Create(), options.Mode);
         room.Server.Occupied += program.PrepareMatch;
         room.Server.Loaded += () => SaveMemory(room.Server, accounts).Forget();
         var reason = room.Run();
