@@ -26,6 +26,9 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     /// <summary>A room or its arena has been built, which leaves much behind that a match does not need.</summary>
     public event Action? Loaded;
 
+    /// <summary>A match has a place here that nobody has come to.</summary>
+    public event Action? Opened;
+
     /// <summary>The first player of a match is on his way.</summary>
     public event Action? Occupied;
 
@@ -113,6 +116,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         Core.RefereeHolder.AddObserver(this);
         room.OnReceiveRoomGameMode += (gameMode, group) => Load(referee, gameMode, group).Forget();
         roomManager.SetRoomStatus(RoomStatus.Ready);
+        Opened?.Invoke();
         Loaded?.Invoke();
     }
 

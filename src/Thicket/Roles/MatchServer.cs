@@ -15,7 +15,7 @@ internal sealed class MatchServer
 
     private readonly Runtime _runtime;
     private readonly IClusterServerInterface _cluster;
-    private readonly StandaloneRoom _room = new();
+    private readonly IRoomManager _room = new StandaloneRoom();
     private readonly string _guestMode;
 
     /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
@@ -33,7 +33,7 @@ internal sealed class MatchServer
             defines.ReconnectAsSpectator = true;
 
         Server = new ServerDelegate(cluster, _room, program.Matches);
-        _room.Ready += Offer;
+        Server.Opened += Offer;
     }
 
     public ServerDelegate Server { get; }
