@@ -23,8 +23,46 @@ public sealed class ServerDefines
     /// <summary>Whoever died while his connection was lost may come back to look on.</summary>
     public bool ReconnectAsSpectator { get; set; } = Read("RECONNECT_AS_SPECTATOR", false);
 
-    /// <summary>Servers that are tried out together: they only know those of the same stack.</summary>
+    /// <summary>Which of several deployments beside each other the server belongs to.</summary>
     public string RoomStack { get; set; } = Read("STACK", Read("ROOM_STACK", "default"));
+
+    /// <summary>The least that the server's log tells: 0 verbose, 1 debug, 2 information, 3 warning, 4 error, 5 fatal.</summary>
+    public int ClusterLogLevel { get; set; } = Read("CLUSTER_LOG_LEVEL", 2);
+
+    /// <summary>A room scheduler has started this server, which hosts matches and nothing else.</summary>
+    public bool TollanEnabled { get; set; } = Read("TOLLAN_ENABLED", false);
+
+    /// <summary>Where the room scheduler answers.</summary>
+    public string TollanUrl { get; set; } = Read("TOLLAN_URL", "http://127.0.0.1:7780");
+
+    /// <summary>What the room scheduler's machines and servers prove themselves with; it may be empty while all of them are on one machine.</summary>
+    public string TollanToken { get; set; } = Read("TOLLAN_TOKEN", "");
+
+    /// <summary>Seconds between two words to the room scheduler.</summary>
+    public int TollanPingInterval { get; set; } = Read("TOLLAN_PING_INTERVAL", 30);
+
+    /// <summary>So many words in a row may get lost before the server ends.</summary>
+    public int TollanPingFailures { get; set; } = Read("TOLLAN_PING_FAILURES", int.MaxValue);
+
+    /// <summary>Host and port of a matchmaker who wants to know this server's room; empty when there is none.</summary>
+    public string MatchmakerUrl { get; set; } = Read("MATCHMAKER_URL", "");
+
+    /// <summary>What that matchmaker calls the game.</summary>
+    public string GameId { get; set; } = Read("GAME_ID", "vennor-china");
+
+    /// <summary>What that matchmaker calls rooms like this one.</summary>
+    public string RoomType { get; set; } = Read("ROOM_TYPE", "default");
+
+    public bool StatsdEnabled { get; set; } = Read("STATSD_ENABLED", false);
+
+    /// <summary>Host and port of whoever collects measurements.</summary>
+    public string StatsdAddr { get; set; } = Read("STATSD_ADDR", "127.0.0.1:8125");
+
+    /// <summary>What the names of all measurements begin with.</summary>
+    public string StatsdPrefix { get; set; } = Read("STATSD_PREFIX", "vennor-china.");
+
+    /// <summary>Where the server reports how each match went; empty when nobody wants to know.</summary>
+    public string HttpMetaAddr { get; set; } = Read("HTTP_META_ADDR", "");
 
     /// <summary>The server belongs to a cluster, whose members find and call each other through etcd and NATS.</summary>
     public bool IsInCluster { get; set; } = IsSet("ETCD_ADDR") || IsSet("NATS_ADDR");

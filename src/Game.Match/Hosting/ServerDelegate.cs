@@ -27,7 +27,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     public event Action? Loaded;
 
     /// <summary>A match has a place here that nobody has come to.</summary>
-    public event Action? Opened;
+    public event Action? Ready;
 
     /// <summary>The first player of a match is on his way.</summary>
     public event Action? Occupied;
@@ -116,7 +116,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         Core.RefereeHolder.AddObserver(this);
         room.OnReceiveRoomGameMode += (gameMode, group) => Load(referee, gameMode, group).Forget();
         roomManager.SetRoomStatus(RoomStatus.Ready);
-        Opened?.Invoke();
+        Ready?.Invoke();
         Loaded?.Invoke();
     }
 

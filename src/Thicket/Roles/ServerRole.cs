@@ -31,7 +31,7 @@ internal static class ServerRole
             return 1;
         }
 
-        var room = new MatchServer(program, cluster, options.Mode);
+        var room = new MatchServer(program, cluster, RoomManagers.Create(), options.Mode);
         room.Server.Occupied += program.PrepareMatch;
         room.Server.Loaded += () => SaveMemory(room.Server, metagame).Forget();
         var reason = room.Run();
