@@ -67,6 +67,38 @@ public sealed class ServerDefines
     /// <summary>Where the server reports how each match went; empty when nobody wants to know.</summary>
     public string HttpMetaAddr { get; set; } = Read("HTTP_META_ADDR", "");
 
+    /// <summary>The server belongs to a cluster, whose members find and call each other through etcd and NATS.</summary>
+    public bool IsInCluster { get; set; } = IsSet("ETCD_ADDR") || IsSet("NATS_ADDR");
+
+    /// <summary>Where the members of the cluster are listed: one or more addresses of etcd, with commas between.</summary>
+    public string EtcdAddr { get; set; } = Read("ETCD_ADDR", "http://127.0.0.1:4001");
+
+    /// <summary>What the names of the cluster's entries begin with.</summary>
+    public string EtcdPrefix { get; set; } = Read("ETCD_PREFIX", "vennor/");
+
+    /// <summary>The seconds after which a member that says nothing is taken off the list.</summary>
+    public int SdHeartbeatTtl { get; set; } = Read("SD_HEARTBEAT_TTL", 30);
+
+    /// <summary>The log tells of each sign of life.</summary>
+    public bool SdLogHeartbeat { get; set; } = Read("SD_LOG_HEARTBEAT", false);
+
+    /// <summary>The log tells whenever the list is read anew.</summary>
+    public bool SdLogServerSync { get; set; } = Read("SD_LOG_SERVER_SYNC", false);
+
+    /// <summary>The log tells all that is known of a member that comes or goes.</summary>
+    public bool SdLogServerDetails { get; set; } = Read("SD_LOG_SERVER_DETAILS", false);
+
+    /// <summary>The seconds after which the list is read anew, whatever was heard of changes.</summary>
+    public int SdSyncServersInterval { get; set; } = Read("SD_SYNC_SERVERS_INTERVAL", 60);
+
+    /// <summary>Where the calls between members go through: an address of NATS.</summary>
+    public string NatsAddr { get; set; } = Read("NATS_ADDR", "nats://127.0.0.1:4222");
+
+    /// <summary>The milliseconds that a call may take.</summary>
+    public int RpcReqTimeout { get; set; } = Read("RPC_REQ_TIMEOUT", 5000);
+
+    private static bool IsSet(string variable) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
+
     private static T Read<T>(string variable, T standard) where T : IParsable<T>
     {
         var text = Environment.GetEnvironmentVariable(variable);
