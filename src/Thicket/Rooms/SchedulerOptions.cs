@@ -20,7 +20,8 @@ internal sealed record SchedulerOptions(string Host, ushort Port, int FreeRooms,
             if (Uri.CheckHostName(host) == UriHostNameType.Unknown)
                 return null;
 
-            (options, arguments) = (options with { Host = host }, others);
+            options = options with { Host = host };
+            arguments = others;
         }
 
         while (arguments is [var name, var value, .. var rest])
@@ -28,7 +29,8 @@ internal sealed record SchedulerOptions(string Host, ushort Port, int FreeRooms,
             if (!ushort.TryParse(value, out var number) || options.With(name, number) is not { } changed)
                 return null;
 
-            (options, arguments) = (changed, rest);
+            options = changed;
+            arguments = rest;
         }
 
         return arguments.IsEmpty ? options : null;
