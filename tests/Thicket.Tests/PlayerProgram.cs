@@ -163,7 +163,7 @@ internal sealed class ServerProgram : IProgram, IDisposable
         _program = new MatchProgram(isHeadless: true, RoleOptions.Read(["--port", FindFreePort()], hasHost: false)!, isAlone: false);
         using var _ = _program.Runtime.Enter();
         _program.Runtime.Get<ServerDefines>().IsLoopback = true;
-        var server = new MatchServer(_program, accounts.CreateCluster(), guestMode: "");
+        var server = new MatchServer(_program, accounts.CreateCluster(), new StandaloneRoom(), guestMode: "");
         var isOpen = false;
         server.Server.Loaded += () => isOpen = true;
         server.Server.Start().Forget();

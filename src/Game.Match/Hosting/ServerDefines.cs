@@ -23,6 +23,82 @@ public sealed class ServerDefines
     /// <summary>Whoever died while his connection was lost may come back to look on.</summary>
     public bool ReconnectAsSpectator { get; set; } = Read("RECONNECT_AS_SPECTATOR", false);
 
+    /// <summary>Which of several deployments beside each other the server belongs to.</summary>
+    public string RoomStack { get; set; } = Read("STACK", Read("ROOM_STACK", "default"));
+
+    /// <summary>The least that the server's log tells: 0 verbose, 1 debug, 2 information, 3 warning, 4 error, 5 fatal.</summary>
+    public int ClusterLogLevel { get; set; } = Read("CLUSTER_LOG_LEVEL", 2);
+
+    /// <summary>A room scheduler has started this server, which hosts matches and nothing else.</summary>
+    public bool TollanEnabled { get; set; } = Read("TOLLAN_ENABLED", false);
+
+    /// <summary>Where the room scheduler answers.</summary>
+    public string TollanUrl { get; set; } = Read("TOLLAN_URL", "http://127.0.0.1:7780");
+
+    /// <summary>What the room scheduler's machines and servers prove themselves with; it may be empty while all of them are on one machine.</summary>
+    public string TollanToken { get; set; } = Read("TOLLAN_TOKEN", "");
+
+    /// <summary>What the room scheduler calls this server; empty when somebody else has started it.</summary>
+    public string TollanRoomId { get; set; } = Read("TOLLAN_ROOM_ID", "");
+
+    /// <summary>Seconds between two words to the room scheduler.</summary>
+    public int TollanPingInterval { get; set; } = Read("TOLLAN_PING_INTERVAL", 30);
+
+    /// <summary>So many words in a row may get lost before the server ends.</summary>
+    public int TollanPingFailures { get; set; } = Read("TOLLAN_PING_FAILURES", int.MaxValue);
+
+    /// <summary>Host and port of a matchmaker who wants to know this server's room; empty when there is none.</summary>
+    public string MatchmakerUrl { get; set; } = Read("MATCHMAKER_URL", "");
+
+    /// <summary>What that matchmaker calls the game.</summary>
+    public string GameId { get; set; } = Read("GAME_ID", "vennor-china");
+
+    /// <summary>What that matchmaker calls rooms like this one.</summary>
+    public string RoomType { get; set; } = Read("ROOM_TYPE", "default");
+
+    public bool StatsdEnabled { get; set; } = Read("STATSD_ENABLED", false);
+
+    /// <summary>Host and port of whoever collects measurements.</summary>
+    public string StatsdAddr { get; set; } = Read("STATSD_ADDR", "127.0.0.1:8125");
+
+    /// <summary>What the names of all measurements begin with.</summary>
+    public string StatsdPrefix { get; set; } = Read("STATSD_PREFIX", "vennor-china.");
+
+    /// <summary>Where the server reports how each match went; empty when nobody wants to know.</summary>
+    public string HttpMetaAddr { get; set; } = Read("HTTP_META_ADDR", "");
+
+    /// <summary>The server belongs to a cluster, whose members find and call each other through etcd and NATS.</summary>
+    public bool IsInCluster { get; set; } = IsSet("ETCD_ADDR") || IsSet("NATS_ADDR");
+
+    /// <summary>Where the members of the cluster are listed: one or more addresses of etcd, with commas between.</summary>
+    public string EtcdAddr { get; set; } = Read("ETCD_ADDR", "http://127.0.0.1:4001");
+
+    /// <summary>What the names of the cluster's entries begin with.</summary>
+    public string EtcdPrefix { get; set; } = Read("ETCD_PREFIX", "vennor/");
+
+    /// <summary>The seconds after which a member that says nothing is taken off the list.</summary>
+    public int SdHeartbeatTtl { get; set; } = Read("SD_HEARTBEAT_TTL", 30);
+
+    /// <summary>The log tells of each sign of life.</summary>
+    public bool SdLogHeartbeat { get; set; } = Read("SD_LOG_HEARTBEAT", false);
+
+    /// <summary>The log tells whenever the list is read anew.</summary>
+    public bool SdLogServerSync { get; set; } = Read("SD_LOG_SERVER_SYNC", false);
+
+    /// <summary>The log tells all that is known of a member that comes or goes.</summary>
+    public bool SdLogServerDetails { get; set; } = Read("SD_LOG_SERVER_DETAILS", false);
+
+    /// <summary>The seconds after which the list is read anew, whatever was heard of changes.</summary>
+    public int SdSyncServersInterval { get; set; } = Read("SD_SYNC_SERVERS_INTERVAL", 60);
+
+    /// <summary>Where the calls between members go through: an address of NATS.</summary>
+    public string NatsAddr { get; set; } = Read("NATS_ADDR", "nats://127.0.0.1:4222");
+
+    /// <summary>The milliseconds that a call may take.</summary>
+    public int RpcReqTimeout { get; set; } = Read("RPC_REQ_TIMEOUT", 5000);
+
+    private static bool IsSet(string variable) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
+
     private static T Read<T>(string variable, T standard) where T : IParsable<T>
     {
         var text = Environment.GetEnvironmentVariable(variable);

@@ -26,6 +26,9 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     /// <summary>A room or its arena has been built, which leaves much behind that a match does not need.</summary>
     public event Action? Loaded;
 
+    /// <summary>A match has a place here that nobody has come to.</summary>
+    public event Action? Ready;
+
     /// <summary>The first player of a match is on his way.</summary>
     public event Action? Occupied;
 
@@ -43,11 +46,14 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
 
     private static double Now => Runtime.Current.Time.RealNow;
 
-    /// <summary>Fetches the game's configuration and opens the first room.</summary>
+    /// <summary>Waits for a metagame server, fetches the game's configuration from it and opens the first room.</summary>
     public async Task Start()
     {
         try
         {
+            var known = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+            cluster.Ready = known.SetResult;
+            await known.Task;
             await LoadMetagameConfig();
             Open();
             WatchRoom().Forget();
@@ -113,6 +119,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         Core.RefereeHolder.AddObserver(this);
         room.OnReceiveRoomGameMode += (gameMode, group) => Load(referee, gameMode, group).Forget();
         roomManager.SetRoomStatus(RoomStatus.Ready);
+        Ready?.Invoke();
         Loaded?.Invoke();
     }
 

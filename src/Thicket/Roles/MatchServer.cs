@@ -15,25 +15,26 @@ internal sealed class MatchServer
 
     private readonly Runtime _runtime;
     private readonly IClusterServerInterface _cluster;
-    private readonly StandaloneRoom _room = new();
+    private readonly IRoomManager _room;
     private readonly string _guestMode;
 
+    /// <param name="room">Who looks after the room.</param>
     /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
-    public MatchServer(MatchProgram program, IClusterServerInterface cluster, string guestMode)
+    public MatchServer(MatchProgram program, IClusterServerInterface cluster, IRoomManager room, string guestMode)
     {
-        (_runtime, _cluster, _guestMode) = (program.Runtime, cluster, guestMode);
+        (_runtime, _cluster, _room, _guestMode) = (program.Runtime, cluster, room, guestMode);
 
-        // Nobody starts this server again after its last match.
+        // Without a scheduler, nobody starts this server again after its last match.
         var defines = _runtime.Get<ServerDefines>();
-        if (Environment.GetEnvironmentVariable("REINITIALIZE_LIMIT") is null)
+        if (!defines.TollanEnabled && Environment.GetEnvironmentVariable("REINITIALIZE_LIMIT") is null)
             defines.ReinitializeLimit = int.MaxValue;
 
         // Its players have no other place to go until the match is over.
         if (Environment.GetEnvironmentVariable("RECONNECT_AS_SPECTATOR") is null)
             defines.ReconnectAsSpectator = true;
 
-        Server = new ServerDelegate(cluster, _room, program.Matches);
-        _room.Ready += Offer;
+        Server = new ServerDelegate(cluster, room, program.Matches);
+        Server.Ready += Offer;
     }
 
     public ServerDelegate Server { get; }

@@ -40,7 +40,7 @@ internal sealed class RoomThread
         {
             using var program = new MatchProgram(isHeadless: true, options with { Port = (ushort)(options.Port + (i * StepBetweenPorts)) }, isAlone: false);
             program.Runtime.Get<ServerDefines>().IsLoopback = !_accounts.IsPublic;
-            (_runtime, _server) = (program.Runtime, new MatchServer(program, _accounts.CreateCluster(), guestMode: ""));
+            (_runtime, _server) = (program.Runtime, new MatchServer(program, _accounts.CreateCluster(), new StandaloneRoom(), guestMode: ""));
             if (_isStopping || _server.Run() != ServerDelegate.PortTaken)
                 return;
         }

@@ -1,8 +1,8 @@
 using System.Runtime.InteropServices;
 using Backend.Storage;
-using Game.Account.Connection;
 using Game.Match.Hosting;
 using Serilog;
+using Thicket.Rooms;
 using Log = Engine.Log;
 
 namespace Thicket.Roles;
@@ -20,11 +20,11 @@ internal static class ServerRole
         runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger());
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-        using var accounts = new AccountHost(options, isPublic: true);
+        using var metagame = new MetagameLink(options);
         QuenzaClusterServer cluster;
         try
         {
-            cluster = FindCluster(accounts, options);
+            cluster = metagame.Open();
         }
         catch (Exception exception) when (exception is DatabaseException or IOException or UnauthorizedAccessException)
         {
@@ -32,9 +32,9 @@ internal static class ServerRole
             return 1;
         }
 
-        var room = new MatchServer(program, cluster, options.Mode);
+        var room = new MatchServer(program, cluster, RoomManagers.Create(), options.Mode);
         room.Server.Occupied += program.PrepareMatch;
-        room.Server.Loaded += () => SaveMemory(room.Server, accounts).Forget();
+        room.Server.Loaded += () => SaveMemory(room.Server, metagame).Forget();
         var reason = room.Run();
         if (reason == ServerDelegate.PortTaken)
             Log.Error($"Port {options.Port} is taken, perhaps by another server. This tries the next one: ./play server --port {options.Port + 1}");
@@ -48,34 +48,16 @@ internal static class ServerRole
         }
     }
 
-    private static QuenzaClusterServer FindCluster(AccountHost accounts, RoleOptions options)
-    {
-        if (accounts.Listen())
-        {
-            ServerLog.LogInfo("Players log in at port {port}", ConnectionSockets.Port);
-            return accounts.CreateCluster();
-        }
-
-        if (accounts.FindOther().GetAwaiter().GetResult() is { } cluster)
-        {
-            ServerLog.LogInfo("Another server keeps the accounts, and may send players here");
-            return cluster;
-        }
-
-        ServerLog.LogWarning("Port {port} is taken: only guests can play here", ConnectionSockets.Port);
-        return LocalMetagame.CreateCluster(options.Mode);
-    }
-
-    private static async Task SaveMemory(ServerDelegate server, AccountHost accounts)
+    private static async Task SaveMemory(ServerDelegate server, MetagameLink metagame)
     {
         // It takes a while, during which every match in this program stands still.
-        if (!accounts.HasPlayers)
+        if (!metagame.HasPlayers)
             SpareMemory.Release();
 
         for (var seconds = 5; seconds <= SecondsToSettle && !server.HasClients; seconds *= 2)
         {
             await GameTask.Delay(seconds, Clock.Unscaled);
-            if (!server.HasClients && !accounts.HasPlayers)
+            if (!server.HasClients && !metagame.HasPlayers)
                 SpareMemory.Release();
         }
     }
