@@ -61,6 +61,26 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void A_team_has_the_room_that_presents_take_otherwise()
+    {
+        Open<MainMenuController>();
+        Assert.False(Shows("ads"));
+        Tap("tab");
+        Wait(0.5);
+        See("TV");
+        GoBack();
+        Wait(0.5);
+        Assert.False(Shows("ads"));
+        On<MainMenuController>();
+
+        var alone = TeamOf(TeamMemberStatus.NotReady);
+        alone.GameMode = "solo";
+        Hear(ITeams.Updated, alone);
+        See("TV");
+        Assert.False(Shows("tab"));
+    }
+
+    [Fact]
     public void Only_the_leader_sends_somebody_away()
     {
         var removed = "";
