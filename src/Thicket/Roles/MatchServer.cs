@@ -21,6 +21,7 @@ internal sealed class MatchServer
     private readonly IClusterServerInterface _cluster;
     private readonly IRoomManager _room;
     private readonly string _guestMode;
+    private readonly Dictionary<string, string> _tags;
     private Task? _farewell;
 
     /// <param name="room">Who looks after the room.</param>
@@ -37,6 +38,10 @@ internal sealed class MatchServer
         // Its players have no other place to go until the match is over.
         if (Environment.GetEnvironmentVariable("RECONNECT_AS_SPECTATOR") is null)
             defines.ReconnectAsSpectator = true;
+
+        _tags = new Dictionary<string, string> { ["stack"] = defines.RoomStack, ["pod_name"] = Environment.MachineName };
+        if (defines.StatsdEnabled)
+            MetricsReporters.Add(CreateStatsd(defines));
 
         Server = new ServerDelegate(cluster, room, program.Matches);
         Server.Ready += Offer;
@@ -59,11 +64,24 @@ internal sealed class MatchServer
                 _farewell ??= Withdraw();
 
             _runtime.Time.FrameCap = Server.HasClients ? FramesPerSecond : IdleFramesPerSecond;
-            _runtime.Frame(pacer.WaitForNext());
+            var seconds = pacer.WaitForNext();
+            _runtime.Frame(seconds);
+            MetricsReporters.ReportSummary("frame_time", _tags, seconds);
         }
 
         Server.Stop();
         return Server.Failure;
+    }
+
+    private static StatsdMetricsReporter CreateStatsd(ServerDefines defines)
+    {
+        var address = defines.StatsdAddr;
+        var colon = address.LastIndexOf(':');
+        if (colon < 0 || !ushort.TryParse(address.AsSpan(colon + 1), out var port))
+            throw new FormatException($"STATSD_ADDR is \"{address}\", which names no host and port.");
+
+        var tags = new Dictionary<string, string> { ["game"] = defines.GameId, ["serverType"] = "game", ["stack"] = defines.RoomStack };
+        return new StatsdMetricsReporter(address[..colon], port, defines.StatsdPrefix, tags);
     }
 
     /// <summary>Lets nobody else be sent here, and waits for those who were.</summary>

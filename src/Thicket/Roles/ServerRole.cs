@@ -20,7 +20,7 @@ internal static class ServerRole
         var (isLeaving, isStopped) = (false, false);
         using var program = new MatchProgram(isHeadless: true, options);
         var runtime = program.Runtime;
-        runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger());
+        runtime.Set(ServerOutput.CreateLogger());
         using var metagame = new MetagameLink(options);
         QuenzaClusterServer cluster;
         try
