@@ -203,7 +203,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Handler] private void Play() => _road.Play().Forget();
 
-    [Handler] private void BeReady() => Team.ToggleReady().Forget();
+    [Handler] private void BeReady() => _road.BeReady(Team).Forget();
 
     [Handler]
     private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());

@@ -176,6 +176,24 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void Nobody_meets_in_a_match_what_his_machine_still_lacks()
+    {
+        var downloads = new SlowDownloads();
+        Runtime.Set<IAssetSystem>(downloads);
+        Open<MainMenuController>();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
+        Tap("Battle!");
+        See("Something new is on its way!");
+        Tap("OK");
+
+        // Those whom beginners meet have nothing of it.
+        Account.Player.Data.Trophies = 40;
+        Account.Player.Touch();
+        Tap("Battle!");
+        Assert.DoesNotContain("Something new is on its way!", Texts);
+    }
+
+    [Fact]
     public void One_thing_calls_for_attention_at_a_time()
     {
         Open<MainMenuController>();
