@@ -23,7 +23,9 @@ public sealed partial class GameModeSchedule
         if (slot.GetActiveGameMode(Now) == null)
             return null;
 
-        if (slot.HasNewGameMode(Now, PlayerPreferences.GetLastSeenGameModeSlotInstance(slot.Key), Caches.PlayerCache.MaxLeague, IsFeatureEnabled(slot)))
+        // What everybody plays from the first day on is never news.
+        if ((slot.Requirements != null || slot.HasCountdown(Now))
+            && slot.HasNewGameMode(Now, PlayerPreferences.GetLastSeenGameModeSlotInstance(slot.Key), Caches.PlayerCache.MaxLeague, IsFeatureEnabled(slot)))
             return GameModeTag.New;
 
         return slot.TimeUntilActiveGameModeEnds(Now) is >= 1 and var left && left <= Config.LastChanceInSeconds ? GameModeTag.LastChance : null;

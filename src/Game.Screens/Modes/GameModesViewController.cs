@@ -7,7 +7,6 @@ using Game.Account.TrophyRoad;
 using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
-using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -42,7 +41,16 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     protected override void Present()
     {
         base.Present();
-        Analytics.Send(new GameModeChooseGameModeSlots(string.Join('|', Schedule.Slots.Select(slot => $"{slot.Key},{Schedule.GetGameModeTag(slot)}"))));
+        Analytics.StartInteraction(Origin);
+        this.ReportShow(interaction: Origin);
+        Analytics.Send(new GameModeChooseGameModeSlots(string.Join('|', Schedule.Slots.Select(slot => $"{slot.Key},{Schedule.GetGameModeTag(slot)}")), Analytics.GetInteractionId(Origin)));
+    }
+
+    protected override void Dismiss()
+    {
+        this.ReportExit(interaction: Origin);
+        Analytics.StopInteraction(Origin);
+        base.Dismiss();
     }
 
     private bool IsShown(MetagameGameModeSlot slot) =>
@@ -99,7 +107,8 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
             return;
         }
 
-        var before = team.ActualGameMode?.Type;
+        // The visit to this screen ends before the answer comes.
+        var (before, interaction) = (team.ActualGameMode?.Type, Analytics.GetInteractionId(Origin));
         try
         {
             if (team.ActualTeam.IsValid)
@@ -114,13 +123,13 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
         }
 
         if (before != mode.Type)
-            Analytics.Send(new GameModeChange(before?.ToString() ?? "", mode.Key, Origin));
+            Analytics.Send(new GameModeChange(before?.ToString() ?? "", mode.Key, Origin, interaction));
     }
 
     private async Task Reveal(MetagameGameModeSlot slot)
     {
         var key = slot.GetActiveGameMode(Now)?.Key ?? "";
-        Analytics.Send(new GameModeReveal(key, slot.Key));
+        Analytics.Send(new GameModeReveal(key, slot.Key, Analytics.GetInteractionId(Origin)));
         Schedule.SeeGameMode(slot);
         try
         {
@@ -137,24 +146,18 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     {
         (account.Player.Data.Trophies, account.Player.Data.MaxTrophies, account.Player.Data.League) = (240, 240, 3);
         account.Player.Touch();
-        PlayerPreferences.SetLastSeenGameModeSlotInstance("1_solo", PlayerPreferences.CurrentTime());
     }
 
     /// <summary>Every slot of the play menu with what its tag says.</summary>
     [AnalyticsEvent("GameModeChooseGameModeSlots")]
-    private sealed record GameModeChooseGameModeSlots(string GameModeSlots)
-    {
-        public string InteractionId => Origin;
-    }
+    private sealed record GameModeChooseGameModeSlots(string GameModeSlots, string InteractionId);
 
     [AnalyticsEvent("GameModeReveal")]
-    private sealed record GameModeReveal(string GameMode, string GameModeSlot)
-    {
-        public string InteractionId => Origin;
-    }
+    private sealed record GameModeReveal(string GameMode, string GameModeSlot, string InteractionId);
 }
 
 /// <summary>The player's team plays something else.</summary>
 /// <param name="ChangeOrigin">Who or what has chosen that.</param>
+/// <param name="InteractionId">The visit to the screen on which the player has chosen it.</param>
 [AnalyticsEvent("GameModeChange")]
-internal sealed record GameModeChange(string OldGameMode, string NewGameMode, string ChangeOrigin);
+internal sealed record GameModeChange(string OldGameMode, string NewGameMode, string ChangeOrigin, string? InteractionId = null);
