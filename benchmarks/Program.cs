@@ -49,6 +49,9 @@ switch (args)
     case ["chest"]:
         FirstChest.Run();
         break;
+    case ["screens", .. var part]:
+        ScreenOpenings.Run(part.FirstOrDefault() ?? "");
+        break;
     case ["hud"]:
         HudFrame.Run();
         break;
