@@ -18,6 +18,9 @@ public sealed partial class GameModeSchedule
     /// <summary>The player's league or a feature that he lacks keeps the slot closed.</summary>
     public bool IsLocked(MetagameGameModeSlot slot) => !GameModeRules.IsOpen(Caches.Account, slot);
 
+    /// <summary>Where something is played now that is open to the player; none if it is not.</summary>
+    public MetagameGameModeSlot? FindOpen(GameModeType mode) => Slots.FirstOrDefault(slot => slot.GetActiveGameMode(Now)?.Type == mode && !IsLocked(slot));
+
     public GameModeTag? GetGameModeTag(MetagameGameModeSlot slot)
     {
         if (slot.GetActiveGameMode(Now) == null)

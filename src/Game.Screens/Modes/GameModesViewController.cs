@@ -28,6 +28,8 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
+    private readonly GameModeChoice _choice = new(Origin);
+
     [Bind]
     public IReadOnlyList<GameModeCell> Modes =>
     [
@@ -87,44 +89,13 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
             Reveal(cell.Slot).Forget();
         else if (cell.State == GameModeSlotState.Available)
         {
-            Play(cell.Slot).Forget();
+            // The screen is gone before the server has answered; home learns of the new mode from the team.
+            _choice.Play(cell.Slot).Forget();
             Close();
         }
     }
 
     [Handler] private void Explain(GameModeCell cell) => Present<GameModeInfoPopupViewController>(cell).Forget();
-
-    /// <summary>The screen is gone before the server has answered; home learns of the new mode from the team.</summary>
-    private async Task Play(MetagameGameModeSlot slot)
-    {
-        var team = Caches.TeamCache;
-        if (slot.Key == team.ActualGameModeSlot?.Key || slot.GetActiveGameMode(Now) is not { } mode)
-            return;
-
-        if (team.ActualTeam is { IsValid: true, Me: not { IsTeamOwner: true } })
-        {
-            Wireframe.ShowMessage("main_menu_gamemode_only_owner_msg", ToastMessageType.ForbiddenAction);
-            return;
-        }
-
-        // The visit to this screen ends before the answer comes.
-        var (before, interaction) = (team.ActualGameMode?.Type, Analytics.GetInteractionId(Origin));
-        try
-        {
-            if (team.ActualTeam.IsValid)
-                await Client.ChangeGameMode(mode.Type);
-            else
-                await Client.CreateTeam(mode.Type);
-        }
-        catch (RequestException)
-        {
-            Wireframe.ShowMessage("main_menu_error_msg_gamemode", ToastMessageType.Error);
-            return;
-        }
-
-        if (before != mode.Type)
-            Analytics.Send(new GameModeChange(before?.ToString() ?? "", mode.Key, Origin, interaction));
-    }
 
     private async Task Reveal(MetagameGameModeSlot slot)
     {
@@ -155,9 +126,3 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     [AnalyticsEvent("GameModeReveal")]
     private sealed record GameModeReveal(string GameMode, string GameModeSlot, string InteractionId);
 }
-
-/// <summary>The player's team plays something else.</summary>
-/// <param name="ChangeOrigin">Who or what has chosen that.</param>
-/// <param name="InteractionId">The visit to the screen on which the player has chosen it.</param>
-[AnalyticsEvent("GameModeChange")]
-internal sealed record GameModeChange(string OldGameMode, string NewGameMode, string ChangeOrigin, string? InteractionId = null);

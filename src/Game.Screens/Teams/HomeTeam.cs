@@ -60,6 +60,10 @@ public sealed partial class HomeTeam
             while (IsTutorialOver && places.Count < size)
                 places.Add(new TeamPlace(places.Count) { IsFree = true, Suggestion = suggestion });
 
+            // Whoever plays alone can still go to others.
+            if (IsTutorialOver && size == 1)
+                places.Add(new TeamPlace(1) { IsFree = true, IsPale = true });
+
             return places;
         }
     }

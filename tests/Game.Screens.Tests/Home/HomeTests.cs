@@ -81,6 +81,36 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_plays_alone_goes_to_a_friend_or_opens_a_team()
+    {
+        var asked = "";
+        Answer("metagame.teamHandler.setGameMode", args =>
+        {
+            asked = ((SetGameModeArgs)args).GameMode;
+            return new DefaultAnswer();
+        });
+        Open<MainMenuController>();
+        Account.Player.Data.TrophyRoadClaimed = 240;
+        Account.Player.Touch();
+        var alone = TeamOf(TeamMemberStatus.NotReady);
+        alone.GameMode = "solo";
+        Hear(ITeams.Updated, alone);
+        Tap("invite");
+        On<EnterTeamCodeViewController>();
+        Assert.DoesNotContain("K7M2Q", Texts);
+        Tap("Open a team");
+        Tap("Trio");
+
+        // Everybody sees what he has chosen.
+        On<SelectGameModeViewController>();
+        Assert.Equal("", asked);
+        Assert.False(CanTap("Solo"));
+        Wait(0.6);
+        On<EnterTeamCodeViewController>();
+        Assert.Equal("trio", asked);
+    }
+
+    [Fact]
     public void Only_the_leader_sends_somebody_away()
     {
         var removed = "";
