@@ -40,8 +40,12 @@ public sealed partial class TutorialContextualTipView : CanvasView
         var side = right ? -1 : 1;
         Put(_lion, _lionPlace);
         Put(_balloon, _balloonPlace);
+
+        // What is mirrored lies on the other side of its pivot.
+        _lion.Pivot = Vector2.Zero;
         _lion.LocalScale = new Vector3(side, 1, 1);
         _tail.AnchorMin = _tail.AnchorMax = new Vector2(right ? 1 : 0, _tail.AnchorMin.Y);
+        _tail.AnchoredPosition = _tail.AnchoredPosition with { X = MathF.Abs(_tail.AnchoredPosition.X) * side };
         _tail.LocalEulerAngles = new Vector3(0, 0, right ? 90 : -90);
 
         void Put(RectTransform element, Vector2 place)
