@@ -1,6 +1,7 @@
 using Game.Account.Characters;
 using Game.Account.Tutorials;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Home;
 using Game.Screens.TrophyRoad;
 using Game.Screens.Tutorials;
@@ -8,8 +9,16 @@ using Protos;
 
 namespace Game.Screens.Tests.Home;
 
-public sealed class RoadIntroductionTests : ScreenTest
+public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
 {
+    private readonly List<string> _steps = [];
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId.Contains("Conditional"))
+            _steps.Add($"{eventId} {parameters.GetValueOrDefault("conditionalOnboardingStepNumber")}");
+    }
+
     [Fact]
     public void A_new_player_is_led_to_his_first_reward_once()
     {
@@ -21,6 +30,7 @@ public sealed class RoadIntroductionTests : ScreenTest
         (fox.Trophies, fox.SeasonMaxTrophies) = (90, 90);
         Account.Chests.Data.MatchChests.Add([new DataChest { Type = "chest_1", League = 1 }, new DataChest(), new DataChest(), new DataChest()]);
 
+        Runtime.Get<GameAnalytics>().AddLogger(this);
         Open<MainMenuController>(Account);
         Wait(1);
         See("Your trophies have earned you something. Come and see!");
@@ -32,5 +42,6 @@ public sealed class RoadIntroductionTests : ScreenTest
         Wait(3);
         Assert.Equal(20u, player.TrophyRoadClaimed);
         Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad));
+        Assert.Equal(["OnboardingConditionalBegin ", "ConditionalOnboardingStep 0", "ConditionalOnboardingStep 1", "OnboardingConditionalEnd "], _steps);
     }
 }
