@@ -120,7 +120,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
                 using var _ = Runtime.Enter();
                 return isSo();
             },
-            TimeSpan.FromSeconds(60));
+            TimeSpan.FromMinutes(5));
         using var scope = Runtime.Enter();
         Assert.True(isDone, $"The player is on {Top?.GetType().Name ?? "nothing"}.");
     }

@@ -36,6 +36,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
     private readonly StandInStore _store;
+    private volatile bool _isLeaving;
     private bool _isDisposed;
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
@@ -118,6 +119,16 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             cluster.AddServer(ServerId);
         });
         return cluster;
+    }
+
+    /// <summary>Opens no further match on the match servers of this program; true as soon as the last one is over.</summary>
+    public bool Leave()
+    {
+        _isLeaving = true;
+        foreach (var room in _rooms)
+            room.Leave();
+
+        return _rooms.All(static room => room.IsOver);
     }
 
     /// <remarks>A runtime in which players dial this host disposes of it as well.</remarks>
@@ -214,7 +225,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private void OpenRoom()
     {
-        if (_rooms.Count < MostRooms)
+        if (_rooms.Count < MostRooms && !_isLeaving)
             _rooms.Add(new RoomThread(this, _options with { Port = (ushort)(_options.Port + _rooms.Count + 1) }));
     }
     /// <summary>The accounts live at the same time as the program that keeps them.</summary>
