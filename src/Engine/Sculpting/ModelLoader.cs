@@ -37,16 +37,18 @@ internal sealed class ModelLoader : IElementLoader
     {
         var hash = Convert.ToHexStringLower(SHA256.HashData(text))[..24];
         var file = Path.Combine("models", $"{name}-{hash}.mesh");
-        var cached = Path.Combine(options.CacheFolder, file);
-        if ((ModelFile.TryRead(Path.Combine(options.MadeFolder, file)) ?? ModelFile.TryRead(cached)) is { } known)
+        foreach (var folder in (string[])[options.MadeFolder, options.CacheFolder])
         {
+            if (ModelFile.TryRead(Path.Combine(folder, file)) is not { } known)
+                continue;
+
             known.Name = name;
             return known;
         }
 
         var mesh = Sculptor.Mesh(sculpture);
         mesh.Name = name;
-        ModelFile.Write(cached, mesh);
+        ModelFile.Write(Path.Combine(options.CacheFolder, file), mesh);
         return mesh;
     }
 }

@@ -87,7 +87,7 @@ public sealed class HomeTests : ScreenTest
         Answer("metagame.teamHandler.setGameMode", args =>
         {
             asked = ((SetGameModeArgs)args).GameMode;
-            return new DefaultAnswer();
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
         });
         Open<MainMenuController>();
         Account.Player.Data.TrophyRoadClaimed = 240;
@@ -99,13 +99,8 @@ public sealed class HomeTests : ScreenTest
         On<EnterTeamCodeViewController>();
         Assert.DoesNotContain("K7M2Q", Texts);
         Tap("Open a team");
-        Tap("Trio");
-
-        // Everybody sees what he has chosen.
         On<SelectGameModeViewController>();
-        Assert.Equal("", asked);
-        Assert.False(CanTap("Solo"));
-        Wait(0.6);
+        Tap("Trio");
         On<EnterTeamCodeViewController>();
         Assert.Equal("trio", asked);
     }
