@@ -43,6 +43,9 @@ switch (args)
     case ["ring"]:
         RingBenchmarks.Measure();
         break;
+    case ["road"]:
+        RoadBenchmarks.Measure();
+        break;
     case ["calls"]:
         ArenaFrameBenchmark.Count();
         break;
