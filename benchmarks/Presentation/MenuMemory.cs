@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Engine.Rendering;
 using Game.Match.Flow;
 using Game.Match.Hosting;
@@ -14,7 +15,7 @@ using Thicket.Roles;
 namespace Benchmarks.Presentation;
 
 /// <summary>Plays short matches against bots, and tells what home needs in memory after each: what a match leaves behind adds up.</summary>
-internal static class MenuMemory
+internal static partial class MenuMemory
 {
     private const double Frame = 1 / 20.0;
     private const float CoarsePicture = 0.1f;
@@ -100,7 +101,37 @@ internal static class MenuMemory
         GC.WaitForPendingFinalizers();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         using var process = Process.GetCurrentProcess();
-        Console.WriteLine(FormattableString.Invariant($"after {match,3} matches: {process.WorkingSet64 / 1e6,6:0} MB, of which objects {GC.GetTotalMemory(forceFullCollection: false) / 1e6,6:0.0} MB"));
+        var native = MemoryOfLibraries();
+        Console.WriteLine(FormattableString.Invariant(
+            $"after {match,3} matches: {process.WorkingSet64 / 1e6,6:0} MB, of which objects {GC.GetTotalMemory(forceFullCollection: false) / 1e6,6:0.0} MB in {GC.GetGCMemoryInfo().TotalCommittedBytes / 1e6,6:0.0} MB, libraries {native.Used / 1e6,6:0.0} MB with {native.Free / 1e6,6:0.0} MB to spare"));
+    }
+
+    /// <summary>What libraries have taken from the system, and how much of that they have given back to the allocator but not to the system.</summary>
+    private static (long Used, long Free) MemoryOfLibraries()
+    {
+        if (!OperatingSystem.IsLinux())
+            return default;
+
+        var info = Describe();
+        return ((long)(info.Used + info.Mapped), (long)info.Free);
+    }
+
+    [LibraryImport("libc", EntryPoint = "mallinfo2")]
+    private static partial Allocations Describe();
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Allocations
+    {
+        public nuint Arena;
+        public nuint FreeChunks;
+        public nuint FastChunks;
+        public nuint Mappings;
+        public nuint Mapped;
+        public nuint MostUsed;
+        public nuint FastFree;
+        public nuint Used;
+        public nuint Free;
+        public nuint Trimmable;
     }
 
     /// <summary>The game without a window.</summary>
