@@ -38,6 +38,9 @@ internal static partial class MenuMemory
 
             // Objects are the same in the smallest picture.
             runtime.Get<RenderSystem>().Settings.RenderScale = CoarsePicture;
+            if (game is ClientRole { Window.Device: var device })
+                runtime.Set<IRenderDevice>(new SeldomDrawn(device));
+
             for (var match = 1; match <= matches; match++)
             {
                 runtime.Get<MatchEntry>().Play();
@@ -132,6 +135,28 @@ internal static partial class MenuMemory
         public nuint Used;
         public nuint Free;
         public nuint Trimmable;
+    }
+
+    /// <summary>Shows few frames of a match, whose pictures take longer than all the rest; objects come and go as they would with each of them.</summary>
+    private sealed class SeldomDrawn(IRenderDevice device) : IRenderDevice
+    {
+        private const int Interval = 10;
+
+        private int _frames;
+
+        public string Name => device.Name;
+        public string Vendor => device.Vendor;
+        public string Version => device.Version;
+
+        public void Draw(RenderFrame frame)
+        {
+            if (!GameCore.Enabled || frame.System.IsCovered || ++_frames % Interval == 0 || frame.Views is [{ Camera.TargetTexture: var picture }] && picture.Exists())
+                device.Draw(frame);
+        }
+
+        public byte[] ReadPixels(RenderTexture? source) => device.ReadPixels(source);
+
+        public void WarmUp(Material material) => device.WarmUp(material);
     }
 
     /// <summary>The game without a window.</summary>
