@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Engine.Rendering;
 using Game.Match.Flow;
@@ -45,9 +46,9 @@ internal static partial class MenuMemory
             {
                 runtime.Get<MatchEntry>().Play();
                 Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
-                GameCore.MatchReferee!.Cheats.ToggleAllBotsAttack();
+                Command(static cheats => cheats.ToggleAllBotsAttack());
                 Wait(SecondsToSettle);
-                GameCore.MatchReferee.Cheats.KillAllBots();
+                Command(static cheats => cheats.KillAllBots());
                 Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
                 runtime.Get<MatchExit>().Leave();
                 Until(() => Top is SummaryScreenViewController);
@@ -95,6 +96,10 @@ internal static partial class MenuMemory
 
         folder.Delete(recursive: true);
     }
+
+    /// <summary>Does something in the match, of which this program remembers nothing: else it would keep the whole arena.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void Command(Action<MatchCheats> command) => command(GameCore.MatchReferee!.Cheats);
 
     private static IViewController? Top => Runtime.Current.Get<SceneWireframe>().CurrentViewController?.GetTopMostViewController();
 
