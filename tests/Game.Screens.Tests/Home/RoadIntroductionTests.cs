@@ -2,6 +2,7 @@ using Game.Account.Characters;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Home;
 using Game.Screens.Leagues;
 using Game.Screens.TrophyRoad;
@@ -10,9 +11,11 @@ using Protos;
 
 namespace Game.Screens.Tests.Home;
 
-public sealed class RoadIntroductionTests : ScreenTest
+public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
 {
     private const string Lesson = "Every step on this road is a reward. This one is yours: tap it!";
+
+    private readonly List<string> _steps = [];
 
     private DataPlayer Player => Account.Player.Data;
 
@@ -20,6 +23,7 @@ public sealed class RoadIntroductionTests : ScreenTest
     public void A_new_player_is_led_to_his_first_reward_once()
     {
         Furnish(trophies: 88);
+        Runtime.Get<GameAnalytics>().AddLogger(this);
         Open<MainMenuController>(Account);
         Wait(1);
         See("Your trophies have earned you something. Come and see!");
@@ -41,6 +45,7 @@ public sealed class RoadIntroductionTests : ScreenTest
         Wait(3);
         Assert.Equal(20u, Player.TrophyRoadClaimed);
         Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad));
+        Assert.Equal(["OnboardingConditionalBegin ", "ConditionalOnboardingStep 0", "ConditionalOnboardingStep 1", "OnboardingConditionalEnd "], _steps);
         GoBack();
         On<MainMenuController>();
     }
@@ -74,5 +79,11 @@ public sealed class RoadIntroductionTests : ScreenTest
         (Player.Tutorial, Player.League, Player.Trophies, Player.SeasonMaxTrophies, Player.MaxTrophies) = ((uint)MetagameTutorialStepType.Complete, 1, trophies, trophies, trophies);
         (fox.Trophies, fox.SeasonMaxTrophies) = (trophies - 10, trophies - 10);
         Account.Chests.Data.MatchChests.Add([new DataChest { Type = "chest_1", League = 1 }, new DataChest(), new DataChest(), new DataChest()]);
+    }
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId.Contains("Conditional"))
+            _steps.Add($"{eventId} {parameters.GetValueOrDefault("conditionalOnboardingStepNumber")}");
     }
 }
