@@ -76,6 +76,7 @@ public sealed partial class MatchEntry : IDisposable
     {
         TellOthers().Forget();
         Wireframe.PresentMetagame(static () => new NavigationViewController(), go);
+        SpareMemory.ReleaseUnnoticed().Forget();
     }
 
     /// <summary>Whoever still learns the game plays his next lesson, whatever else he wants.</summary>
