@@ -20,6 +20,11 @@ public sealed class QuenzaCluster : IAsyncDisposable
     private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan ShutdownDeadline = TimeSpan.FromSeconds(10);
 
+    private const int MillisecondsToComeBack = 5000;
+
+    /// <summary>Any answer to it is a sign of life.</summary>
+    private static readonly Route Anything = new("sys.ping");
+
     private readonly CancellationTokenSource _closing = new();
     private readonly NatsConnection _bus;
     private readonly ClusterSeal _seal;
@@ -29,6 +34,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
     private ServiceDiscovery? _discovery;
     private Task _listening = Task.CompletedTask;
     private int _callsUnderWay;
+    private long _connectedAt;
 
     private QuenzaCluster(ClusterOptions options, Server self, MemberHandler? answer)
     {
@@ -43,7 +49,11 @@ public sealed class QuenzaCluster : IAsyncDisposable
             ReconnectWaitMax = LongestConnection,
             ReconnectJitter = TimeSpan.FromMilliseconds(100),
         });
+        _bus.ConnectionOpened += async (_, _) => Interlocked.Exchange(ref _connectedAt, Environment.TickCount64);
     }
+
+    /// <summary>NATS has been there for long enough that all members must have noticed.</summary>
+    public bool IsSteady => _bus.ConnectionState == NatsConnectionState.Open && Environment.TickCount64 - Interlocked.Read(ref _connectedAt) > MillisecondsToComeBack;
 
     /// <summary>Becomes a member. From then on the connection mends itself, whatever ends and begins again.</summary>
     /// <param name="self">How the others see it.</param>
@@ -95,6 +105,30 @@ public sealed class QuenzaCluster : IAsyncDisposable
         return response.Error is { } error
             ? throw new RequestException(error.Code, $"RPC call failed: ({error.Code}: {error.Msg})") { Metadata = error.Metadata.ToDictionary() }
             : response.Data.ToByteArray();
+    }
+
+    /// <summary>Finds out whether another member is there: false when nobody listens in its place, none when no answer came.</summary>
+    public async Task<bool?> IsThere(string serverId)
+    {
+        using var limit = new CancellationTokenSource(LongestConnection);
+        try
+        {
+            await Rpc(serverId, Anything, [], limit.Token).ConfigureAwait(false);
+            return true;
+        }
+        catch (RequestException refusal)
+        {
+            return refusal.Code switch
+            {
+                QuenzaCodes.NotFound => false,
+                QuenzaCodes.Unknown => null,
+                _ => true,
+            };
+        }
+        catch (OperationCanceledException)
+        {
+            return null;
+        }
     }
 
     /// <summary>Leaves, once the calls of others that are under way are answered.</summary>

@@ -11,7 +11,8 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
     private readonly HashSet<string> _left = [];
     private bool _hasWaited;
 
-    public RoomSession Session => session;
+    /// <summary>The match server as it can be reached now.</summary>
+    public RoomSession Session { get; set; } = session;
 
     public DataMatchInfo Info => info;
 

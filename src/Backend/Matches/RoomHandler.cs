@@ -17,9 +17,10 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
     public async Task<ConfigGameInfo> GetGameConfig() => World.Options.Config;
 
-    public async Task<DefaultAnswer> OfferRoom(DataMatchInfo room)
+    public async Task<DefaultAnswer> OfferRoom(DataRoom room)
     {
-        call.Transaction.Afterwards(() => Matchmaking.Open(call.Room, room));
+        var parties = Matchmaking.Find(room.Match.MatchId) == null ? FindParties(room).ToArray() : [];
+        call.Transaction.Afterwards(() => Matchmaking.Open(call.Room, room, parties));
         return new DefaultAnswer();
     }
 
@@ -103,6 +104,21 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         var maker = new BotMaker(World.Config, transaction.Now, transaction.Random);
         answer.Bots.Add(args.CharIds.Select((charId, place) => maker.Make(charId, players[place % players.Length].Account)));
         return answer;
+    }
+
+    /// <summary>Who plays in a room that another server has let them into, such as this one before it began anew.</summary>
+    private IEnumerable<Party> FindParties(DataRoom room)
+    {
+        if (room.Players.Count == 0)
+            return [];
+
+        var mode = World.Config.GameModeConfig.GetGameMode(room.GameMode, room.GameModeSlotsGroup) ?? new DataGameMode { Key = room.GameMode };
+        return room.Players.GroupBy(static player => player.TeamId).Select(team => new Party(
+            team.Key,
+            [.. team.Select(static player => player.Id)],
+            mode,
+            (int)team.Average(player => call.Transaction.Find(player.Id)?.Account.Player.Data.Trophies ?? 0),
+            IMatchmaking.Found) { IsPayingEnergy = team.First().IsPayingEnergy });
     }
 
     private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room)

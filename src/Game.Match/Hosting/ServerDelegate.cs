@@ -3,6 +3,7 @@ using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Platform.Reporting;
+using Protos;
 
 namespace Game.Match.Hosting;
 
@@ -35,6 +36,9 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial ServerDefines Defines { get; }
+
+    /// <summary>There is a room, whoever may be in it.</summary>
+    public bool IsOpen { get; private set; }
 
     /// <summary>From the lobby until the match has shut down.</summary>
     public bool IsMatchRunning { get; private set; }
@@ -69,6 +73,18 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
 
         _arena = "";
         roomManager.SetRoomStatus(RoomStatus.Terminated);
+    }
+
+    /// <summary>Tells what is played here, and by whom.</summary>
+    public DataRoom DescribeRoom()
+    {
+        var (room, referee) = (new DataRoom(), GameCore.MatchReferee);
+        if (!referee.Exists())
+            return room;
+
+        (room.GameMode, room.GameModeSlotsGroup, room.HasStarted) = (Core.CurrentRuleset.RulesetName, Core.CurrentRuleset.GameModeSlotsGroup, referee.State.HasStarted());
+        room.Players.Add(_server!.DescribePlayers().Where(player => !referee.Notices.IsSettled(player.Id)));
+        return room;
     }
 
     public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer)
@@ -115,6 +131,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         var referee = matches.CreateServerMatch(_server);
         Core.RefereeHolder.AddObserver(this);
         room.OnReceiveRoomGameMode += (gameMode, group) => Load(referee, gameMode, group).Forget();
+        IsOpen = true;
         roomManager.SetRoomStatus(RoomStatus.Ready);
         Ready?.Invoke();
         Loaded?.Invoke();
@@ -148,6 +165,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
                 roomManager.ScheduleTermination("Reached Reinitialize Count Limit");
 
             await GameTask.Delay(delay, Clock.Unscaled);
+            IsOpen = false;
             _server!.StopServer();
             if (_arena.Length > 0)
                 matches.UnloadMatch(_arena);

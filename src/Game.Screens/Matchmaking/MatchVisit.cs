@@ -310,7 +310,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             return;
 
         GameNetworkServer.RenewMatchId();
-        await IRoomRemote.Over(accounts).OfferRoom(new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId });
+        await IRoomRemote.Over(accounts).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId } });
     }
 
     private async Task Enter(DataMatchInfo match)

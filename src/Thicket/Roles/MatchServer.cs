@@ -1,4 +1,5 @@
 using Game.Account.Matches;
+using Game.Account.Routes;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Protos;
@@ -12,6 +13,8 @@ internal sealed class MatchServer
 
     /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
     private const int IdleFramesPerSecond = 5;
+
+    private const double SecondsBetweenOffers = 1;
 
     private readonly Runtime _runtime;
     private readonly IClusterServerInterface _cluster;
@@ -34,7 +37,7 @@ internal sealed class MatchServer
             defines.ReconnectAsSpectator = true;
 
         Server = new ServerDelegate(cluster, room, program.Matches);
-        Server.Ready += Offer;
+        Server.Ready += () => Offer().Forget();
     }
 
     public ServerDelegate Server { get; }
@@ -44,6 +47,7 @@ internal sealed class MatchServer
     public string Run()
     {
         Server.Start().Forget();
+        KeepOffering().Forget();
         var pacer = new FramePacer(_runtime);
         while (!_runtime.IsQuitting && !Server.IsDone)
         {
@@ -55,16 +59,36 @@ internal sealed class MatchServer
         return _room.ShouldExitReason;
     }
 
-    private void Offer()
+    /// <summary>A metagame server that has begun anew learns of the room in this way, and one that hears nothing looks whether it is still there.</summary>
+    private async Task KeepOffering()
+    {
+        while (!_runtime.IsQuitting)
+        {
+            await GameTask.Delay(SecondsBetweenOffers, Clock.Unscaled);
+            if (Server.IsOpen)
+                await Offer();
+        }
+    }
+
+    private async Task Offer()
     {
         var defines = _runtime.Get<ServerDefines>();
         uint port = defines.ServerPort;
-        IRoomRemote.Over(_cluster).OfferRoom(new DataMatchInfo
+        var room = Server.DescribeRoom();
+        room.Match = new DataMatchInfo
         {
             MatchId = GameNetworkServer.CurrentMatchId,
             Address = $"{(defines.IsLoopback ? "127.0.0.1" : "")}:{port}",
             GameMode = _guestMode,
             Ports = { new PortInfo { Port = port, Protocol = "UDP" }, new PortInfo { Port = port, Protocol = "TCP" } },
-        }).Forget();
+        };
+        try
+        {
+            await IRoomRemote.Over(_cluster).OfferRoom(room);
+        }
+        catch (RequestException)
+        {
+            // The next word may get through.
+        }
     }
 }
