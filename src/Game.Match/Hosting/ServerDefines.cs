@@ -38,6 +38,9 @@ public sealed class ServerDefines
     /// <summary>What the room scheduler's machines and servers prove themselves with; it may be empty while all of them are on one machine.</summary>
     public string TollanToken { get; set; } = Read("TOLLAN_TOKEN", "");
 
+    /// <summary>What the room scheduler calls this server; empty when somebody else has started it.</summary>
+    public string TollanRoomId { get; set; } = Read("TOLLAN_ROOM_ID", "");
+
     /// <summary>Seconds between two words to the room scheduler.</summary>
     public int TollanPingInterval { get; set; } = Read("TOLLAN_PING_INTERVAL", 30);
 

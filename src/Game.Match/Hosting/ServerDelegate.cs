@@ -50,11 +50,14 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
 
     private static double Now => Runtime.Current.Time.RealNow;
 
-    /// <summary>Fetches the game's configuration and opens the first room.</summary>
+    /// <summary>Waits for a metagame server, fetches the game's configuration from it and opens the first room.</summary>
     public async Task Start()
     {
         try
         {
+            var known = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+            cluster.Ready = known.SetResult;
+            await known.Task;
             await LoadMetagameConfig();
             Open();
             WatchRoom().Forget();

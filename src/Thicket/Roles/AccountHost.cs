@@ -20,7 +20,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 {
     private const string AccountsFile = "accounts.db";
     private const string OrdersFile = "orders.json";
+    private const string ServerId = "accounts";
 
+    private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(5);
 
     /// <summary>On a slow machine, accounts get their turn only when the arena stands.</summary>
@@ -94,21 +96,28 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     public async Task<string?> FindConfig(string hash) => await (await _server.ConfigureAwait(false)).FindConfig(hash).ConfigureAwait(false);
 
     /// <summary>The server as a match server sees it.</summary>
-    public QuenzaClusterServer CreateCluster() => CreateCluster(() => Connect(this));
+    public QuenzaClusterServer CreateCluster() => CreateCluster(() => Connect(this, _roomKey));
 
     /// <summary>The server that another program of the same user runs on this machine; none when it is somebody else's.</summary>
-    public async Task<QuenzaClusterServer?> FindOther()
+    public static async Task<QuenzaClusterServer?> FindOther()
     {
-        var dialer = new TlsDialer(new TrustedCertificate(_secrets!.LoadCertificate()));
-        try
+        var connect = PrepareOther();
+        return await IsThere(connect).ConfigureAwait(false) ? CreateCluster(connect) : null;
+    }
+
+    /// <summary>The same server for a program that cannot do without, and may have started earlier.</summary>
+    public static QuenzaClusterServer AwaitOther()
+    {
+        var connect = PrepareOther();
+        var cluster = new QuenzaClusterServer(new AccountBus(connect), LongestAnswer);
+        Task.Run(async () =>
         {
-            await using var connection = await Connect(dialer).ConfigureAwait(false);
-            return CreateCluster(() => Connect(dialer));
-        }
-        catch (Exception exception) when (exception is IOException or SocketException or AuthenticationException or OperationCanceledException)
-        {
-            return null;
-        }
+            while (!await IsThere(connect).ConfigureAwait(false))
+                await Task.Delay(PauseBetweenVisits).ConfigureAwait(false);
+
+            cluster.AddServer(ServerId);
+        });
+        return cluster;
     }
 
     /// <remarks>A runtime in which players dial this host disposes of it as well.</remarks>
@@ -140,18 +149,38 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
+    private static Func<Task<ClientConnection>> PrepareOther()
+    {
+        var secrets = new ServerSecrets(Runtime.Current.Options.PersistentFolder);
+        var (dialer, key) = (new TlsDialer(new TrustedCertificate(secrets.LoadCertificate())), secrets.LoadRoomKey());
+        return () => Connect(dialer, key);
+    }
+
+    private static async Task<bool> IsThere(Func<Task<ClientConnection>> connect)
+    {
+        try
+        {
+            await using var connection = await connect().ConfigureAwait(false);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or SocketException or AuthenticationException or OperationCanceledException)
+        {
+            return false;
+        }
+    }
+
     private static QuenzaClusterServer CreateCluster(Func<Task<ClientConnection>> connect)
     {
         var cluster = new QuenzaClusterServer(new AccountBus(connect), LongestAnswer);
-        cluster.AddServer("accounts");
+        cluster.AddServer(ServerId);
         return cluster;
     }
 
-    private async Task<ClientConnection> Connect(IMetagameDialer dialer)
+    private static async Task<ClientConnection> Connect(IMetagameDialer dialer, string roomKey)
     {
         using var limit = new CancellationTokenSource(LongestConnection);
         var stream = await dialer.Dial("localhost", ConnectionSockets.Port, limit.Token).ConfigureAwait(false);
-        return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = _roomKey }, limit.Token).ConfigureAwait(false);
+        return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = roomKey }, limit.Token).ConfigureAwait(false);
     }
 
     private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans)

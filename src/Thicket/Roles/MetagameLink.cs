@@ -5,24 +5,30 @@ using Game.Match.Hosting;
 namespace Thicket.Roles;
 
 /// <summary>Decides where the match server of this program finds the metagame, and holds what that takes.</summary>
-internal sealed class MetagameLink(RoleOptions options) : IDisposable
+internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
 {
-    private readonly AccountHost _accounts = new(options, isPublic: true);
+    [Dependency] private static partial ServerDefines Defines { get; }
+
+    /// <summary>None when this program hosts matches only.</summary>
+    private readonly AccountHost? _accounts = Defines.TollanEnabled ? null : new AccountHost(options, isPublic: true);
 
     /// <summary>Somebody plays on a further match server that this program has opened.</summary>
-    public bool HasPlayers => _accounts.HasPlayers;
+    public bool HasPlayers => _accounts is { HasPlayers: true };
 
     /// <summary>Finds the metagame as match servers call it.</summary>
     /// <exception cref="DatabaseException">The accounts of this program cannot be used.</exception>
     public QuenzaClusterServer Open()
     {
+        if (_accounts == null)
+            return AccountHost.AwaitOther();
+
         if (_accounts.Listen())
         {
             ServerLog.LogInfo("Players log in at port {port}", ConnectionSockets.Port);
             return _accounts.CreateCluster();
         }
 
-        if (_accounts.FindOther().GetAwaiter().GetResult() is { } cluster)
+        if (AccountHost.FindOther().GetAwaiter().GetResult() is { } cluster)
         {
             ServerLog.LogInfo("Another server keeps the accounts, and may send players here");
             return cluster;
@@ -32,5 +38,5 @@ internal sealed class MetagameLink(RoleOptions options) : IDisposable
         return LocalMetagame.CreateCluster(options.Mode);
     }
 
-    public void Dispose() => _accounts.Dispose();
+    public void Dispose() => _accounts?.Dispose();
 }

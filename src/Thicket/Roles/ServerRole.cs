@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Backend.Storage;
 using Game.Match.Hosting;
 using Serilog;
+using Thicket.Rooms;
 using Log = Engine.Log;
 
 namespace Thicket.Roles;

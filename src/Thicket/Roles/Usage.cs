@@ -8,6 +8,8 @@ internal static class Usage
         play server                         let others play on this machine
         play server rest MINUTES            tell the players of the server here that it rests for so long; 0 ends that
         play server require BUILD           let only players in whose game is this build or a later one
+        play scheduler                      keep match servers ready on this machine and all that join it
+        play scheduler join HOST            let the scheduler of another machine start match servers here
         play join HOST[:PORT]               play with others on another machine
         play thicket://HOST/?m=CODE         join the team of a friend there; ?f=ID asks somebody to be one
         play view NAME                      look at an animal, an arena, an effect, a sound, a screen, or at a folder of them

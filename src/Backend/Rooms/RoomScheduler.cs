@@ -1,0 +1,185 @@
+namespace Backend.Rooms;
+
+/// <summary>Keeps some free rooms waiting, spreads match servers over the machines that have joined, and replaces those that end.</summary>
+/// <remarks>It stores nothing: after a restart, machines and servers tell it again what there is. Any thread may call.</remarks>
+/// <param name="freeRooms">So many wait at any time.</param>
+public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
+{
+    /// <summary>Everybody has joined by then, so that the first rooms do not all come to one machine.</summary>
+    private static readonly TimeSpan Gathering = TimeSpan.FromSeconds(2);
+
+    /// <summary>Rooms that many matches have left behind are there for the next ones for a while.</summary>
+    private static readonly TimeSpan LongestSurplus = TimeSpan.FromMinutes(1);
+
+    private readonly Lock _lock = new();
+    private readonly DateTimeOffset _start = clock.GetUtcNow();
+    private readonly Dictionary<string, ScheduledMachine> _machines = [];
+    private readonly Dictionary<string, ScheduledRoom> _rooms = [];
+    private readonly Queue<TaskCompletionSource<RoomPlace>> _waiting = [];
+
+    private DateTimeOffset Now => clock.GetUtcNow();
+
+    /// <summary>All rooms, for whoever watches over them.</summary>
+    public IReadOnlyList<RoomView> Rooms
+    {
+        get
+        {
+            lock (_lock)
+                return [.. _rooms.Values.OrderBy(static room => room.Machine).ThenBy(static room => room.Address).Select(room => new RoomView(room.Id, room.Machine, room.Address, room.Phase, (int)(Now - room.Since).TotalSeconds, room.Metadata))];
+        }
+    }
+
+    /// <summary>All machines, for whoever watches over them.</summary>
+    public IReadOnlyList<MachineView> Machines
+    {
+        get
+        {
+            lock (_lock)
+                return [.. _machines.Values.OrderBy(static machine => machine.Name).Select(machine => new MachineView(machine.Name, machine.IsThere(Now), machine.IsLeaving, CountRooms(machine), machine.Capacity))];
+        }
+    }
+
+    /// <summary>Takes in what a match server says of its room.</summary>
+    public RoomOrders Hear(string id, RoomReport report)
+    {
+        lock (_lock)
+        {
+            if (!_rooms.TryGetValue(id, out var room))
+                _rooms.Add(id, room = new ScheduledRoom(id, report.Machine, Now));
+
+            room.Hear(report, Now);
+            if (room.Phase == RoomPhase.Ready)
+            {
+                _machines.GetValueOrDefault(room.Machine)?.Succeed();
+                Serve();
+            }
+
+            Balance();
+            return new RoomOrders(room.MustEnd);
+        }
+    }
+
+    /// <summary>Takes in what a machine says, and tells it what to do.</summary>
+    public MachineOrders Hear(string name, MachineReport report)
+    {
+        lock (_lock)
+        {
+            if (!_machines.TryGetValue(name, out var machine))
+                _machines.Add(name, machine = new ScheduledMachine(name));
+
+            machine.Hear(report, Now);
+            foreach (var id in report.Ended)
+            {
+                if (_rooms.Remove(id, out var room) && !room.WasReady)
+                    machine.Fail(Now);
+            }
+
+            foreach (var id in report.Running)
+            {
+                if (!_rooms.TryGetValue(id, out var room))
+                    _rooms.Add(id, room = new ScheduledRoom(id, name, Now));
+
+                room.IsRunning = true;
+            }
+
+            Balance();
+            var silent = _rooms.Values.Where(room => room.Machine == name && room.IsSilent(Now)).Select(static room => room.Id).ToArray();
+            foreach (var id in silent.Except(report.Running))
+                _rooms.Remove(id);
+
+            return new MachineOrders([.. _rooms.Values.Where(room => room.Machine == name && !room.IsRunning).Select(static room => room.Id)], [.. silent.Intersect(report.Running)]);
+        }
+    }
+
+    /// <summary>Gives somebody a room of his own: one that waits, or the next one that is ready.</summary>
+    public async Task<RoomPlace> Take(CancellationToken cancellation)
+    {
+        var place = new TaskCompletionSource<RoomPlace>(TaskCreationOptions.RunContinuationsAsynchronously);
+        await using var registration = cancellation.Register(() => place.TrySetCanceled(cancellation)).ConfigureAwait(false);
+        lock (_lock)
+        {
+            _waiting.Enqueue(place);
+            Serve();
+            Balance();
+        }
+
+        return await place.Task.ConfigureAwait(false);
+    }
+
+    /// <summary>Lets a match server go after its match; false when there is none of that name.</summary>
+    public bool End(string id)
+    {
+        lock (_lock)
+        {
+            if (!_rooms.TryGetValue(id, out var room))
+                return false;
+
+            room.MustEnd = true;
+            Balance();
+            return true;
+        }
+    }
+
+    private void Serve()
+    {
+        while (_waiting.TryPeek(out var place))
+        {
+            var free = _rooms.Values.Where(room => room.Phase == RoomPhase.Ready && IsFree(room)).MinBy(room => GetLoad(room.Machine));
+            if (!place.Task.IsCompleted && free == null)
+                return;
+
+            _waiting.Dequeue();
+            if (free != null && place.TrySetResult(free.Place))
+                free.Take(Now);
+        }
+    }
+
+    private void Balance()
+    {
+        foreach (var room in _rooms.Values.Where(room => _machines.GetValueOrDefault(room.Machine) is { IsLeaving: true }))
+            room.MustEnd = true;
+
+        foreach (var room in _rooms.Values.Where(IsGone).ToArray())
+            _rooms.Remove(room.Id);
+
+        if (Now - _start < Gathering)
+            return;
+
+        var missing = freeRooms + _waiting.Count(static place => !place.Task.IsCompleted) - _rooms.Values.Count(IsFree);
+        for (; missing > 0 && FindMachine() is { } machine; missing--)
+        {
+            var id = Guid.NewGuid().ToString("N")[..12];
+            _rooms.Add(id, new ScheduledRoom(id, machine.Name, Now));
+        }
+
+        if (missing < 0)
+        {
+            foreach (var room in _rooms.Values.Where(room => room.Phase == RoomPhase.Ready && IsFree(room) && Now - room.Since > LongestSurplus).OrderByDescending(room => GetLoad(room.Machine)).Take(-missing).ToArray())
+                room.MustEnd = true;
+        }
+    }
+
+    /// <summary>Nobody will hear of the room again. While its machine is there, that machine knows better.</summary>
+    private bool IsGone(ScheduledRoom room)
+    {
+        var isMachineThere = _machines.GetValueOrDefault(room.Machine)?.IsThere(Now) == true;
+        return room.IsRunning ? room.IsSilent(Now) && !isMachineThere : room.MustEnd || !isMachineThere;
+    }
+
+    /// <remarks>The rooms of a machine that says nothing any more may be gone with it. Who has started a server by hand has no machine here.</remarks>
+    private bool IsFree(ScheduledRoom room) => room.IsFree(Now) && _machines.GetValueOrDefault(room.Machine)?.IsThere(Now) != false;
+
+    private ScheduledMachine? FindMachine() =>
+        _machines.Values.Where(machine => machine.TakesRooms(Now) && CountRooms(machine) < machine.Capacity).MinBy(machine => GetLoad(machine.Name));
+
+    private int CountRooms(ScheduledMachine machine) => _rooms.Values.Count(room => room.Machine == machine.Name);
+
+    private double GetLoad(string name) => _machines.TryGetValue(name, out var machine) ? CountRooms(machine) / (double)Math.Max(machine.Capacity, 1) : 0;
+}
+
+/// <summary>A room as those see it who watch over the cluster.</summary>
+/// <param name="Seconds">For so long it has been as far as it is.</param>
+public sealed record RoomView(string Id, string Machine, string Address, RoomPhase Status, int Seconds, RoomMetadata Metadata);
+
+/// <summary>A machine as those see it who watch over the cluster.</summary>
+public sealed record MachineView(string Name, bool IsThere, bool IsLeaving, int Rooms, int Capacity);

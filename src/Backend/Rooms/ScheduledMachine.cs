@@ -1,0 +1,35 @@
+namespace Backend.Rooms;
+
+/// <summary>A machine that starts match servers when it is told to.</summary>
+internal sealed class ScheduledMachine(string name)
+{
+    /// <summary>Each speaks twice a second.</summary>
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(5);
+
+    private static readonly TimeSpan LongestRest = TimeSpan.FromMinutes(1);
+
+    private DateTimeOffset _lastHeard;
+    private DateTimeOffset _restsUntil;
+    private int _failures;
+
+    public string Name => name;
+
+    public int Capacity { get; private set; }
+
+    public bool IsLeaving { get; private set; }
+
+    public void Hear(MachineReport report, DateTimeOffset now) => (Capacity, IsLeaving, _lastHeard) = (report.Capacity, report.IsLeaving, now);
+
+    public bool IsThere(DateTimeOffset now) => now - _lastHeard < LongestSilence;
+
+    public bool TakesRooms(DateTimeOffset now) => IsThere(now) && !IsLeaving && now >= _restsUntil;
+
+    /// <summary>A server that fails at its start would fail again at once: the next ones start elsewhere, or ever later.</summary>
+    public void Fail(DateTimeOffset now)
+    {
+        var rest = TimeSpan.FromSeconds(1 << Math.Min(_failures++, 10));
+        _restsUntil = now + (rest < LongestRest ? rest : LongestRest);
+    }
+
+    public void Succeed() => _failures = 0;
+}

@@ -1,0 +1,57 @@
+namespace Backend.Rooms;
+
+/// <summary>A match server's room as far as the scheduler has heard of it.</summary>
+internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset now)
+{
+    private static readonly TimeSpan LongestStart = TimeSpan.FromMinutes(1);
+
+    /// <summary>A word or two may get lost.</summary>
+    private const int IntervalsOfSilence = 3;
+
+    /// <summary>Whoever was given a room is there by then.</summary>
+    private static readonly TimeSpan LongestWay = TimeSpan.FromSeconds(40);
+
+    private DateTimeOffset _silentFrom = now + LongestStart;
+    private DateTimeOffset _takenUntil;
+
+    public string Id => id;
+
+    public string Machine => machine;
+
+    public string Address { get; private set; } = "";
+
+    public RoomMetadata Metadata { get; private set; } = new("", "");
+
+    public RoomPhase Phase { get; private set; }
+
+    /// <summary>Since when the room is as far as it is.</summary>
+    public DateTimeOffset Since { get; private set; } = now;
+
+    /// <summary>The machine has started its process.</summary>
+    public bool IsRunning { get; set; }
+
+    /// <summary>Its server got through its start.</summary>
+    public bool WasReady { get; private set; }
+
+    /// <summary>Nobody is to come any more.</summary>
+    public bool MustEnd { get; set; }
+
+    public RoomPlace Place => new(Id, Machine, Address, Metadata);
+
+    public void Hear(RoomReport report, DateTimeOffset now)
+    {
+        if (Phase != report.Status || Metadata.MatchId != report.Metadata.MatchId)
+            (Since, _takenUntil) = (now, default);
+
+        (Phase, Address, Metadata, IsRunning) = (report.Status, report.Address, report.Metadata, true);
+        WasReady |= report.Status == RoomPhase.Ready;
+        _silentFrom = now + (IntervalsOfSilence * TimeSpan.FromSeconds(Math.Clamp(report.PingInterval, 1, 3600)));
+    }
+
+    public bool IsSilent(DateTimeOffset now) => now > _silentFrom;
+
+    /// <summary>Somebody can have the room, or will as soon as its server has started.</summary>
+    public bool IsFree(DateTimeOffset now) => Phase is RoomPhase.Starting or RoomPhase.Ready && !MustEnd && now >= _takenUntil && !IsSilent(now);
+
+    public void Take(DateTimeOffset now) => _takenUntil = now + LongestWay;
+}

@@ -1,0 +1,137 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using Backend.Rooms;
+using Game.Match.Hosting;
+
+namespace Thicket.Rooms;
+
+/// <summary>Runs match servers on this machine as the room scheduler wants them, each a process of this same program.</summary>
+/// <remarks>They live on when this one is killed, and end their matches.</remarks>
+/// <param name="url">Where the scheduler answers.</param>
+/// <param name="capacity">So many match servers fit on this machine.</param>
+internal sealed class RoomMachine(string url, string token, int capacity)
+{
+    /// <summary>Leaves some to the server that keeps the accounts.</summary>
+    private const ushort FirstPort = 7800;
+
+    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(500);
+
+    private readonly Dictionary<string, (Process Process, ushort Port)> _servers = [];
+    private readonly HashSet<string> _ended = [];
+    private bool _isReachable = true;
+
+    /// <summary>As many full matches as a machine can play: each takes a twentieth of a core, and sixty megabytes.</summary>
+    public static int DefaultCapacity => (int)Math.Min(Environment.ProcessorCount * 18.75, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 70e6);
+
+    /// <summary>Runs until it is asked to leave and the last match has ended.</summary>
+    public async Task Run(CancellationToken leaving)
+    {
+        using var scheduler = new TollanClient(url, token);
+        while (!leaving.IsCancellationRequested || _servers.Count > 0 || _ended.Count > 0)
+        {
+            foreach (var (id, (process, _)) in _servers.Where(static server => server.Value.Process.HasExited).ToArray())
+                Bury(id, process);
+
+            try
+            {
+                string[] ended = [.. _ended];
+                var orders = await scheduler.Tell(Environment.MachineName, new MachineReport(capacity, [.. _servers.Keys], ended, leaving.IsCancellationRequested), CancellationToken.None).ConfigureAwait(false);
+                _ended.ExceptWith(ended);
+                foreach (var id in orders.Start)
+                    Start(id);
+
+                foreach (var id in orders.Kill)
+                    Kill(id);
+
+                _isReachable = true;
+            }
+            catch (HttpRequestException exception)
+            {
+                if (_isReachable)
+                    ServerLog.LogWarning("The room scheduler at {url} cannot be reached: {reason}", url, exception.Message);
+
+                _isReachable = false;
+                if (leaving.IsCancellationRequested && _servers.Count == 0)
+                    return;
+            }
+
+            await Task.Delay(Pause, CancellationToken.None).ConfigureAwait(false);
+        }
+    }
+
+    private void Start(string id)
+    {
+        if (_servers.ContainsKey(id) || _ended.Contains(id))
+            return;
+
+        var port = FindPort();
+        var command = Environment.ProcessPath!;
+        var server = new ProcessStartInfo(command)
+        {
+            Environment =
+            {
+                ["TOLLAN_ENABLED"] = "true",
+                ["TOLLAN_URL"] = url,
+                ["TOLLAN_TOKEN"] = token,
+                ["TOLLAN_ROOM_ID"] = id,
+                ["DOTNET_TieredPGO"] = "0",
+            },
+        };
+        server.Environment.TryAdd("TOLLAN_PING_INTERVAL", "5");
+        if (Path.GetFileNameWithoutExtension(command) == "dotnet")
+            server.ArgumentList.Add(typeof(RoomMachine).Assembly.Location);
+
+        foreach (var argument in (string[])["server", "--port", $"{port}"])
+            server.ArgumentList.Add(argument);
+
+        _servers.Add(id, (Process.Start(server)!, port));
+        ServerLog.LogInfo("Match server {id} starts at port {port}", id, port);
+    }
+
+    private void Kill(string id)
+    {
+        if (!_servers.TryGetValue(id, out var server))
+            return;
+
+        ServerLog.LogError("Match server {id} hangs and is killed", id);
+        server.Process.Kill();
+    }
+
+    private void Bury(string id, Process process)
+    {
+        if (process.ExitCode != 0)
+            ServerLog.LogError("Match server {id} ended with {code}", id, process.ExitCode);
+
+        _servers.Remove(id);
+        _ended.Add(id);
+        process.Dispose();
+    }
+
+    private ushort FindPort()
+    {
+        var port = FirstPort;
+        while (_servers.Values.Any(server => server.Port == port) || !IsFree(port))
+            port++;
+
+        return port;
+    }
+
+    /// <summary>Servers of an earlier run may still be there.</summary>
+    private static bool IsFree(ushort port)
+    {
+        try
+        {
+            using var udp = new Socket(SocketType.Dgram, ProtocolType.Udp);
+            using var tcp = new Socket(SocketType.Stream, ProtocolType.Tcp);
+            var address = new IPEndPoint(udp.DualMode ? IPAddress.IPv6Any : IPAddress.Any, port);
+            udp.Bind(address);
+            tcp.Bind(address);
+            return true;
+        }
+        catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse)
+        {
+            return false;
+        }
+    }
+}

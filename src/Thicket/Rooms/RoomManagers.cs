@@ -1,0 +1,11 @@
+using Game.Match.Hosting;
+
+namespace Thicket.Rooms;
+
+/// <summary>Finds out from the settings who looks after a server's room.</summary>
+internal static partial class RoomManagers
+{
+    [Dependency] private static partial ServerDefines Defines { get; }
+
+    public static IRoomManager Create() => Defines.TollanEnabled ? new TollanManager(Defines) : new StandaloneRoom();
+}

@@ -1,0 +1,45 @@
+using System.Net;
+using System.Runtime.InteropServices;
+using Backend.Rooms;
+using Game.Match.Hosting;
+using Serilog;
+using Thicket.Roles;
+
+namespace Thicket.Rooms;
+
+/// <summary>Keeps match servers running: on this machine, and on those that join it.</summary>
+internal static class SchedulerRole
+{
+    public static int Run(SchedulerOptions options)
+    {
+        Serilog.Log.Logger = new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger();
+        var token = new ServerDefines().TollanToken;
+        SchedulerListener? listener = null;
+        try
+        {
+            if (options.Host.Length == 0)
+                listener = new SchedulerListener(new RoomScheduler(options.FreeRooms, TimeProvider.System), options.Port, token, static fault => ServerLog.LogException(fault, "The room scheduler failed"));
+        }
+        catch (HttpListenerException exception)
+        {
+            ServerLog.LogError("Nobody can reach a room scheduler at port {port}: {reason}", options.Port, exception.Message);
+            return 1;
+        }
+
+        using (listener)
+        {
+            using var leaving = new CancellationTokenSource();
+            using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
+            using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
+            new RoomMachine(options.Url, token, options.Capacity).Run(leaving.Token).GetAwaiter().GetResult();
+            return 0;
+
+            // Who says it twice does not want to wait for the last match.
+            void Leave(PosixSignalContext context)
+            {
+                context.Cancel = !leaving.IsCancellationRequested;
+                leaving.Cancel();
+            }
+        }
+    }
+}

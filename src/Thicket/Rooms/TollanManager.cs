@@ -1,0 +1,104 @@
+using Backend.Rooms;
+using Game.Match.Hosting;
+
+namespace Thicket.Rooms;
+
+/// <summary>Tells the room scheduler how this server's room is, and hears from it when the server has to end.</summary>
+/// <remarks>The main thread says what there is to tell, another one tells it.</remarks>
+internal sealed class TollanManager : IRoomManager, IDisposable
+{
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);
+
+    private readonly Lock _lock = new();
+    private readonly SemaphoreSlim _news = new(0);
+    private readonly ServerDefines _defines;
+    private readonly TollanClient _client;
+    private readonly Task _speaking;
+    private RoomReport _report;
+    private volatile bool _shouldExit;
+    private volatile string _reason = "";
+
+    public TollanManager(ServerDefines defines)
+    {
+        _defines = defines;
+        _client = new TollanClient(defines.TollanUrl, defines.TollanToken);
+        _report = new RoomReport(RoomPhase.Starting, Environment.MachineName, $":{defines.ServerPort}", defines.TollanPingInterval, new RoomMetadata(defines.RoomRegion, ""));
+        _speaking = Task.Run(Speak);
+        LogInfo("Initialize {url}", defines.TollanUrl);
+    }
+
+    public bool ShouldExit => _shouldExit;
+
+    public string ShouldExitReason => _reason;
+
+    private string RoomId => _defines.TollanRoomId.Length > 0 ? _defines.TollanRoomId : $"{Environment.MachineName}-{_defines.ServerPort}";
+
+    public void ScheduleTermination(string reason) => (_reason, _shouldExit) = (reason, true);
+
+    public void SetRoomStatus(RoomStatus status)
+    {
+        Tell(report => report with { Status = Enum.Parse<RoomPhase>($"{status}") });
+        LogInfo("UpdateStatus {status} {metadata}", status, _report.Metadata);
+    }
+
+    public void UpdateRoomInfo(string matchId)
+    {
+        Tell(report => report with { Metadata = report.Metadata with { MatchId = matchId } });
+        LogInfo("UpdateRoomInfo {metadata}", _report.Metadata);
+    }
+
+    /// <summary>Lets the last word reach the scheduler.</summary>
+    public void Dispose()
+    {
+        Tell(static report => report with { Status = RoomPhase.Terminated });
+        _speaking.Wait(LongestFarewell);
+        _client.Dispose();
+    }
+
+    private void Tell(Func<RoomReport, RoomReport> change)
+    {
+        lock (_lock)
+            _report = change(_report);
+
+        _news.Release();
+    }
+
+    /// <remarks>It goes on while the last match ends, or the scheduler would take the server for dead.</remarks>
+    private async Task Speak()
+    {
+        for (var failures = 0; ;)
+        {
+            var report = _report;
+            try
+            {
+                if ((await _client.Tell(RoomId, report).ConfigureAwait(false)).MustEnd && !_shouldExit)
+                    Terminate();
+
+                failures = 0;
+            }
+            catch (HttpRequestException exception)
+            {
+                ServerLog.LogError("<TollanManager> Ping Failed. Metadata: {metadata}. Failures: {failures}. {reason}", report.Metadata, failures++, exception.Message);
+                if (failures == _defines.TollanPingFailures)
+                {
+                    ServerLog.LogError("<TollanManager> Terminating after {failures} failed pings", failures);
+                    ScheduleTermination("The room scheduler does not answer");
+                }
+            }
+
+            if (report.Status == RoomPhase.Terminated)
+                return;
+
+            await _news.WaitAsync(TimeSpan.FromSeconds(_defines.TollanPingInterval)).ConfigureAwait(false);
+        }
+    }
+
+    private void Terminate()
+    {
+        LogInfo("OnTerminatingFunction called");
+        SetRoomStatus(RoomStatus.Terminating);
+        _shouldExit = true;
+    }
+
+    private static void LogInfo(string template, params object?[] arguments) => ServerLog.LogInfo($"<TollanManager> {template}", arguments);
+}

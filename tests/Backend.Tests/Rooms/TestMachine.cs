@@ -1,0 +1,60 @@
+using Backend.Rooms;
+
+namespace Backend.Tests.Rooms;
+
+/// <summary>A machine that does what the scheduler says, with match servers that are ready as soon as they have started.</summary>
+internal sealed class TestMachine(string name, int capacity = 10)
+{
+    private readonly List<string> _ended = [];
+
+    /// <summary>The match servers that run, and how far their rooms are.</summary>
+    public Dictionary<string, RoomPhase> Rooms { get; } = [];
+
+    public List<string> Killed { get; } = [];
+
+    public bool IsLeaving { get; set; }
+
+    /// <summary>Its match servers end right after their start.</summary>
+    public bool IsBroken { get; set; }
+
+    /// <summary>Match servers that run and say nothing.</summary>
+    public HashSet<string> Hanging { get; } = [];
+
+    public int Starts { get; private set; }
+
+    public void Kill(string id)
+    {
+        Rooms.Remove(id);
+        _ended.Add(id);
+    }
+
+    public void Speak(RoomScheduler scheduler)
+    {
+        var orders = scheduler.Hear(name, new MachineReport(capacity, [.. Rooms.Keys], [.. _ended], IsLeaving));
+        _ended.Clear();
+        foreach (var id in orders.Kill)
+        {
+            Killed.Add(id);
+            Kill(id);
+        }
+
+        foreach (var id in orders.Start)
+        {
+            Starts++;
+            if (IsBroken)
+                _ended.Add(id);
+            else
+                Rooms.Add(id, RoomPhase.Ready);
+        }
+
+        foreach (var (id, phase) in Rooms.ToArray())
+        {
+            if (Hanging.Contains(id))
+                continue;
+
+            var answer = scheduler.Hear(id, new RoomReport(phase, name, $"{name}:7788", 5, new RoomMetadata("na", $"match of {id}")));
+            if (answer.MustEnd && phase == RoomPhase.Ready)
+                Kill(id);
+        }
+    }
+}
