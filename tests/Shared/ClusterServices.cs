@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography;
 
 namespace Game.Testing;
 
@@ -56,7 +57,7 @@ public sealed class ClusterServices : IDisposable
         {
             (_program, _describe) = (Find(program)!, describe);
             do
-                Port = Random.Shared.Next(FirstPort, LastPort);
+                Port = RandomNumberGenerator.GetInt32(FirstPort, LastPort);
             while (!TryStart());
         }
 

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Backend.Hosting;
+using Backend.Matches;
 using Google.Protobuf;
 
 namespace Backend.Cluster;
@@ -18,7 +19,7 @@ public sealed class AccountMember : IAsyncDisposable
 
     private static readonly TimeSpan PauseBetweenLooks = TimeSpan.FromSeconds(0.5);
 
-    private readonly ConcurrentDictionary<string, Caller> _callers = [];
+    private readonly ConcurrentDictionary<string, RoomSession> _callers = [];
     private readonly CancellationTokenSource _closing = new();
     private readonly AccountServer _accounts;
     private QuenzaCluster? _cluster;
@@ -45,9 +46,9 @@ public sealed class AccountMember : IAsyncDisposable
 
     private Task<IMessage> Answer(string sender, string route, ReadOnlyMemory<byte> args)
     {
-        var caller = _callers.GetOrAdd(sender, _ => new Caller(_accounts.AdmitRoom()));
-        caller.HeardAt = Environment.TickCount64;
-        return caller.Conversation.Answer(route, args);
+        var caller = _callers.GetOrAdd(sender, _ => _accounts.AdmitRoom());
+        caller.LastSign = Environment.TickCount64;
+        return caller.Answer(route, args);
     }
 
     private async Task Look()
@@ -56,25 +57,18 @@ public sealed class AccountMember : IAsyncDisposable
         {
             var silentSince = Environment.TickCount64 - LongestSilence;
             if (_cluster!.IsSteady)
-                await Task.WhenAll(_callers.Where(caller => caller.Value.HeardAt < silentSince).Select(static caller => caller.Key).Select(LookAfter)).ConfigureAwait(false);
+                await Task.WhenAll(_callers.Where(caller => caller.Value.LastSign < silentSince).Select(caller => LookAfter(caller.Key, caller.Value))).ConfigureAwait(false);
 
             await Task.Delay(PauseBetweenLooks, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 
-    private async Task LookAfter(string id)
+    private async Task LookAfter(string id, RoomSession caller)
     {
-        var (caller, isThere) = (_callers[id], await _cluster!.IsThere(id).ConfigureAwait(false));
+        var isThere = await _cluster!.IsThere(id).ConfigureAwait(false);
         if (isThere == true)
-            caller.HeardAt = Environment.TickCount64;
-        else if ((isThere == false || Environment.TickCount64 - caller.HeardAt > LongestStandstill) && _callers.TryRemove(id, out _))
-            caller.Conversation.End();
-    }
-
-    /// <summary>A match server that has called.</summary>
-    private sealed class Caller(IConversation conversation)
-    {
-        public IConversation Conversation => conversation;
-        public long HeardAt { get; set; }
+            caller.LastSign = Environment.TickCount64;
+        else if ((isThere == false || Environment.TickCount64 - caller.LastSign > LongestStandstill) && _callers.TryRemove(id, out _))
+            caller.End();
     }
 }

@@ -14,7 +14,7 @@ public sealed record Server(string Id, string Type, string Metadata = "{}", stri
     {
         try
         {
-            return JsonSerializer.Deserialize<Server>(text);
+            return JsonSerializer.Deserialize<Server>(text, JsonSerializerOptions.Web);
         }
         catch (JsonException)
         {
@@ -22,7 +22,7 @@ public sealed record Server(string Id, string Type, string Metadata = "{}", stri
         }
     }
 
-    internal string Write() => JsonSerializer.Serialize(this);
+    internal string Write() => JsonSerializer.Serialize(this, JsonSerializerOptions.Web);
 }
 
 /// <summary>What has become of a member.</summary>

@@ -27,6 +27,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     private readonly Task _listing;
     private readonly Task _watching;
     private long _lease;
+    private bool _isAway;
 
     /// <param name="onServer">Hears of others on a thread of this object, one after the other.</param>
     public ServiceDiscovery(ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server> onServer)
@@ -82,7 +83,12 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
                 if (failures == MaxRetries)
                     begun.TrySetException(exception);
 
-                _options.Log($"etcd does not answer at {_options.EtcdAddresses}: {exception.Status.Detail}", null);
+                if (Interlocked.Exchange(ref _isAway, true) == false)
+                    _options.Log($"etcd does not answer at {_options.EtcdAddresses}: {exception.Status.Detail}", null);
+            }
+            catch (Exception exception)
+            {
+                _options.Log("What etcd says of the other servers makes no sense", exception);
             }
 
             await Task.Delay(PauseAfterFailure, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
@@ -149,6 +155,9 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
 
         if (_options.LogsSyncs)
             _options.Log($"{_servers.Count} members are there", null);
+
+        if (Interlocked.Exchange(ref _isAway, false))
+            _options.Log("etcd answers again", null);
 
         _synced.TrySetResult();
         return list.Header.Revision;

@@ -93,7 +93,7 @@ public sealed class AccountServer : IAsyncDisposable
     public Task<string?> FindConfig(string hash) => Do(transaction => (string?)transaction.Database.Find("SELECT text FROM configs WHERE hash = ?1", hash));
 
     /// <summary>Lets in a match server of which it is known that it is one of ours.</summary>
-    internal IConversation AdmitRoom() => new RoomSession(_world);
+    internal RoomSession AdmitRoom() => new RoomSession(_world);
 
     /// <summary>Reads or changes accounts as a request does.</summary>
     internal Task<T> Do<T>(Func<Transaction, T> work) => _world.Do(work);

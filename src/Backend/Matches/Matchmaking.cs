@@ -26,6 +26,7 @@ internal sealed class Matchmaking(World world)
         {
             known.Session = session;
             known.HasStarted |= offer.HasStarted;
+            SeatAll();
             return;
         }
 
@@ -36,8 +37,7 @@ internal sealed class Matchmaking(World world)
         var earlier = _rooms.FindAll(other => other.Session == session);
         _rooms.Add(room);
         earlier.ForEach(Close);
-        foreach (var party in _waiting.ToArray())
-            Seat(party);
+        SeatAll();
     }
 
     /// <summary>Forgets a match server that is gone.</summary>
@@ -90,6 +90,12 @@ internal sealed class Matchmaking(World world)
 
     /// <summary>Where the player's match is, as his program can reach it; none when he has none.</summary>
     public DataMatchInfo? FindMatchOf(string playerId) => _rooms.Find(room => room.Find(playerId) != null) is { } room ? Describe(room, playerId) : null;
+
+    private void SeatAll()
+    {
+        foreach (var party in _waiting.ToArray())
+            Seat(party);
+    }
 
     private void Seat(Party party)
     {

@@ -76,8 +76,10 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
     public async Task<DefaultAnswer> FinishMatch(FinishMatchArgs args) => new();
 
     /// <summary>Counts each player's result once; a match server that reports it again has not heard the first answer.</summary>
+    /// <remarks>His program knows the result, unless it has logged in since the match, while the result was on its way.</remarks>
     public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
     {
+        var isExpected = Matchmaking.Find(result.MatchID)?.Find(result.PlayerID) != null;
         call.Transaction.Afterwards(() =>
         {
             Matchmaking.Find(result.MatchID)?.Leave(result.PlayerID);
@@ -88,6 +90,9 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         {
             foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))
                 part.Leave(result);
+
+            if (!isExpected)
+                player.Send(ILogin.Outdated, new DefaultAnswer());
         }
 
         return new PlayerExitAnswer();

@@ -1,4 +1,5 @@
 using Game.Account.Matches;
+using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Match.Simulation;
@@ -15,6 +16,8 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
 
     /// <summary>Lets the last results reach the players.</summary>
     private const double SecondsBetweenRooms = 5;
+
+    private const double SecondsBetweenQuestions = 1;
 
     /// <summary>Whoever was announced but never came does not hold the room for longer.</summary>
     private const double SecondsToWaitForPlayers = 30;
@@ -85,8 +88,11 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         if (!referee.Exists())
             return room;
 
-        (room.GameMode, room.GameModeSlotsGroup, room.HasStarted) = (Core.CurrentRuleset.RulesetName, Core.CurrentRuleset.GameModeSlotsGroup, referee.State.HasStarted());
+        room.HasStarted = referee.State.HasStarted();
         room.Players.Add(_server!.DescribePlayers().Where(player => !referee.Notices.IsSettled(player.Id)));
+        if (room.Players.Count > 0)
+            (room.GameMode, room.GameModeSlotsGroup) = (Core.CurrentRuleset.RulesetName, Core.CurrentRuleset.GameModeSlotsGroup ?? "");
+
         return room;
     }
 
@@ -116,8 +122,25 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         }
     }
 
-    private async Task LoadMetagameConfig() =>
-        matches.Configure(await IRoomRemote.Over(cluster).GetGameConfig());
+    /// <summary>Takes as long as it must: a metagame server that does not answer comes back, or another one comes.</summary>
+    private async Task LoadMetagameConfig()
+    {
+        for (var isLogged = false; ; isLogged = true)
+        {
+            try
+            {
+                matches.Configure(await IRoomRemote.Over(cluster).GetGameConfig());
+                return;
+            }
+            catch (RequestException exception) when (!roomManager.ShouldExit)
+            {
+                if (!isLogged)
+                    ServerLog.LogWarning("No metagame server tells the game's configuration: {reason}", exception.Message);
+
+                await GameTask.Delay(SecondsBetweenQuestions, Clock.Unscaled);
+            }
+        }
+    }
 
     private void Open()
     {

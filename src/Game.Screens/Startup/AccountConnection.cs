@@ -1,4 +1,5 @@
 using System.Threading.Channels;
+using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
 using Game.Platform.Device;
@@ -48,6 +49,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     public async Task Keep()
     {
         Client.Changed += OnChanged;
+        Client.Subscribe(ILogin.Outdated, _ => Refresh().Forget());
         CoverMenus().Forget();
         while (true)
         {
@@ -74,9 +76,16 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     {
         _end.Cancel();
         Client.Changed -= OnChanged;
+        Client.Unsubscribe(ILogin.Outdated);
     }
 
     private void OnChanged(ConnectionEvent news, RequestException? error) => _news.Writer.TryWrite(new Interruption(news, error));
+
+    private async Task Refresh()
+    {
+        await GameTask.Until(() => !IsQuiet, _end.Token);
+        Renew();
+    }
 
     private async Task<Interruption> Next() => await _news.Reader.ReadAsync(_end.Token);
 

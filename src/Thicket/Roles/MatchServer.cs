@@ -1,5 +1,6 @@
 using Game.Account.Matches;
 using Game.Account.Routes;
+using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Protos;
@@ -15,11 +16,13 @@ internal sealed class MatchServer
     private const int IdleFramesPerSecond = 5;
 
     private const double SecondsBetweenOffers = 1;
+    private const double SecondsBetweenLooks = 5;
 
     private readonly Runtime _runtime;
     private readonly IClusterServerInterface _cluster;
     private readonly IRoomManager _room;
     private readonly string _guestMode;
+    private readonly KeptResults _results;
 
     /// <param name="room">Who looks after the room.</param>
     /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
@@ -36,6 +39,7 @@ internal sealed class MatchServer
         if (Environment.GetEnvironmentVariable("RECONNECT_AS_SPECTATOR") is null)
             defines.ReconnectAsSpectator = true;
 
+        _runtime.Set(_results = new KeptResults(Path.Combine(_runtime.Options.PersistentFolder, "results")));
         Server = new ServerDelegate(cluster, room, program.Matches);
         Server.Ready += () => Offer().Forget();
     }
@@ -48,6 +52,7 @@ internal sealed class MatchServer
     {
         Server.Start().Forget();
         KeepOffering().Forget();
+        SendResults().Forget();
         var pacer = new FramePacer(_runtime);
         while (!_runtime.IsQuitting && !Server.IsDone)
         {
@@ -70,6 +75,16 @@ internal sealed class MatchServer
         }
     }
 
+    /// <summary>Another match server on this machine may have ended before anybody heard how its players did.</summary>
+    private async Task SendResults()
+    {
+        while (!_runtime.IsQuitting)
+        {
+            await _results.SendRest(IMatchRemote.Over(_cluster));
+            await GameTask.Delay(SecondsBetweenLooks, Clock.Unscaled);
+        }
+    }
+
     private async Task Offer()
     {
         var defines = _runtime.Get<ServerDefines>();
@@ -78,7 +93,7 @@ internal sealed class MatchServer
         room.Match = new DataMatchInfo
         {
             MatchId = GameNetworkServer.CurrentMatchId,
-            Address = $"{(defines.IsLoopback ? "127.0.0.1" : "")}:{port}",
+            Address = $"{(defines.IsLoopback ? "127.0.0.1" : defines.ServerHost)}:{port}",
             GameMode = _guestMode,
             Ports = { new PortInfo { Port = port, Protocol = "UDP" }, new PortInfo { Port = port, Protocol = "TCP" } },
         };
