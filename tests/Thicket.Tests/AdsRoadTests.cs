@@ -2,33 +2,18 @@ using Game.Metagame.Ads;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
 using Game.Screens.Ads;
-using Thicket.Roles;
 
 namespace Thicket.Tests;
 
 /// <summary>What ads bring, with a real server behind them.</summary>
-public sealed class AdsRoadTests : IDisposable
+public sealed class AdsRoadTests : AccountsTest
 {
-    private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7757"], hasHost: false)!;
-
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
-    private readonly Runtime _runtime;
-    private readonly Runtime.Scope _scope;
-    private readonly AccountHost _accounts;
     private readonly Ads _ads = new();
-
-    public AdsRoadTests()
-    {
-        GameContent.IncludeTypes();
-        _runtime = new Runtime(new RuntimeOptions { PersistentFolder = _folder.FullName });
-        _scope = _runtime.Enter();
-        _accounts = new AccountHost(Options);
-    }
 
     [Fact]
     public void An_ad_whose_reward_had_no_time_to_come_brings_it_at_the_next_start_and_once()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         using (ann.Runtime.Enter())
         {
             ann.Runtime.Set<IAdsWrapper>(_ads);
@@ -37,11 +22,11 @@ public sealed class AdsRoadTests : IDisposable
 
         ann.Until(() => ann.Top is AdsPopupViewController { CanWatch: true });
         var gold = ann.Account.Wallet.Gold;
-        Watch(ann);
+        ann.Press("Watch");
         ann.Until(() => ann.Account.Ads.Data.AmountOfWatchedAds == 1 && ann.Top is AdsPopupViewController { CanWatch: true });
         Assert.True(ann.Account.Wallet.Gold > gold);
         _ads.Outcome = AdOutcome.ClosedEarly;
-        Watch(ann);
+        ann.Press("Watch");
         ann.Wait(1);
         Assert.Equal(1, ann.Account.Ads.Data.AmountOfWatchedAds);
 
@@ -61,21 +46,6 @@ public sealed class AdsRoadTests : IDisposable
         ann.Until(() => ann.Account.Ads.Data.AmountOfWatchedAds > 0);
         ann.Wait(1);
         Assert.Equal((2, state), (ann.Account.Ads.Data.AmountOfWatchedAds, $"{ann.Account.Wallet.Gold} {ann.Account.Wallet.Gems} {ann.Account.Inventory.Data}"));
-    }
-
-    public void Dispose()
-    {
-        _accounts.Dispose();
-        _scope.Dispose();
-        _runtime.Dispose();
-        _folder.Delete(recursive: true);
-    }
-
-    private static void Watch(PlayerProgram player)
-    {
-        using var _ = player.Runtime.Enter();
-        var screen = (AdsPopupViewController)player.Top!;
-        screen.GetType().GetMethod("Watch", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(screen, null);
     }
 
     /// <summary>Ads that take no time.</summary>

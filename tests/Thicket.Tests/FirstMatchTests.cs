@@ -16,11 +16,11 @@ using Game.Metagame.Players;
 using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
+using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
-using Thicket.Roles;
 using Thicket.Views;
 using MatchType = Game.Match.Flow.MatchType;
 using Finger = Game.Screens.Tests.Finger;
@@ -29,34 +29,13 @@ using Player = Game.Metagame.Players.Player;
 namespace Thicket.Tests;
 
 /// <summary>New players of all kinds, each in his very first match.</summary>
-public sealed class FirstMatchTests : IDisposable
+public sealed class FirstMatchTests : AccountsTest
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
-    private readonly Runtime _runtime;
-    private readonly Runtime.Scope _scope;
-    private readonly AccountHost _accounts;
-
-    public FirstMatchTests()
-    {
-        GameContent.IncludeTypes();
-        _runtime = new Runtime(new RuntimeOptions { PersistentFolder = _folder.FullName });
-        _scope = _runtime.Enter();
-        _accounts = new AccountHost(RoleOptions.Read(["--port", "7697"], hasHost: false)!);
-    }
-
     private static PlayerController Own => Runtime.Current.Get<MainPlayerHolder>().Behaviour!;
 
     private static GameplayWinnerView Winners => Runtime.Current.Scenes.FindFirst<GameplayWinnerView>()!;
 
     private static OnboardingProgressionRuler? Ruler => Runtime.Current.Scenes.FindFirst<OnboardingProgressionRuler>();
-
-    public void Dispose()
-    {
-        _accounts.Dispose();
-        _scope.Dispose();
-        _runtime.Dispose();
-        _folder.Delete(recursive: true);
-    }
 
     [Fact]
     public void A_newcomer_wins_his_first_match_and_comes_home()
@@ -135,7 +114,7 @@ public sealed class FirstMatchTests : IDisposable
     [Fact]
     public void Two_more_matches_bring_a_newcomer_to_a_server()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
         Choose(ann);
         ann.Until(static () => Ruler.Exists());
         ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
@@ -152,13 +131,19 @@ public sealed class FirstMatchTests : IDisposable
         Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
         Assert.Equal(2 * TutorialConstants.TrophiesReward, (int)ann.Account.Player.Data.Trophies);
         Assert.Equal("cat", ann.Account.Inventory.Data.SelectedCharId);
+
+        // Home leaves him alone, and does not call new what he has just learnt.
+        ann.Wait(3);
+        Assert.IsType<MainMenuController>(ann.Top);
+        using var _ = ann.Runtime.Enter();
+        Assert.Empty(Runtime.Current.Scenes.FindAll<GameModeButton>().Single().TagKey);
     }
 
     /// <summary>Taps what stands out, wins his matches, and goes on where there is nothing else to do.</summary>
     [Fact]
     public void Whoever_does_what_he_is_shown_gets_from_match_to_match()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
         Choose(ann);
         ann.Until(static () => Ruler.Exists());
         ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
@@ -193,7 +178,7 @@ public sealed class FirstMatchTests : IDisposable
     [Fact]
     public void Whoever_knows_the_game_may_leave_his_first_match_out()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
         using (ann.Runtime.Enter())
             Runtime.Current.Get<PreferenceStore>().SetString("RemoteConfig.CacheData", """{"SkipTutorialConfig":{"Enabled":true}}""");
 
@@ -213,7 +198,7 @@ public sealed class FirstMatchTests : IDisposable
     [Fact]
     public void A_game_that_starts_anew_under_the_curtain_of_a_match_shows_home()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
         Choose(ann);
         ann.Until(static () => Ruler.Exists());
         ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
@@ -256,7 +241,7 @@ public sealed class FirstMatchTests : IDisposable
 
     private PlayerProgram Begin(out Novice novice)
     {
-        var program = new PlayerProgram(_accounts, hostsMatches: true, isNew: true);
+        var program = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
         Choose(program);
         program.Until(static () => GameCore.Enabled && Ruler.Exists() && Ruler.CurrentStep == "WeaponsStep");
         using var _ = program.Runtime.Enter();

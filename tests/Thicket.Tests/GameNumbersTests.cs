@@ -35,6 +35,7 @@ public sealed class GameNumbersTests : RuntimeTest
     private const long Now = 1_900_000_000;
 
     private readonly Dictionary<string, IMessage> _files = [];
+    private readonly (string Place, IMessage Message)[] _messages;
     private readonly MetagameConfigCollection _config;
 
     public GameNumbersTests()
@@ -48,6 +49,8 @@ public sealed class GameNumbersTests : RuntimeTest
         _files.Add("offers", LocalMetagame.Offers);
         foreach (var (name, plan) in LocalMetagame.Plans)
             _files.Add(name, plan);
+
+        _messages = [.. _files.SelectMany(static file => Walk(file.Key, file.Value))];
     }
 
     private AssetDatabase Assets => Runtime.Get<AssetDatabase>();
@@ -327,8 +330,7 @@ public sealed class GameNumbersTests : RuntimeTest
     }
 
     private IEnumerable<(string Place, T Message)> FindAll<T>() where T : IMessage =>
-        from file in _files
-        from found in Walk(file.Key, file.Value)
+        from found in _messages
         where found.Message is T
         select (found.Place, (T)found.Message);
 

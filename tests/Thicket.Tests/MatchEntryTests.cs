@@ -7,6 +7,7 @@ using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Metagame.Modes;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
 using Game.Screens.Hud;
@@ -15,28 +16,12 @@ using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Widgets;
 using Protos;
-using Thicket.Roles;
 
 namespace Thicket.Tests;
 
 /// <summary>Whole ways from home into a match, and back.</summary>
-public sealed partial class MatchEntryTests : IDisposable
+public sealed partial class MatchEntryTests : AccountsTest
 {
-    private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7695"], hasHost: false)!;
-
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
-    private readonly Runtime _runtime;
-    private readonly Runtime.Scope _scope;
-    private readonly AccountHost _accounts;
-
-    public MatchEntryTests()
-    {
-        GameContent.IncludeTypes();
-        _runtime = new Runtime(new RuntimeOptions { PersistentFolder = _folder.FullName });
-        _scope = _runtime.Enter();
-        _accounts = new AccountHost(Options);
-    }
-
     [Dependency] private static partial ITeams Teams { get; }
 
     [Theory]
@@ -44,7 +29,7 @@ public sealed partial class MatchEntryTests : IDisposable
     [InlineData(false)]
     public void A_game_that_starts_anew_during_a_match_forgets_it(bool isRunning)
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         ann.Play();
         ann.Until(() => GameCore.Enabled && (!isRunning || GameCore.MatchReferee is { State: MatchState.Running }));
         ann.Restart();
@@ -60,7 +45,7 @@ public sealed partial class MatchEntryTests : IDisposable
     [Fact]
     public void A_won_match_ends_at_home_with_what_it_has_brought()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         var (trophies, gold) = (ann.Account.Player.Data.Trophies, ann.Account.Player.Data.Gold);
         ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
         var reports = new Reports();
@@ -90,6 +75,9 @@ public sealed partial class MatchEntryTests : IDisposable
         Assert.Equal(told, reports.Names.Where(told.Contains));
         Assert.Contains("NetworkMatchStatus", reports.Names);
 
+        // What he has played is no news to him.
+        ann.Until(static () => Runtime.Current.Get<GameModeSchedule>() is var modes && modes.GetGameModeTag(modes.Slots[0]) == null);
+
         // What was held back while the match ran is in the file as well, each event at its place.
         var lines = File.ReadLines(Path.Combine(ann.Runtime.Options.PersistentFolder, "events.jsonl")).Select(static line => JsonDocument.Parse(line).RootElement).ToArray();
         Assert.Equal(reports.Names, lines.TakeLast(reports.Names.Count).Select(static line => line.GetProperty("Event").GetString()));
@@ -105,7 +93,7 @@ public sealed partial class MatchEntryTests : IDisposable
     [Fact]
     public void A_match_that_began_during_a_ceremony_brings_its_summary()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         var scenes = ann.Runtime.Scenes;
         var ceremony = scenes.Create("Ceremony");
         scenes.SetActive(ceremony);
@@ -119,7 +107,7 @@ public sealed partial class MatchEntryTests : IDisposable
     [Fact]
     public void Whoever_gives_up_is_home_again_from_everywhere()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         var before = ann.Account.Player.Data.Clone();
         ann.Play();
         ann.Wait(0.05);
@@ -145,8 +133,8 @@ public sealed partial class MatchEntryTests : IDisposable
     [Fact]
     public void A_match_server_that_dies_costs_one_message()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: false);
-        using (var server = new ServerProgram(_accounts))
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using (var server = new ServerProgram(Accounts))
         {
             ann.Play();
             ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
@@ -169,8 +157,8 @@ public sealed partial class MatchEntryTests : IDisposable
     [InlineData(true)]
     public void Whoever_loses_his_connection_goes_back_into_his_match(bool isRunning)
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: false);
-        using var server = new ServerProgram(_accounts);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var server = new ServerProgram(Accounts);
         ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
         if (isRunning)
@@ -194,9 +182,9 @@ public sealed partial class MatchEntryTests : IDisposable
     [Fact]
     public void Friends_enter_one_match_together_and_come_back_together()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: false);
-        using var bob = new PlayerProgram(_accounts, hostsMatches: false);
-        using var server = new ServerProgram(_accounts);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var bob = new PlayerProgram(Accounts, hostsMatches: false);
+        using var server = new ServerProgram(Accounts);
         PlayerProgram[] friends = [ann, bob];
         foreach (var friend in friends)
             Unlock(friend);
@@ -222,18 +210,9 @@ public sealed partial class MatchEntryTests : IDisposable
     private void Unlock(PlayerProgram player)
     {
         var result = new PlayerExitArgs { PlayerID = player.Account.Player.Data.Id, MatchID = "before", Char = player.Account.Inventory.Data.SelectedCharId, ScoreDelta = 900 };
-        player.Wait(() => IMatchRemote.Over(_accounts.CreateCluster()).PlayerExitRoom(result));
+        player.Wait(() => IMatchRemote.Over(Accounts.CreateCluster()).PlayerExitRoom(result));
         player.Restart();
     }
-
-    public void Dispose()
-    {
-        _accounts.Dispose();
-        _scope.Dispose();
-        _runtime.Dispose();
-        _folder.Delete(recursive: true);
-    }
-
 
     private sealed class Reports : IAnalyticsLogger
     {

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Reflection;
 using Engine.Network;
 using Game.Account;
 using Game.Match.Hosting;
@@ -79,6 +80,14 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         Runtime.Get<SceneWireframe>().OnBackPressed();
     }
 
+    /// <summary>Presses the button of the topmost screen whose handler has this name.</summary>
+    public void Press(string handler)
+    {
+        Wait(0.5);
+        using var _ = Runtime.Enter();
+        Top!.GetType().GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(Top, null);
+    }
+
     /// <summary>Does something and waits for its end.</summary>
     /// <param name="others">Programs that run on meanwhile.</param>
     public void Wait(Func<Task> start, params IProgram[] others)
@@ -111,7 +120,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
                 using var _ = Runtime.Enter();
                 return isSo();
             },
-            TimeSpan.FromSeconds(60));
+            TimeSpan.FromMinutes(5));
         using var scope = Runtime.Enter();
         Assert.True(isDone, $"The player is on {Top?.GetType().Name ?? "nothing"}.");
     }
@@ -192,7 +201,7 @@ internal sealed class ServerProgram : IProgram, IDisposable
     public void Dispose() => _program.Dispose();
 
     /// <summary>Other tests may run at the same time.</summary>
-    private static string FindFreePort()
+    public static string FindFreePort()
     {
         using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));

@@ -7,42 +7,26 @@ using Game.Screens.Navigation;
 using Game.Screens.Payments;
 using Game.Screens.Rewards;
 using Game.Screens.Shop;
-using Thicket.Roles;
 
 namespace Thicket.Tests;
 
 /// <summary>Whole ways from a price to what it brings, with a real server behind them.</summary>
-public sealed class ShopRoadTests : IDisposable
+public sealed class ShopRoadTests : AccountsTest
 {
-    private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7755"], hasHost: false)!;
-
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
-    private readonly Runtime _runtime;
-    private readonly Runtime.Scope _scope;
-    private readonly AccountHost _accounts;
-
-    public ShopRoadTests()
-    {
-        GameContent.IncludeTypes();
-        _runtime = new Runtime(new RuntimeOptions { PersistentFolder = _folder.FullName });
-        _scope = _runtime.Enter();
-        _accounts = new AccountHost(Options);
-    }
-
     [Fact]
     public void Gems_for_money_and_a_chest_for_gems_are_there_after_the_next_start()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         Open(ann);
         var gems = ann.Account.Wallet.Gems;
         Buy(ann, static shop => shop.GetIAPWithSKU("thicket.gems_small")!);
         ann.Until(() => ann.Top is PaymentPopupViewController);
-        Press(ann, "Pay");
+        ann.Press("Pay");
         ann.Until(() => ann.Account.Wallet.Gems == gems + 80 && ann.Top is ShopViewController);
 
         Buy(ann, static shop => shop.GetAllProducts().First(static product => product.ProductId == "shop_chest_1"));
         ann.Until(() => ann.Top is ChestPopupViewController);
-        Press(ann, "Buy");
+        ann.Press("Buy");
         ann.Until(() => ann.Top is RewardViewController);
         for (var i = 0; i < 600 && ann.Top is not ShopViewController; i++)
         {
@@ -64,14 +48,6 @@ public sealed class ShopRoadTests : IDisposable
         Assert.Equal((data, inventory), ($"{ann.Account.Wallet.Gold} {ann.Account.Wallet.Gems}", $"{ann.Account.Inventory.Data}"));
     }
 
-    public void Dispose()
-    {
-        _accounts.Dispose();
-        _scope.Dispose();
-        _runtime.Dispose();
-        _folder.Delete(recursive: true);
-    }
-
     private static void Open(PlayerProgram player)
     {
         using (player.Runtime.Enter())
@@ -85,14 +61,5 @@ public sealed class ShopRoadTests : IDisposable
     {
         using var _ = player.Runtime.Enter();
         player.Runtime.Get<ShopPurchases>().Buy(find(player.Runtime.Get<MetagameCacheCollection>().ShopCache), "test").Forget();
-    }
-
-    /// <summary>Presses the button whose handler has this name.</summary>
-    private static void Press(PlayerProgram player, string handler)
-    {
-        player.Wait(0.5);
-        using var _ = player.Runtime.Enter();
-        var screen = (ViewController)player.Top!;
-        screen.GetType().GetMethod(handler, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.Invoke(screen, null);
     }
 }

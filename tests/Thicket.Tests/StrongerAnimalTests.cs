@@ -15,34 +15,18 @@ using Game.Screens.Results;
 using Game.Screens.Upgrades;
 using Game.Screens.Widgets;
 using Protos;
-using Thicket.Roles;
 
 namespace Thicket.Tests;
 
 /// <summary>What players make of their animals at home, and feel in the next match.</summary>
-public sealed partial class StrongerAnimalTests : IDisposable
+public sealed partial class StrongerAnimalTests : AccountsTest
 {
-    private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7696"], hasHost: false)!;
-
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
-    private readonly Runtime _runtime;
-    private readonly Runtime.Scope _scope;
-    private readonly AccountHost _accounts;
-
-    public StrongerAnimalTests()
-    {
-        GameContent.IncludeTypes();
-        _runtime = new Runtime(new RuntimeOptions { PersistentFolder = _folder.FullName });
-        _scope = _runtime.Enter();
-        _accounts = new AccountHost(Options);
-    }
-
     [Dependency] private static partial IRedeemCodes Codes { get; }
 
     [Fact]
     public void A_weapon_that_was_made_better_hurts_more_in_matches_also_after_a_restart()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         var before = Strike(ann);
         var animal = ann.Account.Inventory.Data.SelectedCharId;
         using (ann.Runtime.Enter())
@@ -63,11 +47,11 @@ public sealed partial class StrongerAnimalTests : IDisposable
     [Fact]
     public void Everybody_sees_what_an_animal_wears_and_which_stickers_it_has()
     {
-        using var ann = new PlayerProgram(_accounts, hostsMatches: true);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         var animal = ann.Account.Inventory.Data.SelectedCharId;
         var sticker = $"{animal}_skin0_type0";
         File.WriteAllText(
-            Path.Combine(_folder.FullName, "codes.json"),
+            Path.Combine(Folder, "codes.json"),
             $$$"""{"DRESS": {"rewards": [{"category": "skin", "type": "{{{animal}}}", "amount": 1}, {"category": "sticker", "type": "{{{sticker}}}", "amount": 1}]}}""");
         ann.Wait(() => Codes.RedeemCode(new RedeemCodeArgs { Code = "DRESS" }));
         ann.Until(() => ann.Runtime.Get<AccountMailbox>().Claims.Count > 0);
@@ -79,14 +63,6 @@ public sealed partial class StrongerAnimalTests : IDisposable
         var (skin, stickers) = Play(ann, static own => (own.Profile!.SkinId, own.Profile.StickerDeck));
         Assert.Equal(1u, skin);
         Assert.Equal(["default_type0", sticker, "default_type2"], stickers);
-    }
-
-    public void Dispose()
-    {
-        _accounts.Dispose();
-        _scope.Dispose();
-        _runtime.Dispose();
-        _folder.Delete(recursive: true);
     }
 
     private static void Click<T>(PlayerProgram player, Func<T, bool> isMeant) where T : Button

@@ -43,6 +43,16 @@ internal sealed class Matchmaking(World world)
     /// <summary>Forgets a match server that is gone.</summary>
     public void Close(RoomSession session) => _rooms.FindAll(room => room.Session == session).ForEach(Close);
 
+    /// <summary>Sends nobody to a room any more; false when somebody was sent there before.</summary>
+    public bool TryClose(RoomSession session, string matchId)
+    {
+        if (_rooms.Exists(room => room.Session == session && room.MatchId == matchId && !room.IsFree))
+            return false;
+
+        Close(session);
+        return true;
+    }
+
     public Room? Find(string matchId) => _rooms.Find(room => room.MatchId == matchId);
 
     public void Start(StartMatchArgs match)

@@ -34,15 +34,13 @@ public sealed class StandInStore(string? file = null) : IReceiptValidator
     /// <summary>Tells a server of all sales from now on, and of those of which none has heard.</summary>
     public void Report(Func<string, Task> tell)
     {
-        _tell = tell;
-        if (file == null || !File.Exists(file))
-            return;
+        var untold = file != null && File.Exists(file) ? JsonSerializer.Deserialize<StoreOrder[]>(File.ReadAllText(file)) ?? [] : [];
+        foreach (var order in untold)
+            _orders[order.TransactionId] = _untold[order.TransactionId] = order;
 
-        foreach (var order in JsonSerializer.Deserialize<StoreOrder[]>(File.ReadAllText(file)) ?? [])
-        {
-            (_orders[order.TransactionId], _untold[order.TransactionId]) = (order, order);
+        _tell = tell;
+        foreach (var order in untold)
             Task.Run(() => Tell(order.TransactionId, TimeSpan.Zero));
-        }
     }
 
     private async Task Tell(string receipt, TimeSpan delay)
@@ -66,8 +64,13 @@ public sealed class StandInStore(string? file = null) : IReceiptValidator
         lock (_writing)
         {
             change();
-            if (file != null)
-                File.WriteAllText(file, JsonSerializer.Serialize(_untold.Values));
+            if (file == null)
+                return;
+
+            // The program may end at any moment, and could not read half of a file.
+            var draft = file + ".new";
+            File.WriteAllText(draft, JsonSerializer.Serialize(_untold.Values));
+            File.Move(draft, file, overwrite: true);
         }
     }
 }

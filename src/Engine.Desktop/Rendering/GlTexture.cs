@@ -23,6 +23,13 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
         }
     }
 
+    /// <summary>Frees the program's own pixels, unless some of them have yet to come here.</summary>
+    public void Finish(Texture2D texture)
+    {
+        if (_version == texture.Version)
+            texture.ForgetPixels();
+    }
+
     public void Dispose() => gl.DeleteTexture(_texture);
 
     private void Upload(Texture2D texture)

@@ -13,10 +13,11 @@ public sealed class VectorArt : IVectorArt
     private const int AtlasSize = 2048;
     private const int Margin = 4;
 
-    private readonly List<(Texture2D Texture, AtlasPacker Packer)> _pages = [];
-
     /// <summary>Pictures stay where they are when content is unloaded, and are there when it comes back.</summary>
     private readonly Dictionary<(Int128 Picture, int Pixels), (Texture2D Texture, Rect Place)> _drawn = [];
+
+    /// <summary>Where new pictures go.</summary>
+    private (Texture2D Texture, AtlasPacker Packer)? _page;
 
     public Sprite Draw(string svg, int pixels)
     {
@@ -67,14 +68,16 @@ public sealed class VectorArt : IVectorArt
 
     private (Texture2D Texture, int X, int Y) FindPlace(int width, int height)
     {
-        if (_pages.Count > 0 && _pages[^1].Packer.TryPlace(width, height, out var x, out var y))
-            return (_pages[^1].Texture, x, y);
+        if (_page is { } page && page.Packer.TryPlace(width, height, out var x, out var y))
+            return (page.Texture, x, y);
 
-        var page = (new Texture2D(AtlasSize, AtlasSize) { Filter = TextureFilter.Trilinear, IsAtlas = true }, new AtlasPacker(AtlasSize, AtlasSize));
-        _pages.Add(page);
-        if (!page.Item2.TryPlace(width, height, out x, out y))
+        // Whatever else comes goes to the next page.
+        _page?.Texture.IsFinished = true;
+        page = (new Texture2D(AtlasSize, AtlasSize) { Filter = TextureFilter.Trilinear, IsAtlas = true }, new AtlasPacker(AtlasSize, AtlasSize));
+        _page = page;
+        if (!page.Packer.TryPlace(width, height, out x, out y))
             throw new ArgumentException($"A picture of {width}x{height} pixels does not fit the atlas.");
 
-        return (page.Item1, x, y);
+        return (page.Texture, x, y);
     }
 }

@@ -17,9 +17,6 @@ public sealed class RenderTexture : Texture
     /// <summary>Samples per pixel, for smooth edges; 0 for as many as the screen has.</summary>
     public int AntiAliasing { get; set; }
 
-    /// <summary>Tells that nothing is drawn into it any more, so that the device keeps the picture only, without samples and depths.</summary>
-    public bool IsFinished { get; set; }
-
     public void Resize(int width, int height)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(width, 1);

@@ -14,5 +14,8 @@ public abstract class Texture : GraphicsResource
 
     public TextureWrap Wrap { get; set; } = TextureWrap.Clamp;
 
+    /// <summary>Tells that it only has to be shown from now on, so that nothing is kept but the device's picture: neither samples and depths to draw with, nor pixels to read and write.</summary>
+    public bool IsFinished { get; set; }
+
     public Vector2 Size => new(Width, Height);
 }

@@ -4,7 +4,7 @@ namespace Engine.Rendering;
 [Presentation]
 public sealed class Texture2D : Texture
 {
-    private readonly byte[] _pixels;
+    private byte[] _pixels;
 
     public Texture2D(int width, int height, TextureFormat format = TextureFormat.Rgba32)
     {
@@ -25,7 +25,7 @@ public sealed class Texture2D : Texture
         _ => 1,
     };
 
-    /// <summary>All pixels; after writing here call <see cref="GraphicsResource.Changed"/>.</summary>
+    /// <summary>All pixels, or none once only the device has them; after writing here call <see cref="GraphicsResource.Changed"/>.</summary>
     public Span<byte> Pixels => _pixels;
 
     /// <summary>True for a collection of pictures that come one by one; what none of them covers is never shown.</summary>
@@ -80,4 +80,7 @@ public sealed class Texture2D : Texture
 
     /// <summary>The device calls this once it holds the current pixels.</summary>
     public void ForgetChangedArea() => ChangedArea = default;
+
+    /// <summary>The device calls this once it holds the last pixels of a finished texture.</summary>
+    public void ForgetPixels() => _pixels = [];
 }

@@ -54,21 +54,9 @@ public sealed class ChestPopupInfo
     /// <summary>None for who has the instincts of all his characters.</summary>
     public float PrimalInstinctChance { get; }
 
-    /// <summary>Screens make much of the character, or of the items.</summary>
-    public bool HighCharChance => _config.HighCharChance;
-
-    /// <inheritdoc cref="HighCharChance"/>
-    public bool HighItemChance => _config.HighItemChance;
-
-    public bool HasNewCharChance => NewCharChance >= 0;
     public bool HasToken => CharAmount > 0;
     public int MaxTotalItemAmount => ItemChances.Sum(static items => items.MaxAmount);
 
-    /// <summary>The items that may come or not.</summary>
-    public ChestItemInfo? OptionalItemChance => ItemChances.FirstOrDefault(static items => !items.IsGuaranteed);
-
-    public MetagameRarityType OptionalItemRarity => FirstOf(OptionalItemChance?.Rarities);
-    public ChestItemInfo? GuaranteedItemChance => ItemChances.FirstOrDefault(static items => items.IsGuaranteed);
     public ChestItemInfo? BestGuaranteedItemChance => ItemChances.LastOrDefault(static items => items.IsGuaranteed);
 
     /// <summary>The rarity of items that are certain to have it.</summary>
@@ -77,16 +65,7 @@ public sealed class ChestPopupInfo
     /// <summary>The rarities that items may have which come for certain.</summary>
     public IReadOnlyList<IReadOnlyList<MetagameRarityType>> ItemChancesRarities => [.. ItemChances.Where(static items => items is { IsGuaranteed: true, Rarities.Count: > 1 }).Select(static items => items.Rarities)];
 
-    public MetagameRarityType WorstGuaranteedItem => FirstOf(ItemChancesRarities.FirstOrDefault());
     public MetagameRarityType BestGuaranteedItem => ItemChancesRarities.FirstOrDefault()?[^1] ?? MetagameRarityType.None;
-
-    public ChestPopupType PopupType => this switch
-    {
-        { HasNewCharChance: true } => ItemChances.Count > 0 ? ChestPopupType.TokensAndGuaranteedItemOrCharChance : ChestPopupType.TokensAndCharChance,
-        { ItemChances.Count: 0 } => ChestPopupType.Tokens,
-        { GuaranteedItem: not MetagameRarityType.None } => ItemChancesRarities.Count > 0 ? ChestPopupType.GuaranteedItemAndItemChance : ChestPopupType.TokensAndGuaranteedItem,
-        _ => HasToken ? ChestPopupType.TokensAndItemChance : ChestPopupType.ItemsChance,
-    };
 
     /// <summary>How likely at least one of the best items is unique; none when they cannot be.</summary>
     public float? ChanceOfAtLeastOneUnique =>

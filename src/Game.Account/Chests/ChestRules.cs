@@ -3,8 +3,8 @@ using Game.Account.Events;
 using Game.Account.Missions;
 using Game.Account.PiggyBank;
 using Game.Account.Rewards;
-using Game.Account.Subscriptions;
 using Game.Account.Routes;
+using Game.Account.Subscriptions;
 using Protos;
 
 namespace Game.Account.Chests;

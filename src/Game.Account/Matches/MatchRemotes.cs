@@ -26,6 +26,9 @@ public interface IRoomRemote
     /// a host stands for that of the metagame server.
     /// </remarks>
     Task<DefaultAnswer> OfferRoom(DataRoom room);
+
+    /// <summary>Takes back the offer of a match server that is about to end; refuses when players are on their way to the match.</summary>
+    [RefusesByCode] Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId);
 }
 
 /// <summary>What match servers report of their matches.</summary>

@@ -254,6 +254,14 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         SetInteger(WeaponParam, CurrentWeaponIndex);
     }
 
+    /// <summary>Lets an animal that players only look at carry a weapon, as precious as most can be found.</summary>
+    public void Shoulder(SkillObject weapon)
+    {
+        var rarity = weapon.Rarity.LastOrDefault(static rarity => rarity <= SkillRarity.Legendary);
+        ChangeWeapon(InventorySlotType.FirstWeapon, weapon.GetTemplate(isUnique: false), weapon.GetTextureFromRarity(rarity), forceCreate: true);
+        Weapons.Shoulder();
+    }
+
     public virtual void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling) => IsAimingLocked = true;
 
     public virtual void HideAimAnim(SkillProfile? skillProfile) => IsAimingLocked = false;

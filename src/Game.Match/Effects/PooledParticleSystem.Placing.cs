@@ -25,7 +25,6 @@ public sealed partial class PooledParticleSystem
 
     public void SetInstanceScale(Vector3 scale) => Held.Transform.LocalScale = scale;
 
-
     /// <summary>Colours what tells friends from enemies.</summary>
     public void SetTeam(bool isAlly)
     {

@@ -37,8 +37,6 @@ public sealed class MetagameBattlePassRoadCache(MetagameCacheCollection caches) 
     /// <summary>What stands out on the road, that of subscribers first.</summary>
     public IReadOnlyList<Reward> BigRewards => GetRewards(PremiumRoad.Concat(FreeRoad).Where(static tier => tier.IsBigReward));
 
-    public IReadOnlyList<int> PrizeTiersPoints => [.. PremiumRoad.Select(static tier => tier.ScoreRequired)];
-
     private PlayerBattlePass? Pass => Data.PlayerBattlePass;
 
     /// <summary>The points, and those with which the present tier began and ends; both 0 when there is none left.</summary>
@@ -61,15 +59,9 @@ public sealed class MetagameBattlePassRoadCache(MetagameCacheCollection caches) 
 
     public bool HasRewardsToCollect() => BattlePassRules.FindOpenTier(Account, isPremium: false, Clock.Now()) != null || BattlePassRules.FindOpenTier(Account, isPremium: true, Clock.Now()) != null;
 
-    /// <summary>The numbers of the tiers with something that stands out.</summary>
-    public IReadOnlyList<int> GetBigPrizesIndexes() =>
-        [.. GetBigIndexes(PremiumRoad).Concat(GetBigIndexes(FreeRoad)).Distinct().Order()];
-
     /// <summary>Counts what a match has brought, as the server does.</summary>
     /// <param name="killsCount">Guards count, too.</param>
     public void IncreaseBattlePassPointsWithKills(int killsCount) => BattlePassRules.AddKills(Account, killsCount);
 
     private static IReadOnlyList<Reward> GetRewards(IEnumerable<PlayerBattlePassPoint> tiers) => [.. tiers.SelectMany(static tier => tier.Rewards?.Rewards ?? [])];
-
-    private static IEnumerable<int> GetBigIndexes(IReadOnlyList<PlayerBattlePassPoint> road) => Enumerable.Range(0, road.Count).Where(index => road[index].IsBigReward);
 }

@@ -1,5 +1,6 @@
 using Game.Account.AbTests;
 using Game.Account.Characters;
+using Game.Account.Rewards;
 using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
 using Game.Match.Animals;
@@ -54,6 +55,14 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
 
     /// <summary>What is known of a character, which the player may still lack; none of one that he has never met.</summary>
     public MetagameCharacter? GetMetagameCharacter(string charId) => CharacterRules.Find(Account, charId) == null ? null : new MetagameCharacter(Account, charId);
+
+    /// <summary>What the tokens of a reward improve; none where the player lacks it, or chance decides.</summary>
+    public IUpgradable? GetUpgradable(Reward reward) => reward switch
+    {
+        { IsSpecificCharacter: true } => GetMetagameCharacter(reward.Type),
+        { IsItem: true, IsRandomReward: false } => Caches.ItemCache.GetItem(reward.Type, reward.ReceiverChar),
+        _ => null,
+    };
 
     public bool HasCharacter(string characterKey) => CharacterRules.Has(Account, characterKey);
 

@@ -210,13 +210,6 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     /// <summary>The seconds until the player may choose another name; below zero once he may.</summary>
     public long GetRemainingTimeToChangeName() => (long)Data.ChangeNameAvailableAt - Clock.Now();
 
-    /// <summary>The player has seen that his name was replaced.</summary>
-    public void ReplaceNameSanitized()
-    {
-        Data.NameSanitized = false;
-        Account.Player.Touch();
-    }
-
     /// <summary>Forgets a notice that does not keep the player out.</summary>
     public void ClearBanIfApplicable()
     {

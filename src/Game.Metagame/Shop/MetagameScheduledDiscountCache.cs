@@ -1,8 +1,7 @@
-using System.Text.Json.Serialization;
 using Game.Account.AbTests;
 using Game.Account.Chests;
 using Game.Account.Shop;
-using Game.Platform.Texts;
+using Game.Metagame.AbTests;
 using Protos;
 
 namespace Game.Metagame.Shop;
@@ -42,23 +41,14 @@ public sealed class MetagameScheduledDiscountCache(MetagameCacheCollection cache
     public int GetReRollValue(DataChest chest) => ReRollRules.GetPrice(Account, chest, Clock.Now());
 
     /// <summary>The skins that a small collection is about; none when there is none.</summary>
-    public CollectionsMvpSpec? GetCollectionsMvpData()
-    {
-        if (!Account.IsMiniCollectionsFromLiveopsPlatform)
-        {
-            var listed = Account.GetAbTestGroupByKey("collections_mvp_skins") is { Length: > 0 } text ? JsonText.Read<List<MvpSkin>>(text) ?? [] : [];
-            return new CollectionsMvpSpec([.. listed.Select(static skin => (skin.CharId, skin.SkinId))], Account.IsCollectionsMvpOn, Account.GetCollectionsIconURL(), 0, 0);
-        }
-
-        return Data.MiniCollectionsInstance is { } collection
-            ? new CollectionsMvpSpec([.. collection.CollectionsMvpSkins.Select(static skin => (skin.CharID, skin.SkinID))], Account.IsCollectionsMvpOn, collection.CollectionsMvpIcon, (long)collection.StartTime, (long)collection.EndTime)
+    public CollectionsMvpSpec? GetCollectionsMvpData() =>
+        !Account.IsMiniCollectionsFromLiveopsPlatform ? new CollectionsMvpSpec(Caches.RemoteAbTestCache.GetCollectionsMvpSkins(), Account.GetCollectionsIconURL(), 0)
+        : Data.MiniCollectionsInstance is { } collection
+            ? new CollectionsMvpSpec([.. collection.CollectionsMvpSkins.Select(static skin => new PromotedSkin(skin.CharID, skin.SkinID))], collection.CollectionsMvpIcon, (long)collection.EndTime)
             : null;
-    }
-
-    private sealed record MvpSkin([property: JsonPropertyName("char")] string CharId, [property: JsonPropertyName("skin")] uint SkinId);
 }
 
 /// <summary>Skins that belong together for a while.</summary>
 /// <param name="BadgeUrl">The address of a picture.</param>
 /// <param name="EndTime">In Unix seconds; 0 without an end.</param>
-public sealed record CollectionsMvpSpec(IReadOnlyList<(string CharId, uint SkinId)> Skins, bool IsEnabled, string BadgeUrl, long StartTime, long EndTime);
+public sealed record CollectionsMvpSpec(IReadOnlyList<PromotedSkin> Skins, string BadgeUrl, long EndTime);

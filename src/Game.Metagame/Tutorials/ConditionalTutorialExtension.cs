@@ -14,6 +14,12 @@ public static class ConditionalTutorialExtension
 
     extension(MetagameCacheCollection caches)
     {
+        /// <summary>The player has just won his first chest outside of the tutorial, and nobody has shown him yet what else his trophies bring.</summary>
+        public bool ShouldPresentTrophyRoad =>
+            caches.PlayerCache.TutorialStep.IsComplete && PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad)
+            && caches.PlayerCache.IsRewardCollectible(0) && caches.InventoryCache.IsCharacterRewardCollectible(caches.InventoryCache.SelectedCharId, 0)
+            && caches.ChestCache is { SlotsWithChests: 1, HasChestToUnlock: true };
+
         /// <summary>The character has more items to choose from than he carries, and could carry more.</summary>
         public bool CanEquipItemsForBattle(string charKey)
         {

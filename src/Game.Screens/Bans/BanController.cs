@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Game.Account.Players;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
@@ -40,7 +41,7 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
         else
             popup.SetupNoButton(heading, title, notice.Description, Read);
 
-        popup.SetupFinePrint(Say("user_id", DisplayableId(playerId)));
+        popup.SetupFinePrint(Say("user_id", PlayerIds.DisplayablePlayerId(playerId)));
         root.GetTopMostViewController().PresentViewController(popup, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
     }
 
@@ -86,9 +87,6 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
         return $"{reason} {length}{Paragraph}{Say("ban_notification_13")} {appeal}{Paragraph}{Say(Team)}";
     }
 
-    /// <summary>The part of an id that support asks for.</summary>
-    private static string DisplayableId(string id) => PublicId().Match(id).Value;
-
     private static string Join(params ReadOnlySpan<string> keys)
     {
         var texts = new List<string>();
@@ -104,5 +102,4 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
     private sealed record Appealed(string Location);
 
     [GeneratedRegex("[0-9]+[hdm]")] private static partial Regex Units();
-    [GeneratedRegex("^[0-9a-f]{8}")] private static partial Regex PublicId();
 }

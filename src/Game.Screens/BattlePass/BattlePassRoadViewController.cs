@@ -77,7 +77,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
 
     protected override void UpdateView()
     {
-        ViewInstance.LookAt(Road.IsHeld ? Road.Place : Road.GetGoal(), travels: false);
+        ViewInstance.LookAt(Road.Runner.IsHeld ? Road.Place : Road.GetGoal(), travels: false);
         CountPoints().Forget();
     }
 
@@ -92,10 +92,10 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     private async Task CountPoints()
     {
         var road = Road;
-        if (!road.IsHeld)
+        if (!road.Runner.IsHeld)
             return;
 
-        await road.Run(ViewInstance, place => ViewInstance.LookAt(place, travels: false));
+        await ViewInstance.Follow(road.Runner);
         if (ViewInstance.Exists() && road == Road)
             ViewInstance.LookAt(road.GetGoal());
     }

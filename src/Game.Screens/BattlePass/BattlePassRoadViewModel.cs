@@ -3,6 +3,7 @@ using Game.Account.BattlePass;
 using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Platform.Texts;
+using Game.Screens.TrophyRoad;
 using Protos;
 
 namespace Game.Screens.BattlePass;
@@ -11,20 +12,17 @@ namespace Game.Screens.BattlePass;
 /// <remarks>Places on it count in tiers, however many points lie between two of them: 2.5 is halfway from the third to the fourth. It begins one before the first.</remarks>
 public sealed partial class BattlePassRoadViewModel
 {
-    private const float Start = -1;
-    private const float SecondsBeforeGain = 0.4f;
-    private const float SecondsOfGain = 1.25f;
+    private const int Start = -1;
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
-    private readonly Observable<float?> _runner = new();
     private readonly Derived<int> _openPremium, _openFree;
-    private Tween _running;
 
     public BattlePassRoadViewModel()
     {
         var (premium, free) = (Caches.BattlePassRoadCache.PremiumRoad, Caches.BattlePassRoadCache.FreeRoad);
         Tiers = [.. Enumerable.Range(0, Math.Max(premium.Count, free.Count)).Select(index => new BattlePassTier(this, index, premium.ElementAtOrDefault(index), free.ElementAtOrDefault(index)))];
+        Runner = new([0, .. Tiers.Select(static tier => tier.Points)], static () => Caches.BattlePassRoadCache.Score, Start);
         _openPremium = new(() => FindOpen(isPremium: true));
         _openFree = new(() => FindOpen(isPremium: false));
     }
@@ -36,38 +34,18 @@ public sealed partial class BattlePassRoadViewModel
     /// <summary>Its lanes go on beyond the last tier.</summary>
     [Bind] public float Beyond => End + 12;
 
-    /// <summary>Where the player stands, or runs while his last points are counted.</summary>
-    [Bind] public float Place => _runner.Value ?? PlaceOf(Caches.BattlePassRoadCache.Score);
+    /// <summary>The player, whose last points are counted when he looks.</summary>
+    public RoadRunner Runner { get; }
 
-    [Bind] public int ShownScore => _runner.Value is { } runner ? ScoreAt(runner) : Caches.BattlePassRoadCache.Score;
-
-    /// <summary>The player has points that have not been counted here.</summary>
-    public bool IsHeld => _runner.Value != null;
+    [Bind] public float Place => Runner.Place;
+    [Bind] public int ShownScore => Runner.Score;
 
     /// <summary>Stands where the player last saw himself.</summary>
     public void Hold()
     {
         var pass = Caches.BattlePassRoadCache;
-        _runner.Value = pass.LastSeenScore < pass.Score ? PlaceOf(pass.LastSeenScore) : null;
+        Runner.Hold(pass.LastSeenScore);
         pass.MarkScoreSeen();
-    }
-
-    /// <summary>Runs from there to where he is now.</summary>
-    /// <param name="owner">Goes on no longer than this.</param>
-    /// <param name="follow">Hears of every step.</param>
-    public async Task Run(Component owner, Action<float> follow)
-    {
-        if (_runner.Value is not { } from)
-            return;
-
-        _running.Kill();
-        _running = Tween.Value(from, PlaceOf(Caches.BattlePassRoadCache.Score), SecondsOfGain, place =>
-        {
-            _runner.Value = place;
-            follow(place);
-        }).Delay(SecondsBeforeGain).Ease(Ease.InOutSine).For(owner);
-        await GameTask.Until(() => !_running.IsAlive);
-        _runner.Value = null;
     }
 
     /// <summary>The tier whose reward can be fetched now; -1 without one.</summary>
@@ -94,25 +72,6 @@ public sealed partial class BattlePassRoadViewModel
         BattlePassRules.FindOpenTier(Caches.Account, isPremium, Caches.Clock.Now()) is { } open
             ? Tiers.FirstOrDefault(tier => (isPremium ? tier.Premium : tier.Free)?.ScoreRequired == open.ScoreRequired)?.Index ?? -1
             : -1;
-
-    private float PlaceOf(int score)
-    {
-        var next = 0;
-        while (next < Tiers.Count && Tiers[next].Points <= score)
-            next++;
-
-        if (next == Tiers.Count)
-            return Tiers.Count - 1;
-
-        var from = next == 0 ? 0 : Tiers[next - 1].Points;
-        return next - 1 + Math.Clamp((score - from) / (float)(Tiers[next].Points - from), 0, 1);
-    }
-
-    private int ScoreAt(float place)
-    {
-        var before = (int)MathF.Floor(place);
-        return before >= Tiers.Count - 1 ? Caches.BattlePassRoadCache.Score : (int)float.Lerp(before < 0 ? 0 : Tiers[before].Points, Tiers[before + 1].Points, place - before);
-    }
 }
 
 /// <summary>The lane in which the player has fetched his last reward.</summary>

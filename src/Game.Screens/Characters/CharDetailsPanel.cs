@@ -56,18 +56,11 @@ public sealed partial class CharDetailsPanel : UiBehaviour
     [Bind] public bool IsOnSale => Looked is { IsUnavailable: true } && SkinsOnSale.Contains(Looked.Id);
     [Bind] public bool CannotBeHad => Looked is { IsUnavailable: true } && !IsOnSale;
 
-    private IReadOnlyList<SkinCellViewModel> FindSkins(bool isOwned)
-    {
-        if (Character is not { Character: var animal } shown || !animal.Exists())
-            return [];
-
-        var worn = Caches.InventoryCache.GetMetagameCharacter(shown.Id)?.ActiveSkin ?? 0;
-        return
-        [
-            .. animal.Skins.Where(skin => Caches.Account.Config.CharacterConfig.CharAndSkinExists(shown.Id, skin.Id, Caches.Clock.Now()) && Caches.InventoryCache.HasSkin(shown.Id, skin.Id) == isOwned)
-                .Select(skin => new SkinCellViewModel(skin, IsShown: false, shown.IsOwned && skin.Id == worn, !isOwned)),
-        ];
-    }
+    private IReadOnlyList<SkinCellViewModel> FindSkins(bool isOwned) => Character is not { } animal ? [] :
+    [
+        .. animal.Skins.Where(skin => Caches.InventoryCache.HasSkin(animal.Id, skin.Id) == isOwned)
+            .Select(skin => new SkinCellViewModel(skin, IsShown: false, animal.IsOwned && skin.Id == animal.Skin, !isOwned)),
+    ];
 
     /// <summary>A second tap puts the skin back, as one on what the animal wears does.</summary>
     [Handler]

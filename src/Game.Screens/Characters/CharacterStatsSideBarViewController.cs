@@ -1,9 +1,11 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
+using Game.Account.Tutorials;
 using Game.Metagame.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
+using Game.Screens.Tutorials;
 using Game.Screens.Upgrades;
 
 namespace Game.Screens.Characters;
@@ -12,9 +14,6 @@ namespace Game.Screens.Characters;
 [Screen, ShowsWallet]
 public sealed partial class CharacterStatsSideBarViewController : ViewControllerImplementation<CharacterStatsSideBarView>, IAbout<CharacterDetails>
 {
-    /// <summary>The first node of the tree, which costs nothing.</summary>
-    private const string FirstUpgrade = "1.1";
-
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
 
     private ViewController? _shown;
@@ -72,7 +71,7 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
             return new Hint("tutorial_the_upgrade_tree", "upgrades");
 
         var tree = _shown?.ViewSceneObject;
-        var node = tree.Exists() ? Array.Find(tree.GetComponentsInChildren<MiniLevelView>(), static node => node.Level?.Config.Level == FirstUpgrade) : null;
+        var node = tree.Exists() ? Array.Find(tree.GetComponentsInChildren<MiniLevelView>(), static node => node.Level?.Config.Level == TutorialConstants.FirstUpgrade) : null;
         return node.Exists() ? new Hint("tutorial_first_upgrade", node) : null;
     }
 

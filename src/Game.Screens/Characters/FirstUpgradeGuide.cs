@@ -1,16 +1,9 @@
-using System.Numerics;
 using Game.Account.Tutorials;
 using Game.Metagame;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Tutorials;
 
 namespace Game.Screens.Characters;
-
-/// <summary>What a player is to touch next, and why.</summary>
-/// <param name="Offset">From the middle of the place to where the hand points.</param>
-/// <param name="Height">How far above the lower edge of the screen it is said, so that it hides nothing.</param>
-internal sealed record Hint([property: TextKey] string TextKey, GuidePlace Place, Vector2 Offset = default, float Height = 0);
 
 /// <summary>Leads a player who still learns the game over a screen to the first upgrade of his animal, and then back to his next match.</summary>
 internal sealed partial class FirstUpgradeGuide : IDisposable

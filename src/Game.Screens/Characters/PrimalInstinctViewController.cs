@@ -8,15 +8,9 @@ namespace Game.Screens.Characters;
 
 /// <summary>The primal instinct of an animal awakes, in a scene of its own.</summary>
 [Screen, Ceremony("PrimalInstinctScene")]
-public sealed partial class PrimalInstinctViewController : ViewControllerImplementation<PrimalInstinctView>, IAbout<Reward>
+public sealed partial class PrimalInstinctViewController : CelebrationController<PrimalInstinctView>, IAbout<Reward>
 {
-    /// <summary>Nobody misses what his animal has become.</summary>
-    private const float SecondsUntilSkipAllowed = 4.5f;
-
-    private const float Seconds = 8;
-
     private Reward _instinct = null!;
-    private bool _canClose;
 
     [Bind] public ShownCharacter Character => field ??= new(_instinct.ReceiverChar);
     [Bind] public string Title => LocalizationManager.GetLocalizedString($"primal_instinct_{_instinct.Type}");
@@ -24,32 +18,11 @@ public sealed partial class PrimalInstinctViewController : ViewControllerImpleme
     /// <summary>What it does in a match.</summary>
     [Bind] public string Description => LocalizationManager.GetLocalizedString($"primal_instinct_slot_equipped_{_instinct.Type}");
 
+    protected override float Seconds => 8;
+    protected override float SecondsToWatch => 4.5f;
+
     Type IAbout.ModelType => typeof(Reward);
     void IAbout.Take(object model) => _instinct = (Reward)model;
-
-    protected override void AfterEnter()
-    {
-        base.AfterEnter();
-        Play().Forget();
-    }
-
-    protected override void OnBackPressed() => Leave();
-
-    [Handler]
-    private void Leave()
-    {
-        if (_canClose)
-            Close();
-    }
-
-    private async Task Play()
-    {
-        await GameTask.Delay(SecondsUntilSkipAllowed);
-        _canClose = true;
-        await GameTask.Delay(Seconds - SecondsUntilSkipAllowed);
-        if (ViewInstance.Exists())
-            Close();
-    }
 
     [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);
     [Sample] private static Reward Sample() => new() { Category = RewardCategory.PrimalInstinct, Type = "gorilla_instinct", ReceiverChar = "gorilla", Amount = 1 };

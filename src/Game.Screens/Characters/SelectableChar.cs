@@ -3,8 +3,6 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
-using Game.Match.Inventory;
-using Game.Match.Skills;
 using Game.Platform.Geometry;
 
 namespace Game.Screens.Characters;
@@ -17,7 +15,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
 
     private const float ShareOfMaxScale = 0.95f;
 
-    /// <summary>Whoever is in front turns a little to the side.</summary>
+    /// <summary>All look a little to the side.</summary>
     private const float RestingYaw = -12;
 
     /// <summary>How far the animal in front steps forward, and down.</summary>
@@ -25,8 +23,6 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
 
     /// <summary>What is next to the front keeps its distance, in parts of the way to the next animal.</summary>
     private const float Gap = 0.25f;
-
-    private const SkillRarity ShownRarity = SkillRarity.Legendary;
 
     private SceneObject? _floor;
     private CharacterRenderer? _renderer;
@@ -139,12 +135,6 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         _renderer.ForceStopLobbySounds();
     }
 
-    public void Turn(float degrees)
-    {
-        if (_renderer.Exists())
-            _renderer.Transform.LocalEulerAngles = new Vector3(0, RestingYaw + degrees, 0);
-    }
-
     public void Unload()
     {
         if (_renderer.Exists())
@@ -175,11 +165,10 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         var size = SizeOf(animal.Key);
         _renderer = CharacterRenderer.Create(model, template, _floor!);
         _renderer.Setup(animal, listener, withSound: true, firstSoundDisabled: false);
-        _renderer.Transform.LocalPosition = new Vector3(0, standHeight, 0);
+        (_renderer.Transform.LocalPosition, _renderer.Transform.LocalEulerAngles) = (new Vector3(0, standHeight, 0), new Vector3(0, RestingYaw, 0));
         _renderer.Transform.LocalScale = Vector3.Zero;
         _renderer.Transform.TweenScale(size, SecondsToAppear).Ease(Ease.OutBack).For(_renderer);
         Height = standHeight + model.Mesh.Bounds.Max.Y * size;
-        Turn(0);
         _isPosing = true;
         Pose(false);
     }
@@ -187,13 +176,8 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
     private void Arm()
     {
         _isArmed = true;
-        var weapon = character.Weapon;
-        if (!_renderer.Exists() || !weapon.Exists())
-            return;
-
-        var rarity = weapon.Rarity.LastOrDefault(static rarity => rarity <= ShownRarity);
-        _renderer.ChangeWeapon(InventorySlotType.FirstWeapon, weapon.GetTemplate(isUnique: false), weapon.GetTextureFromRarity(rarity), forceCreate: true);
-        _renderer.Weapons.Shoulder();
+        if (_renderer.Exists() && character.Weapon is var weapon && weapon.Exists())
+            _renderer.Shoulder(weapon);
     }
 
     private Transform MakeFloor()

@@ -1,13 +1,12 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Account;
-using Game.Account.Routes;
 using Game.Match.Animals;
 using Game.Metagame;
-using Game.Metagame.Players;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
@@ -36,12 +35,11 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     private const float SecondsToSelect = 0.1f;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial MetagamePlayerClient Player { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    private bool _isSelecting;
+    private readonly AnimalChoice _choice = new();
 
     [Bind] public partial CharacterSortAttribute Order { get; private set; }
 
@@ -121,31 +119,13 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
         Screens.Open<ShopViewController>().Forget();
     }
 
-    [Handler] private void Select() => Choose(Raised!).Forget();
+    [Handler] private void Select() => Take(Raised!.Id).Forget();
 
-    private async Task Choose(ShownCharacter chosen)
+    private async Task Take(string id)
     {
-        if (_isSelecting)
-            return;
-
-        _isSelecting = true;
         Lower();
-        try
-        {
-            await GameTask.Delay(SecondsToSelect);
-            if (!chosen.IsSelected)
-                await Player.ChangePlayerChar(chosen.Id);
-
-            Menus.GoHome();
-        }
-        catch (RequestException)
-        {
-            // The player stays, and can choose again.
-        }
-        finally
-        {
-            _isSelecting = false;
-        }
+        await GameTask.Delay(SecondsToSelect);
+        await _choice.Choose(id);
     }
 
     [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);

@@ -30,7 +30,7 @@ public sealed partial class ShownCharacter
     public ShownCharacter(string id)
     {
         Id = id;
-        _character = new(() => Looks.Find(Id, IsOwned ? Own.ActiveSkin : 0));
+        _character = new(() => Looks.Find(Id, Skin));
         _health = new(() => Ask(Numbers.GetHealth));
         _damage = new(() => Ask(Numbers.GetDamage));
         _speed = new(() => Ask(Numbers.GetSpeed));
@@ -43,10 +43,18 @@ public sealed partial class ShownCharacter
     /// <summary>The animal, in the skin that the player lets it wear.</summary>
     [Bind] public CharacterObject? Character => _character.Value;
 
+    /// <summary>The number of that skin.</summary>
+    public uint Skin => Own.ActiveSkin;
+
+    /// <summary>What it can wear, whether the player has it or not.</summary>
+    public IEnumerable<CharacterObjectSkin> Skins =>
+        Character is var shown && shown.Exists() ? shown.Skins.Where(skin => Caches.Account.Config.CharacterConfig.CharAndSkinExists(Id, skin.Id, Caches.Clock.Now())) : [];
+
     /// <summary>What it is best with.</summary>
     [Bind] public SkillObject? Weapon => Looks.FindWeapon(Caches.Account, Id);
 
     [Bind] public string Title => Character is var shown && shown.Exists() ? shown.LocalizedName : "";
+
     /// <summary>The name by which animals are sorted: in Chinese it is how that sounds.</summary>
     public string Reading => Character is var shown && shown.Exists() ? LocalizationManager.GetLocalizedString($"{shown.NameKey}_reading") : "";
 
@@ -158,25 +166,21 @@ public sealed partial class ShownCharacter
     [Bind] public int PlacesToFill => IsOwned ? Caches.LoadoutCache.CountPlacesToFill(Id) : 0;
 
     /// <summary>The weapon points that the player has not spent.</summary>
-    [Bind]
-    public int WeaponPoints => IsOwned && Caches.InventoryCache.GetCharacterUpgrade(Id) is var upgrade
-        ? (int)(upgrade.Weapon1.WeaponPointsAvailable + upgrade.Weapon2.WeaponPointsAvailable + upgrade.Weapon3.WeaponPointsAvailable)
-        : 0;
+    [Bind] public int WeaponPoints => IsOwned ? WeaponUpgrades.Sum(static weapon => (int)weapon.WeaponPointsAvailable) : 0;
+
+    /// <summary>It could take an item into battle, and never had one.</summary>
+    public bool AwaitsFirstItem => PlacesToFill > 0 && Caches.LoadoutCache.GetLoadoutByChar(Id).ItemKeys.Count == 0;
+
+    /// <summary>There is a point for one of its weapons, and none was ever spent.</summary>
+    public bool AwaitsFirstPoint => WeaponPoints > 0 && WeaponUpgrades.All(static weapon => weapon.Skills.Values.All(static spent => spent == 0));
 
     /// <summary>How many pages about the animal offer something to do: its levels, its items, and each of its weapons.</summary>
     [Bind]
-    public int ThingsToDo
-    {
-        get
-        {
-            if (!IsOwned)
-                return 0;
+    public int ThingsToDo => IsOwned
+        ? (UpgradesAvailable > 0 ? 1 : 0) + (PlacesToFill > 0 ? 1 : 0) + WeaponUpgrades.Count(static weapon => weapon.WeaponPointsAvailable > 0)
+        : 0;
 
-            var upgrade = Caches.InventoryCache.GetCharacterUpgrade(Id);
-            return (UpgradesAvailable > 0 ? 1 : 0) + (PlacesToFill > 0 ? 1 : 0)
-                + new[] { upgrade.Weapon1, upgrade.Weapon2, upgrade.Weapon3 }.Count(static weapon => weapon.WeaponPointsAvailable > 0);
-        }
-    }
+    private IEnumerable<WeaponUpgrade> WeaponUpgrades => Enum.GetValues<WeaponNumber>().Select(Caches.InventoryCache.GetCharacterUpgrade(Id).GetWeapon);
 
     private T? Ask<T>(Func<CharacterObject, T> ask) where T : class => Character is var animal && animal.Exists() ? ask(animal) : null;
 

@@ -83,7 +83,7 @@ public static class ChestOdds
 
     private static string Write(float chance) => chance >= Certain ? "" : Percent(chance);
 
-    private static string Percent(float chance) => LocalizationManager.GetLocalizedString("percentage_value", (Math.Min(1, chance) * 100).ToString("0.##", Localization.Culture));
+    internal static string Percent(float chance) => LocalizationManager.GetLocalizedString("percentage_value", (Math.Min(1, chance) * 100).ToString("0.##", Localization.Culture));
 
     private static string IconOf(MetagameRarityType rarity) => $"item_tag_{rarity}".ToLowerInvariant();
 

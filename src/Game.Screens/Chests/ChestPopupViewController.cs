@@ -39,8 +39,6 @@ public sealed record ChestGlance(MetagameChest Chest, string Placement)
 [Screen]
 public sealed partial class ChestPopupViewController : PopupController<ChestPopupView, ChestGlance>
 {
-    private const int Minute = 60;
-
     private readonly MetagameChestClient _chests = new();
     private readonly ChestReports _reports = new();
     private Reaction<ChestState>? _following;

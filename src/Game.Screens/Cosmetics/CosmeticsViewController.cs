@@ -24,7 +24,9 @@ public sealed partial class CosmeticsViewController : CharacterPageController<Co
     /// <summary>The skin that the player tries on; none while he looks at that which the animal wears.</summary>
     [Bind] public partial uint? Tried { get; private set; }
 
-    [Bind] public IReadOnlyList<SkinCellViewModel> Skins => [.. Enabled.Select(skin => new SkinCellViewModel(skin, skin.Id == Shown, IsOwned && skin.Id == Worn, !Caches.InventoryCache.HasSkin(Model.Id, skin.Id)))];
+    [Bind]
+    public IReadOnlyList<SkinCellViewModel> Skins =>
+        [.. Animal.Skins.Select(skin => new SkinCellViewModel(skin, skin.Id == Shown, Animal.IsOwned && skin.Id == Animal.Skin, !Caches.InventoryCache.HasSkin(Model.Id, skin.Id)))];
 
     [Bind] public int Skin => (int)Shown;
     [Bind, TextKey] public string NameKey => ShownSkin.Name;
@@ -32,12 +34,9 @@ public sealed partial class CosmeticsViewController : CharacterPageController<Co
     [Bind] public bool IsLegendary => ShownSkin.Legendary;
     [Bind] public IReadOnlyList<string> Stickers => StickerDeck.Of(Caches, Model.Id);
 
-    private bool IsOwned => Caches.InventoryCache.HasCharacter(Model.Id);
-    private uint Worn => Caches.InventoryCache.GetMetagameCharacter(Model.Id)?.ActiveSkin ?? 0;
-    private uint Shown => Tried ?? Worn;
-    private CharacterObjectSkin[] All => Model.Character.Character!.Skins;
-    private IEnumerable<CharacterObjectSkin> Enabled => All.Where(skin => Caches.Account.Config.CharacterConfig.CharAndSkinExists(Model.Id, skin.Id, Caches.Clock.Now()));
-    private CharacterObjectSkin ShownSkin => Array.Find(All, skin => skin.Id == Shown) ?? All[0];
+    private ShownCharacter Animal => Model.Character;
+    private uint Shown => Tried ?? Animal.Skin;
+    private CharacterObjectSkin ShownSkin => Array.Find(Animal.Character!.Skins, skin => skin.Id == Shown) ?? Animal.Character.Skins[0];
 
     [Handler] private void Try(SkinCellViewModel skin) => Tried = skin.Id;
 

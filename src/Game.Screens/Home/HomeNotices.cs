@@ -2,6 +2,7 @@ using Game.Account.AbTests;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Shop;
+using Game.Metagame.Tutorials;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Screens.Ads;
@@ -39,15 +40,16 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new UrgentOfferNotice(),
         new TitleNotice(home),
         new LeagueNotice(home),
+        new RoadNotice(),
         new PlayPassNotice(),
         new UpgradeManiaNotice(),
-        new UniqueOfferNotice(home),
+        new ReRollNotice(),
+        new UniqueOfferNotice(),
         new OfferNotice(SpecialOfferKind.Scheduled, OfferKind.Scheduled),
         new OfferNotice(SpecialOfferKind.Dynamic, OfferKind.Dynamic),
         new OfferNotice(SpecialOfferKind.League, OfferKind.League),
         new OfferNotice(SpecialOfferKind.SpecialAccess, OfferKind.SpecialAccess),
         new OfferNotice(SpecialOfferKind.Skin, OfferKind.Skin),
-        new ReRollNotice(),
         new CoinRushNotice(),
         new TrophiesNotice(home),
     ];
@@ -77,14 +79,16 @@ internal abstract partial class HomeNotice
     [Dependency] protected static partial MetagameCacheCollection Caches { get; }
     [Dependency] protected static partial Screens Screens { get; }
     [Dependency] protected static partial PlayerPreferencesVolatile Session { get; }
-    [Dependency] private static partial Overlayer Guides { get; }
+    [Dependency] protected static partial Overlayer Guides { get; }
 
     public abstract bool IsDue { get; }
 
     public abstract void Show();
 
-    /// <summary>He has learnt the game, and nobody leads him anywhere just now.</summary>
-    public static bool IsPlayerFree => IsTutorialOver && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
+    /// <summary>He has learnt the game and knows his way around, and nobody leads him anywhere just now.</summary>
+    public static bool IsPlayerFree => IsPlayerUnled && !PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad);
+
+    protected static bool IsPlayerUnled => IsTutorialOver && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
 
     protected static bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
 }
@@ -196,6 +200,20 @@ internal sealed partial class LeagueNotice(MainMenuController home) : HomeNotice
     public override bool IsDue => IsTutorialOver && Caches.PlayerCache.HasReachedNewLeague() && (Caches.PlayerCache.TrophiesDelta > 0 || Downloads is not { HasAssetsToDownload: true });
 
     public override void Show() => home.CelebrateLeague().Forget();
+}
+
+/// <summary>Rewards wait on the trophy road for a player who has never been there.</summary>
+internal sealed class RoadNotice : HomeNotice
+{
+    public override bool IsDue => IsPlayerUnled && Caches.ShouldPresentTrophyRoad;
+    public override void Show() => Lead().Forget();
+
+    private static async Task Lead()
+    {
+        using var guide = Guides.Begin();
+        guide.Say("tutorial_trophy_road");
+        await guide.Tap("league");
+    }
 }
 
 /// <summary>The player comes back with more trophies.</summary>

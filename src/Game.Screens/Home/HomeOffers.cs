@@ -2,6 +2,7 @@ using Game.Account.AbTests;
 using Game.Account.Shop;
 using Game.Metagame.Shop;
 using Game.Platform.Preferences;
+using Game.Screens.Navigation;
 using Game.Screens.Shop;
 
 namespace Game.Screens.Home;
@@ -36,14 +37,16 @@ internal sealed class UrgentOfferNotice() : OfferNotice(SpecialOfferKind.Schedul
 }
 
 /// <summary>Once in his life, a player who comes from the shop is offered a pack for less.</summary>
-internal sealed class UniqueOfferNotice(MainMenuController home) : OfferNotice(SpecialOfferKind.UniqueOpportunity, default)
+internal sealed partial class UniqueOfferNotice() : OfferNotice(SpecialOfferKind.UniqueOpportunity, default)
 {
+    [Dependency] private partial Menus Menus { get; }
+
     protected override bool IsAllowed
     {
         get
         {
             var trigger = Caches.Account.Config.StoreConfig.UniqueOpportunityOfferTrophyRoadTrophiesTrigger;
-            return home.IsBackFromShop && !PlayerPreferences.HasShownUniqueOpportunity && Caches.PlayerCache.Trophies >= trigger && Caches.PlayerCache.Trophies <= 4 * trigger;
+            return Menus.CameFrom<ShopViewController>() && !PlayerPreferences.HasShownUniqueOpportunity && Caches.PlayerCache.Trophies >= trigger && Caches.PlayerCache.Trophies <= 4 * trigger;
         }
     }
 

@@ -84,16 +84,12 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     internal HomeChests Opening { get; } = new();
 
-    /// <summary>The player was in the shop just before.</summary>
-    internal bool IsBackFromShop { get; private set; }
-
     internal LeaguePanel League => ViewInstance.League;
 
     protected override void Present()
     {
         base.Present();
         Phases.SetGameState(GameState.MainMenu);
-        IsBackFromShop = Session.ScreenID == ScreenID.Store;
         (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
@@ -152,6 +148,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         await Screens.Open<ProgressionViewController>(wish);
         if (ViewInstance.Exists() && GetTopMostViewController() == this)
             _notices.ShowAfterRoads();
+
+        // Offers begin with his next visit.
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
     }
 
     /// <summary>Nothing calls for attention while the game still covers the screen.</summary>

@@ -1,11 +1,10 @@
 using Game.Account.Modes;
 using Game.Metagame;
-using Game.Platform.Device;
 using Game.Platform.Preferences;
-using Game.Platform.Reporting;
 using Game.Screens.Help;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
@@ -16,10 +15,11 @@ internal sealed partial class PlayRoad
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MatchEntry Matches { get; }
-
-    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial Screens Screens { get; }
+
+    private readonly Reminders _reminders = new();
 
     public async Task Play()
     {
@@ -31,22 +31,17 @@ internal sealed partial class PlayRoad
                 PlayMode();
         }
         else if (Caches.TeamCache.ActualGameMode?.Type.IsEventGameMode() == true)
-            PlayEvent();
-        else
+            await PlayEvent();
+        else if (!await _reminders.Divert())
             PlayMode();
     }
 
-    private void PlayEvent()
+    private async Task PlayEvent()
     {
         if (Caches.PlayerCache.EventEnergy == null)
             Log.Error("Tried starting an event battle with EventEnergy null. Aborting.");
-        else if (!Caches.PlayerCache.HasEnoughEnergyToEvent)
-            Wireframe.ShowMessage("main_menu_no_event_energy", ToastMessageType.ForbiddenAction);
-        else
-        {
-            Report();
+        else if (await Missing.CoverEnergy("PlayEventButtonClick"))
             Matches.Play(new MatchWish { IsPayingEnergy = true });
-        }
     }
 
     private void PlayMode()
@@ -56,20 +51,6 @@ internal sealed partial class PlayRoad
         if (mode is { TeamSize: >= 2 } && Caches.TeamCache.ActualTeam.Size < mode.TeamSize)
             Wireframe.ShowMessage("main_menu_warning_reduced_team", ToastMessageType.Warning);
 
-        Report();
         Matches.Play(new MatchWish { GameModeSlotsGroup = mode?.Spec.GameModeSlotsGroup });
     }
-
-    private void Report()
-    {
-        var (player, animal, region) = (Caches.PlayerCache, Caches.InventoryCache.GetSelectedCharacter(), PlayerPreferences.AutoRegion);
-        var items = Caches.LoadoutCache.GetLoadoutByChar(animal?.Id ?? "").ItemKeys;
-        Analytics.Send(new PlayButtonAttempt(
-            $"{Caches.TeamCache.ActualGameMode?.Type}", $"char_{animal?.Id}", animal?.Level ?? 0, region, PlayerPreferences.Region, Region.Id,
-            items.Count > 0 ? string.Join('|', items) : null, animal?.Trophies ?? 0, player.Trophies, player.League));
-    }
-
-    [AnalyticsEvent("PlayButtonAttempt")]
-    private sealed record PlayButtonAttempt(
-        string GameMode, string Character, int Level, string AutoRegion, string ChosenRegion, [property: AnalyticsKey("Locale")] string Locale, string? Items, int TrophiesCharacter, int TrophiesPlayer, int League);
 }

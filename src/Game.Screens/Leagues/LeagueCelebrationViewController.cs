@@ -31,7 +31,7 @@ public sealed partial class LeagueCelebrationViewController : CelebrationControl
     [Bind] public partial bool ShowsNews { get; private set; }
 
     [Bind] public string Title => LocalizationManager.GetLocalizedString("league_n", Model.League);
-    [Bind] public Color Hue => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(Model.League)?.TrophyRoadInfo.BackgroundColor ?? Color.White;
+    [Bind] public Color Hue => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(Model.League)?.Color ?? Color.White;
 
     /// <summary>By how much rewards grow, before and now.</summary>
     [Bind] public bool HasMultiplier => Caches.Account.IsEconomyGroupOne && NewMultiplier != OldMultiplier;

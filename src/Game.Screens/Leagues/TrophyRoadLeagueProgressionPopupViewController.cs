@@ -20,7 +20,7 @@ public sealed partial class TrophyRoadLeagueProgressionPopupViewController : Pop
     [Dependency] private partial Widgets.RewardPictures Pictures { get; }
 
     [Bind] public int Trophies => Caches.PlayerCache.Trophies;
-    [Bind] public string ResetTip => LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", Caches.Account.Config.SeasonConfig.TrophyResetThreshold);
+    [Bind] public string ResetTip => SeasonTexts.ResetTip(Caches);
     [Bind] public string SeasonEnds => SeasonTexts.EndsIn(Caches);
 
     /// <summary>The player's animals, and then those that he has yet to find.</summary>

@@ -10,6 +10,7 @@ using Game.Metagame.Items;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Loadouts;
@@ -39,7 +40,7 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     protected override void Present()
     {
         base.Present();
-        FirstTimeGuide.Lead(ConditionalTutorialType.FirstItem, FindFirstItem, () => ViewInstance.Exists() ? new Hint("tutorial_first_item", "equip") : null).Forget();
+        FirstTimeGuide.Teach(ConditionalTutorialType.FirstItem, FindFirstItem, () => ViewInstance.Exists() ? new Hint("tutorial_first_item", "equip") : null).Forget();
     }
 
     protected override void Dismiss()
@@ -138,7 +139,7 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     }
 
     private Hint? FindFirstItem() =>
-        ViewInstance.Exists() && OpenPlaces > 0 && Worn.Count == 0
+        ViewInstance.Exists() && Model.Character.AwaitsFirstItem
         && Rows.OfType<ShownItem>().FirstOrDefault(static item => item.Group == ItemGroup.Collected) is { } item && ViewInstance.FindCell(item) is var cell && cell.Exists()
             ? new Hint("tutorial_first_item", cell)
             : null;
@@ -158,14 +159,12 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
         var groups = all.Where(item => !worn.Contains(item.Key)).OrderByDescending(item => config.GetRarity(item.Key)).ToLookup(static item => item.Group);
         return
         [
-            .. Fill(LocalizationManager.GetLocalizedString("found_quantity", found, all.Length), groups[ItemGroup.Collected]),
-            .. Fill(LocalizationManager.GetLocalizedString("items_other_mode"), groups[ItemGroup.Forbidden]),
-            .. Fill(LocalizationManager.GetLocalizedString("items_for_others"), groups[ItemGroup.CantEquip]),
-            .. Fill(LocalizationManager.GetLocalizedString("items_not_found"), groups[ItemGroup.NotFound].OrderBy(static item => item.State == ItemCellState.EarlyAccess ? 0 : item.State == ItemCellState.NotFound ? 1 : 2)),
+            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("found_quantity", found, all.Length), groups[ItemGroup.Collected]),
+            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("items_other_mode"), groups[ItemGroup.Forbidden]),
+            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("items_for_others"), groups[ItemGroup.CantEquip]),
+            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("items_not_found"), groups[ItemGroup.NotFound].OrderBy(static item => item.State == ItemCellState.EarlyAccess ? 0 : item.State == ItemCellState.NotFound ? 1 : 2)),
         ];
     }
-
-    private static IEnumerable<object> Fill(string heading, IEnumerable<ShownItem> items) => items.Any() ? [new ItemHeading(heading), .. items] : [];
 
     private ItemCellState FindState(string key)
     {
@@ -197,7 +196,11 @@ public enum ItemGroup
 }
 
 /// <summary>Stands above a group of items.</summary>
-public sealed record ItemHeading(string Title);
+public sealed record ItemHeading(string Title)
+{
+    /// <summary>The items below their heading, or nothing when there are none.</summary>
+    public static IEnumerable<object> Above(string title, IEnumerable<object> items) => items.Any() ? [new ItemHeading(title), .. items] : [];
+}
 
 /// <summary>An item that an animal can have, or has.</summary>
 /// <param name="Item">None as long as it lacks it.</param>

@@ -13,6 +13,6 @@ public interface IMatchHost
     /// <summary>The player's server of accounts as match servers see it, if that is in this program and for him alone; his matches are then hosted here.</summary>
     IClusterServerInterface? Accounts { get; }
 
-    /// <summary>Both ends of a match that counts for nothing, and for which nobody needs an account: to learn the game, or to try a character.</summary>
+    /// <summary>Both ends of a match that counts for nothing, and for which nobody needs an account: to learn the game.</summary>
     (GameNetworkServer Server, GameNetworkClientLocal Player) HostPractice(string gameMode, string charId, string playerName);
 }

@@ -211,9 +211,6 @@ public sealed record MatchWish
 
     /// <summary>One of the matches in which players learn the game.</summary>
     public GameModeType? Lesson { get; init; }
-
-    /// <summary>A character that the player wants to try. Nothing else comes of that match.</summary>
-    public string? TriedCharId { get; init; }
 }
 
 /// <summary>Why a player did not get into a match, or lost it.</summary>

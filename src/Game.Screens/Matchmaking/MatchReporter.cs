@@ -18,6 +18,7 @@ using Game.Platform.Geometry;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Results;
+using Region = Game.Platform.Device.Region;
 
 namespace Game.Screens.Matchmaking;
 
@@ -45,11 +46,9 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
     private Vector2 Place => Player is var player && player.Exists() ? player.Transform.Position.ToVector2() : default;
 
-    public void Attempt(GameModeType mode)
-    {
-        _mode = mode;
-        Analytics.Send(new Attempted(mode, new Fighter(Caches), PlayerPreferences.AutoRegion, PlayerPreferences.Region));
-    }
+    /// <summary>The player wants a match, which has yet to be found.</summary>
+    public void Attempt(GameModeType mode) =>
+        Analytics.Send(new Attempted(mode, new Fighter(Caches), PlayerPreferences.AutoRegion, PlayerPreferences.Region, Region.Id));
 
     /// <summary>The player is about to enter a match.</summary>
     public void Enter(string matchId, GameModeType mode)
@@ -250,7 +249,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     private sealed record Pocketed(Buyer Buyer);
 
     [AnalyticsEvent("PlayButtonAttempt")]
-    private sealed record Attempted(GameModeType GameMode, Fighter Fighter, string AutoRegion, string ChosenRegion);
+    private sealed record Attempted(GameModeType GameMode, Fighter Fighter, string AutoRegion, string ChosenRegion, [property: AnalyticsKey("Locale")] string Locale);
 
     [AnalyticsEvent("FirstMatchEver")]
     private sealed record FirstEver(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder);

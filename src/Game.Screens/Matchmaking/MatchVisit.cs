@@ -10,6 +10,7 @@ using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Metagame.Matches;
+using Game.Metagame.Modes;
 using Game.Metagame.Players;
 using Game.Metagame.Tutorials;
 using Game.Platform.Preferences;
@@ -48,6 +49,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
+    [Dependency] private partial GameModeSchedule Schedule { get; }
     [Dependency] private partial IMatchHost Host { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -110,16 +112,14 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         Runtime.Current.Set(_exit);
         _setup.Start();
-        if (wish.Lesson == null)
-            _reporter.Attempt(Mode?.Type ?? GameModeType.Solo);
+        if (wish is { Lesson: null, Match: null })
+            _reporter.Attempt(wish.IsPayingEnergy ? GameModeType.Event : Mode?.Type ?? GameModeType.Solo);
 
         (Session.IsPayingEnergy, Session.GameModeSlotsGroup) = (wish.IsPayingEnergy, wish.GameModeSlotsGroup);
         try
         {
             if (wish.Lesson is { } lesson)
                 await Learn(lesson);
-            else if (wish.TriedCharId is { } charId)
-                await Practise(charId, Mode?.Key ?? GameModeType.Solo.GameModeString(), MatchType.LocalTryChar);
             else if (await First(Find()) is { } match)
                 await Enter(match);
         }
@@ -250,6 +250,10 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (rank == 1)
             PlayerPreferences.RatingPopupWinsCount++;
 
+        // What he plays is no news to him.
+        if (Caches.TeamCache.ActualGameModeSlot is { } slot)
+            Schedule.SeeGameMode(slot);
+
         if (!_type.IsTeamMatch())
             return;
 
@@ -352,7 +356,10 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         var isFirst = lesson == GameModeType.Onboarding;
         var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
-        await Practise(Caches.InventoryCache.SelectedCharId, lesson.GameModeString(), !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
+        var mode = lesson.GameModeString();
+        var (server, player) = Host.HostPractice(mode, Caches.InventoryCache.SelectedCharId, Caches.PlayerCache.Name);
+        MatchCurtain.Lower(Wireframe, Matches.Progress);
+        await PlayHere(server, player, mode, !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
         if (!GameCore.Enabled || GameCore.MatchReferee is not { State: < MatchState.Finish } referee || Wireframe.CurrentViewController is not GameplayViewController screen)
             return;
 
@@ -360,13 +367,6 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             referee.SceneObject.AddComponent<OnboardingProgressionRuler>().Setup(referee, screen, isNew ? () => App?.RestartGame() : null);
         else
             new SceneObject("TutorialContextualTips").AddComponent<TutorialContextualTipRuler>().Setup(screen, GameCore.Instance!.CurrentRuleset.MatchNumber);
-    }
-
-    private Task Practise(string charId, string mode, MatchType type)
-    {
-        var (server, player) = Host.HostPractice(mode, charId, Caches.PlayerCache.Name);
-        MatchCurtain.Lower(Wireframe, Matches.Progress);
-        return PlayHere(server, player, mode, type);
     }
 
     private async Task PlayHere(GameNetworkServer server, GameNetworkClientLocal client, string mode, MatchType type)

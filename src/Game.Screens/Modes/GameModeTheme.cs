@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Account.Modes;
-using Game.Match.Arena;
 using Game.Platform.Texts;
 
 namespace Game.Screens.Modes;
@@ -28,29 +27,13 @@ public sealed partial class GameModeTheme : DataAsset
     /// <summary>The card itself.</summary>
     [Field] public PanelLook? Look { get; set; }
 
-    [Field] public Color ColorLabelTitle { get; set; } = Color.White;
     [Field] public Color ColorLabelSubtitle { get; set; } = Color.White;
-    [Field] public Color ColorLabelNewGameModeCountdown { get; set; } = Color.White;
-
-    /// <summary>In place of one animal for each member of a team.</summary>
-    [Field] public Sprite? GameModeIcon { get; set; }
-
-    [Field] public Color ColorGameModeIcon { get; set; } = Color.White;
-
-    /// <summary>What lies behind the animals.</summary>
-    [Field] public Color ColorGameModeIconBackground { get; set; } = Color.White;
-
-    /// <summary>What somebody says about the mode; empty for nothing.</summary>
-    [Field, TextKey] public string FlavorTextLocalizationKey { get; set; } = "";
 }
 
 /// <summary>How a game mode is shown.</summary>
 public sealed partial class GameModeAssetsList
 {
     [Field] public GameModeType GameModeType { get; set; }
-
-    /// <summary>None where it is played in more than one.</summary>
-    [Field] public ArenaDataDefinitions? Arena { get; set; }
 
     /// <summary>Who stands on the card.</summary>
     [Field] public List<Sprite> AvatarImages { get; set; } = [];

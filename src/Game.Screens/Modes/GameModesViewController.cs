@@ -122,7 +122,6 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
         var key = slot.GetActiveGameMode(Now)?.Key ?? "";
         Analytics.Send(new GameModeReveal(key, slot.Key));
         Schedule.SeeGameMode(slot);
-        Caches.TeamCache.UpdateGameModes();
         try
         {
             await Client.RevealGameMode(key);

@@ -5,8 +5,13 @@ namespace Game.Screens.Navigation;
 /// <summary>The class behind something that fills the screen for some seconds, or until the player taps.</summary>
 public abstract partial class CelebrationController<TView> : ViewControllerImplementation<TView> where TView : CanvasView
 {
+    private double _beginning;
+
     /// <summary>How long it takes if nobody taps.</summary>
     protected abstract float Seconds { get; }
+
+    /// <summary>How long taps do nothing, where nobody should miss what happens.</summary>
+    protected virtual float SecondsToWatch => 0;
 
     /// <summary>What is heard as it begins.</summary>
     protected virtual SoundType Sound => SoundType.OpenChestPrizeReveal;
@@ -14,6 +19,7 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
     protected override void Present()
     {
         base.Present();
+        _beginning = Runtime.Current.Time.Now;
         SoundsManager.Play(Sound, ViewInstance.SceneObject);
     }
 
@@ -23,12 +29,17 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
         End().Forget();
     }
 
-    protected override void OnBackPressed() => OnSkip();
+    protected override void OnBackPressed() => Skip();
 
     /// <summary>The player has seen enough.</summary>
     protected virtual void OnSkip() => Close();
 
-    [Handler] private void Skip() => OnSkip();
+    [Handler]
+    private void Skip()
+    {
+        if (Runtime.Current.Time.Now >= _beginning + SecondsToWatch)
+            OnSkip();
+    }
 
     private async Task End()
     {

@@ -11,9 +11,6 @@ public sealed partial class Menus
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MetagameTeamCache Team { get; }
 
-    /// <summary>The player has the menus before him, not a match or the loading screen.</summary>
-    public bool AreOpen => Root != null;
-
     /// <summary>Home shows, perhaps beneath a popup.</summary>
     public bool IsAtHome => IsOn<MainMenuController>();
 

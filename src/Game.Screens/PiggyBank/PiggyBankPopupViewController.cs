@@ -28,15 +28,13 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
 {
     private const int Percent = 100;
 
-    /// <summary>How long a player waits for word of his payment before he may go on.</summary>
-    private const double Patience = 10;
-
     private readonly MetagamePiggyBankClient _client = new();
     private bool _isOpening;
     private bool _isBreaking;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameShopClient Shop { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial PiggyBankReports Reports { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -48,7 +46,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
     [Bind] public string FillText => $"{(int)(Bank.FillPercentage * Percent)}%";
     [Bind] public bool CanBeOpened => Bank.CanBeOpened;
     [Bind] public ShopProduct Product => Bank.GetPiggyBankShopProduct();
-    [Bind] public IReadOnlyList<ShopBenefit> Prizes => [.. ShopBenefit.Of(Bank.CurrentPiggyBankPrizes)];
+    [Bind] public IReadOnlyList<ShopBenefit> Prizes => [.. ShopBenefit.Of(Bank)];
 
     /// <summary>A full bank does not wait for ever.</summary>
     [Bind] public long EndsAt => Bank.IsFull ? Bank.ExpiresAt : 0;
@@ -159,18 +157,10 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         }
     }
 
-    /// <summary>Whoever chooses how to pay may take his time; afterwards it should not take long.</summary>
     private async Task Wait(Task purchase)
     {
-        do
-            await Task.WhenAny(purchase, GameTask.Delay(Patience, Clock.Unscaled));
-        while (!purchase.IsCompleted && Shop.IsPaying);
-
-        if (purchase.IsCompleted)
-            return;
-
+        await Purchases.WaitFor(purchase);
         IsPaying = false;
-        Wireframe.ShowMessage("payment_on_its_way", ToastMessageType.Confirmation);
     }
 
     /// <summary>Without the ceremony, when that could not play.</summary>

@@ -32,6 +32,9 @@ public sealed partial class NameRequestViewController : PopupController<NameRequ
     [Bind] public bool HasName => NewName.Trim().Length > 0;
     [Bind] public int LongestName => NameRules.LongestName;
 
+    /// <summary>Whose name the server has replaced hears why he has another one.</summary>
+    [Bind, TextKey] public string Description => Player.NameSanitized ? "change_name_replaced" : "change_name_description";
+
     protected override void Present()
     {
         base.Present();

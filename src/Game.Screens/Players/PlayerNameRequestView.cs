@@ -20,13 +20,6 @@ public sealed partial class PlayerNameRequestView : UiBehaviour
         _cover.SetActive(true);
     }
 
-    /// <summary>Lets the player type without a tap, after some seconds of the game's time.</summary>
-    public async Task FocusInputField(float delay)
-    {
-        await GameTask.Delay(delay);
-        _field.ActivateInputField();
-    }
-
     [Handler]
     private void Clear()
     {

@@ -42,10 +42,9 @@ public sealed partial class SeasonDelegate
             return;
 
         _lastSeasonResetPopupShown = Season.CurrentId;
-        var threshold = Caches.Account.Config.SeasonConfig.TrophyResetThreshold;
-        if (Caches.InventoryCache.GetSeasonResetCharacters(threshold) is not [var first, ..])
+        if (Caches.InventoryCache.GetSeasonResetCharacters(Caches.Account.Config.SeasonConfig.TrophyResetThreshold) is not [var first, ..])
         {
-            await Tell("season_new", "season_new_title", LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", threshold));
+            await Tell("season_new", "season_new_title", SeasonTexts.ResetTip(Caches));
             Seasons.UpdateSeasonSeen();
             return;
         }

@@ -73,12 +73,7 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
     [Bind] public int Before => (Owned?.CurrentAmountOfTokens ?? 0) - Won;
     [Bind] public int Needed => Owned?.AmountOfTokensToUpgrade ?? 0;
 
-    private IUpgradable? Owned => Reward switch
-    {
-        { IsSpecificCharacter: true } => Caches.InventoryCache.GetMetagameCharacter(Reward.Type),
-        { IsItem: true, IsRandomReward: false } => Caches.ItemCache.GetItem(Reward.Type, Reward.ReceiverChar),
-        _ => null,
-    };
+    private IUpgradable? Owned => Caches.InventoryCache.GetUpgradable(Reward);
 
     private static string Shout(string key) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase);
 }

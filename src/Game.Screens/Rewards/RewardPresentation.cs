@@ -1,6 +1,9 @@
 using Game.Account.Rewards;
+using Game.Metagame.Items;
 using Game.Metagame.Rewards;
 using Game.Screens.StatusBar;
+using Game.Screens.Upgrades;
+using Protos;
 
 namespace Game.Screens.Rewards;
 
@@ -9,6 +12,7 @@ public sealed partial class RewardPresentation
 {
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial MetagameItemCache Items { get; }
 
     /// <param name="placement">Names the road in reports.</param>
     public async Task Show(CollectedRewards collected, string placement)
@@ -17,12 +21,21 @@ public sealed partial class RewardPresentation
         if (RewardUtils.IsRewardSingleSoftOrHardCurrency(rewards))
             Wallet.Earn(rewards);
         else if (collected.AreTokens)
-            await Screens.Open<TokenCelebrationViewController>(new TokenGain(rewards[0]));
+            await ShowTokens(rewards[0]);
         else
         {
             using var gain = Wallet.Hold(rewards);
             await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = collected.News });
             gain.Fly();
         }
+    }
+
+    private async Task ShowTokens(Reward tokens)
+    {
+        await Screens.Open<TokenCelebrationViewController>(new TokenGain(tokens));
+
+        // Items come to their next level by themselves, which takes the tokens.
+        if (tokens.IsItem && Items.GetItem(tokens.Type, tokens.ReceiverChar) is { } item && item.CurrentAmountOfTokens < tokens.Amount)
+            await Screens.Open<LevelUpCelebrationViewController>(new LevelUp(item));
     }
 }

@@ -71,7 +71,7 @@ public sealed partial class SeasonResetPopupViewController : PopupController<Sea
     }
 
     [Handler]
-    private void Explain() => TooltipView.Explain(ViewInstance.Info, "", LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", Threshold), AnchorType.Bottom);
+    private void Explain() => TooltipView.Explain(ViewInstance.Info, "", SeasonTexts.ResetTip(Caches), AnchorType.Bottom);
 
     [Sample]
     private static void Sample(PlayerAccount account)

@@ -10,4 +10,7 @@ public static class SeasonTexts
     public static string TimeLeft(MetagameCacheCollection caches) => TimeTexts.SimplePrettyStringFromSeconds(caches.SeasonCache.GetRemainingTimeInSeconds());
 
     public static string EndsIn(MetagameCacheCollection caches) => LocalizationManager.GetLocalizedString("season_ends_in", TimeLeft(caches));
+
+    /// <summary>What becomes of trophies when it ends.</summary>
+    public static string ResetTip(MetagameCacheCollection caches) => LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", caches.Account.Config.SeasonConfig.TrophyResetThreshold);
 }

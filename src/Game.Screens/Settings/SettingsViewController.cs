@@ -35,6 +35,7 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
     [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial RewardPictures Pictures { get; }
+    [Dependency] private partial LegalPages LegalPages { get; }
     [Dependency] private partial SettingsLinks Links { get; }
     [Dependency] private partial SupportDesk Desk { get; }
 
@@ -109,8 +110,8 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     [Handler] private void ChangeLanguage() => Present<ChangeLanguageViewController>().Forget();
     [Handler] private void AskSupport() => Desk.SupportAction("Settings", showDebtInfo: false);
     [Handler] private void DeleteAccount() => Present<DeleteAccountPopupViewController>().Forget();
-    [Handler] private void OpenPrivacyPolicy() => Read(Links.PrivacyPolicy, "privacy_policy");
-    [Handler] private void OpenTermsOfService() => Read(Links.TermsOfService, "terms_of_service");
+    [Handler] private void OpenPrivacyPolicy() => LegalPages.ReadPrivacyPolicy();
+    [Handler] private void OpenTermsOfService() => LegalPages.ReadTermsOfService();
     [Handler] private void OpenChinaPolicy() => WebPage.Open(Links.ChinaPolicy);
     [Handler] private void Exit() => Runtime.Current.Quit();
     [Handler] private void SwitchAccount() => LogOut().Forget();
@@ -119,12 +120,6 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     {
         await Publisher.SwitchAccount();
         App?.RestartGame();
-    }
-
-    private void Read(string link, string titleKey)
-    {
-        if (link.Length == 0 || !WebPage.Open(link))
-            Present<LegalPageViewController>(new LegalPage(titleKey)).Forget();
     }
 
     private void Report(SettingsTabs tab) => Analytics.Send(tab == SettingsTabs.Account ? new ShowSettingsAccountTab() : new ShowSettingsVisualTab());

@@ -2,12 +2,14 @@ using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
-using Game.Account.PiggyBank;
 using Game.Account.Rewards;
 using Game.Account.Shop;
+using Game.Metagame.Chests;
+using Game.Metagame.PiggyBank;
 using Game.Metagame.Rewards;
 using Game.Metagame.Subscriptions;
 using Game.Platform.Texts;
+using Game.Screens.Chests;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -52,13 +54,13 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
     public static IEnumerable<ShopBenefit> Of(ChestPopupInfo chest)
     {
         if (chest.Coins.Max > 0)
-            yield return new("coin", Range(chest.Coins), chest.Multiplier > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{chest.Multiplier:0.##}") : "");
+            yield return new("coin", chest.CoinsRange, chest.Multiplier > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{chest.Multiplier:0.##}") : "");
 
         if (chest.CharAmount > 0)
             yield return new("char_tag", CurrencyTexts.FormatCurrencyValues(chest.CharAmount));
 
         if (chest.Gems.Max > 0)
-            yield return new("gem", Range(chest.Gems));
+            yield return new("gem", chest.GemsRange);
 
         if (chest.MaxTotalItemAmount > 0)
             yield return new(Tag(chest), LocalizationManager.Pluralize("chest_items_possible", chest.MaxTotalItemAmount, tokens: chest.MaxTotalItemAmount));
@@ -79,18 +81,23 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
     }
 
     /// <summary>What the player has saved.</summary>
-    public static IEnumerable<ShopBenefit> Of(PiggyBankPrizes saved)
+    public static IEnumerable<ShopBenefit> Of(MetagamePiggyBankCache bank)
     {
+        var saved = bank.CurrentPiggyBankPrizes;
         yield return new("coin", CurrencyTexts.FormatCurrencyValues(saved.Gold));
         if (saved.Gems > 0)
-            yield return new("gem", CurrencyTexts.FormatCurrencyValues(saved.Gems));
+            yield return new("gem", CurrencyTexts.FormatCurrencyValues(saved.Gems), WriteGain(saved.Gems, bank.IsIap ? 0 : bank.CostToOpen));
 
         if (saved.CharAmount > 0)
             yield return new("char_tag", CurrencyTexts.FormatCurrencyValues(saved.CharAmount));
 
-        if (saved.ChestPopupInfo is { MaxTotalItemAmount: > 0 } chest)
-            yield return new(Tag(chest), LocalizationManager.Pluralize("chest_items_possible", chest.MaxTotalItemAmount, tokens: chest.MaxTotalItemAmount));
+        if (saved.NewCharChance > 0)
+            yield return new("icon_new_char", LocalizationManager.GetLocalizedString("new_animal"), ChestOdds.Percent(saved.NewCharChance));
     }
+
+    /// <summary>By how much one gets more gems than one pays.</summary>
+    private static string WriteGain(int gems, int price) =>
+        price > 0 && gems > price ? LocalizationManager.GetLocalizedString("piggy_bank_value_extra", (gems - price) * 100 / price) : "";
 
     private static string Tag(ChestPopupInfo chest) => (chest.BestGuaranteedItem != MetagameRarityType.None ? chest.BestGuaranteedItem : chest.GuaranteedItem) switch
     {
@@ -100,7 +107,4 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
         >= MetagameRarityType.Unique => "item_tag_unique",
         _ => "item_tag_common",
     };
-
-    private static string Range(ChestCurrencyAmount amount) =>
-        amount.Min == amount.Max ? CurrencyTexts.FormatCurrencyValues(amount.Max) : $"{CurrencyTexts.FormatCurrencyValues(amount.Min)}-{CurrencyTexts.FormatCurrencyValues(amount.Max)}";
 }

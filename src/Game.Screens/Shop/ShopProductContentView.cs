@@ -94,7 +94,7 @@ public sealed partial class ShopProductContentView : UiBehaviour
         { IsChestReward: true } chest when Caches is { } caches && caches.Account.Config.ChestConfig.GetGambleChestSpec(chest.Type, caches.PlayerCache.League) is { } gamble => [.. ShopBenefit.Of(gamble.RewardsPool, caches.PlayerCache.League)],
         { IsChestReward: true } chest when Caches is { } caches => [.. ShopBenefit.Of(caches.ChestCache.GetChestPopupInfo(chest.Type, caches.PlayerCache.League))],
         { Category: RewardCategory.Subscription } when Caches is { } caches => [.. ShopBenefit.Of(caches.SubscriptionCache, Product!)],
-        null when Product is { IsPiggyBank: true } && Caches is { } caches => [.. ShopBenefit.Of(caches.PiggyBankCache.CurrentPiggyBankPrizes)],
+        null when Product is { IsPiggyBank: true } && Caches is { } caches => [.. ShopBenefit.Of(caches.PiggyBankCache)],
         _ => [],
     };
 
@@ -126,10 +126,5 @@ public sealed partial class ShopProductContentView : UiBehaviour
 
     private IReadOnlyList<CharacterSkill> FindSkills() => Product is { IsWeeklyCharOffer: true } && Main is { IsSpecificCharacter: true } animal ? new ShownCharacter(animal.GetKeyOrType()).Skills : [];
 
-    private IUpgradable? Owned => Main switch
-    {
-        { IsSpecificCharacter: true } => Caches?.InventoryCache.GetMetagameCharacter(Main.Type),
-        { IsItem: true, IsRandomReward: false } => Caches?.ItemCache.GetItem(Main.Type, Main.ReceiverChar),
-        _ => null,
-    };
+    private IUpgradable? Owned => Main is { } main ? Caches?.InventoryCache.GetUpgradable(main) : null;
 }

@@ -203,18 +203,27 @@ public sealed partial class ShopPurchases
         gain.Fly();
     }
 
-    /// <summary>Keeps other taps away until the purchase is through. Whoever chooses how to pay may take his time; afterwards it should not take long.</summary>
-    private async Task Wait(Task purchase, object waiting)
+    /// <summary>Waits for a purchase as long as anybody should. Whoever chooses how to pay may take his time; afterwards it should not take long.</summary>
+    /// <returns>False when it is still on its way, of which the player has been told.</returns>
+    internal async Task<bool> WaitFor(Task purchase)
     {
-        _waiting.Value = waiting;
         do
             await Task.WhenAny(purchase, GameTask.Delay(Patience, Clock.Unscaled));
         while (!purchase.IsCompleted && Client.IsPaying);
 
-        if (purchase.IsCompleted || _waiting.Value != waiting)
+        if (!purchase.IsCompleted)
+            Wireframe.ShowMessage("payment_on_its_way", ToastMessageType.Confirmation);
+
+        return purchase.IsCompleted;
+    }
+
+    /// <summary>Keeps other taps away until the purchase is through.</summary>
+    private async Task Wait(Task purchase, object waiting)
+    {
+        _waiting.Value = waiting;
+        if (await WaitFor(purchase))
             return;
 
-        Wireframe.ShowMessage("payment_on_its_way", ToastMessageType.Confirmation);
         _sale = null;
         EndWaiting(waiting);
     }

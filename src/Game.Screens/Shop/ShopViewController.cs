@@ -47,7 +47,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
             _ended.Read();
             return shelves.Fill();
         });
-        _ground = new(() => IsOfLeague && Leagues.GetLeagueObject(League) is { TrophyRoadInfo: var colors } ? new PanelLook { Radius = 0, Face = colors.BackgroundGradientDark, Foot = colors.BackgroundColor } : Night);
+        _ground = new(() => IsOfLeague && Leagues.GetLeagueObject(League) is { } look ? new PanelLook { Radius = 0, Face = look.DarkColor, Foot = look.Color } : Night);
         _columns = new(() => ShopColumn.Arrange(_sections.Value));
         _tabs = new(() => [.. _sections.Value.Select(section => new ShopTab(section.Type, section.HasFreeItem, _current))]);
     }

@@ -1,5 +1,4 @@
 using System.Threading.Channels;
-using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
 using Game.Platform.Device;
@@ -38,6 +37,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Notices Notices { get; }
+    [Dependency] private partial AccountNews News { get; }
 
     /// <summary>Ends when the player is known for the first time.</summary>
     public Task FirstLogin => _firstLogin.Task;
@@ -49,7 +49,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     public async Task Keep()
     {
         Client.Changed += OnChanged;
-        Client.Subscribe(ILogin.Outdated, _ => Refresh().Forget());
+        News.Outdated += Refresh;
         CoverMenus().Forget();
         while (true)
         {
@@ -76,12 +76,14 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     {
         _end.Cancel();
         Client.Changed -= OnChanged;
-        Client.Unsubscribe(ILogin.Outdated);
+        News.Outdated -= Refresh;
     }
 
     private void OnChanged(ConnectionEvent news, RequestException? error) => _news.Writer.TryWrite(new Interruption(news, error));
 
-    private async Task Refresh()
+    private void Refresh() => RenewInTime().Forget();
+
+    private async Task RenewInTime()
     {
         await GameTask.Until(() => !IsQuiet, _end.Token);
         Renew();

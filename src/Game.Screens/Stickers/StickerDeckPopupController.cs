@@ -32,8 +32,6 @@ public sealed partial class StickerDeckPopupController : PopupController<Sticker
     /// <summary>The sticker that looks for a place.</summary>
     [Bind] public partial ShownSticker? Coming { get; private set; }
 
-    [Bind] public bool IsChoosing => Coming != null;
-
     protected override void Dismiss()
     {
         CancelSwap();
@@ -111,12 +109,10 @@ public sealed partial class StickerDeckPopupController : PopupController<Sticker
         var all = Caches.Account.Config.StickerConfig.GetStickersFromCharacter(Model).Select(sticker => new ShownSticker(sticker.Key, cache.HasSticker(sticker.Key), StickerRules.Find(Caches.Account, sticker.Key)?.IsNew == true)).ToArray();
         return
         [
-            .. Fill(LocalizationManager.GetLocalizedString("emotes_owned", all.Count(static sticker => sticker.IsOwned), all.Length), all.Where(sticker => sticker.IsOwned && !deck.Contains(sticker.Key))),
-            .. Fill(LocalizationManager.GetLocalizedString("items_not_found"), all.Where(static sticker => !sticker.IsOwned)),
+            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("emotes_owned", all.Count(static sticker => sticker.IsOwned), all.Length), all.Where(sticker => sticker.IsOwned && !deck.Contains(sticker.Key))),
+            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("items_not_found"), all.Where(static sticker => !sticker.IsOwned)),
         ];
     }
-
-    private static IEnumerable<object> Fill(string heading, IEnumerable<ShownSticker> stickers) => stickers.Any() ? [new ItemHeading(heading), .. stickers] : [];
 
     [Sample] private static void Sample(PlayerAccount account) => StickerSamples.Furnish(account);
     [Sample] private static string Sample() => "cat";

@@ -49,8 +49,6 @@ public sealed partial record TeamPlace(int Index)
     public int TierMin => Tier.From;
     public int TierMax => Tier.To;
 
-    public bool HasAnimal => Animal.Exists();
-
     public bool IsMate => Member is { IsLocalPlayer: false };
 
     public string Name => IsMate ? Member!.Name : "";

@@ -83,20 +83,16 @@ public sealed partial class RoadLeague(int number, int first, int count)
 
     /// <summary>Another land lies before this one.</summary>
     [Bind] public bool HasBorder => !IsFirst;
-    [Bind] public Color Color => Look?.TrophyRoadInfo.BackgroundColor ?? Color.White;
 
     /// <summary>The animals and items that can be found from here on.</summary>
     [Bind]
-    public IReadOnlyList<LeagueFind> Finds => field ??=
+    public IReadOnlyList<Sprite> Finds => field ??=
     [
-        .. Caches.Account.Config.CharacterConfig.GetCharsForLeague(number).Select(static animal => new LeagueFind(Pictures.FindPhoto(animal.Id, 0), IsAnimal: true)),
-        .. Caches.ItemCache.GetItemsForLeague(number).Select(static item => new LeagueFind(Pictures.Find(item.Key), IsAnimal: false)),
+        .. Caches.Account.Config.CharacterConfig.GetCharsForLeague(number).Select(static animal => Pictures.FindPhoto(animal.Id, 0)).OfType<Sprite>(),
+        .. Caches.ItemCache.GetItemsForLeague(number).Select(static item => Pictures.Find(item.Key)).OfType<Sprite>(),
     ];
 
     [Bind] public bool IsEmpty => Finds.Count == 0;
 
     private LeagueObject? Look => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(number);
 }
-
-/// <summary>Something that a league has and those before it have not.</summary>
-public sealed record LeagueFind([property: Bind] Sprite? Picture, [property: Bind] bool IsAnimal);

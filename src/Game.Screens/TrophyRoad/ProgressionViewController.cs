@@ -144,6 +144,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
             return;
 
         await road.CountTrophies();
+        road.Introduce();
 
         // The celebration shows what may still have to be fetched. It waits for the next visit then.
         if (!ViewInstance.Exists() || !Caches.PlayerCache.HasReachedNewLeague() || Downloads is { HasAssetsToDownload: true })
@@ -155,7 +156,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
 
     [Handler]
     private void ExplainSeason() => TooltipView.Explain(
-        ViewInstance.Season, SeasonTexts.EndsIn(Caches), LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", Caches.Account.Config.SeasonConfig.TrophyResetThreshold), AnchorType.Bottom);
+        ViewInstance.Season, SeasonTexts.EndsIn(Caches), SeasonTexts.ResetTip(Caches), AnchorType.Bottom);
 
     [Handler]
     private void Visit(Traveller traveller)

@@ -11,10 +11,15 @@ public abstract partial class RoadView : TabView
 
     [Part] private List _road = null!;
 
-    private Road? _followed;
+    private RoadRunner? _followed;
 
-    /// <summary>Keeps the player in the middle while he runs along his road.</summary>
-    public void Follow(Road? road) => _followed = road;
+    /// <summary>Lets the player run as far as his last gain has brought him, and keeps him in the middle.</summary>
+    public async Task Follow(RoadRunner runner)
+    {
+        _followed = runner;
+        await runner.Run(this);
+        _followed = null;
+    }
 
     /// <summary>Brings a place of the road into the middle, at once or on a short journey.</summary>
     public void LookAt(float place, bool travels = true)
@@ -25,8 +30,8 @@ public abstract partial class RoadView : TabView
 
     protected override void LateUpdate()
     {
-        if (_followed is { } road)
-            LookAt(road.Place, travels: false);
+        if (_followed is { } runner)
+            LookAt(runner.Place, travels: false);
     }
 }
 

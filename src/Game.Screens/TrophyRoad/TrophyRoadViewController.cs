@@ -1,11 +1,14 @@
 using Engine.Ui;
 using Game.Account;
+using Game.Account.Tutorials;
 using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Characters;
 using Game.Screens.Leagues;
 using Game.Screens.Navigation;
+using Game.Screens.Tutorials;
 
 namespace Game.Screens.TrophyRoad;
 
@@ -53,16 +56,19 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     internal async Task CountTrophies()
     {
         Caches.PlayerCache.MarkTrophyRoadTrophiesIncrementAnimationPlayed();
-        if (!Road.IsHeld)
+        if (!Road.Runner.IsHeld)
             return;
 
-        ViewInstance.Follow(Road);
-        await Road.Run(ViewInstance);
-        if (!ViewInstance.Exists())
-            return;
+        await ViewInstance.Follow(Road.Runner);
+        if (ViewInstance.Exists())
+            ViewInstance.LookAt(Road.Goal);
+    }
 
-        ViewInstance.Follow(null);
-        ViewInstance.LookAt(Road.Goal);
+    /// <summary>Shows a new player how he gets what waits for him here.</summary>
+    internal void Introduce()
+    {
+        if (ViewInstance.Exists() && Caches.ShouldPresentTrophyRoad)
+            FirstTimeGuide.Teach(ConditionalTutorialType.PresentTrophyRoad, () => ViewInstance.Exists() && Road.Next is { } next && ViewInstance.Find(next) is var step && step.Exists() ? new Hint("tutorial_first_reward", step) : null).Forget();
     }
 
     protected override void ReportCollection(RoadStep step)
@@ -99,4 +105,8 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     private sealed record Collected(string League, string Trophies, string NewChar);
 }
 
-public sealed partial class TrophyRoadView : RoadView;
+public sealed partial class TrophyRoadView : RoadView
+{
+    /// <summary>Where a step is shown, if it is near.</summary>
+    public RoadStepView? Find(RoadStep step) => GetComponentsInChildren<RoadStepView>().FirstOrDefault(shown => shown.Step == step);
+}

@@ -54,6 +54,9 @@ public sealed partial class PointerView : UiBehaviour
     private static readonly Vector2 EdgeLow = new(60, 60);
     private static readonly Vector2 EdgeHigh = new(60, 40);
 
+    /// <summary>Along the lower edge they keep to the room between the sticks, above the health.</summary>
+    private const float LeftControls = 560, RightControls = 700, ControlsHeight = 560, HealthHeight = 200;
+
     [Part] private RectTransform _images = null!;
     [Part] private RectTransform _leftHand = null!;
     [Part] private RectTransform _rightHand = null!;
@@ -207,7 +210,9 @@ public sealed partial class PointerView : UiBehaviour
 
         _images.AnchoredPosition = Vector2.Zero;
         _images.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-way.X, way.Y) * (180 / MathF.PI));
-        return seen;
+        return seen.Y > screen.Min.Y + ControlsHeight
+            ? seen
+            : new Vector2(Math.Clamp(seen.X, screen.Min.X + LeftControls, screen.Max.X - RightControls), MathF.Max(seen.Y, screen.Min.Y + HealthHeight));
     }
 
     private void LetGoOfKnob()

@@ -3,6 +3,7 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Characters;
 using Game.Metagame.Rewards;
@@ -11,6 +12,7 @@ using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -37,6 +39,8 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     private bool _hasBegun;
 
     [Bind] public UpgradeTree Tree => field ??= new UpgradeTree(Model.Id);
+
+    private bool IsOnTop => ViewInstance.Exists() && GetTopMostViewController() == this;
 
     private bool IsBusy => Runtime.Current.Time.Now < _isBusyUntil;
 
@@ -103,7 +107,10 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 
         // Who closes the popup before the server has answered has bought it all the same.
         if (purchase != null && await purchase is { } gain && ViewInstance.Exists())
+        {
             await Celebrate(gain);
+            ShowUse(gain);
+        }
 
         Block(SecondsAfterPopup);
     }
@@ -149,6 +156,16 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         var rewards = gain.Rewards.Where(static reward => !reward.IsCurrency).ToArray();
         if (rewards.Length > 0 && (!gain.IsAll || rewards.Any(static reward => reward.IsSkin)))
             await Screens.Open<RewardViewController>(new RewardReveal(rewards, "CharacterUpgradeTree"));
+    }
+
+    /// <summary>The first item and the first point for a weapon lead to the page where the player can use them.</summary>
+    private void ShowUse(UpgradeGain gain)
+    {
+        ConfigCharUpgradeLevel[] got = [gain.Level.Config, .. gain.Others.Select(static node => node.Config)];
+        if (Array.Exists(got, static node => node.HasItemAsReward || node.HasAnItemSlotAsReward))
+            FirstTimeGuide.Lead(ConditionalTutorialType.FirstItem, () => IsOnTop && Model.Character.AwaitsFirstItem ? new Hint("tutorial_first_item", "items") : null).Forget();
+        else if (Array.Exists(got, static node => node.HasAttributeImprovementAsReward))
+            FirstTimeGuide.Lead(ConditionalTutorialType.FirstWeaponAttribute, () => IsOnTop && Model.Character.AwaitsFirstPoint ? new Hint("tutorial_first_weapon_point", "weapons") : null).Forget();
     }
 
     private void Report(UpgradeGain gain)

@@ -7,6 +7,7 @@ using Game.Metagame.Characters;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Upgrades;
@@ -42,7 +43,7 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
     {
         base.Present();
         Selected = Model.Weapon;
-        FirstTimeGuide.Lead(ConditionalTutorialType.FirstWeaponAttribute, FindFirstPoint).Forget();
+        FirstTimeGuide.Teach(ConditionalTutorialType.FirstWeaponAttribute, FindFirstPoint).Forget();
     }
 
     protected override void Dismiss()
@@ -58,11 +59,10 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
 
     private Hint? FindFirstPoint()
     {
-        if (!ViewInstance.Exists() || Weapons.Any(static weapon => weapon.Upgrade.Skills.Values.Any(static spent => spent > 0))
-            || Weapons.FirstOrDefault(static weapon => weapon.Upgrade.WeaponPointsAvailable > 0) is not { } weapon)
+        if (!ViewInstance.Exists() || !Model.Character.AwaitsFirstPoint)
             return null;
 
-        Selected = weapon.Number;
+        Selected = Weapons.First(static weapon => weapon.Upgrade.WeaponPointsAvailable > 0).Number;
         return new Hint("tutorial_first_weapon_point", "attributes", AddOffset, SpeakerHeight);
     }
 

@@ -40,6 +40,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly CancellationTokenSource _closing = new();
     private volatile bool _isInCluster;
     private Task<AccountMember?> _membership = Task.FromResult<AccountMember?>(null);
+    private volatile bool _isLeaving;
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
     /// <param name="options">What the first match server is like; others get the next ports.</param>
@@ -146,6 +147,16 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return cluster;
     }
 
+    /// <summary>Opens no further match on the match servers of this program; true as soon as the last one is over.</summary>
+    public bool Leave()
+    {
+        _isLeaving = true;
+        foreach (var room in _rooms)
+            room.Leave();
+
+        return _rooms.All(static room => room.IsOver);
+    }
+
     /// <remarks>A runtime in which players dial this host disposes of it as well.</remarks>
     public void Dispose()
     {
@@ -242,7 +253,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private void OpenRoom()
     {
-        if (!_isInCluster && _rooms.Count < MostRooms)
+        if (!_isInCluster && !_isLeaving && _rooms.Count < MostRooms)
             _rooms.Add(new RoomThread(this, _options with { Port = (ushort)(_options.Port + _rooms.Count + 1) }));
     }
 }

@@ -2,7 +2,6 @@ using System.Runtime.InteropServices;
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Match.Hosting;
-using Serilog;
 using Log = Engine.Log;
 
 namespace Thicket.Roles;
@@ -13,7 +12,7 @@ internal static class AccountRole
     public static int Run(RoleOptions options)
     {
         using var program = new MatchProgram(isHeadless: true, options);
-        program.Runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger());
+        program.Runtime.Set(ServerOutput.CreateLogger());
         using var ending = new ManualResetEventSlim();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);

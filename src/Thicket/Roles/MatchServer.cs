@@ -15,20 +15,21 @@ internal sealed class MatchServer
     /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
     private const int IdleFramesPerSecond = 5;
 
-    private const double SecondsBetweenOffers = 1;
     private const double SecondsBetweenLooks = 5;
 
     private readonly Runtime _runtime;
     private readonly IClusterServerInterface _cluster;
     private readonly IRoomManager _room;
-    private readonly string _guestMode;
+    private readonly RoomOffer _offer;
     private readonly KeptResults _results;
+    private readonly Dictionary<string, string> _tags;
+    private Task? _farewell;
 
     /// <param name="room">Who looks after the room.</param>
     /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
     public MatchServer(MatchProgram program, IClusterServerInterface cluster, IRoomManager room, string guestMode)
     {
-        (_runtime, _cluster, _room, _guestMode) = (program.Runtime, cluster, room, guestMode);
+        (_runtime, _cluster, _room) = (program.Runtime, cluster, room);
 
         // Without a scheduler, nobody starts this server again after its last match.
         var defines = _runtime.Get<ServerDefines>();
@@ -40,39 +41,57 @@ internal sealed class MatchServer
             defines.ReconnectAsSpectator = true;
 
         _runtime.Set(_results = new KeptResults(Path.Combine(_runtime.Options.PersistentFolder, "results")));
+        _tags = new Dictionary<string, string> { ["stack"] = defines.RoomStack, ["pod_name"] = Environment.MachineName };
+        if (defines.StatsdEnabled)
+            MetricsReporters.Add(CreateStatsd(defines));
+
         Server = new ServerDelegate(cluster, room, program.Matches);
-        Server.Ready += () => Offer().Forget();
+        _offer = new RoomOffer(_runtime, cluster, Server, guestMode);
     }
 
     public ServerDelegate Server { get; }
 
-    /// <summary>Runs on the thread that calls, until the program quits or this server cannot go on.</summary>
-    /// <returns>Why it could not; empty when it had to end.</returns>
+    /// <summary>Opens no further match, and ends after the one that runs. Any thread may ask for it.</summary>
+    public void Leave() => _room.ScheduleTermination("The server was told to end");
+
+    /// <summary>Runs on the thread that calls, until the program quits, or this server is to end or cannot go on.</summary>
+    /// <returns>Why it cannot; empty when it was to end.</returns>
     public string Run()
     {
         Server.Start().Forget();
-        KeepOffering().Forget();
+        _offer.Keep().Forget();
         SendResults().Forget();
         var pacer = new FramePacer(_runtime);
-        while (!_runtime.IsQuitting && !Server.IsDone)
+        while (!_runtime.IsQuitting && !(Server.IsDone && _farewell is { IsCompleted: true }))
         {
+            if (_room.ShouldExit)
+                _farewell ??= Withdraw();
+
             _runtime.Time.FrameCap = Server.HasClients ? FramesPerSecond : IdleFramesPerSecond;
-            _runtime.Frame(pacer.WaitForNext());
+            var seconds = pacer.WaitForNext();
+            _runtime.Frame(seconds);
+            MetricsReporters.ReportSummary("frame_time", _tags, seconds);
         }
 
         Server.Stop();
-        return _room.ShouldExitReason;
+        return Server.Failure;
     }
 
-    /// <summary>A metagame server that has begun anew learns of the room in this way, and one that hears nothing looks whether it is still there.</summary>
-    private async Task KeepOffering()
+    private static StatsdMetricsReporter CreateStatsd(ServerDefines defines)
     {
-        while (!_runtime.IsQuitting)
-        {
-            await GameTask.Delay(SecondsBetweenOffers, Clock.Unscaled);
-            if (Server.IsOpen)
-                await Offer();
-        }
+        var address = defines.StatsdAddr;
+        var colon = address.LastIndexOf(':');
+        if (colon < 0 || !ushort.TryParse(address.AsSpan(colon + 1), out var port))
+            throw new FormatException($"STATSD_ADDR is \"{address}\", which names no host and port.");
+
+        var tags = new Dictionary<string, string> { ["game"] = defines.GameId, ["serverType"] = "game", ["stack"] = defines.RoomStack };
+        return new StatsdMetricsReporter(address[..colon], port, defines.StatsdPrefix, tags);
+    }
+
+    private Task Withdraw()
+    {
+        _room.SetRoomStatus(RoomStatus.Terminating);
+        return _offer.Withdraw();
     }
 
     /// <summary>Another match server on this machine may have ended before anybody heard how its players did.</summary>
@@ -82,28 +101,6 @@ internal sealed class MatchServer
         {
             await _results.SendRest(IMatchRemote.Over(_cluster));
             await GameTask.Delay(SecondsBetweenLooks, Clock.Unscaled);
-        }
-    }
-
-    private async Task Offer()
-    {
-        var defines = _runtime.Get<ServerDefines>();
-        uint port = defines.ServerPort;
-        var room = Server.DescribeRoom();
-        room.Match = new DataMatchInfo
-        {
-            MatchId = GameNetworkServer.CurrentMatchId,
-            Address = $"{(defines.IsLoopback ? "127.0.0.1" : defines.ServerHost)}:{port}",
-            GameMode = _guestMode,
-            Ports = { new PortInfo { Port = port, Protocol = "UDP" }, new PortInfo { Port = port, Protocol = "TCP" } },
-        };
-        try
-        {
-            await IRoomRemote.Over(_cluster).OfferRoom(room);
-        }
-        catch (RequestException)
-        {
-            // The next word may get through.
         }
     }
 }

@@ -1,9 +1,10 @@
+using Engine.Sculpting;
 using Game.Match.Flow;
 
 namespace Thicket.Roles;
 
-/// <summary>Plays a match of bots after the game was built, so that it comes with a list of what matches compile.</summary>
-/// <remarks>Machine code made ahead leaves out some thousand small methods, which would hold up the ticks of a first match.</remarks>
+/// <summary>Does after the game was built what would hold up the first match on a machine: plays one of bots, which tells what matches compile, and makes all models.</summary>
+/// <remarks>Machine code made ahead leaves out some thousand small methods.</remarks>
 internal static class RehearsalRole
 {
     public static int Run()
@@ -19,6 +20,18 @@ internal static class RehearsalRole
             match.KeepProfile();
         }
 
+        MakeModels();
         return 0;
+    }
+
+    /// <summary>Each is kept on disk until its text changes.</summary>
+    private static void MakeModels()
+    {
+        using var runtime = new Runtime();
+        using var scope = runtime.Enter();
+        var assets = runtime.Get<AssetDatabase>();
+        var models = assets.Main.AssetNames.Distinct().Select(assets.Load<Model>).Where(static model => model.Exists()).ToArray();
+        foreach (var model in models)
+            _ = model!.Mesh;
     }
 }

@@ -28,7 +28,7 @@ internal sealed class RoomMachine(string url, string token, int capacity)
     public async Task Run(CancellationToken leaving)
     {
         using var scheduler = new TollanClient(url, token);
-        while (!leaving.IsCancellationRequested || _servers.Count > 0 || _ended.Count > 0)
+        while (true)
         {
             foreach (var (id, (process, _)) in _servers.Where(static server => server.Value.Process.HasExited).ToArray())
                 Bury(id, process);
@@ -45,6 +45,8 @@ internal sealed class RoomMachine(string url, string token, int capacity)
                     Kill(id);
 
                 _isReachable = true;
+                if (leaving.IsCancellationRequested && orders.Rooms == 0)
+                    return;
             }
             catch (HttpRequestException exception)
             {

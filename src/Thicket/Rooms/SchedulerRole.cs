@@ -12,7 +12,7 @@ internal static class SchedulerRole
 {
     public static int Run(SchedulerOptions options)
     {
-        Serilog.Log.Logger = new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger();
+        Serilog.Log.Logger = ServerOutput.CreateLogger();
         var token = new ServerDefines().TollanToken;
         SchedulerListener? listener = null;
         try

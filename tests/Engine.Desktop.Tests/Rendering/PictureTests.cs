@@ -169,6 +169,23 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void AFinishedTextureIsShownWithoutItsPixels()
+    {
+        var texture = Texture2D.FromColor(new Color32(255, 0, 0));
+        texture.IsFinished = true;
+        var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
+        wall.Mesh = MeshShapes.Quad();
+        wall.Transform.Position = new Vector3(0, 0.7f, 0);
+        wall.Transform.LocalScale = new Vector3(2);
+        wall.SharedMaterials = [new Material("Unlit") { MainTexture = texture }];
+        var before = Draw();
+
+        Assert.Equal(0, texture.Pixels.Length);
+        Assert.Equal(before, Draw());
+        Assert.True(At(before, 80, 60).R > 200);
+    }
+
+    [Fact]
     public void CommandsRunBetweenOpaqueAndTransparentThings()
     {
         _runtime.Get<ShaderLibrary>().Add("Invert", """

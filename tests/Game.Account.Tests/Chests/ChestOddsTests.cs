@@ -66,7 +66,6 @@ public sealed class ChestOddsTests
         var account = Open(isEconomyGroupOne: false);
         var info = account.Config.ChestConfig.GetChestPopupInfo(account, "certain", 1, Now);
 
-        Assert.Equal(ChestPopupType.TokensAndGuaranteedItemOrCharChance, info.PopupType);
         Assert.Equal((0.3f, 0.7f), (info.GetDropRate(true).NewAnimal, info.GetDropRate(true).RareItem));
         Assert.Equal(0.22f, account.Config.ChestConfig.GetChestPopupInfo(account, "mixed", 1, Now).GetDropRate(true).EpicItem, 3);
     }

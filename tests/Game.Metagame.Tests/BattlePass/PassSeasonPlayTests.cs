@@ -35,7 +35,7 @@ public sealed partial class PassSeasonPlayTests : BothSidesTest
     public void In_a_season_every_reward_of_both_lanes_arrives_once()
     {
         Login();
-        var (pass, tiers) = (Pass.Id, Pass.PrizeTiersPoints);
+        var (pass, tiers) = (Pass.Id, Pass.PremiumRoad.Select(static tier => tier.ScoreRequired).ToArray());
         for (var hours = 0; !Caches.SeasonCache.SeasonEnds; hours += 6)
         {
             // Whoever subscribes late gets all that he has passed by.

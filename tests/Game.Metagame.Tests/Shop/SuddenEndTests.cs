@@ -59,7 +59,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
         }
 
         // The store tells of the last payments by itself.
-        Thread.Sleep(TimeSpan.FromSeconds(6));
+        SpinWait.SpinUntil(() => CountPayments(server, id) == _paid, TimeSpan.FromSeconds(60));
         Assert.Equal(_paid, CountPayments(server, id));
         var (packs, chests) = Check(server, id);
         Assert.True(_paid > 10 && packs > 10 && chests > 10 && compared > 10, $"{_paid} payments, {packs} packs of gold and {chests} chests; {compared} lives compared");

@@ -173,7 +173,7 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
-    public void An_offer_comes_up_once()
+    public void An_offer_comes_up_once_and_only_to_those_who_know_their_road()
     {
         Open<MainMenuController>();
         var home = (MainMenuController)Top!;
@@ -187,6 +187,13 @@ public sealed class HomeTests : ScreenTest
             });
         });
 
+        On<MainMenuController>();
+        Tap("league");
+        On<ProgressionViewController>();
+        GoBack();
+        On<MainMenuController>();
+
+        ComeBack(home, static () => { });
         On<SpecialOfferPopupViewController>();
         Wait(1);
         GoBack();

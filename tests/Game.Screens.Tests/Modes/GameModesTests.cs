@@ -52,6 +52,20 @@ public sealed class GameModesTests : ScreenTest
         See("Only the leader of your team can change the mode");
     }
 
+    [Fact]
+    public void Something_new_is_uncovered_first()
+    {
+        Answer("metagame.gameModeHandler.revealGameMode", static _ => new RevealGameModeAnswer());
+        PlayerPreferences.SetLastSeenGameModeSlotInstance("2_trio", -1);
+        Runtime.Get<MetagameCacheCollection>().TeamCache.UpdateCache(TeamOf("ann", "bo"));
+        Open<GameModesViewController>(Account);
+        Tap("Tap to reveal!");
+        On<GameModesViewController>();
+        Assert.DoesNotContain("Tap to reveal!", Texts);
+        Tap("Trio");
+        Assert.Equal(["trio"], _asked);
+    }
+
     private static Team TeamOf(params ReadOnlySpan<string> members)
     {
         var team = new Team { Id = "k7m2q", GameMode = "solo" };

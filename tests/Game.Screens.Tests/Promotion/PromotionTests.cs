@@ -1,3 +1,5 @@
+using Game.Account.Characters;
+using Game.Platform.Reporting;
 using Game.Screens.Home;
 using Protos;
 
@@ -21,5 +23,25 @@ public sealed class PromotionTests : ScreenTest
         See("10/10");
         Wait(3600);
         Assert.DoesNotContain("10/10", Texts);
+    }
+
+    [Fact]
+    public void A_collection_counts_the_skins_that_the_player_has()
+    {
+        var reports = new Platform.Tests.RemoteSettings.RecordedAnalytics();
+        Runtime.Get<GameAnalytics>().AddLogger(reports);
+        CharacterRules.Earn(Account, "penguin", 1);
+        Account.AbTests.Data.Groups["collections_mvp_enabled"] = "true";
+        Account.AbTests.Data.Groups["collections_mvp_skins"] = """[{"char": "penguin", "skin": 1}, {"char": "lion", "skin": 1}]""";
+        Open<MainMenuController>(Account);
+        See("0/2");
+        CharacterRules.EarnSkin(Account, "penguin", 1);
+        Wait(0.1);
+        Tap("1/2");
+        CharacterRules.Earn(Account, "lion", 1);
+        CharacterRules.EarnSkin(Account, "lion", 1);
+        Wait(0.1);
+        Tap("COMPLETE");
+        Assert.Equal(["TriggerCollectionsMVP", "TriggerCollectionsMvpComplete"], reports.Events.Select(static text => text.Split(' ')[0]).Where(static name => name.StartsWith("Trigger", StringComparison.Ordinal)));
     }
 }

@@ -1,5 +1,10 @@
 using Game.Account.Characters;
+using Game.Account.Items;
+using Game.Account.Rewards;
+using Game.Metagame.Rewards;
+using Game.Screens.Loadouts;
 using Game.Screens.Rewards;
+using Game.Screens.Upgrades;
 using Protos;
 
 namespace Game.Screens.Tests.Rewards;
@@ -34,5 +39,20 @@ public sealed class RewardRevealTests : ScreenTest
 
         Assert.Equal(["lion 1", "cat 3", "cat 14", "soft 250"], seen);
         Assert.False(screen.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void Tokens_bring_an_item_to_its_next_level()
+    {
+        Open<ItemsViewController>();
+        ItemRules.Earn(Account, "trophy_belt", "cat", 1, 0);
+        var tokens = new Reward { Category = RewardCategory.Item, Type = "trophy_belt", ReceiverChar = "cat", Amount = 1 };
+        Runtime.Get<RewardPresentation>().Show(new CollectedRewards([tokens], RewardsDelta.None), "test").Forget();
+        Wait(1);
+        On<TokenCelebrationViewController>();
+        GoBack();
+        Wait(1);
+        On<LevelUpCelebrationViewController>();
+        See("Trophy Belt", "3", "4");
     }
 }

@@ -1,5 +1,7 @@
+using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame.Shop;
+using Game.Screens.Help;
 using Game.Screens.Shop;
 using Game.Screens.Widgets;
 using Protos;
@@ -50,12 +52,12 @@ public sealed class OfferTests : ScreenTest
 
     [Theory]
     [InlineData(120, "250 430 344")]
-    [InlineData(700, "1000 1950 1560")]
-    [InlineData(9000, "5200 4160")]
+    [InlineData(700, "1,000 1,950 1,560")]
+    [InlineData(9000, "5,200 4,160")]
     public void Packs_cover_what_is_missing(int gems, string expected)
     {
         var popup = Open<OfferCurrencyPopupViewController>(Account, new MissingCurrency("test", new ShopCurrency(0, gems)));
-        Assert.Equal(expected, string.Join(' ', popup.Packs.Select(static pack => pack.Amount.Replace(",", "", StringComparison.Ordinal))));
+        Assert.Equal(expected, string.Join(' ', popup.Packs.Select(static pack => pack.Amount)));
     }
 
     [Fact]
@@ -72,6 +74,34 @@ public sealed class OfferTests : ScreenTest
             Value = value,
             Product = new Product { Id = $"{gems}", Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = gems } }, BuyInfo = new BuyInfo { Type = "sku", Info = "thicket.gems_small" } },
         };
+    }
+
+    [Fact]
+    public async Task Who_lacks_energy_for_an_event_can_buy_some_where_there_is_any()
+    {
+        Open<HowDoesItWorkPopupViewController>();
+        var offers = Runtime.Get<CurrencyOffers>();
+        Account.Events.Data.Events.Add(new Event { Id = "derby", Type = "event_single", EndsAt = (ulong)Now + 3600, EventEnergy = new EventEnergyConfig { EnergyCost = 2, AutoRefillLimit = 10 } });
+        Account.Events.Touch();
+        Account.Player.Data.EventEnergy = new EventEnergy { CurrentEvent = "derby", Amount = 1 };
+        Account.Player.Touch();
+        Assert.False(await offers.CoverEnergy("test"));
+        Wait(0.1);
+        See("You need more energy for this event");
+
+        var pack = new Product { Id = "energy", Rewards = { new Reward { Category = RewardCategory.Energy, Type = "energy", Amount = 30 } }, BuyInfo = new BuyInfo { Type = "sku", Info = "thicket.energy_small" } };
+        OfferRules.Set(Account, OfferBundles.Event, new DataOfferBundle { Expiration = (ulong)Now + 3600, Offers = { new DataOffer { Section = "events", Type = OfferTypes.Event, Product = pack } } });
+        Runtime.Set<IPayments>(new StandInPayments(static _ => "good", receipt =>
+        {
+            Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = receipt });
+            return Task.CompletedTask;
+        }));
+        var covering = offers.CoverEnergy("test");
+        Wait(0.6);
+        Tap("6元");
+        Wait(1);
+        Assert.True(await covering);
+        Assert.Equal(31u, Account.Player.Data.EventEnergy.Amount);
     }
 
     private SpecialOffer Offer(SpecialOfferKind kind, int seconds)

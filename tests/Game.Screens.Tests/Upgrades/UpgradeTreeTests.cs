@@ -171,6 +171,35 @@ public sealed class UpgradeTreeTests : ScreenTest
         Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.FirstWeaponAttribute));
     }
 
+    [Fact]
+    public void The_first_points_lead_to_where_they_are_spent()
+    {
+        Answer("metagame.characterHandler.upgradeCharacterLevel", args =>
+        {
+            var answer = (CharacterUpgradeAnswer)Sell(((CharacterUpgradeArgs)args).Level);
+            answer.CharUpgrade.Weapon2.WeaponPointsAvailable = 2;
+            return answer;
+        });
+        Answer("metagame.characterHandler.updateWeaponPoints", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Open<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Upgrades));
+        UpgradeSamples.Furnish(Account);
+        var upgrade = UpgradeRules.GetOrCreate(Account, "cat");
+        upgrade.Weapon1.WeaponPointsAvailable = 0;
+        upgrade.Weapon2.Skills[upgrade.Weapon2.Skills.Keys.First()] = 0;
+        upgrade.Upgrades.LevelsReached.Add("4.2");
+        upgrade.Upgrades.LevelsUnlocked.Add("4.3");
+        Account.Inventory.Touch();
+        Wait(2);
+        Tap("40");
+        Tap("40");
+        Wait(6);
+        See("A point for your weapon! Choose what it shall do better.");
+        Tap("weapons");
+        Wait(1);
+        Tap("add");
+        Assert.Equal(1u, UpgradeRules.Get(Account, "cat").Weapon2.WeaponPointsAvailable);
+    }
+
     /// <summary>Sells like a server, which has an account of its own.</summary>
     private IMessage Sell(string level)
     {

@@ -50,7 +50,7 @@ public sealed partial class ShapeModule
     {
         var sprite = SourceSprite;
         var texture = sprite.Exists() ? sprite.Texture : Texture;
-        if (!texture.Exists() || texture is not Texture2D { Format: TextureFormat.Rgba32 } pixels)
+        if (!texture.Exists() || texture is not Texture2D { Format: TextureFormat.Rgba32, IsFinished: false } pixels)
             return Color.White;
 
         var extent = ShapeType is ParticleShape.Rectangle or ParticleShape.Sprite or ParticleShape.SpriteRenderer or ParticleShape.Box ? 1 : MathF.Max(Radius, 1e-5f) * 2;

@@ -1,10 +1,8 @@
 namespace Engine.Ui;
 
 /// <summary>Stays in the middle of a list's window for as long as the items are there that it belongs to, and pales as it leaves with them: <c>&lt;above&gt;&lt;Group is="ListHeading CanvasGroup" from="{Begin}" place="{End}"/&gt;&lt;/above&gt;</c>.</summary>
-/// <remarks>Places are those of <see cref="List.FindMark"/>.</remarks>
-public sealed partial class ListHeading : UiBehaviour
+public sealed partial class ListHeading : ListPart
 {
-    private List? _list;
     private CanvasGroup? _group;
 
     /// <summary>The room that is left at both ends.</summary>
@@ -15,20 +13,13 @@ public sealed partial class ListHeading : UiBehaviour
 
     [Bind] public partial float Place { get; set; }
 
-    private List List => _list.Exists() ? _list : _list = GetComponentInParent<List>() ?? throw new InvalidOperationException($"{SceneObject.Name} is in no list.");
-
     protected override void LateUpdate()
     {
         var (scroller, axis) = (List.Scroller, (int)List.Scroller.ScrollDirection);
         var (window, length) = (scroller.ScrollRect.Viewport.Size[axis], RectTransform.Size[axis]);
         var (start, end) = (List.FindMark(From) + length / 2 + _margin, List.FindMark(Place) - length / 2 - _margin);
         var middle = start < end ? Math.Clamp(scroller.ScrollPosition + window / 2, start, end) : (start + end) / 2;
-        var shift = (RectTransform.Pivot[axis] - 0.5f) * length;
-        if (scroller.ScrollDirection == Axis.Vertical)
-            RectTransform.SetPlace(Axis.Vertical, 1, shift - middle, length);
-        else
-            RectTransform.SetPlace(Axis.Horizontal, 0, shift + middle, length);
-
+        Put(middle, length, isMiddle: true);
         if (!_group.Exists())
             _group = GetComponent<CanvasGroup>();
 

@@ -53,9 +53,6 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     public int StartDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition);
     public int EndDataIndex => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength);
 
-    /// <summary>The row in the middle of the window, or -1.</summary>
-    public int MiddleDataIndex => GetDataIndexAt(0.5f);
-
     /// <summary>The length of all rows with padding.</summary>
     public float ContentLength => _ends.Count == 0 ? Padding.Sum(ScrollDirection) : _ends[^1] + End;
 

@@ -42,8 +42,6 @@ public sealed partial class GameplayDeathView : UiBehaviour
 
     [Bind] public bool HasItems => Items.HasAny;
 
-    [Bind] public bool IsFire => Fire.Exists();
-
     /// <summary>There is something to tell of what the player takes home.</summary>
     [Bind] public bool HasResult => Result != null;
 

@@ -25,12 +25,7 @@ public sealed partial class ShopTokenConfirmationPopupViewController : PurchaseC
     [Bind] public int TokensNeeded => Owned?.AmountOfTokensToUpgrade ?? 0;
     [Bind] public bool HasProgress => TokensNeeded > 0;
 
-    private IUpgradable? Owned => Main switch
-    {
-        { IsSpecificCharacter: true } => Caches.InventoryCache.GetMetagameCharacter(Main.Type),
-        { IsItem: true } => Caches.ItemCache.GetItem(Main.Type, Main.ReceiverChar),
-        _ => null,
-    };
+    private IUpgradable? Owned => Main is { } main ? Caches.InventoryCache.GetUpgradable(main) : null;
 
     [Sample] private static ShopProduct Sample() => ShopSamples.Deal(ShopSamples.Make(RewardCategory.Character, "cat", 25));
     [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);

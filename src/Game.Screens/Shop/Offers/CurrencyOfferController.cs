@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine.Ui;
 using Game.Account.Players;
 using Game.Account.Routes;
@@ -14,8 +15,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Shop;
 
+public sealed partial class OfferPopupView : PopupView;
+
 /// <summary>Offers a player who has too little what he lacks. Once he has enough, it goes.</summary>
-public abstract partial class CurrencyOfferController<TView, TModel> : PopupController<TView, TModel> where TView : PopupView
+public abstract partial class CurrencyOfferController<TModel> : PopupController<OfferPopupView, TModel>
 {
     [Dependency] protected partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial ShopPurchases Purchases { get; }
@@ -28,6 +31,9 @@ public abstract partial class CurrencyOfferController<TView, TModel> : PopupCont
 
     [Bind] public IReadOnlyList<CurrencyPack> Packs => _packs.Value;
     [Bind] public bool IsPaying => Purchases.IsPaying;
+
+    /// <summary>The server has yet to say what there is.</summary>
+    [Bind] public partial bool IsLoading { get; protected set; }
 
     /// <summary>Whether the player can pay now what he wanted to.</summary>
     protected abstract bool IsCovered { get; }
@@ -73,7 +79,7 @@ public abstract partial class CurrencyOfferController<TView, TModel> : PopupCont
 }
 
 /// <summary>Offers gold for gems, or gems.</summary>
-public abstract partial class GoldOfferController<TView> : CurrencyOfferController<TView, MissingCurrency> where TView : PopupView
+public abstract partial class GoldOfferController : CurrencyOfferController<MissingCurrency>
 {
     [Dependency] private partial MetagamePlayerClient Players { get; }
     [Dependency] private partial WalletController Wallet { get; }
@@ -128,5 +134,5 @@ public abstract partial class GoldOfferController<TView> : CurrencyOfferControll
 /// <param name="Share">The part of the contents that is shown.</param>
 public sealed record CurrencyPack(ShopProduct Product, bool IsBest = false, float Share = 1)
 {
-    public string Amount => CurrencyTexts.FormatCurrencyValues((int)((Product.Rewards is [var first, ..] ? first.Amount : 0) * Share));
+    public string Amount => ((int)((Product.Rewards is [var first, ..] ? first.Amount : 0) * Share)).ToString("N0", CultureInfo.InvariantCulture);
 }

@@ -1,6 +1,7 @@
 using Game.Account.AbTests;
 using Game.Account.Shop;
 using Game.Metagame;
+using Game.Metagame.Shop;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
@@ -24,28 +25,33 @@ public sealed partial class CurrencyOffers
         if (CanPay(price))
             return true;
 
-        var (gold, gems) = (price with { EventCurrencyAmount = 0 }, new MissingCurrency(location, price));
-        if (CanPay(gold))
+        if (CanPay(price with { EventCurrencyAmount = 0 }))
         {
             Wireframe.ShowMessage("not_enough_event_currency", ToastMessageType.ForbiddenAction);
             return false;
         }
 
+        var missing = new MissingCurrency(location, price);
         if (Caches.Account.IsAbTestFeatureOn("roog_revamp"))
-            await Screens.Open<RoogOfferPopupViewController>(gems);
+            await Screens.Open<RoogOfferPopupViewController>(missing);
         else
-            await Screens.Open<OfferCurrencyPopupViewController>(gems);
+            await Screens.Open<OfferCurrencyPopupViewController>(missing);
 
         return CanPay(price);
     }
 
-    /// <summary>The same for the energy that a match of an event costs.</summary>
-    public async Task<bool> CoverEnergy(string location, int price)
+    /// <summary>The same for the energy that a match of the special event costs.</summary>
+    public async Task<bool> CoverEnergy(string location)
     {
-        if (Caches.PlayerCache.EventEnergyAmount < price)
-            await Screens.Open<OfferEnergyPopupViewController>(new MissingEnergy(location, price));
+        if (Caches.PlayerCache.HasEnoughEnergyToEvent)
+            return true;
 
-        return Caches.PlayerCache.EventEnergyAmount >= price;
+        if (Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy is { } energy && Caches.ShopCache.IapOfferForMissingEnergy(1) is ({ }, _))
+            await Screens.Open<OfferEnergyPopupViewController>(new MissingEnergy(location, (int)energy.EnergyCost));
+        else
+            Wireframe.ShowMessage("main_menu_no_event_energy", ToastMessageType.ForbiddenAction);
+
+        return Caches.PlayerCache.HasEnoughEnergyToEvent;
     }
 
     private bool CanPay(ShopCurrency price) => price.CanPay(Caches.Account, Caches.Clock.Now());

@@ -7,7 +7,7 @@ namespace Game.Screens.Shop;
 
 /// <summary>Offers the gems or the gold that a player lacks, from what the shop sells to everybody.</summary>
 [Screen("OfferPopupView")]
-public sealed partial class OfferCurrencyPopupViewController : GoldOfferController<OfferPopupView>
+public sealed partial class OfferCurrencyPopupViewController : GoldOfferController
 {
     protected override string Location => $"offerPopup:{Model.Location}";
 

@@ -11,7 +11,7 @@ public sealed record MissingEnergy(string Location, int Price);
 
 /// <summary>Offers the energy that a player lacks for an event.</summary>
 [Screen("OfferPopupView")]
-public sealed partial class OfferEnergyPopupViewController : CurrencyOfferController<OfferPopupView, MissingEnergy>
+public sealed partial class OfferEnergyPopupViewController : CurrencyOfferController<MissingEnergy>
 {
     [Bind, TextKey] public string Title => "need_more_energy";
     [Bind] public bool CanExchange => false;

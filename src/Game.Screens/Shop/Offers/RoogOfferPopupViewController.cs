@@ -10,14 +10,11 @@ using Protos;
 namespace Game.Screens.Shop;
 
 /// <summary>Offers the gems or the gold that a player lacks, in packs that the server chooses for him.</summary>
-[Screen]
-public sealed partial class RoogOfferPopupViewController : GoldOfferController<RoogOfferPopupView>
+[Screen("OfferPopupView")]
+public sealed partial class RoogOfferPopupViewController : GoldOfferController
 {
     [Dependency] private partial MetagameShopClient Client { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
-
-    /// <summary>The server has yet to answer.</summary>
-    [Bind] public partial bool IsLoading { get; private set; }
 
     protected override string Location => $"roogPopup:{Model.Location}";
 

@@ -47,8 +47,8 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
         Session.IsShowingPopup = true;
         Analytics.StartInteraction();
         Reports.Show(Model);
-        if (Model.SeenAs is { } kind && Model.Offer is { } offer)
-            Caches.ShopCache.Seen.Mark(kind, offer);
+        if (Model.SeenAs is { } kind)
+            Caches.ShopCache.Seen.Mark(kind, Model.Offer);
     }
 
     protected override void Dismiss()

@@ -3,6 +3,7 @@ using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Metagame;
+using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Platform.Reporting;
 using Protos;
@@ -21,7 +22,7 @@ internal sealed record ProductParameters(string? Sku, string OfferUniqueId, floa
             product.Sku, product.ProductId, product.Value, ShopReportTexts.GetName(product),
             price == null ? product.BuyInfo?.Type : price.Gems > 0 ? "hard" : "soft",
             price == null ? ShopReportTexts.GetCost(product) : price.Gems > 0 ? price.Gems : price.Gold,
-            ShopReportTexts.GetKind(product), ShopReportTexts.Write(product.Rewards), product.SegmentationId is { Length: > 0 } segment ? segment : null);
+            ShopReportTexts.GetKind(product), product.Rewards.DescribeForAnalytics(), product.SegmentationId is { Length: > 0 } segment ? segment : null);
     }
 }
 
@@ -57,11 +58,11 @@ internal sealed record ShopParameters(
             Join(events, static offer => Name(offer, "eventOffer")), JoinRewards(events), events.Count > 0 ? true : null,
             league != null || huge != null || skins.Count + primary.Count + scheduled.Count > 0,
             caches.PiggyBankCache.CurrentLevel, caches.PiggyBankCache.CurrentPoints, shop.CountFreeOffersAvailable() > 0,
-            string.Join('|', shop.GetAllProducts().Where(static product => product is { IsOffer: true, IsLocked: false }).Select(static product => ShopReportTexts.WriteNames(product.Rewards))),
+            string.Join('|', shop.GetAllProducts().Where(static product => product is { IsOffer: true, IsLocked: false }).Select(static product => product.Rewards.NameForAnalytics())),
             string.Create(CultureInfo.InvariantCulture, $"{caches.SubscriptionCache.DiscountedChestType}-{account.Config.Source.ConfigStore?.Subscription?.ChestDiscount ?? 0}"));
     }
 
-    private static string Rewards(MetagameOffer? offer) => offer == null ? None : ShopReportTexts.Write(offer.OfferProduct.Rewards);
+    private static string Rewards(MetagameOffer? offer) => offer == null ? None : offer.OfferProduct.Rewards.DescribeForAnalytics();
 
     private static string Name(MetagameOffer offer, string otherwise) => offer.GetOfferUniqueName("") is { Length: > 0 } name ? name : otherwise;
 
@@ -70,7 +71,7 @@ internal sealed record ShopParameters(
         offers.Count == 0 ? null : string.Join('|', offers.Where(static offer => !offer.OfferProduct.IsOfferBought).Select(write));
 
     private static string? JoinRewards(List<MetagameOffer> offers) =>
-        offers.Count == 0 ? null : string.Concat(offers.Where(static offer => !offer.OfferProduct.IsOfferBought).Select(static offer => $"[{ShopReportTexts.Write(offer.OfferProduct.Rewards)}]"));
+        offers.Count == 0 ? null : string.Concat(offers.Where(static offer => !offer.OfferProduct.IsOfferBought).Select(static offer => $"[{offer.OfferProduct.Rewards.DescribeForAnalytics()}]"));
 }
 
 /// <summary>Writes products and rewards as those who read the events expect it.</summary>
@@ -78,12 +79,8 @@ internal static class ShopReportTexts
 {
     private const float Hundredths = 100;
 
-    public static string Write(IEnumerable<Reward> rewards) => string.Join('|', rewards.Select(static reward => string.Create(CultureInfo.InvariantCulture, $"{reward.Category}_{reward.Type}:{reward.Amount}")));
-
-    public static string WriteNames(IEnumerable<Reward> rewards) => string.Join('|', rewards.Select(static reward => $"{reward.Category}_{reward.Type}"));
-
     public static string GetName(ShopProduct product) =>
-        product.IsOffer && product.GetProductUniqueTitle(product.Account.GetAbTestGroupByKey("league_offer")) is { Length: > 0 } title ? title : WriteNames(product.Rewards);
+        product.IsOffer && product.GetProductUniqueTitle(product.Account.GetAbTestGroupByKey("league_offer")) is { Length: > 0 } title ? title : product.Rewards.NameForAnalytics();
 
     public static string GetKind(ShopProduct product) => product.IsIap ? "Iap" : product.IsOffer ? "Offer" : "Basic";
 

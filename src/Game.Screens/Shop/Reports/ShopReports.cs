@@ -2,6 +2,7 @@ using Game.Account.Shop;
 using Game.Account.Subscriptions;
 using Game.Metagame;
 using Game.Metagame.Players;
+using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Reporting;
@@ -17,8 +18,6 @@ public sealed partial class ShopReports : IShopAnalytics
 {
     /// <summary>Names the interaction that a visit to the shop is.</summary>
     public const string Visit = "shop";
-
-    private const string None = "none";
 
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -81,25 +80,25 @@ public sealed partial class ShopReports : IShopAnalytics
             gems, gold, player.Gems, player.Gold, Caches.Account.Config.LeagueConfig.GetLeagueMultiplier(player.League), ProductParameters.Of(product, justBought: true)));
         Analytics.Send(new OfferBought(
             player.PublicId, product.Sku, purchase.TransactionId, product.ProductId, product.Value, ShopReportTexts.GetName(product), ShopReportTexts.GetCost(product),
-            ShopReportTexts.GetKind(product), ShopReportTexts.Write(product.Rewards), product.BuyInfo?.Type));
+            ShopReportTexts.GetKind(product), product.Rewards.DescribeForAnalytics(), product.BuyInfo?.Type));
         TellBought(product, purchase.TransactionId);
     }
 
     internal void FailedBuyAction(ShopProduct product, string code) => Analytics.Send(new BuyFailed(InteractionId, VisitId, code, ProductParameters.Of(product)));
 
-    internal void OpenBuyConfirmationPopup(ShopProduct product) => Analytics.Send(new ConfirmationOpened(VisitOrNone, InteractionId, ShopParameters.Of(Caches), ProductParameters.Of(product)));
+    internal void OpenBuyConfirmationPopup(ShopProduct product) => Analytics.Send(new ConfirmationOpened(VisitId, InteractionId, ShopParameters.Of(Caches), ProductParameters.Of(product)));
 
-    internal void CloseBuyConfirmationPopup() => Analytics.Send(new ConfirmationClosed(VisitOrNone, InteractionId, ShopParameters.Of(Caches)));
+    internal void CloseBuyConfirmationPopup() => Analytics.Send(new ConfirmationClosed(VisitId, InteractionId, ShopParameters.Of(Caches)));
 
-    internal void OpenNotEnoughCurrencyPopup(ShopProduct product) => Analytics.Send(new MissingOpened(VisitOrNone, InteractionId, ShopParameters.Of(Caches), ProductParameters.Of(product)));
+    internal void OpenNotEnoughCurrencyPopup(ShopProduct product) => Analytics.Send(new MissingOpened(VisitId, InteractionId, ShopParameters.Of(Caches), ProductParameters.Of(product)));
 
-    internal void CloseNotEnoughCurrencyPopup() => Analytics.Send(new MissingClosed(VisitOrNone, InteractionId, ShopParameters.Of(Caches)));
+    internal void CloseNotEnoughCurrencyPopup() => Analytics.Send(new MissingClosed(VisitId, InteractionId, ShopParameters.Of(Caches)));
 
     internal void OfferShow(string location, ShopProduct product)
     {
         Analytics.Send(new OfferShown(
             location, Caches.PlayerCache.PublicId, product.ProductId, product.Value, ShopReportTexts.GetName(product), ShopReportTexts.GetCost(product),
-            ShopReportTexts.GetKind(product), ShopReportTexts.Write(product.Rewards), product.BuyInfo?.Type, product.Sku));
+            ShopReportTexts.GetKind(product), product.Rewards.DescribeForAnalytics(), product.BuyInfo?.Type, product.Sku));
         if (!product.IsDynamicOffer)
             return;
 
@@ -115,15 +114,13 @@ public sealed partial class ShopReports : IShopAnalytics
         });
     }
 
-    private string VisitOrNone => VisitId is { Length: > 0 } id ? id : None;
-
     /// <summary>The part of the price that a subscriber saves.</summary>
     private float GetDiscount(ShopProduct product, long now) =>
         product.IsSingleChest && ChestDiscountRules.IsDiscounted(Caches.Account, product.Rewards[0].Type, now) ? Caches.Account.Config.Source.ConfigStore?.Subscription?.ChestDiscount ?? 0 : 0;
 
     private PurchaseParameters Describe(string location, ShopProduct product) => new(
         VisitId, InteractionId, location, Caches.PlayerCache.PublicId, product.Sku, product.SegmentationId is { Length: > 0 } segment ? segment : null, product.GetOfferTemplateId(),
-        product.ProductId, product.Value, ShopReportTexts.GetCost(product), ShopReportTexts.GetKind(product), ShopReportTexts.Write(product.Rewards), product.BuyInfo?.Type);
+        product.ProductId, product.Value, ShopReportTexts.GetCost(product), ShopReportTexts.GetKind(product), product.Rewards.DescribeForAnalytics(), product.BuyInfo?.Type);
 
     private void CountPayment(ShopProduct product)
     {

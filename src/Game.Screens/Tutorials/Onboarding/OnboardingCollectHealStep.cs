@@ -44,11 +44,10 @@ public sealed partial class OnboardingCollectHealStep : OnboardingTutorialStep
 
     private void Hurt(HealthController health)
     {
-        var damage = health.CurrentHealth - (int)MathF.Round(_healPercentage * health.MaxHealth);
-        if (damage <= 0)
-            return;
-
+        // Also whoever is that weak already has to see why he needs a med-kit.
         Strike(_blow, _blowSound, Player.Transform.Position);
-        health.TakeDamage(damage, Player, ChangeHealthOrigin.DamageOnboarding, bypassInvincibility: false, isCritical: false);
+        var damage = health.CurrentHealth - (int)MathF.Round(_healPercentage * health.MaxHealth);
+        if (damage > 0)
+            health.TakeDamage(damage, Player, ChangeHealthOrigin.DamageOnboarding, bypassInvincibility: false, isCritical: false);
     }
 }

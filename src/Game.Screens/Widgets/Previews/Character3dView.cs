@@ -3,7 +3,6 @@ using Engine.Rendering;
 using Engine.Sculpting;
 using Engine.Ui;
 using Game.Match.Animals;
-using Game.Match.Inventory;
 using Game.Match.Skills;
 
 namespace Game.Screens.Widgets;
@@ -25,9 +24,6 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 {
     private const float DegreesPerUnit = 0.35f;
     private const float StandingHeight = 2;
-
-    /// <summary>How precious weapons look here at most.</summary>
-    private const SkillRarity ShownRarity = SkillRarity.Legendary;
 
     [Part] private RawImage _picture = null!;
     [Part] private Image? _flat;
@@ -201,7 +197,9 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     {
         _animal = CharacterRenderer.Create(model, Character!.LoadRendererTemplate(), _stage!.Open());
         _animal.Setup(Character, SceneObject, WithSound, DisableFirstSound);
-        Arm();
+        if (Weapon.Exists())
+            _animal.Shoulder(Weapon);
+
         (_charRotation, _averageDragQueue) = (0, 0);
         Film();
         if (Pose == PreviewPose.Store)
@@ -219,16 +217,6 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         _stage.Mark(_stickerPosition, _animal!.StickerUITransform);
         _stage.Mark(_facePosition, _animal.FaceUITransform);
         _stage.Mark(_pedestalPosition, _animal.Transform);
-    }
-
-    private void Arm()
-    {
-        if (!_animal.Exists() || !Weapon.Exists())
-            return;
-
-        var rarity = Weapon.Rarity.LastOrDefault(static rarity => rarity <= ShownRarity);
-        _animal.ChangeWeapon(InventorySlotType.FirstWeapon, Weapon.GetTemplate(isUnique: false), Weapon.GetTextureFromRarity(rarity), forceCreate: true);
-        _animal.Weapons.Shoulder();
     }
 
     private void Tint()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Arena;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
@@ -15,6 +16,7 @@ public abstract partial class LandView : UiBehaviour
     private Camera[] _cameras = [];
     private float[] _depths = [];
     private SceneObject? _shown;
+    private Clearing? _clearing;
     private CanvasView? _view;
     private Vector2 _fitsTo;
     private float _fieldOfView;
@@ -36,6 +38,7 @@ public abstract partial class LandView : UiBehaviour
             _cameras = _shown.GetComponentsInChildren<Camera>();
             _depths = [.. _cameras.Select(static camera => camera.Depth)];
             _fieldOfView = Eye.FieldOfView;
+            _clearing = _shown.GetComponentInChildren<Clearing>();
             return _shown;
         }
     }
@@ -75,6 +78,9 @@ public abstract partial class LandView : UiBehaviour
         var depth = _view.Exists() ? _view.GetDepth() : 0;
         for (var i = 0; i < _cameras.Length; i++)
             _cameras[i].Depth = depth + _depths[i];
+
+        // Nobody sees how the land is made; until then there is only its sky.
+        Eye.Enabled = !_clearing.Exists() || _clearing.IsReady;
 
         if (_fitsTo == Screen.Size)
             return;

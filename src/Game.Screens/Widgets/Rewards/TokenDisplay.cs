@@ -38,12 +38,7 @@ public sealed partial class TokenDisplay : UiBehaviour
 
     private MetagameRarityType Rarity => Reward == null ? MetagameRarityType.None : RewardPictures.GetRarity(Reward);
 
-    private IUpgradable? Owned => Reward switch
-    {
-        { IsSpecificCharacter: true } => Caches?.InventoryCache.GetMetagameCharacter(Reward.Type),
-        { IsItem: true, IsRandomReward: false } => Caches?.ItemCache.GetItem(Reward.Type, Reward.ReceiverChar),
-        _ => null,
-    };
+    private IUpgradable? Owned => Reward == null ? null : Caches?.InventoryCache.GetUpgradable(Reward);
 
     /// <summary>Fills the bar with what was won.</summary>
     public void PlayUpgradingAnimation(Action? onFinish = null)

@@ -1,0 +1,92 @@
+using Game.Account.Chests;
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Metagame.Tutorials;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Characters;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Home;
+
+/// <summary>Reminds players who go to a match of what they could do with what they have won, and leads those there who want to.</summary>
+internal sealed partial class Reminders
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    private readonly HomeChests _chests = new();
+
+    /// <returns>The player has gone elsewhere, and not to his match.</returns>
+    public async Task<bool> Divert()
+    {
+        var type = Caches.GetBeforeBattleTutorialReminder();
+        if (!Caches.PlayerCache.TutorialStep.IsComplete || !type.IsOnTutorialReminder)
+            return false;
+
+        var reminder = new Reminder(type, FindChest(type), PlayerPreferences.GetReminderAppearedOnce(type));
+        Session.ReminderAppearedInThisSession = true;
+        PlayerPreferences.SetReminderAppeared(type);
+        var popup = await Screens.Open<ReminderPopupViewController>(reminder);
+        if (popup is { IsLast: true })
+            PlayerPreferences.SetReminderDisabled(type);
+
+        if (popup is { IsAccepted: true })
+        {
+            await Lead(reminder);
+            return true;
+        }
+
+        if (popup is { IsLast: true })
+            Analytics.Send(new Cancelled($"{type}", (float)Runtime.Current.Time.RealNow));
+
+        return false;
+    }
+
+    private async Task Lead(Reminder reminder)
+    {
+        PlayerPreferences.IncrementConditionalOnboardingInteractionId();
+        (Session.ReminderType, Session.ConditionalTutorialStep) = (reminder.Type, 0);
+        try
+        {
+            if (reminder.Chest is { } chest)
+                await _chests.Open(chest);
+            else
+                await Screens.Open<SelectionMenuController>(setup: animals => animals.ShowDetails(Caches.InventoryCache.SelectedCharId, PageOf(reminder.Type)));
+        }
+        finally
+        {
+            Session.ReminderType = ConditionalTutorialType.None;
+        }
+
+        // Whoever was there once knows the way. Places for chests fill again and again.
+        if (reminder.Type != ConditionalTutorialType.ChestsSlotsFull)
+            PlayerPreferences.SetReminderDisabled(reminder.Type);
+    }
+
+    private static CharSideBarButton PageOf(ConditionalTutorialType type) => type switch
+    {
+        ConditionalTutorialType.ItemEquip or ConditionalTutorialType.ItemEquip2d => CharSideBarButton.Items,
+        ConditionalTutorialType.WeaponPointsAvailable or ConditionalTutorialType.WeaponPointsAvailable2d => CharSideBarButton.Weapons,
+        _ => CharSideBarButton.Upgrades,
+    };
+
+    /// <summary>The one from the highest league that the reminder is about.</summary>
+    private MetagameChest? FindChest(ConditionalTutorialType type)
+    {
+        var now = Caches.Clock.Now();
+        return Caches.ChestCache.MatchChests.OrderByDescending(static chest => chest.League).FirstOrDefault(chest => type switch
+        {
+            ConditionalTutorialType.PendingChestUnlock => chest.IsLocked,
+            ConditionalTutorialType.PendingChestOpen => chest.IsUnlocked(now),
+            ConditionalTutorialType.ChestsSlotsFull => !chest.IsNull,
+            _ => false,
+        });
+    }
+
+    /// <summary>The player wants no more reminders of a kind, and goes on to his match.</summary>
+    [AnalyticsEvent("OnboardingCancelledReminder")]
+    private sealed record Cancelled(string ConditionalOnboardingCancelledName, float TimeSinceStartup);
+}

@@ -1,0 +1,67 @@
+using Engine.Ui;
+using Game.Metagame.AbTests;
+using Game.Metagame.Characters;
+using Game.Metagame.Shop;
+using Game.Platform.Clock;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Platform.Web;
+
+namespace Game.Screens.Promotion;
+
+/// <summary>Skins that belong together, and how many of them the player has.</summary>
+[Promotion(40)]
+public sealed partial class SkinCollectionPromotion : IPromotion
+{
+    [Dependency] private partial MetagameScheduledDiscountCache Discounts { get; }
+    [Dependency] private partial MetagameInventoryCache Inventory { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    private readonly Derived<CollectionsMvpSpec?> _collection;
+
+    public SkinCollectionPromotion() => _collection = new(() => Discounts.GetCollectionsMvpData());
+
+    public bool IsOn => Discounts.IsCollectionsMvpAvailable;
+
+    [Bind] public int Owned => Skins.Count(skin => Inventory.HasSkin(skin.Char, skin.Skin));
+    [Bind] public int Total => Skins.Count;
+    [Bind] public string Badge => _collection.Value?.BadgeUrl ?? "";
+    [Bind] public DateTime Ends => _collection.Value is { EndTime: > 0 and var end } ? DateTimeExtensions.FromEpoch(end) : default;
+
+    private IReadOnlyList<PromotedSkin> Skins => _collection.Value?.Skins ?? [];
+
+    /// <summary>What comes of it, the remote rules decide.</summary>
+    public void Open() => Analytics.Send(Total > 0 && Owned == Total ? new Completed() : new Tapped());
+
+    [AnalyticsEvent("TriggerCollectionsMVP")] private sealed record Tapped;
+    [AnalyticsEvent("TriggerCollectionsMvpComplete")] private sealed record Completed;
+}
+
+/// <summary>Tells how many skins of a collection a player has, beside a picture from the web.</summary>
+public sealed partial class SkinCollectionCardView : CountdownCardView
+{
+    [Dependency] private partial WebPictures Pictures { get; }
+
+    [Bind] public partial int Owned { get; set; }
+    [Bind] public partial int Total { get; set; }
+
+    /// <summary>The address of the picture.</summary>
+    [Bind] public partial string Badge { get; set; } = "";
+
+    [Bind] public partial Sprite? Picture { get; private set; }
+
+    [Bind] public string Count => Total > 0 && Owned == Total ? LocalizationManager.GetLocalizedString("skin_collection_complete") : $"{Owned}/{Total}";
+
+    partial void OnBadgeChanged()
+    {
+        if (Badge.Length > 0)
+            Load(Badge).Forget();
+    }
+
+    private async Task Load(string address)
+    {
+        var picture = await Pictures.Load(address);
+        if (this.Exists() && picture.Exists() && address == Badge)
+            Picture = picture;
+    }
+}

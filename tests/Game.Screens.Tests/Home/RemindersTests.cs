@@ -1,0 +1,54 @@
+using Game.Account.Teams;
+using Game.Account.Tutorials;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Characters;
+using Game.Screens.Home;
+using Protos;
+
+namespace Game.Screens.Tests.Home;
+
+public sealed class RemindersTests : ScreenTest, IAnalyticsLogger
+{
+    private readonly List<string> _events = [];
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed) => _events.Add(eventId);
+
+    [Fact]
+    public void Whoever_goes_to_a_match_hears_once_what_he_could_do_first()
+    {
+        GoToMatch();
+        See("Fox could be stronger in the next match!");
+        Assert.False(Shows("last"));
+        Tap("accept");
+        On<CharacterStatsSideBarViewController>();
+        See("Level 2");
+        Assert.DoesNotContain("PlayButtonAttempt", _events);
+        GoBack();
+        On<MainMenuController>();
+        Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.CharUpgrade));
+        Tap("Battle!");
+        Assert.Contains("PlayButtonAttempt", _events);
+    }
+
+    [Fact]
+    public void Whoever_closes_a_reminder_plays_and_may_want_no_more_of_them()
+    {
+        PlayerPreferences.SetInt("ReminderAppearedOnce_CharUpgrade", 1);
+        GoToMatch();
+        Tap("last");
+        GoBack();
+        Assert.Contains("PlayButtonAttempt", _events);
+        Assert.Equal(0, PlayerPreferences.GetInt("CanShowReminder_CharUpgrade", 1));
+    }
+
+    private void GoToMatch()
+    {
+        Runtime.Get<GameAnalytics>().AddLogger(this);
+        PlayerPreferences.HasSeenHealthKitIntroduction = true;
+        Open<MainMenuController>();
+        Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo", Members = { new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat" } } });
+        Tap("Battle!");
+        On<ReminderPopupViewController>();
+    }
+}
