@@ -11,23 +11,32 @@ namespace Thicket.Roles;
 /// It is told again and again: a server of accounts that has begun anew learns of the room in this way, and one that hears nothing looks
 /// whether it is still there.
 /// </remarks>
-/// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
-internal sealed class RoomOffer(Runtime runtime, IClusterServerInterface cluster, ServerDelegate server, string guestMode)
+internal sealed class RoomOffer
 {
     private const double SecondsBetweenOffers = 1;
 
     /// <summary>Seconds after which players have come who were sent here, or never will.</summary>
     private const int LongestWay = 30;
 
+    private readonly Runtime _runtime;
+    private readonly IClusterServerInterface _cluster;
+    private readonly ServerDelegate _server;
+    private readonly string _guestMode;
     private bool _isWithdrawn;
+
+    /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
+    public RoomOffer(Runtime runtime, IClusterServerInterface cluster, ServerDelegate server, string guestMode)
+    {
+        (_runtime, _cluster, _server, _guestMode) = (runtime, cluster, server, guestMode);
+        server.Ready += () => Send().Forget();
+    }
 
     public async Task Keep()
     {
-        server.Ready += () => Send().Forget();
-        while (!runtime.IsQuitting)
+        while (!_runtime.IsQuitting)
         {
             await GameTask.Delay(SecondsBetweenOffers, Clock.Unscaled);
-            if (server.IsOpen && !(_isWithdrawn && server.IsFree))
+            if (_server.IsOpen && !(_isWithdrawn && _server.IsFree))
                 await Send();
         }
     }
@@ -36,16 +45,16 @@ internal sealed class RoomOffer(Runtime runtime, IClusterServerInterface cluster
     public async Task Withdraw()
     {
         _isWithdrawn = true;
-        if (!server.IsFree || server.Failure.Length > 0)
+        if (!_server.IsFree || _server.Failure.Length > 0)
             return;
 
         try
         {
-            await IRoomRemote.Over(cluster).WithdrawRoom(new DefaultArgs { Parameter = GameNetworkServer.CurrentMatchId });
+            await IRoomRemote.Over(_cluster).WithdrawRoom(new DefaultArgs { Parameter = GameNetworkServer.CurrentMatchId });
         }
         catch (RequestException refusal) when (refusal.Code == QuenzaCodes.Conflict)
         {
-            for (var seconds = 0; seconds < LongestWay && server.IsFree; seconds++)
+            for (var seconds = 0; seconds < LongestWay && _server.IsFree; seconds++)
                 await GameTask.Delay(1, Clock.Unscaled);
         }
         catch (Exception)
@@ -56,19 +65,19 @@ internal sealed class RoomOffer(Runtime runtime, IClusterServerInterface cluster
 
     private async Task Send()
     {
-        var defines = runtime.Get<ServerDefines>();
+        var defines = _runtime.Get<ServerDefines>();
         uint port = defines.ServerPort;
-        var room = server.DescribeRoom();
+        var room = _server.DescribeRoom();
         room.Match = new DataMatchInfo
         {
             MatchId = GameNetworkServer.CurrentMatchId,
             Address = $"{(defines.IsLoopback ? "127.0.0.1" : defines.ServerHost)}:{port}",
-            GameMode = guestMode,
+            GameMode = _guestMode,
             Ports = { new PortInfo { Port = port, Protocol = "UDP" }, new PortInfo { Port = port, Protocol = "TCP" } },
         };
         try
         {
-            await IRoomRemote.Over(cluster).OfferRoom(room);
+            await IRoomRemote.Over(_cluster).OfferRoom(room);
         }
         catch (RequestException)
         {
