@@ -45,6 +45,15 @@ internal sealed class RemotePlayer : IGameNetworkClientObserver, IDisposable
         _client.AddObserver(this);
     }
 
+    public bool IsConnected
+    {
+        get
+        {
+            using var scope = _runtime.Enter();
+            return _client.IsConnected;
+        }
+    }
+
     public bool IsPlaying => _holders.MainPlayerHolder.Behaviour.Exists();
 
     /// <summary>What came from the server, without the headers of the network.</summary>

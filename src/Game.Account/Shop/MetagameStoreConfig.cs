@@ -50,8 +50,17 @@ public sealed class MetagameStoreConfig
     public int GetMaxDailyOfferSlots() => _offerSlotsPerLeague.Count > 0 ? (int)_offerSlotsPerLeague[^1] + 1 : 0;
 
     /// <summary>The look that some sections have for a time; none most of the time.</summary>
-    public ShopSpecialTheme? GetActiveSpecialTheme(long now) =>
-        _config.ShopSpecialThemes.OrderByDescending(static theme => theme.StartsAt).FirstOrDefault(theme => theme.StartsAt <= now && now <= theme.EndsAt);
+    public ShopSpecialTheme? GetActiveSpecialTheme(long now)
+    {
+        var latest = (ShopSpecialTheme?)null;
+        foreach (var theme in _config.ShopSpecialThemes)
+        {
+            if (theme.StartsAt <= now && now <= theme.EndsAt && !(theme.StartsAt <= latest?.StartsAt))
+                latest = theme;
+        }
+
+        return latest;
+    }
 
     public bool ShouldOverrideShopProductTheme(ShopProduct product, long now) => GetActiveSpecialTheme(now)?.EligibleSections.Contains(product.ShopSectionKey) == true;
 }

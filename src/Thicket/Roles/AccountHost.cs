@@ -51,8 +51,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _store = new StandInStore(Path.Combine(_folder, OrdersFile));
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
-        var (config, offers, plans) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans);
-        _server = Task.Run(() => Start(config, offers, [.. plans.Values]));
+        var (config, offers, plans, clock) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans, new ProgramClock(Runtime.Current.Options.RealClock));
+        _server = Task.Run(() => Start(config, offers, [.. plans.Values], clock));
     }
 
     /// <summary>Players of other machines come here, too.</summary>
@@ -223,10 +223,11 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = roomKey }, limit.Token).ConfigureAwait(false);
     }
 
-    private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans)
+    private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans, TimeProvider clock)
     {
         var options = new AccountServerOptions(config, Path.Combine(_folder, AccountsFile))
         {
+            Clock = clock,
             RoomKey = _roomKey,
             OpenRoom = OpenRoom,
             AreModesOpen = !IsPublic,
@@ -255,5 +256,10 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     {
         if (!_isInCluster && !_isLeaving && _rooms.Count < MostRooms)
             _rooms.Add(new RoomThread(this, _options with { Port = (ushort)(_options.Port + _rooms.Count + 1) }));
+    }
+    /// <summary>The accounts live at the same time as the program that keeps them.</summary>
+    private sealed class ProgramClock(IRealClock clock) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => new(clock.UtcNow);
     }
 }

@@ -31,7 +31,7 @@ internal static class SchedulerRole
             using var leaving = new CancellationTokenSource();
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
-            new RoomMachine(options.Url, token, options.Capacity).Run(leaving.Token).GetAwaiter().GetResult();
+            new RoomMachine(options.Url, token, options.Capacity, Environment.ProcessPath!).Run(leaving.Token).GetAwaiter().GetResult();
             return 0;
 
             // Who says it twice does not want to wait for the last match.
