@@ -26,21 +26,21 @@ public class RoadBenchmarks
     /// <summary>Tells how long players wait for the road, and what moving along it costs.</summary>
     public static void Measure()
     {
-        var road = new RoadBenchmarks();
+        const int openings = 20;
+        var (road, times) = (new RoadBenchmarks(), new List<double>());
         road.Begin();
-
-        // The first times, most of it is the compiler's work, which a published program brings along.
-        for (var i = 0; i < 12; i++)
+        for (var i = 0; i < openings; i++)
         {
+            if (i > 0)
+                road.Close();
+
             var watch = Stopwatch.StartNew();
             road.Open();
-            var shown = watch.Elapsed.TotalMilliseconds;
-            road.Rest();
-            Console.WriteLine($"The road shows after {shown:0.0} ms, and the next frame takes {watch.Elapsed.TotalMilliseconds - shown:0.0} ms.");
-            if (i < 11)
-                road.Close();
+            times.Add(watch.Elapsed.TotalMilliseconds);
         }
 
+        // The first time, most of it is the compiler's work, which a published program brings along.
+        Console.WriteLine($"The road shows after {times.Min():0.0} ms at best and {times.Order().ElementAt(openings / 2):0.0} ms mostly.");
         road.Tell("at rest", road.Rest);
         road.Tell("on the way", road.Scroll);
         road.Cleanup();
@@ -121,7 +121,9 @@ public class RoadBenchmarks
     private void Tell(string what, Action frame)
     {
         const int frames = 3000;
-        for (var i = 0; i < frames; i++)
+
+        // So long does the compiler take to make the best of it.
+        for (var i = 0; i < 4 * frames; i++)
             frame();
 
         var (memory, watch) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.StartNew());

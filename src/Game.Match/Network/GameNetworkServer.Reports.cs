@@ -59,8 +59,8 @@ public sealed partial class GameNetworkServer
             "SendUpdateMatchData :: Failed").Forget();
     }
 
-    /// <summary>The match goes on meanwhile.</summary>
-    private async Task Report(Task<DefaultAnswer> report, string success, string refusal, string failure)
+    /// <summary>The match goes on meanwhile: the metagame server may take its time, or be gone.</summary>
+    private static async Task Report(Task<DefaultAnswer> report, string success, string refusal, string failure)
     {
         try
         {
