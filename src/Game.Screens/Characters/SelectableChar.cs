@@ -162,8 +162,12 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
     private void Place(CharacterObject animal, Model model, SceneObject? template)
     {
         MakeFloor();
+
+        // Whoever was thrown out of sight meanwhile has to wake up all the same.
+        var isSeen = _floor!.ActiveSelf;
+        _floor.SetActive(true);
         var size = SizeOf(animal.Key);
-        _renderer = CharacterRenderer.Create(model, template, _floor!);
+        _renderer = CharacterRenderer.Create(model, template, _floor);
         _renderer.Setup(animal, listener, withSound: true, firstSoundDisabled: false);
         (_renderer.Transform.LocalPosition, _renderer.Transform.LocalEulerAngles) = (new Vector3(0, standHeight, 0), new Vector3(0, RestingYaw, 0));
         _renderer.Transform.LocalScale = Vector3.Zero;
@@ -171,6 +175,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         Height = standHeight + model.Mesh.Bounds.Max.Y * size;
         _isPosing = true;
         Pose(false);
+        _floor.SetActive(isSeen);
     }
 
     private void Arm()
