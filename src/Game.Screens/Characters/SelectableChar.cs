@@ -31,6 +31,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
     private Task<SceneObject?>? _template;
     private bool _isPosing;
     private bool _isArmed;
+    private bool _isStudied;
     private bool _isFlat;
 
     public ShownCharacter Character => character;
@@ -79,7 +80,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
     }
 
     /// <summary>The model is there, with what it holds, and in the skin that the animal wears; or its picture, where there is no time to draw models.</summary>
-    public bool IsWhole => _dressedAs.Exists() && _dressedAs == character.Character && _isFlat == CharacterObject.LowQuality && (_isArmed || !_renderer.Exists());
+    public bool IsWhole => _isStudied && _dressedAs.Exists() && _dressedAs == character.Character && _isFlat == CharacterObject.LowQuality && (_isArmed || !_renderer.Exists());
 
     /// <summary>Takes the next step towards the whole animal; other cores do what takes long.</summary>
     /// <returns>False while there is nothing to do here.</returns>
@@ -91,7 +92,11 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
 
         if (animal == _dressedAs && _isFlat == CharacterObject.LowQuality)
         {
-            Arm();
+            if (_isArmed)
+                Study();
+            else
+                Arm();
+
             return true;
         }
 
@@ -183,6 +188,14 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         _isArmed = true;
         if (_renderer.Exists() && character.Weapon is var weapon && weapon.Exists())
             _renderer.Shoulder(weapon);
+    }
+
+    /// <summary>What players read of the animal comes from all that it does in matches, which would hold up the ring when it comes to the front.</summary>
+    private void Study()
+    {
+        _isStudied = true;
+        if (!Runtime.Current.Options.Headless)
+            _ = (character.Health, character.Damage, character.Speed, character.Skills, character.Weapons);
     }
 
     private Transform MakeFloor()
