@@ -34,11 +34,17 @@ switch (args)
     case ["room"]:
         Room.Run();
         break;
+    case ["rooms", var rooms, var minutes]:
+        Rooms.Run(int.Parse(rooms, CultureInfo.InvariantCulture), double.Parse(minutes, CultureInfo.InvariantCulture));
+        break;
     case ["traffic", .. var mode]:
         Traffic.Run(mode.FirstOrDefault() ?? "solo");
         break;
     case ["ring"]:
         RingBenchmarks.Measure();
+        break;
+    case ["road"]:
+        RoadBenchmarks.Measure();
         break;
     case ["calls"]:
         ArenaFrameBenchmark.Count();
@@ -48,6 +54,9 @@ switch (args)
         break;
     case ["chest"]:
         FirstChest.Run();
+        break;
+    case ["screens", .. var part]:
+        ScreenOpenings.Run(part.FirstOrDefault() ?? "");
         break;
     case ["hud"]:
         HudFrame.Run();

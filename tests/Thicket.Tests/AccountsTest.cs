@@ -9,10 +9,12 @@ public abstract class AccountsTest : IDisposable
     private readonly Runtime _runtime;
     private readonly Runtime.Scope _scope;
 
+    private readonly OtherDay _clock = new();
+
     protected AccountsTest()
     {
         GameContent.IncludeTypes();
-        _runtime = new Runtime(new RuntimeOptions { PersistentFolder = Folder });
+        _runtime = new Runtime(new RuntimeOptions { PersistentFolder = Folder, RealClock = _clock });
         _scope = _runtime.Enter();
         Accounts = new AccountHost(RoleOptions.Read(["--port", ServerProgram.FindFreePort()], hasHost: false)!);
     }
@@ -28,5 +30,21 @@ public abstract class AccountsTest : IDisposable
         _runtime.Dispose();
         _folder.Delete(recursive: true);
         GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Begins on another day than an ordinary one, before anybody is there.</summary>
+    protected void BeginOn(DateTime day) => _clock.Start = day;
+
+    /// <summary>A day on which nothing special is on, unless a test wants another one. Time passes as it does today.</summary>
+    private sealed class OtherDay : IRealClock
+    {
+        private readonly SystemClock _today = new();
+        private readonly DateTime _start = DateTime.UtcNow;
+
+        public DateTime Start { get; set; } = new(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
+
+        public double Seconds => _today.Seconds;
+        public DateTime UtcNow => Start + (_today.UtcNow - _start);
+        public TimeZoneInfo Zone => TimeZoneInfo.Utc;
     }
 }

@@ -16,7 +16,7 @@ public sealed class HostRoleTests : IDisposable
     private const int SecondsToLive = 20;
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
-    private readonly ManualClock _clock = new();
+    private readonly ManualClock _clock = new(new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc));
 
     public void Dispose() => _folder.Delete(recursive: true);
 

@@ -198,7 +198,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             Tap("unlock");
             var before = _caches.ChestCache.MatchChests[0].UnlockTimestamp;
             Tap("ad");
-            for (var i = 0; i < MostFrames && _caches.ChestCache.MatchChests[0].UnlockTimestamp == before; i++)
+            for (var i = 0; i < MostFrames && _caches.ChestCache.MatchChests[0].UnlockTimestamp >= before; i++)
             {
                 Live();
                 if (Top is AdPopupViewController { IsOver: true })

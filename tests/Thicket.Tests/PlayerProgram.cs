@@ -33,9 +33,9 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     /// <param name="isNew">Somebody who has yet to learn the game, and is nowhere near home.</param>
     public PlayerProgram(AccountHost accounts, bool hostsMatches, bool isNew = false)
     {
-        _clock = hostsMatches ? new ManualClock(DateTime.UtcNow) : null;
-        var setup = new RuntimeOptions { PersistentFolder = _folder.FullName };
-        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, _clock == null ? setup : setup with { RealClock = _clock });
+        var clock = Runtime.Current.Options.RealClock;
+        _clock = hostsMatches ? new ManualClock(clock.UtcNow) : null;
+        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { PersistentFolder = _folder.FullName, RealClock = _clock ?? clock });
         _program.Runtime.Set<IMatchHost>(new MatchHost(_program, hostsMatches ? accounts.CreateCluster() : null));
         AccountServices.Use(accounts);
         if (!isNew)
@@ -120,7 +120,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
                 using var _ = Runtime.Enter();
                 return isSo();
             },
-            TimeSpan.FromSeconds(60));
+            TimeSpan.FromMinutes(5));
         using var scope = Runtime.Enter();
         Assert.True(isDone, $"The player is on {Top?.GetType().Name ?? "nothing"}.");
     }

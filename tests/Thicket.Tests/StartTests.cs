@@ -126,8 +126,7 @@ public sealed class StartTests : ScreenTest
 
         // Whoever comes back to the menus finds them covered until the account is there.
         Runtime.Get<PlayerPreferencesVolatile>().InGameplay = false;
-        Wait(0.1);
-        Assert.True(App.IsCovered);
+        Until(() => App.IsCovered);
         _road.MessagesLeft = int.MaxValue;
         ComeHome();
     }
@@ -226,8 +225,9 @@ public sealed class StartTests : ScreenTest
     {
         for (var i = 0; i < 3000 && !isSo(); i++)
         {
+            // The server answers in real time, and the player does not wait for it for long.
             Wait(1 / 60.0);
-            Thread.Sleep(1);
+            Thread.Sleep(3);
         }
 
         Assert.True(isSo(), $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");

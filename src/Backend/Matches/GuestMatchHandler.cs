@@ -30,6 +30,8 @@ internal sealed class GuestMatchHandler(GuestMatches matches) : IPlayerRemote, I
 
     public async Task<DefaultAnswer> OfferRoom(DataMatchInfo room) => new();
 
+    public async Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId) => new();
+
     public async Task<DefaultAnswer> CreateMatch(DefaultArgs matchId) => Acknowledge(matches.Contains(matchId.Parameter));
 
     public async Task<DefaultAnswer> StartMatch(StartMatchArgs args) => Acknowledge(matches.Contains(args.MatchId));

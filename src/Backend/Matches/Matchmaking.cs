@@ -28,6 +28,16 @@ internal sealed class Matchmaking(World world)
 
     public void Close(RoomSession session) => _rooms.RemoveAll(room => room.Session == session);
 
+    /// <summary>Sends nobody to a room any more; false when somebody was sent there before.</summary>
+    public bool TryClose(RoomSession session, string matchId)
+    {
+        if (_rooms.Exists(room => room.Session == session && room.MatchId == matchId && !room.IsFree))
+            return false;
+
+        Close(session);
+        return true;
+    }
+
     public Room? Find(string matchId) => _rooms.Find(room => room.MatchId == matchId);
 
     public void Start(StartMatchArgs match)

@@ -23,6 +23,9 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         return new DefaultAnswer();
     }
 
+    public async Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId) =>
+        Matchmaking.TryClose(call.Room, matchId.Parameter) ? new DefaultAnswer() : throw new RequestException(QuenzaCodes.Conflict);
+
     public async Task<PlayerEnterAnswer> PlayerEnterRoom(PlayerEnterArgs args)
     {
         if (Matchmaking.Find(args.MatchId) is not { } room || room.Session != call.Room)

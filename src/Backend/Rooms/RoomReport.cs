@@ -21,7 +21,7 @@ public sealed record RoomMetadata(string Region, string MatchId)
 
 /// <summary>What a match server says of its room, at each change and from time to time.</summary>
 /// <param name="Machine">Where it runs.</param>
-/// <param name="Address">Where players reach it; without a host, where they reach the metagame.</param>
+/// <param name="Address">Where players reach it; without a host, it is the one that this report comes from.</param>
 /// <param name="PingInterval">Seconds after which it speaks again at the latest.</param>
 public sealed record RoomReport(RoomPhase Status, string Machine, string Address, int PingInterval, RoomMetadata Metadata);
 
@@ -38,8 +38,11 @@ public sealed record RoomPlace(string Id, string Machine, string Address, RoomMe
 /// <param name="IsLeaving">It takes no more, and goes when the last has ended.</param>
 public sealed record MachineReport(int Capacity, string[] Running, string[] Ended, bool IsLeaving);
 
-/// <summary>The match servers that a machine has to start, and those that hang and have to be killed.</summary>
-public sealed record MachineOrders(string[] Start, string[] Kill);
+/// <summary>What a machine has to do.</summary>
+/// <param name="Start">The match servers to start.</param>
+/// <param name="Kill">Those that hang.</param>
+/// <param name="Rooms">So many match servers run there, also those that an earlier program has started.</param>
+public sealed record MachineOrders(string[] Start, string[] Kill, int Rooms);
 
 /// <summary>How the scheduler and those who talk to it write.</summary>
 internal static class SchedulerJson

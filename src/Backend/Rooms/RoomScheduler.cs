@@ -87,7 +87,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
             foreach (var id in silent.Except(report.Running))
                 _rooms.Remove(id);
 
-            return new MachineOrders([.. _rooms.Values.Where(room => room.Machine == name && !room.IsRunning).Select(static room => room.Id)], [.. silent.Intersect(report.Running)]);
+            return new MachineOrders([.. _rooms.Values.Where(room => room.Machine == name && !room.IsRunning).Select(static room => room.Id)], [.. silent.Intersect(report.Running)], CountRooms(machine));
         }
     }
 

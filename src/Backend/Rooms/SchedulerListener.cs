@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -25,7 +26,9 @@ public sealed class SchedulerListener : IDisposable
     {
         (_scheduler, _report) = (scheduler, report);
         _authorization = Encoding.UTF8.GetBytes(token.Length > 0 ? $"Bearer {token}" : "");
-        _listener.Prefixes.Add(token.Length > 0 ? $"http://*:{port}/" : $"http://127.0.0.1:{port}/");
+        foreach (var host in token.Length > 0 ? (string[])["*"] : ["127.0.0.1", "localhost"])
+            _listener.Prefixes.Add($"http://{host}:{port}/");
+
         _listener.Start();
         _ = Task.Run(Listen);
     }
@@ -79,7 +82,7 @@ public sealed class SchedulerListener : IDisposable
             return (request.HttpMethod, request.Url!.AbsolutePath.Trim('/').Split('/')) switch
             {
                 ("GET", [""]) => (HttpStatusCode.OK, new { _scheduler.Machines, _scheduler.Rooms }),
-                ("PUT", ["rooms", var id]) => (HttpStatusCode.OK, _scheduler.Hear(Uri.UnescapeDataString(id), await Read<RoomReport>(request).ConfigureAwait(false))),
+                ("PUT", ["rooms", var id]) => (HttpStatusCode.OK, _scheduler.Hear(Uri.UnescapeDataString(id), Complete(await Read<RoomReport>(request).ConfigureAwait(false), request.RemoteEndPoint.Address))),
                 ("PUT", ["machines", var name]) => (HttpStatusCode.OK, _scheduler.Hear(Uri.UnescapeDataString(name), await Read<MachineReport>(request).ConfigureAwait(false))),
                 ("POST", ["rooms"]) => (HttpStatusCode.OK, await Take().ConfigureAwait(false)),
                 ("DELETE", ["rooms", var id]) => (_scheduler.End(Uri.UnescapeDataString(id)) ? HttpStatusCode.Accepted : HttpStatusCode.NotFound, null),
@@ -95,6 +98,9 @@ public sealed class SchedulerListener : IDisposable
             return (HttpStatusCode.ServiceUnavailable, null);
         }
     }
+
+    private static RoomReport Complete(RoomReport report, IPAddress sender) =>
+        report.Address.StartsWith(':') ? report with { Address = $"{(sender.AddressFamily == AddressFamily.InterNetworkV6 ? $"[{sender}]" : sender)}{report.Address}" } : report;
 
     private async Task<RoomPlace> Take()
     {

@@ -97,11 +97,13 @@ public sealed class Material : PropertySet
 
     public override bool HasProperty(int id) => Shader.Defaults.ContainsKey(id) || base.HasProperty(id);
 
-    private void CopyFrom(Material source)
+    /// <summary>Becomes the same as another material.</summary>
+    public void CopyFrom(Material source)
     {
-        Name = source.Name;
-        _renderQueue = source._renderQueue;
+        (Name, _shader, _renderQueue) = (source.Name, source._shader, source._renderQueue);
+        _keywords.Clear();
         _keywords.UnionWith(source._keywords);
+        _disabledPasses.Clear();
         _disabledPasses.UnionWith(source._disabledPasses);
         CopyPropertiesFrom(source);
     }

@@ -13,6 +13,10 @@ public sealed record ChestItemInfo(float CommonChance, float RareChance, float E
     /// <summary>The rarities that items in chests can have.</summary>
     public static ImmutableArray<MetagameRarityType> All { get; } = [MetagameRarityType.Common, MetagameRarityType.Rare, MetagameRarityType.Epic, MetagameRarityType.Unique];
 
+    /// <summary>What can be chosen of them, by the sum of a power of two for each.</summary>
+    private static readonly IReadOnlyList<MetagameRarityType>[] Choices =
+        [.. Enumerable.Range(0, 1 << All.Length).Select(static choice => (IReadOnlyList<MetagameRarityType>)[.. All.Where((_, place) => (choice & 1 << place) != 0)])];
+
     public int MinAmount => IsRough ? Amount / Step * Step : Amount;
     public int MaxAmount => IsRough ? (Amount + Step - 1) / Step * Step : Amount;
 
@@ -22,7 +26,7 @@ public sealed record ChestItemInfo(float CommonChance, float RareChance, float E
     /// <summary>The items are certain to be of one rarity.</summary>
     public bool IsGuaranteedRarity => All.Any(rarity => GetChance(rarity) >= Certain);
 
-    public IReadOnlyList<MetagameRarityType> Rarities => [.. All.Where(rarity => GetChance(rarity) > 0)];
+    public IReadOnlyList<MetagameRarityType> Rarities => Choices[(CommonChance > 0 ? 1 : 0) + (RareChance > 0 ? 2 : 0) + (EpicChance > 0 ? 4 : 0) + (UniqueChance > 0 ? 8 : 0)];
 
     private bool IsRough => Amount > Step && !IsGuaranteedRarity;
 

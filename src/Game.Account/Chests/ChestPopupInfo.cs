@@ -63,7 +63,7 @@ public sealed class ChestPopupInfo
     public MetagameRarityType GuaranteedItem => FirstOf(ItemChances.FirstOrDefault(static items => items is { IsGuaranteed: true, Rarities.Count: 1 })?.Rarities);
 
     /// <summary>The rarities that items may have which come for certain.</summary>
-    public IReadOnlyList<IReadOnlyList<MetagameRarityType>> ItemChancesRarities => [.. ItemChances.Where(static items => items is { IsGuaranteed: true, Rarities.Count: > 1 }).Select(static items => items.Rarities)];
+    public IReadOnlyList<IReadOnlyList<MetagameRarityType>> ItemChancesRarities => field ??= [.. ItemChances.Where(static items => items is { IsGuaranteed: true, Rarities.Count: > 1 }).Select(static items => items.Rarities)];
 
     public MetagameRarityType BestGuaranteedItem => ItemChancesRarities.FirstOrDefault()?[^1] ?? MetagameRarityType.None;
 

@@ -26,6 +26,9 @@ public interface IRoomRemote
     /// directly; without one, they are not let in.
     /// </remarks>
     Task<DefaultAnswer> OfferRoom(DataMatchInfo room);
+
+    /// <summary>Takes back the offer of a match server that is about to end; refuses when players are on their way to the match.</summary>
+    [RefusesByCode] Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId);
 }
 
 /// <summary>What match servers report of their matches.</summary>

@@ -15,8 +15,21 @@ public sealed class MetagameStoreConfig
     public string UniqueOpportunityFullPriceIapId => _config.UniqueOpportunity?.OriginalIapId ?? "";
     public string UniqueOpportunityDiscountedIapId => _config.UniqueOpportunity?.DiscountedIapId ?? "";
 
-    public void UpdateConfig(ConfigStore? config, ConfigOffer? configOffers = null) =>
+    /// <summary>The packs of gold and gems, whose pictures also stand for other amounts.</summary>
+    public IReadOnlyList<Reward> CurrencyRewards { get; private set; } = [];
+
+    public void UpdateConfig(ConfigStore? config, ConfigOffer? configOffers = null)
+    {
         (_config, _offerSlotsPerLeague) = (config ?? new ConfigStore(), configOffers?.OfferSlotsPerLeague ?? []);
+        CurrencyRewards =
+        [
+            .. from section in _config.ProductSections
+               where section.Key is ShopSections.SoftCurrency or ShopSections.HardCurrency
+               from product in section.Value.Products
+               from reward in product.Rewards
+               select reward,
+        ];
+    }
 
     /// <summary>The catalogue as it is for one player, section by section.</summary>
     public Dictionary<string, List<ShopProduct>> GetConfigStore(PlayerAccount account) =>
@@ -27,14 +40,6 @@ public sealed class MetagameStoreConfig
     /// <summary>None when the section does not sell it.</summary>
     public Product? GetProduct(string section, string productId) =>
         _config.ProductSections.TryGetValue(section, out var list) ? list.Products.FirstOrDefault(product => product.Id == productId) : null;
-
-    /// <summary>The packs of gold and gems, whose pictures also stand for other amounts.</summary>
-    public IEnumerable<Reward> GetCurrencyRewards() =>
-        from section in _config.ProductSections
-        where section.Key is ShopSections.SoftCurrency or ShopSections.HardCurrency
-        from product in section.Value.Products
-        from reward in product.Rewards
-        select reward;
 
     /// <summary>The price in real money, in hundredths.</summary>
     public int GetIapPrice(string sku) => _config.Refund?.Map.TryGetValue(sku, out var price) == true ? price : HighestPrice;
@@ -50,8 +55,17 @@ public sealed class MetagameStoreConfig
     public int GetMaxDailyOfferSlots() => _offerSlotsPerLeague.Count > 0 ? (int)_offerSlotsPerLeague[^1] + 1 : 0;
 
     /// <summary>The look that some sections have for a time; none most of the time.</summary>
-    public ShopSpecialTheme? GetActiveSpecialTheme(long now) =>
-        _config.ShopSpecialThemes.OrderByDescending(static theme => theme.StartsAt).FirstOrDefault(theme => theme.StartsAt <= now && now <= theme.EndsAt);
+    public ShopSpecialTheme? GetActiveSpecialTheme(long now)
+    {
+        var latest = (ShopSpecialTheme?)null;
+        foreach (var theme in _config.ShopSpecialThemes)
+        {
+            if (theme.StartsAt <= now && now <= theme.EndsAt && !(theme.StartsAt <= latest?.StartsAt))
+                latest = theme;
+        }
+
+        return latest;
+    }
 
     public bool ShouldOverrideShopProductTheme(ShopProduct product, long now) => GetActiveSpecialTheme(now)?.EligibleSections.Contains(product.ShopSectionKey) == true;
 }

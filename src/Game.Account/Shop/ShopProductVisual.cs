@@ -16,13 +16,13 @@ public sealed record ShopProductVisual(ShopProductTemplateType TemplateType, str
         return product switch
         {
             { IsPiggyBank: true } => ShopProductTemplateType.PiggyBank,
-            _ when rewards.Any(static reward => reward.Category == RewardCategory.Subscription) => ShopProductTemplateType.Subscription,
+            _ when Find(rewards, static reward => reward.Category == RewardCategory.Subscription) != null => ShopProductTemplateType.Subscription,
             { IsFallbackOffer: true } => ShopProductTemplateType.OfferGenericRewards,
             { IsSpecialOffer: true, ProductId: "huge-0" } => ShopProductTemplateType.HugeOfferTwoChars,
             { IsSpecialOffer: true, ProductId: "huge-1" or "huge-2" } => ShopProductTemplateType.HugeOfferLotsOfTokens,
             { IsWeeklyCharOffer: true } => ShopProductTemplateType.WeeklyCharOffer,
-            _ when rewards.FirstOrDefault(static reward => reward.IsSkin) is { } skin => GetTemplateOfSkin(skin, rewards),
-            _ when rewards.Any(static reward => reward.Category == RewardCategory.Treats) => rewards.Count > 2 ? ShopProductTemplateType.OfferTreatsPlusLotsOfRewards : ShopProductTemplateType.OfferTreats,
+            _ when Find(rewards, static reward => reward.IsSkin) is { } skin => GetTemplateOfSkin(skin, rewards),
+            _ when Find(rewards, static reward => reward.Category == RewardCategory.Treats) != null => rewards.Count > 2 ? ShopProductTemplateType.OfferTreatsPlusLotsOfRewards : ShopProductTemplateType.OfferTreats,
             _ when rewards is [var single] && GetTemplateOfSingle(product, single) is { } template => template,
             _ when rewards.Count == 2 && rewards.Count(static reward => reward.IsCharacter) == 1 => GetTemplateWithCharacter(product, rewards.First(static reward => reward.IsCharacter)),
             _ => ShopProductTemplateType.OfferGenericRewards,
@@ -38,7 +38,7 @@ public sealed record ShopProductVisual(ShopProductTemplateType TemplateType, str
             return ShopProductTemplateType.OfferHugeRandomSkin;
 
         var isLegendary = skin.Rarity != 0;
-        if (!rewards.Any(static reward => reward.IsCharacter || reward.Category == RewardCategory.Treats))
+        if (Find(rewards, static reward => reward.IsCharacter || reward.Category == RewardCategory.Treats) == null)
             return isLegendary ? ShopProductTemplateType.OfferHugeSkin : ShopProductTemplateType.OfferSkin;
 
         return isLegendary ? ShopProductTemplateType.OfferHugeSkinAndChar
@@ -78,7 +78,19 @@ public sealed record ShopProductVisual(ShopProductTemplateType TemplateType, str
     private static string GetStyleSheetKey(ShopProduct product) =>
         product.ProductData?.Visual?.StyleSheetKey is { Length: > 0 } own ? own
         : product.IsDailyDeal ? ""
-        : product.Rewards.FirstOrDefault(static reward => reward is { IsSkin: true, Rarity: not 0 }) is { } skin ? skin.LegendarySkinStyleSheetKey()
+        : Find(product.Rewards, static reward => reward is { IsSkin: true, Rarity: not 0 }) is { } skin ? skin.LegendarySkinStyleSheetKey()
         : product.IsEventOffer ? product.EventKey
         : "";
+
+    /// <summary>The first reward that is so. Cards ask for it while the shop scrolls, which must not make garbage.</summary>
+    private static Reward? Find(IReadOnlyList<Reward> rewards, Func<Reward, bool> isSo)
+    {
+        for (var i = 0; i < rewards.Count; i++)
+        {
+            if (isSo(rewards[i]))
+                return rewards[i];
+        }
+
+        return null;
+    }
 }

@@ -194,6 +194,7 @@ public sealed partial class GuardsManager(MatchReferee referee)
         {
             Guard.Run(() => KillNotice.Tell(attacker, guard));
             Guard.Run(() => referee.Notices.NotifyPlayersSomeoneDies(guard, attacker, origin));
+            Guard.Run(() => referee.Notices.NotifyGuardMatchEnded(guard, PlayerGameResultType.Loser));
         }
 
         // The last players may have died before him.

@@ -13,8 +13,16 @@ public static partial class MetricsReporters
             reporter.ReportCount(name, tags, value);
     }
 
-    private sealed class Reporters
+    public static void ReportSummary(string name, IReadOnlyDictionary<string, string> tags, double value)
+    {
+        foreach (var reporter in Shared.All)
+            reporter.ReportSummary(name, tags, value);
+    }
+
+    private sealed class Reporters : IDisposable
     {
         public List<IMetricsReporter> All { get; } = [];
+
+        public void Dispose() => All.OfType<IDisposable>().ToList().ForEach(static reporter => reporter.Dispose());
     }
 }

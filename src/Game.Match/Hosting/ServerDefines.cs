@@ -26,8 +26,11 @@ public sealed class ServerDefines
     /// <summary>Which of several deployments beside each other the server belongs to.</summary>
     public string RoomStack { get; set; } = Read("STACK", Read("ROOM_STACK", "default"));
 
-    /// <summary>The least that the server's log tells: 0 verbose, 1 debug, 2 information, 3 warning, 4 error, 5 fatal.</summary>
+    /// <summary>The least that the log tells a cluster: 0 verbose, 1 debug, 2 information, 3 warning, 4 error, 5 fatal.</summary>
     public int ClusterLogLevel { get; set; } = Read("CLUSTER_LOG_LEVEL", 2);
+
+    /// <summary>Programs read the server's log rather than people.</summary>
+    public bool IsLogCollected => IsInCluster || TollanEnabled || IsSet("CLUSTER_LOG_LEVEL");
 
     /// <summary>A room scheduler has started this server, which hosts matches and nothing else.</summary>
     public bool TollanEnabled { get; set; } = Read("TOLLAN_ENABLED", false);

@@ -21,6 +21,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     private GameNetworkServer? _server;
     private string _arena = "";
     private bool _isReinitializing;
+    private bool _isOccupied;
     private double _lastVisited;
 
     /// <summary>A room or its arena has been built, which leaves much behind that a match does not need.</summary>
@@ -39,10 +40,16 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     /// <summary>From the lobby until the match has shut down.</summary>
     public bool IsMatchRunning { get; private set; }
 
+    /// <summary>Why this server cannot go on; empty as long as nothing went wrong.</summary>
+    public string Failure { get; private set; } = "";
+
     public bool HasClients => _server is { ClientsConnected: > 0 };
 
-    /// <summary>The program may end: it was asked to, and nobody plays.</summary>
-    public bool IsDone => roomManager.ShouldExit && !IsMatchRunning && !_isReinitializing;
+    /// <summary>Nobody plays here, or is about to.</summary>
+    public bool IsFree => !IsMatchRunning && !_isReinitializing && !_isOccupied;
+
+    /// <summary>The program may end: it was asked to, and nobody would miss it.</summary>
+    public bool IsDone => roomManager.ShouldExit && IsFree;
 
     private static double Now => Runtime.Current.Time.RealNow;
 
@@ -89,7 +96,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     /// <summary>Frees the room when those it is for do not come.</summary>
     private async Task WatchRoom()
     {
-        while (!roomManager.ShouldExit)
+        while (!IsDone)
         {
             if (HasClients || IsMatchRunning || _isReinitializing || _arena.Length == 0)
                 _lastVisited = Now;
@@ -110,7 +117,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         roomManager.UpdateRoomInfo(GameNetworkServer.CurrentMatchId);
         if (!_server.StartServer(Defines.ServerPort, isLocal: false))
         {
-            roomManager.ScheduleTermination(PortTaken);
+            Fail(PortTaken);
             ServerLog.LogError("Server: Unable to initialize server! Shutting down!");
             return;
         }
@@ -126,6 +133,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     private async Task Load(MatchReferee referee, string gameMode, string group)
     {
         ServerLog.LogInfo("[GameMode] {gameMode}:{group}", gameMode, group);
+        _isOccupied = true;
         roomManager.SetRoomStatus(RoomStatus.Occupied);
         Occupied?.Invoke();
         try
@@ -156,6 +164,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
                 matches.UnloadMatch(_arena);
 
             _arena = "";
+            _isOccupied = false;
             if (roomManager.ShouldExit)
                 return;
 
@@ -179,6 +188,12 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     {
         ObservabilityToolsWrapper.RecordException(exception);
         ServerLog.LogException(exception, "{reason}", reason);
+        Fail(reason);
+    }
+
+    private void Fail(string reason)
+    {
+        (Failure, _isOccupied) = (reason, false);
         roomManager.ScheduleTermination(reason);
     }
 }

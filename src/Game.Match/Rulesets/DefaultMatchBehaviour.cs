@@ -59,6 +59,9 @@ public sealed partial class DefaultMatchBehaviour : GameMatchBehaviour
         }
 
         SetResult(guards[0], PlayerGameResultType.Winner);
+        foreach (var guard in guards)
+            Referee.Notices.NotifyGuardMatchEnded(guard, PlayerGameResultType.Winner);
+
         Finish([guards[0].GetComponent<PlayerController>()!], guards[0], mvpNetId: 0);
         foreach (var guard in guards.Skip(1))
             guard.GetComponent<HealthController>()!.TakeDamage(DeadlyDamage, null, ChangeHealthOrigin.DamageRedZone, bypassInvincibility: false, isCritical: false);

@@ -75,6 +75,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool HasAd => AdsPopupViewController.HasAd;
 
+    /// <summary>The player could have something at once that comes anew each day.</summary>
+    [Bind] public bool HasPresents => HasAd || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
+
     [Bind] public bool HasFreeChest => Caches.ChestCache.FreeChest != null;
 
     /// <summary>The player has company, and has not said yet that he is ready.</summary>
@@ -194,11 +197,13 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>From here there is no way further back.</summary>
     protected override void OnBackPressed()
     {
+        if (ViewInstance.Drawer.IsOpen)
+            ViewInstance.Drawer.Toggle();
     }
 
     [Handler] private void Play() => _road.Play().Forget();
 
-    [Handler] private void BeReady() => Team.ToggleReady().Forget();
+    [Handler] private void BeReady() => _road.BeReady(Team).Forget();
 
     [Handler]
     private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());

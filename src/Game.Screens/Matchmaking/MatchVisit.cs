@@ -334,6 +334,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var isFirst = lesson == GameModeType.Onboarding;
         var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
         var mode = lesson.GameModeString();
+        _reporter.Enter(_matchId = MatchReporter.LocalMatch, lesson);
         var (server, player) = Host.HostPractice(mode, Caches.InventoryCache.SelectedCharId, Caches.PlayerCache.Name);
         MatchCurtain.Lower(Wireframe, Matches.Progress);
         await PlayHere(server, player, mode, !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
@@ -352,7 +353,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var holders = await Matches.CreateLocalMatch(server, client, mode, type);
         client.AddObserver(this);
         holders.MatchRefereeHolder.AddObserver(this);
-        _reporter.Follow(holders);
+        _reporter.Follow(holders, _exit);
     }
 
     private async Task Join(DataMatchInfo match)
@@ -361,7 +362,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var holders = Matches.CreateMultiplayerMatch(client, match.GameMode);
         (_client, _type) = (client, holders.MatchRefereeHolder.MatchType);
         holders.MatchRefereeHolder.AddObserver(this);
-        _reporter.Follow(holders);
+        _reporter.Follow(holders, _exit);
         client.AddObserver(this);
 
         if (IsReturn && await Task.WhenAny(_arena.Task, _exit.Left, GameTask.Delay(LongestKnock, Clock.Unscaled)) != _arena.Task)

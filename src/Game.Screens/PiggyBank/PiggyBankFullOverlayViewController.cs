@@ -15,8 +15,8 @@ public sealed partial class PiggyBankFullOverlayView : CanvasView
 [Screen("PiggyBankFullOverlay"), HoldsOthers, CanWait("CreatePiggyBankFullOverlayViewController")]
 public sealed partial class PiggyBankFullOverlayViewController : ViewControllerImplementation<PiggyBankFullOverlayView>
 {
-    private const float Seconds = 6;
-    private const float SecondsBetweenJumps = 1.1f;
+    private const int Jumps = 5;
+    private const float SecondsBetweenJumps = 1.2f;
 
     [Dependency] private partial MetagamePiggyBankCache Bank { get; }
 
@@ -49,14 +49,13 @@ public sealed partial class PiggyBankFullOverlayViewController : ViewControllerI
 
     private async Task Dance()
     {
-        var end = Runtime.Current.Time.Now + Seconds;
-        while (true)
+        for (var jumps = 1; ; jumps++)
         {
             await GameTask.Delay(SecondsBetweenJumps);
             if (!ViewInstance.Exists())
                 return;
 
-            IsOver = Runtime.Current.Time.Now >= end;
+            IsOver = jumps >= Jumps;
             ViewInstance.Jar.Jump();
         }
     }

@@ -16,6 +16,7 @@ public sealed partial class PiggyJar : UiBehaviour
     private static readonly Vector2[] Places = [.. Stack(new Vector2(160, 122), new Vector2(48, 35))];
 
     private readonly List<RectTransform> _coins = [];
+    private int _count;
 
     [Part] private RectTransform _pig = null!;
     [Part] private RectTransform _belly = null!;
@@ -74,22 +75,32 @@ public sealed partial class PiggyJar : UiBehaviour
         // Even a little is something, and only a full pig looks full.
         var count = Fill <= 0 ? 0 : Fill >= 1 ? Places.Length : Math.Clamp((int)(Fill * Places.Length), 1, Places.Length - 1);
         Remove(count);
-        var (first, pause) = (_coins.Count, PourSeconds / Places.Length);
-        for (var i = first; i < count; i++)
+        var (first, pause) = (_count, PourSeconds / Places.Length);
+        for (; _count < count; _count++)
         {
-            var coin = _coin.SceneObject.Instantiate(_belly.SceneObject).GetComponent<RectTransform>()!;
-            coin.LocalEulerAngles = new Vector3(0, 0, i * 47 % 70 - 35);
-            coin.AnchoredPosition = Places[i];
-            _coins.Add(coin);
+            var coin = GetCoin(_count);
             if (isPouring)
-                Drop(coin, Places[i], (i - first) * pause);
+                Drop(_count, (_count - first) * pause);
             else
                 coin.SceneObject.SetActive(true);
         }
     }
 
-    private void Drop(RectTransform coin, Vector2 place, float delay) => Tween.After(delay, () =>
+    private RectTransform GetCoin(int index)
     {
+        if (index == _coins.Count)
+            _coins.Add(_coin.SceneObject.Instantiate(_belly.SceneObject).GetComponent<RectTransform>()!);
+
+        (_coins[index].AnchoredPosition, _coins[index].LocalEulerAngles) = (Places[index], new Vector3(0, 0, index * 47 % 70 - 35));
+        return _coins[index];
+    }
+
+    private void Drop(int index, float delay) => Tween.After(delay, () =>
+    {
+        if (index >= _count)
+            return;
+
+        var (coin, place) = (_coins[index], Places[index]);
         coin.SceneObject.SetActive(true);
         coin.AnchoredPosition = new Vector2(place.X * 0.3f, FallsFrom);
         coin.TweenAnchoredMove(place, FallSeconds).Ease(Ease.OutBounce).For(this);
@@ -98,11 +109,8 @@ public sealed partial class PiggyJar : UiBehaviour
 
     private void Remove(int count)
     {
-        while (_coins.Count > count)
-        {
-            _coins[^1].SceneObject.Destroy();
-            _coins.RemoveAt(_coins.Count - 1);
-        }
+        for (; _count > count; _count--)
+            _coins[_count - 1].SceneObject.SetActive(false);
     }
 
     private static IEnumerable<Vector2> Stack(Vector2 reach, Vector2 step)

@@ -18,7 +18,7 @@ public sealed partial class TokenCelebrationViewController : CelebrationControll
 
     [Bind] public TokenGain Model { get; private set; } = null!;
 
-    protected override float Seconds => 3;
+    protected override float Seconds => 4.6f;
 
     Type IAbout.ModelType => typeof(TokenGain);
     void IAbout.Take(object model) => Model = (TokenGain)model;

@@ -4,6 +4,7 @@ using Game.Metagame.Rewards;
 using Game.Platform.Clock;
 using Game.Platform.Texts;
 using Game.Screens.Chests;
+using Game.Screens.Help;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Shop;
@@ -14,7 +15,7 @@ internal sealed partial class ShopExplanations
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SafeClock Clock { get; }
 
-    public static bool Has(ShopProduct product) => IsLotsOfTokens(product) || product.HasRandomSkin || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product) || product.Rewards.HasPackReward;
+    public static bool Has(ShopProduct product) => product.IsPiggyBank || IsLotsOfTokens(product) || product.HasRandomSkin || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product) || product.Rewards.HasPackReward;
 
     /// <summary>The first chest in a product, as it is in the player's league.</summary>
     public static ChestGlance Glance(ShopProduct product, string placement) =>
@@ -22,7 +23,9 @@ internal sealed partial class ShopExplanations
 
     public void Show(ShopProduct product)
     {
-        if (IsLotsOfTokens(product))
+        if (product.IsPiggyBank)
+            Screens.Open<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.PiggyBankTutorial).Forget();
+        else if (IsLotsOfTokens(product))
             Screens.Open<LotsOfTokensInfoPopupViewController>(product).Forget();
         else if (product.HasRandomSkin)
             ListSkins(product);

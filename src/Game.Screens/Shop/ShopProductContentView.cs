@@ -123,6 +123,7 @@ public sealed partial class ShopProductContentView : UiBehaviour
 
     [Bind] public string Unlocks => Product is { IsLocked: true } ? LocalizationManager.GetLocalizedString("shop_cell_unlocks_at_league_n", Product.UnlockLeague) : "";
     [Bind] public float Savings => Product is { IsPiggyBank: true } ? (float)PiggyBankRules.GetFillPercentage(Product.Account, Clock.Now()) : 0;
+    [Bind] public string SavingsLevel => Product is { IsPiggyBank: true } && Caches is { } caches ? LocalizationManager.GetLocalizedString("level_n", caches.PiggyBankCache.CurrentLevel) : "";
 
     private IReadOnlyList<CharacterSkill> FindSkills() => Product is { IsWeeklyCharOffer: true } && Main is { IsSpecificCharacter: true } animal ? new ShownCharacter(animal.GetKeyOrType()).Skills : [];
 

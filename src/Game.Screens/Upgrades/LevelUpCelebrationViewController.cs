@@ -3,6 +3,8 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Match.Animals;
+using Game.Metagame;
+using Game.Metagame.Items;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
@@ -16,6 +18,7 @@ namespace Game.Screens.Upgrades;
 public sealed partial record LevelUp(int Level, string Animal, string Item = "")
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     public LevelUp(MetagameCharacter character) : this(character.LevelForUI, character.Id)
     {
@@ -26,6 +29,9 @@ public sealed partial record LevelUp(int Level, string Animal, string Item = "")
     }
 
     [Bind] public string Title => IsItem ? LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(Item)) : Shown.Title;
+
+    /// <summary>What an item does now.</summary>
+    [Bind] public string Description => IsItem ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, Item, Level) : "";
 
     /// <summary>What a level adds to the health, in percent.</summary>
     [Bind] public int Health => IsItem ? 0 : (int)MathF.Round(CharacterObject.GrowthByLevel * 100);

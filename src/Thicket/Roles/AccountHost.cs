@@ -36,6 +36,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
     private readonly StandInStore _store;
+    private volatile bool _isLeaving;
     private bool _isDisposed;
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
@@ -47,8 +48,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _store = new StandInStore(Path.Combine(_folder, OrdersFile));
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
-        var (config, offers, plans) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans);
-        _server = Task.Run(() => Start(config, offers, [.. plans.Values]));
+        var (config, offers, plans, clock) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans, new ProgramClock(Runtime.Current.Options.RealClock));
+        _server = Task.Run(() => Start(config, offers, [.. plans.Values], clock));
     }
 
     /// <summary>Players of other machines come here, too.</summary>
@@ -120,6 +121,16 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return cluster;
     }
 
+    /// <summary>Opens no further match on the match servers of this program; true as soon as the last one is over.</summary>
+    public bool Leave()
+    {
+        _isLeaving = true;
+        foreach (var room in _rooms)
+            room.Leave();
+
+        return _rooms.All(static room => room.IsOver);
+    }
+
     /// <remarks>A runtime in which players dial this host disposes of it as well.</remarks>
     public void Dispose()
     {
@@ -183,10 +194,11 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = roomKey }, limit.Token).ConfigureAwait(false);
     }
 
-    private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans)
+    private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans, TimeProvider clock)
     {
         var options = new AccountServerOptions(config, Path.Combine(_folder, AccountsFile))
         {
+            Clock = clock,
             RoomKey = _roomKey,
             OpenRoom = OpenRoom,
             AreModesOpen = !IsPublic,
@@ -213,7 +225,12 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     private void OpenRoom()
     {
-        if (_rooms.Count < MostRooms)
+        if (_rooms.Count < MostRooms && !_isLeaving)
             _rooms.Add(new RoomThread(this, _options with { Port = (ushort)(_options.Port + _rooms.Count + 1) }));
+    }
+    /// <summary>The accounts live at the same time as the program that keeps them.</summary>
+    private sealed class ProgramClock(IRealClock clock) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => new(clock.UtcNow);
     }
 }

@@ -38,5 +38,8 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
         return LocalMetagame.CreateCluster(options.Mode);
     }
 
+    /// <inheritdoc cref="AccountHost.Leave"/>
+    public bool Leave() => _accounts == null || _accounts.Leave();
+
     public void Dispose() => _accounts?.Dispose();
 }

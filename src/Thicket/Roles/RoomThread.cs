@@ -16,6 +16,7 @@ internal sealed class RoomThread
     private readonly Thread _thread;
     private MatchServer? _server;
     private Runtime? _runtime;
+    private volatile bool _isLeaving;
     private volatile bool _isStopping;
 
     public RoomThread(AccountHost accounts, RoleOptions options)
@@ -26,6 +27,16 @@ internal sealed class RoomThread
     }
 
     public bool HasPlayers => _server is { Server.HasClients: true };
+
+    /// <summary>Its last match is over.</summary>
+    public bool IsOver => !_thread.IsAlive;
+
+    /// <summary>Opens no further match.</summary>
+    public void Leave()
+    {
+        _isLeaving = true;
+        _server?.Leave();
+    }
 
     public void Stop()
     {
@@ -41,6 +52,9 @@ internal sealed class RoomThread
             using var program = new MatchProgram(isHeadless: true, options with { Port = (ushort)(options.Port + (i * StepBetweenPorts)) }, isAlone: false);
             program.Runtime.Get<ServerDefines>().IsLoopback = !_accounts.IsPublic;
             (_runtime, _server) = (program.Runtime, new MatchServer(program, _accounts.CreateCluster(), new StandaloneRoom(), guestMode: ""));
+            if (_isLeaving)
+                _server.Leave();
+
             if (_isStopping || _server.Run() != ServerDelegate.PortTaken)
                 return;
         }

@@ -13,13 +13,14 @@ internal static class ServerRole
     /// <summary>For so long a server that waits goes on compiling what it does meanwhile, ever more seldom.</summary>
     private const int SecondsToSettle = 80;
 
+    private const int MillisecondsBetweenLooks = 100;
+
     public static int Run(RoleOptions options)
     {
+        var (isLeaving, isStopped) = (false, false);
         using var program = new MatchProgram(isHeadless: true, options);
         var runtime = program.Runtime;
-        runtime.Set<ILogger>(new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger());
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
-        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        runtime.Set(ServerOutput.CreateLogger());
         using var metagame = new MetagameLink(options);
         QuenzaClusterServer cluster;
         try
@@ -33,9 +34,14 @@ internal static class ServerRole
         }
 
         var room = new MatchServer(program, cluster, RoomManagers.Create(), options.Mode);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
         room.Server.Occupied += program.PrepareMatch;
         room.Server.Loaded += () => SaveMemory(room.Server, metagame).Forget();
         var reason = room.Run();
+        while (!isStopped && isLeaving && !metagame.Leave())
+            Thread.Sleep(MillisecondsBetweenLooks);
+
         if (reason == ServerDelegate.PortTaken)
             Log.Error($"Port {options.Port} is taken, perhaps by another server. This tries the next one: ./play server --port {options.Port + 1}");
 
@@ -43,8 +49,22 @@ internal static class ServerRole
 
         void Stop(PosixSignalContext context)
         {
-            context.Cancel = true;
+            (context.Cancel, isStopped) = (true, true);
             runtime.Post(runtime.Quit);
+        }
+
+        // Players finish their matches, unless somebody says it twice.
+        void Leave(PosixSignalContext context)
+        {
+            if (isLeaving)
+            {
+                Stop(context);
+                return;
+            }
+
+            (context.Cancel, isLeaving) = (true, true);
+            room.Leave();
+            metagame.Leave();
         }
     }
 

@@ -10,7 +10,8 @@ namespace Thicket.Rooms;
 /// <remarks>They live on when this one is killed, and end their matches.</remarks>
 /// <param name="url">Where the scheduler answers.</param>
 /// <param name="capacity">So many match servers fit on this machine.</param>
-internal sealed class RoomMachine(string url, string token, int capacity)
+/// <param name="program">The file that is run.</param>
+internal sealed class RoomMachine(string url, string token, int capacity, string program)
 {
     /// <summary>Leaves some to the server that keeps the accounts.</summary>
     private const ushort FirstPort = 7800;
@@ -28,7 +29,7 @@ internal sealed class RoomMachine(string url, string token, int capacity)
     public async Task Run(CancellationToken leaving)
     {
         using var scheduler = new TollanClient(url, token);
-        while (!leaving.IsCancellationRequested || _servers.Count > 0 || _ended.Count > 0)
+        while (true)
         {
             foreach (var (id, (process, _)) in _servers.Where(static server => server.Value.Process.HasExited).ToArray())
                 Bury(id, process);
@@ -45,6 +46,8 @@ internal sealed class RoomMachine(string url, string token, int capacity)
                     Kill(id);
 
                 _isReachable = true;
+                if (leaving.IsCancellationRequested && orders.Rooms == 0)
+                    return;
             }
             catch (HttpRequestException exception)
             {
@@ -66,8 +69,7 @@ internal sealed class RoomMachine(string url, string token, int capacity)
             return;
 
         var port = FindPort();
-        var command = Environment.ProcessPath!;
-        var server = new ProcessStartInfo(command)
+        var server = new ProcessStartInfo(program)
         {
             Environment =
             {
@@ -79,7 +81,7 @@ internal sealed class RoomMachine(string url, string token, int capacity)
             },
         };
         server.Environment.TryAdd("TOLLAN_PING_INTERVAL", "5");
-        if (Path.GetFileNameWithoutExtension(command) == "dotnet")
+        if (Path.GetFileNameWithoutExtension(program) == "dotnet")
             server.ArgumentList.Add(typeof(RoomMachine).Assembly.Location);
 
         foreach (var argument in (string[])["server", "--port", $"{port}"])

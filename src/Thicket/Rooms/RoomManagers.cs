@@ -7,5 +7,8 @@ internal static partial class RoomManagers
 {
     [Dependency] private static partial ServerDefines Defines { get; }
 
-    public static IRoomManager Create() => Defines.TollanEnabled ? new TollanManager(Defines) : new StandaloneRoom();
+    public static IRoomManager Create() =>
+        Defines.TollanEnabled ? new TollanManager(Defines)
+        : Defines.MatchmakerUrl.Length > 0 ? new StandaloneRoom(new MatchmakerRegistration(Defines))
+        : new StandaloneRoom();
 }

@@ -12,7 +12,7 @@ internal static class SchedulerRole
 {
     public static int Run(SchedulerOptions options)
     {
-        Serilog.Log.Logger = new LoggerConfiguration().WriteTo.Sink(new ConsoleLog()).CreateLogger();
+        Serilog.Log.Logger = ServerOutput.CreateLogger();
         var token = new ServerDefines().TollanToken;
         SchedulerListener? listener = null;
         try
@@ -26,12 +26,15 @@ internal static class SchedulerRole
             return 1;
         }
 
+        if (listener != null)
+            ServerLog.LogInfo(token.Length > 0 ? "Machines can join at port {port}" : "Without TOLLAN_TOKEN, only this machine reaches port {port}", options.Port);
+
         using (listener)
         {
             using var leaving = new CancellationTokenSource();
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
-            new RoomMachine(options.Url, token, options.Capacity).Run(leaving.Token).GetAwaiter().GetResult();
+            new RoomMachine(options.Url, token, options.Capacity, Environment.ProcessPath!).Run(leaving.Token).GetAwaiter().GetResult();
             return 0;
 
             // Who says it twice does not want to wait for the last match.

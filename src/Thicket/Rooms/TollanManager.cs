@@ -5,7 +5,7 @@ namespace Thicket.Rooms;
 
 /// <summary>Tells the room scheduler how this server's room is, and hears from it when the server has to end.</summary>
 /// <remarks>The main thread says what there is to tell, another one tells it.</remarks>
-internal sealed class TollanManager : IRoomManager, IDisposable
+internal sealed class TollanManager : IRoomManager
 {
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);
 
@@ -39,20 +39,16 @@ internal sealed class TollanManager : IRoomManager, IDisposable
     {
         Tell(report => report with { Status = Enum.Parse<RoomPhase>($"{status}") });
         LogInfo("UpdateStatus {status} {metadata}", status, _report.Metadata);
+
+        // The program ends now, but lets its last word reach the scheduler.
+        if (status == RoomStatus.Terminated)
+            _speaking.Wait(LongestFarewell);
     }
 
     public void UpdateRoomInfo(string matchId)
     {
         Tell(report => report with { Metadata = report.Metadata with { MatchId = matchId } });
         LogInfo("UpdateRoomInfo {metadata}", _report.Metadata);
-    }
-
-    /// <summary>Lets the last word reach the scheduler.</summary>
-    public void Dispose()
-    {
-        Tell(static report => report with { Status = RoomPhase.Terminated });
-        _speaking.Wait(LongestFarewell);
-        _client.Dispose();
     }
 
     private void Tell(Func<RoomReport, RoomReport> change)

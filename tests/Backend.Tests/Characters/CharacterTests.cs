@@ -28,6 +28,7 @@ public sealed class CharacterTests : ServerTest
         var ann = await TestPlayer.Connect(Server);
         await ann.Login(tutorial: new SyncPlayerArgs { SelectedCharId = "cat", Trophies = 84 });
         Assert.Contains("1.1", Assert.Single(ann.Welcome.DataInventory.CharacterUpgrades).Upgrades.LevelsReached);
+        Assert.Equal(84u, Assert.Single(ann.Welcome.DataInventory.Characters).Trophies);
         await ann.DisposeAsync();
     }
 

@@ -62,6 +62,22 @@ public sealed class MatchmakingTests : ServerTest
         static async Task<string> Last(TestPlayer player, string mode) => (await Find(player, mode))[^1].MatchInfo.MatchId;
     }
 
+    [Fact]
+    public async Task A_match_server_that_ends_gets_nobody_else_but_waits_for_those_on_their_way()
+    {
+        await using var first = await OpenRoom("first", 7001);
+        await using var second = await OpenRoom("second", 7002);
+        await IRoomRemote.Over(first).WithdrawRoom(new DefaultArgs { Parameter = "first" });
+        var ann = await Login();
+        Assert.Equal("second", (await Search(ann, "solo")).MatchId);
+        var refusal = await Assert.ThrowsAsync<RequestException>(() => IRoomRemote.Over(second).WithdrawRoom(new DefaultArgs { Parameter = "second" }));
+        Assert.Equal(QuenzaCodes.Conflict, refusal.Code);
+
+        Wait(seconds: 31);
+        await IRoomRemote.Over(second).WithdrawRoom(new DefaultArgs { Parameter = "second" });
+        Assert.Empty(await Find(await Login(), "solo"));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -40,6 +40,18 @@ public sealed class EntryTests
     }
 
     [Fact]
+    public void A_match_goes_on_while_the_metagame_server_thinks()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Join("ann");
+        match.Join("bob");
+        match.Cluster.Thinking = new TaskCompletionSource().Task;
+        match.LetWin("ann");
+        Assert.Equal(MatchState.Finish, match.Referee.State);
+        Assert.Contains("metagame.matchRemote.finishMatch", match.Cluster.Calls);
+    }
+
+    [Fact]
     public void Who_comes_back_finds_his_character()
     {
         using var match = OpenMatch.Dedicated();
@@ -162,6 +174,42 @@ public sealed class EntryTests
         match.Wait(20);
         Assert.True(match.Server.IsDone);
         Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void A_server_that_has_to_end_lets_its_players_finish()
+    {
+        using var match = OpenMatch.Dedicated(lobbySeconds: 10);
+        match.Announce("ann").Connect();
+        while (match.Room.Status != RoomStatus.Occupied)
+            match.Wait(0.05);
+
+        match.Room.ScheduleTermination("told");
+        match.Wait(5);
+        Assert.False(match.Server.IsDone);
+        Assert.Equal(MatchState.Lobby, match.Referee.State);
+        match.Wait(10);
+        match.LetWin("ann");
+        Assert.False(match.Server.IsDone);
+        match.Wait(20);
+        Assert.True(match.Server.IsDone);
+        Assert.Empty(match.Server.Failure);
+    }
+
+    [Fact]
+    public void A_server_ends_when_nobody_comes_to_its_last_match()
+    {
+        using var match = OpenMatch.Dedicated();
+        var ann = match.Announce("ann");
+        ann.Connect();
+        while (match.Room.Status != RoomStatus.Occupied)
+            match.Wait(0.05);
+
+        match.Room.ScheduleTermination("told");
+        ann.Side.Run(ann.Client.Stop);
+        Assert.False(match.Server.IsDone);
+        match.Wait(60);
+        Assert.True(match.Server.IsDone);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Match.Analytics;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Items;
@@ -154,6 +155,9 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         if (attacker.Exists() && attacker.GetComponent<PlayerController>() is { Profile: { } killer } && attacker.GetComponent<PlayerStatsController>() is { } killerStats)
             Players.CalcPlayerWithMostKills(killer.PlayerId, killerStats.Kills);
 
+        if (controller.IsBot || !_settled.Contains(profile.PlayerId))
+            ServerAnalytics.ServerMatchFinish(controller, placement);
+
         if (controller.IsBot)
         {
             var trophies = referee.Standings.GetTrophiesBotDelta(profile, result);
@@ -203,6 +207,14 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
                 });
             }
         }
+    }
+
+    /// <summary>The match has ended for a guard, who gets nothing for it.</summary>
+    public void NotifyGuardMatchEnded(SceneObject guard, PlayerGameResultType result)
+    {
+        var controller = guard.GetComponent<PlayerController>()!;
+        if (_settled.Add(controller.Profile!.PlayerId))
+            ServerAnalytics.ServerMatchFinish(controller, referee.Standings.GetCurrentPlacement(controller.Profile.PlayerId, result, isMvp: false));
     }
 
     /// <summary>Tells everybody who won and who lost.</summary>

@@ -31,7 +31,8 @@ public sealed partial class ConnectionMetrics : Behaviour, IGameNetworkClientObs
 
         _client = client;
         client.AddObserver(this);
-        Metrics.Initialize(new NetMetricsClient(static () => Connection.RoundTripTime, GetLoss, Connected: () => client.IsConnected), Room, matchId: client.MatchId);
+        var region = GameCore.MatchReferee is var referee && referee.Exists() ? referee.StartTime.RoomRegion : null;
+        Metrics.Initialize(new NetMetricsClient(static () => Connection.RoundTripTime, GetLoss, Connected: () => client.IsConnected), Room, region ?? "default", client.MatchId);
         Metrics.AddListener(Room, Analytics.SendEvent);
     }
 

@@ -15,6 +15,8 @@ public partial class PrimaryButton : Button
     [Part] private Image? _icon;
     [Part] private Image? _underline;
 
+    [Field] private PrimaryButtonAttributes? _overrideAttributes;
+
     private int _qtOfUpdates;
 
     [Bind] public partial PrimaryButtonType Type { get; set; }
@@ -30,7 +32,7 @@ public partial class PrimaryButton : Button
     [Field] public partial bool BackgroundInverted { get; set; }
 
     /// <summary>What this one has different from the others of its type.</summary>
-    [Field] public PrimaryButtonAttributes OverrideAttributes { get; set; } = new();
+    public PrimaryButtonAttributes OverrideAttributes => _overrideAttributes ??= new PrimaryButtonAttributes();
 
     /// <summary>A picture in place of the type's own; types without a picture show none.</summary>
     [Bind] public partial Sprite? Icon { get; set; }
@@ -38,8 +40,14 @@ public partial class PrimaryButton : Button
     public Text TextComponent => _label;
     public Image? IconImage => _icon;
 
-    private PrimaryButtonAttributes Attributes =>
-        (_colorPalette.Exists() ? _colorPalette.GetAttributes(Type) : new PrimaryButtonAttributes()).Override(OverrideAttributes);
+    private PrimaryButtonAttributes Attributes
+    {
+        get
+        {
+            var common = _colorPalette.Exists() ? _colorPalette.GetAttributes(Type) : new PrimaryButtonAttributes();
+            return _overrideAttributes == null ? common : common.Override(_overrideAttributes);
+        }
+    }
 
     public void UpdateSprite(Sprite? sprite) => Icon = sprite;
     public void HideIcon() => OverrideAttributes.ShowIcon = false;
@@ -84,18 +92,18 @@ public partial class PrimaryButton : Button
 
     protected override void ShowState() => Reset();
 
-    protected override void OnEnable()
+    protected override void Awake()
     {
-        base.OnEnable();
+        base.Awake();
         Localization.StringsLoaded += Reset;
         Localization.LanguageChanged += Reset;
     }
 
-    protected override void OnDisable()
+    protected override void OnDestroy()
     {
         Localization.StringsLoaded -= Reset;
         Localization.LanguageChanged -= Reset;
-        base.OnDisable();
+        base.OnDestroy();
     }
 
     protected override void Update()

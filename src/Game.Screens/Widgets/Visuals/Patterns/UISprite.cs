@@ -28,11 +28,14 @@ public sealed partial class UISprite : Behaviour, IMaterialModifier
 
     public Material GetModifiedMaterial(Material baseMaterial)
     {
-        _material = null;
         if (!IsActiveAndEnabled || (!ShineEnabled && !StripeEnabled))
             return baseMaterial;
 
-        _material = new Material(baseMaterial);
+        if (_material.Exists())
+            _material.CopyFrom(baseMaterial);
+        else
+            _material = new Material(baseMaterial);
+
         if (ShineEnabled)
             Shine.Apply(_material, ShineShape, ShineColors);
         if (StripeEnabled)

@@ -1,0 +1,126 @@
+using System.Diagnostics;
+using System.Net.Sockets;
+using Backend.Rooms;
+using Game.Match.Network;
+
+namespace Benchmarks.Match;
+
+/// <summary>Whether a machine keeps the pace of several full matches, each on a server that the room scheduler has started.</summary>
+/// <remarks>Measures the release build of the game, which must be there. The players run beside the servers, at a lower priority.</remarks>
+internal static class Rooms
+{
+    private const int Port = 7781;
+    private const int Players = 20;
+    private const int FramesPerSecond = 20;
+
+    public static void Run(int count, double minutes)
+    {
+        using var frames = new FrameWatch();
+        using var accounts = Start(frames, "server", "--port", "7998");
+        using var scheduler = Start(frames, "scheduler", "--port", $"{Port}", "--free", $"{count}");
+        try
+        {
+            var rooms = Ask(count).GetAwaiter().GetResult();
+            Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.BelowNormal;
+            var watch = Stopwatch.StartNew();
+            var tables = rooms.Select((room, number) =>
+            {
+                var table = new Thread(() => Play(ushort.Parse(room.Address.Split(':')[^1]), number * Players, () => watch.Elapsed.TotalMinutes < minutes + 1)) { IsBackground = true };
+                table.Start();
+                return table;
+            }).ToArray();
+
+            // All have landed by then, and the servers have compiled what they need.
+            Thread.Sleep(TimeSpan.FromMinutes(1));
+            frames.Begin();
+            var before = Measure(scheduler);
+            while (watch.Elapsed.TotalMinutes < minutes + 1)
+            {
+                Thread.Sleep(TimeSpan.FromSeconds(30));
+                Console.WriteLine($"{watch.Elapsed:mm\\:ss}  {frames}  load of the machine {File.ReadAllText("/proc/loadavg").Split(' ')[0]}");
+            }
+
+            var after = Measure(scheduler);
+            foreach (var (id, (time, memory)) in after.OrderBy(static server => server.Key))
+                Console.WriteLine($"server {id}: {(time - before.GetValueOrDefault(id).Time) / TimeSpan.FromMinutes(minutes),7:0.00%} of a core, {memory / 1e6:0} MB resident");
+
+            Array.ForEach(tables, static table => table.Join());
+        }
+        finally
+        {
+            // Servers stay when their scheduler is killed.
+            foreach (var id in Measure(scheduler).Keys)
+                Process.GetProcessById(id).Kill();
+
+            scheduler.Kill();
+            accounts.Kill();
+        }
+    }
+
+    private static Process Start(FrameWatch frames, params string[] arguments)
+    {
+        var start = new ProcessStartInfo(ContentFolder.Find("src/Thicket/bin/Release/net10.0/Thicket"), arguments)
+        {
+            RedirectStandardOutput = true,
+            Environment = { ["DOTNET_TieredPGO"] = "0", ["STATSD_ENABLED"] = "true", ["STATSD_ADDR"] = $"127.0.0.1:{frames.Port}" },
+        };
+        var process = Process.Start(start)!;
+        process.OutputDataReceived += static (_, _) => { };
+        process.BeginOutputReadLine();
+        return process;
+    }
+
+    /// <summary>Asks for rooms one after the other, and knocks at each.</summary>
+    private static async Task<RoomPlace[]> Ask(int count)
+    {
+        using var client = new TollanClient($"http://127.0.0.1:{Port}", "");
+
+        // All servers that are to wait have started.
+        await Task.Delay(TimeSpan.FromSeconds(15)).ConfigureAwait(false);
+        var rooms = new RoomPlace[count];
+        for (var i = 0; i < count; i++)
+        {
+            var watch = Stopwatch.StartNew();
+            rooms[i] = await client.Take().ConfigureAwait(false);
+            using (var door = new TcpClient())
+                await door.ConnectAsync("127.0.0.1", int.Parse(rooms[i].Address.Split(':')[^1])).ConfigureAwait(false);
+
+            Console.WriteLine($"room {i + 1} takes players {watch.Elapsed.TotalMilliseconds:0} ms after it was asked for");
+        }
+
+        return rooms;
+    }
+
+    /// <summary>Fills one room, and its next one as soon as the match is over.</summary>
+    private static void Play(ushort port, int firstNumber, Func<bool> goesOn)
+    {
+        while (goesOn())
+        {
+            var player = new RemotePlayer(firstNumber, MatchTransport.Create(), port);
+            Walker[] walkers = [.. Enumerable.Range(firstNumber + 1, Players - 1).Select(number => new Walker(number, port))];
+            var wasPlaying = false;
+            var watch = Stopwatch.StartNew();
+            for (var frame = 1; goesOn() && (!wasPlaying || player.IsConnected); frame++)
+            {
+                player.Frame(1.0 / FramesPerSecond);
+                wasPlaying |= player.IsPlaying;
+                foreach (var walker in walkers)
+                    walker.Frame(1.0 / FramesPerSecond, player.Tick);
+
+                var left = (frame / (double)FramesPerSecond) - watch.Elapsed.TotalSeconds;
+                if (left > 0)
+                    Thread.Sleep(TimeSpan.FromSeconds(left));
+            }
+
+            player.Dispose();
+            Array.ForEach(walkers, static walker => walker.Dispose());
+        }
+    }
+
+    /// <summary>What the match servers have used so far, by process.</summary>
+    private static Dictionary<int, (TimeSpan Time, long Memory)> Measure(Process scheduler) =>
+        Directory.GetDirectories($"/proc/{scheduler.Id}/task")
+            .SelectMany(static task => File.ReadAllText(Path.Combine(task, "children")).Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            .Select(static id => Process.GetProcessById(int.Parse(id)))
+            .ToDictionary(static process => process.Id, static process => (process.TotalProcessorTime, process.WorkingSet64));
+}

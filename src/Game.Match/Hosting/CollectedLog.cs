@@ -1,0 +1,37 @@
+using Serilog;
+using Serilog.Core;
+using Serilog.Events;
+
+namespace Game.Match.Hosting;
+
+/// <summary>The log of a server in a cluster: warnings and errors, each a line of JSON.</summary>
+public sealed class CollectedLog : ILogEventSink
+{
+    private readonly CustomJsonFormatter _formatter = new();
+    private readonly TextWriter _output;
+
+    private CollectedLog(TextWriter output) => _output = output;
+
+    /// <param name="version">That of the program.</param>
+    public static ILogger Create(ServerDefines defines, string version, TextWriter output)
+    {
+        var log = new LoggerConfiguration()
+            .MinimumLevel.Is((LogEventLevel)Math.Max(defines.ClusterLogLevel, (int)LogEventLevel.Warning))
+            .Enrich.FromLogContext()
+            .Enrich.WithProperty("app", "GameServer")
+            .Enrich.WithProperty("version", version);
+
+        // Servers of one machine write into the same stream.
+        if (defines.TollanRoomId.Length > 0)
+            log.Enrich.WithProperty("room", defines.TollanRoomId);
+
+        return log.WriteTo.Sink(new CollectedLog(output)).CreateLogger();
+    }
+
+    public void Emit(LogEvent logEvent)
+    {
+        using var line = new StringWriter();
+        _formatter.Format(logEvent, line);
+        _output.Write(line.ToString());
+    }
+}

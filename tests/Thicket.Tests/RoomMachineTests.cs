@@ -1,0 +1,83 @@
+using System.Diagnostics;
+using System.Runtime.Versioning;
+using Backend.Rooms;
+using Thicket.Rooms;
+
+namespace Thicket.Tests;
+
+public sealed class RoomMachineTests : IDisposable
+{
+    private const string Token = "secret";
+
+    /// <summary>Notes how it was started, and waits for its end.</summary>
+    private const string Server = """
+        #!/bin/sh
+        echo "$$ $TOLLAN_ENABLED $TOLLAN_URL $TOLLAN_TOKEN $TOLLAN_ROOM_ID $*" >> "$0.log"
+        exec sleep 60
+        """;
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("machine");
+    private readonly int _port = int.Parse(ServerProgram.FindFreePort());
+
+    private string Program => Path.Combine(_folder.FullName, "server");
+
+    private string Url => $"http://127.0.0.1:{_port}";
+
+    [Fact]
+    [SupportedOSPlatform("linux")]
+    public async Task Match_servers_are_processes_that_are_replaced_when_they_die_and_end_when_the_machine_leaves()
+    {
+        File.WriteAllText(Program, Server);
+        File.SetUnixFileMode(Program, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        using var listener = new SchedulerListener(new RoomScheduler(2, TimeProvider.System), _port, Token, static fault => Assert.Fail($"{fault}"));
+        using var client = new TollanClient(Url, Token);
+        using var leaving = new CancellationTokenSource();
+        var machine = new RoomMachine(Url, Token, capacity: 5, Program).Run(leaving.Token);
+
+        var servers = await WaitForServers(2);
+        Assert.All(servers, server => Assert.Equal(["true", Url, Token], server[1..4]));
+        Assert.All(servers, static server => Assert.Equal(["server", "--port"], server[5..7]));
+        Assert.Equal(2, servers.Select(static server => server[7]).Distinct().Count());
+        foreach (var server in servers)
+            Assert.False(await Tell(server));
+
+        End(servers[0]);
+        servers = await WaitForServers(3);
+        await leaving.CancelAsync();
+        foreach (var server in servers[1..])
+        {
+            while (!await Tell(server))
+                await Task.Delay(100);
+
+            Assert.False(machine.IsCompleted);
+            End(server);
+        }
+
+        await machine.WaitAsync(TimeSpan.FromSeconds(30));
+
+        Task<bool> Tell(string[] server) => TellThatReady(client, server[4]);
+    }
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    /// <summary>True when the server has to end.</summary>
+    private static async Task<bool> TellThatReady(TollanClient client, string id) =>
+        (await client.Tell(id, new RoomReport(RoomPhase.Ready, Environment.MachineName, ":1", 30, new RoomMetadata("", "")))).MustEnd;
+
+    private static void End(string[] server)
+    {
+        using var process = Process.GetProcessById(int.Parse(server[0]));
+        process.Kill();
+    }
+
+    private async Task<string[][]> WaitForServers(int count)
+    {
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < 30; await Task.Delay(50))
+        {
+            if (File.Exists($"{Program}.log") && File.ReadAllLines($"{Program}.log") is var lines && lines.Length >= count)
+                return [.. lines.Select(static line => line.Split(' '))];
+        }
+
+        throw new TimeoutException($"There are less than {count} servers.");
+    }
+}
