@@ -55,6 +55,9 @@ switch (args)
     case ["chest"]:
         FirstChest.Run();
         break;
+    case ["screens", .. var part]:
+        ScreenOpenings.Run(part.FirstOrDefault() ?? "");
+        break;
     case ["hud"]:
         HudFrame.Run();
         break;
