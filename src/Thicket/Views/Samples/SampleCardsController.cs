@@ -44,7 +44,7 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
         Deal(ShopSections.PiggyBank),
         Small(ShopSections.DailyOffers, Make(RewardCategory.Character, "cat", 25)),
         Small(ShopSections.DailyOffers, new Reward { Category = RewardCategory.Item, Type = "bomb_fuel", Amount = 5, Rarity = 2, ReceiverChar = "cat" }),
-        Small(ShopSections.DailyOffers, Make(RewardCategory.Sticker, "sticker_lion_happy", 1)),
+        Small(ShopSections.DailyOffers, Make(RewardCategory.Sticker, "default_type2", 1)),
         Small(ShopSections.SoftCurrency, new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 9500, Key = "gold_giant" }),
         new SmallCard(new ShopProduct(Account, new Product { Rewards = { Make(RewardCategory.Energy, "energy", 30) }, BuyInfo = new BuyInfo { Type = "seasonal", Info = "tickets", Price = 40 } }, ShopSections.Events)),
         new SmallCard(new MetagameOffer(Account, new DataOffer { Type = OfferTypes.SpecialEvent, Product = Sell("sample", [Make(RewardCategory.Energy, "energy", 90)]) }, OfferBundles.Daily, Caches.Clock.Now() + 7000).OfferProduct),
