@@ -55,6 +55,15 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.False(GameCore.Enabled);
     }
 
+    /// <summary>Who reads slowly, looks around and misses most of his shots needs no more than a few minutes, either.</summary>
+    [Fact]
+    public void Whoever_takes_his_time_wins_as_well()
+    {
+        using var ann = Begin(out var novice);
+        novice.Slowness = 4;
+        Assert.InRange(Play(ann), 90, 300);
+    }
+
     /// <summary>Nobody is lost who only gets the idea after a while.</summary>
     [Theory]
     [InlineData("does nothing")]

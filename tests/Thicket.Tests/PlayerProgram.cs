@@ -218,6 +218,14 @@ internal sealed class ServerProgram : IProgram, IDisposable
         _program.Runtime.Frame(0.004);
     }
 
+    /// <summary>Waits for nobody else.</summary>
+    public void StartMatch()
+    {
+        using var _ = _program.Runtime.Enter();
+        _program.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        GameCore.MatchReferee!.Cheats.ForceStartMatch();
+    }
+
     /// <summary>Cuts the line to everybody.</summary>
     public void Cut()
     {

@@ -53,6 +53,8 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
         if (hasPlayed)
             UpgradeRules.Give(visit.Account, starter, TutorialConstants.FirstUpgrade, visit.Now, visit.Random);
 
+        // He has played all of it with this one.
+        CharacterRules.ChangeTrophies(visit.Account, starter, TutorialRules.GetTrophies(tutorial.Trophies));
         CharacterRules.See(visit.Account, starter);
         CharacterRules.Select(visit.Account, starter);
     }

@@ -24,7 +24,7 @@ internal sealed class Beginning(Visit visit) : IArrival
         account.Wallet.EarnGems(TutorialConstants.InitialGems);
         TutorialRules.Set(account, MetagameTutorialStepType.Complete);
         account.Player.Data.League = (uint)account.Config.LeagueConfig.GetLeagueForScore(0);
-        LeagueRules.ChangeTrophies(account, (int)Math.Min(tutorial.Trophies, TutorialConstants.Matches * TutorialConstants.TrophiesReward));
+        LeagueRules.ChangeTrophies(account, TutorialRules.GetTrophies(tutorial.Trophies));
 
         // Nobody could open the last one before he came here.
         if (Chest != null && TutorialRules.HasPlayed(tutorial.Trophies))

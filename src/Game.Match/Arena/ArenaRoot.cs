@@ -54,6 +54,9 @@ public sealed partial class ArenaRoot : Behaviour, ILand
     /// <summary>What lies around the arena.</summary>
     [Field] private Surroundings[] _surroundings = [];
 
+    /// <summary>Where the winners pose; a place is looked for if there is none.</summary>
+    [Field] private Transform? _stage;
+
     /// <summary>The sections that the arena is made of; none if its own scene holds everything.</summary>
     [Field] private EnvironmentSpec? _environment;
 
@@ -66,6 +69,8 @@ public sealed partial class ArenaRoot : Behaviour, ILand
 
     public Vector2 Min => Transform.Position.ToVector2() - _reach;
     public Vector2 Max => Transform.Position.ToVector2() + _reach;
+
+    public Vector3? Stage => _stage.Exists() ? _stage.Position : null;
 
     /// <summary>The floor as it is drawn; there only while the arena is put together, and for those who look at it.</summary>
     public GroundPlan Ground { get; private set; } = null!;

@@ -167,6 +167,9 @@ public sealed partial class GameplayCameraController
     /// <param name="width">From the middle to the last winner's side.</param>
     private static Vector3 FindStage(Vector3 around, float width)
     {
+        if (ArenaRoot.Current is var arena && arena.Exists() && arena.Stage is { } stage)
+            return stage;
+
         // Tall things behind the winners would look out between their heads.
         foreach (var (room, behind) in (ReadOnlySpan<(float, float)>)[(MathF.Max(width, 2.2f), 14), (MathF.Max(width, 2.2f), 8), (MathF.Max(width, 2.2f), 2), (2.2f, 2), (1.2f, 2)])
         {
@@ -187,7 +190,8 @@ public sealed partial class GameplayCameraController
         for (var away = behind; away >= -8; away -= 2)
         {
             var ground = place.ToVector2() + new Vector2(0, away);
-            if ((ArenaRoot.Current.Exists() && ArenaRoot.Current.IsBuiltOn(ground, room)) || (away > -3 && ArenaRoot.FloorAt(ground).IsFeature()))
+            var arena = ArenaRoot.Current;
+            if (arena.Exists() && (arena.IsBuiltOn(ground, room) || (away > -3 && (arena.DistanceOutside(ground) > 0 || ArenaRoot.FloorAt(ground).IsFeature()))))
                 return false;
         }
 

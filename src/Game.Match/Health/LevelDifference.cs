@@ -36,6 +36,9 @@ internal static class LevelDifference
     /// <summary>The level with which an attacker does a kind of damage.</summary>
     private static int GetAttackerWeaponLevelOrAttackerLevel(SceneObject? attacker, ChangeHealthOrigin origin)
     {
+        if (origin == ChangeHealthOrigin.DamageOnboarding)
+            return NoLevel;
+
         if (!attacker.Exists() || origin == ChangeHealthOrigin.Unknown || origin.IsArenaFire())
             return 0;
 

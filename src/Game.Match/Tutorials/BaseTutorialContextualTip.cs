@@ -1,3 +1,4 @@
+using System.Numerics;
 using Game.Match.Arena;
 using Game.Match.Drops;
 using Game.Platform.Texts;
@@ -32,6 +33,9 @@ public abstract partial class BaseTutorialContextualTip : DataAsset
 
     /// <summary>What the player is to be pointed at.</summary>
     public virtual IEnumerable<DroppableController> Targets => [];
+
+    /// <summary>Where the player should go.</summary>
+    public virtual Vector3? Way => null;
 
     /// <summary>The tip would help now.</summary>
     protected abstract bool IsAvailable { get; }

@@ -7,6 +7,8 @@ public sealed partial class KeepAwayRedzoneTutorialContextualTip : BaseTutorialC
 {
     [Field] private float _distance = 3;
 
+    public override Vector3? Way => RedZoneHolder.GetSafePosition();
+
     protected override bool IsAvailable =>
         RedZoneHolder.IsStarted && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + _distance;
 }

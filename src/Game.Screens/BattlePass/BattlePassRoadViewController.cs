@@ -77,7 +77,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
 
     protected override void UpdateView()
     {
-        ViewInstance.LookAt(Road.Runner.IsHeld ? Road.Place : Road.GetGoal(), travels: false);
+        ViewInstance.LookAt(Road.Runner.IsHeld ? Road.Place : Road.GetGoal(), seconds: 0);
         CountPoints().Forget();
     }
 

@@ -29,6 +29,7 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
     [Dependency] private partial ShopPurchases Purchases { get; }
     [Dependency] private partial LegalPages LegalPages { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial ShopReports Reports { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
 
     [Bind] public ShopProduct? Product => PremiumPass.Product;
@@ -54,6 +55,8 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
     {
         base.Present();
         Analytics.Send(new Shown(Analytics.InteractionId));
+        if (Product is { } product)
+            Reports.PurchaseOpportunity("BattlePassPopup", [product]);
     }
 
     protected override void Dismiss()
@@ -69,7 +72,12 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
             return;
 
         Analytics.Send(new Tried(Analytics.InteractionId));
-        if (await Purchases.Pay(product, Location, "premium_pass") && ViewInstance.Exists())
+        Reports.PurchaseAttempt(Location, product);
+        if (!await Purchases.Pay(product, Location, "premium_pass"))
+            return;
+
+        Analytics.Send(new Bought(1, Analytics.InteractionId, ProductParameters.Of(product)));
+        if (ViewInstance.Exists())
             Close();
     }
 
@@ -83,6 +91,9 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
 
     [AnalyticsEvent("TryPurchaseFromSubscriptionPopup")]
     private sealed record Tried(string InteractionId);
+
+    [AnalyticsEvent("BuyFromSubscriptionPopupAction")]
+    private sealed record Bought(int Value, string InteractionId, ProductParameters Product);
 
     [AnalyticsEvent("ClosedSubscriptionPopUp")]
     private sealed record Closed(string InteractionId);

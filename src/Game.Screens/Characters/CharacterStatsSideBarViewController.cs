@@ -43,7 +43,7 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
     {
         base.AfterEnter();
         _guide?.Dispose();
-        _guide = new FirstUpgradeGuide(this, FindFirstUpgrade);
+        _guide = new FirstUpgradeGuide(this, FindFirstUpgrade, () => _shown is UpgradeTreeViewController { IsCelebrating: true });
     }
 
     protected override void DismissImplementation()

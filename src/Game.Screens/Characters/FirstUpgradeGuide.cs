@@ -16,11 +16,13 @@ internal sealed partial class FirstUpgradeGuide : IDisposable
     private readonly CancellationTokenSource _end = new();
     private readonly ViewController _screen;
     private readonly Func<Hint?> _findWay;
+    private readonly Func<bool> _isCelebrating;
 
     /// <param name="findWay">Tells the next step towards the upgrade; none as long as there is nothing to touch.</param>
-    public FirstUpgradeGuide(ViewController screen, Func<Hint?> findWay)
+    /// <param name="isCelebrating">Tells whether the player still sees what he has gained.</param>
+    public FirstUpgradeGuide(ViewController screen, Func<Hint?> findWay, Func<bool>? isCelebrating = null)
     {
-        (_screen, _findWay) = (screen, findWay);
+        (_screen, _findWay, _isCelebrating) = (screen, findWay, isCelebrating ?? (static () => false));
         if (IsWanted)
             Lead().Forget();
     }
@@ -51,7 +53,7 @@ internal sealed partial class FirstUpgradeGuide : IDisposable
     }
 
     /// <summary>Whatever lies over the screen comes first.</summary>
-    private Hint? FindNext() => _screen.GetTopMostViewController() != _screen ? null
+    private Hint? FindNext() => _screen.GetTopMostViewController() != _screen || _isCelebrating() ? null
         : Caches.InventoryCache.HasReachFirstMiniUpgrade(Caches.InventoryCache.SelectedCharId) ? new Hint("tutorial_match_bot_2_click_battle", "back")
         : _findWay();
 }

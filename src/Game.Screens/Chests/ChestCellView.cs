@@ -29,7 +29,7 @@ public sealed partial class ChestCellView : Button
     [Bind] public bool IsUnlocking => Present is { UnlockTimestamp: > 0 } && Present.IsUnlocking(Now);
     [Bind] public bool IsUnlocked => Present is { UnlockTimestamp: > 0 } && Present.IsUnlocked(Now);
 
-    [Bind] public Sprite? Picture => IsEmpty ? null : Pictures.Find(Present!.Type);
+    [Bind] public Sprite? Picture => IsEmpty ? null : Pictures.Find(ChestModels.GetKey(Present!.Type));
 
     [Bind] public PanelLook? Look => IsEmpty ? EmptyLook : IsUnlocked ? UnlockedLook : IsUnlocking ? UnlockingLook : LockedLook;
 
@@ -55,15 +55,9 @@ public sealed partial class ChestCellView : Button
         : Present!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Present.Slot) ? "tap_to_open"
         : Present.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Present.Slot) ? "queue_crate_tag" : "";
 
-    /// <summary>A chest unlocks without becoming another one: whoever looks at it follows the account.</summary>
-    private MetagameChest? Present
-    {
-        get
-        {
-            _ = Caches.Account.Chests.Data;
-            return Chest;
-        }
-    }
+    /// <summary>A chest unlocks without becoming another one: whoever looks at it follows the account, which may have come anew from the server.</summary>
+    private MetagameChest? Present =>
+        Chest is { Origin: ChestType.MatchChest } shown && ChestRules.Find(Caches.Account, ChestType.MatchChest, shown.Slot) is { } present && present.Type == shown.Type ? present : Chest;
 
     private static long Now => Caches.Clock.Now();
 

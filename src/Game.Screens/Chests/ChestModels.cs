@@ -10,7 +10,10 @@ internal static class ChestModels
 
     public static Model FindChest(this AssetDatabase assets, string type) => assets.Load<Model>(IsKnown(type) && assets.Main.Contains(type) ? type : Plainest)!;
 
-    public static string GetName(string type) => LocalizationManager.GetLocalizedString(IsKnown(type) ? type : Plainest);
+    public static string GetName(string type) => LocalizationManager.GetLocalizedString(GetKey(type));
+
+    /// <summary>By which pictures and texts know a chest.</summary>
+    public static string GetKey(string type) => IsKnown(type) ? type : Plainest;
 
     private static bool IsKnown(string type) => type == "piggy_bank" || type.StartsWith("chest_", StringComparison.Ordinal);
 }

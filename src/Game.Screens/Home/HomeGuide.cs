@@ -15,6 +15,8 @@ internal sealed partial class HomeGuide : IDisposable
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial TutorialAnimationConfig Timing { get; }
 
+    private const float SecondsToGo = 4;
+
     private readonly Reaction<Advice?> _following;
     private Guide? _guide;
     private Advice? _advice;
@@ -27,6 +29,8 @@ internal sealed partial class HomeGuide : IDisposable
         _guide?.Dispose();
         _advice = null;
     }
+
+    private bool IsAtHome => Wireframe is { CurrentLoadingViewController: null, CurrentViewController: { } shown } && shown.GetTopMostViewController() is MainMenuController;
 
     private Advice? FindAdvice() => Caches.PlayerCache.TutorialStep switch
     {
@@ -51,23 +55,25 @@ internal sealed partial class HomeGuide : IDisposable
             GiveAtHome(advice).Forget();
     }
 
-    /// <summary>Whatever lies over home comes first: a chest that opens, or what was in it.</summary>
+    /// <summary>Whatever lies over home comes first: a chest that opens, or what was in it. Who comes back without having done it is told again.</summary>
     private async Task GiveAtHome(Advice advice)
     {
-        await GameTask.Until(() => _advice != advice || Wireframe.CurrentViewController?.GetTopMostViewController() is MainMenuController);
-        await GameTask.Delay(Timing.DurationToStartAnimatingOverlay);
-        if (_advice != advice || _guide != null)
-            return;
-
-        if (Wireframe.CurrentViewController?.GetTopMostViewController() is not MainMenuController)
+        while (ReferenceEquals(_advice, advice))
         {
-            GiveAtHome(advice).Forget();
-            return;
-        }
+            await GameTask.Until(() => !ReferenceEquals(_advice, advice) || IsAtHome);
+            await GameTask.Delay(Timing.DurationToStartAnimatingOverlay);
+            if (!ReferenceEquals(_advice, advice) || !IsAtHome)
+                continue;
 
-        _guide = Overlay.Begin();
-        _guide.Say(advice.TextKey);
-        _guide.Tap(advice.Place).Forget();
+            using var guide = _guide = Overlay.Begin();
+            guide.Say(advice.TextKey);
+            if (!await guide.Tap(advice.Place))
+                continue;
+
+            // What he has tapped may take a moment to open.
+            guide.Dispose();
+            await GameTask.Delay(SecondsToGo);
+        }
     }
 
     /// <param name="Place">The id of what to touch.</param>

@@ -206,14 +206,7 @@ internal sealed partial class LeagueNotice(MainMenuController home) : HomeNotice
 internal sealed class RoadNotice : HomeNotice
 {
     public override bool IsDue => IsPlayerUnled && Caches.ShouldPresentTrophyRoad;
-    public override void Show() => Lead().Forget();
-
-    private static async Task Lead()
-    {
-        using var guide = Guides.Begin();
-        guide.Say("tutorial_trophy_road");
-        await guide.Tap("league");
-    }
+    public override void Show() => FirstTimeGuide.Lead(ConditionalTutorialType.PresentTrophyRoad, static () => new Hint("tutorial_trophy_road", "league")).Forget();
 }
 
 /// <summary>The player comes back with more trophies.</summary>

@@ -5,6 +5,7 @@ using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
+using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
@@ -54,7 +55,7 @@ public sealed partial class ReminderPopupViewController : PopupController<Remind
     [Bind]
     public Sprite? Picture => Model switch
     {
-        { Chest: { } chest } => Pictures.Find(chest.Type),
+        { Chest: { } chest } => Pictures.Find(ChestModels.GetKey(chest.Type)),
         { Type: ConditionalTutorialType.ItemEquip or ConditionalTutorialType.ItemEquip2d } when FindItem() is { } item => Pictures.Find(item),
         _ => new ShownCharacter(Animal).Photo,
     };

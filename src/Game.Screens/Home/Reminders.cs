@@ -6,6 +6,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
+using Game.Screens.Tutorials;
 
 namespace Game.Screens.Home;
 
@@ -14,6 +15,7 @@ internal sealed partial class Reminders
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial TutorialReports Reports { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Screens Screens { get; }
 
@@ -47,7 +49,11 @@ internal sealed partial class Reminders
 
     private async Task Lead(Reminder reminder)
     {
-        PlayerPreferences.IncrementConditionalOnboardingInteractionId();
+        // Places for chests fill again and again; there is nothing to learn.
+        var isTutorial = reminder.Type != ConditionalTutorialType.ChestsSlotsFull;
+        if (isTutorial)
+            Reports.Begin(reminder.Type);
+
         (Session.ReminderType, Session.ConditionalTutorialStep) = (reminder.Type, 0);
         try
         {
@@ -61,9 +67,13 @@ internal sealed partial class Reminders
             Session.ReminderType = ConditionalTutorialType.None;
         }
 
-        // Whoever was there once knows the way. Places for chests fill again and again.
-        if (reminder.Type != ConditionalTutorialType.ChestsSlotsFull)
-            PlayerPreferences.SetReminderDisabled(reminder.Type);
+        if (!isTutorial)
+            return;
+
+        // Whoever was there once knows the way.
+        Reports.FinishStep();
+        Reports.End();
+        PlayerPreferences.SetReminderDisabled(reminder.Type);
     }
 
     private static CharSideBarButton PageOf(ConditionalTutorialType type) => type switch

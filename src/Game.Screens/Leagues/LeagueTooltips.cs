@@ -30,10 +30,15 @@ public sealed partial class ChestChanceInfoTooltipView : UiBehaviour
     [Bind] public partial LeagueChest? Chest { get; set; }
 }
 
-/// <summary>An animal that a league opens; a tap tells what it can do: <c>&lt;LeagueAnimalCell character="{this}"/&gt;</c>.</summary>
+/// <summary>An animal that a league opens; a tap tells what it can do: <c>&lt;LeagueAnimalCell character="{this}" onGetEarly="GetEarly"/&gt;</c>.</summary>
 public sealed partial class LeagueAnimalCell : Button
 {
     [Bind] public partial ShownCharacter? Character { get; set; }
+
+    /// <summary>Raised when the player wants an animal that one can have before others.</summary>
+    [Field] public ObjectEvent OnGetEarly { get; private set; } = new();
+
+    [Handler] private void RaiseGetEarly() => OnGetEarly.Invoke();
 
     public override void Click()
     {
@@ -61,12 +66,15 @@ public sealed partial class LeagueItemCell : Button
 /// <summary>A chest with the gold that it holds in a league; a tap tells all that can be in it: <c>&lt;LeagueChestInfoCell chest="{this}"/&gt;</c>.</summary>
 public sealed partial class LeagueChestInfoCell : Button
 {
+    /// <summary>Shows that there is more above and below.</summary>
+    private const float Room = 90;
+
     [Bind] public partial LeagueChest? Chest { get; set; }
 
     public override void Click()
     {
         base.Click();
         if (Chest is { } chest)
-            TooltipView.Explain<ChestChanceInfoTooltipView>(RectTransform, tooltip => tooltip.Chest = chest, AnchorType.Left, autoClose: false);
+            GetComponentInParent<List>()!.Reveal(RectTransform, Room, () => TooltipView.Explain<ChestChanceInfoTooltipView>(RectTransform, tooltip => tooltip.Chest = chest, AnchorType.Left, autoClose: false));
     }
 }

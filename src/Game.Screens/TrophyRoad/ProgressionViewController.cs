@@ -144,14 +144,15 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
             return;
 
         await road.CountTrophies();
-        road.Introduce();
 
         // The celebration shows what may still have to be fetched. It waits for the next visit then.
-        if (!ViewInstance.Exists() || !Caches.PlayerCache.HasReachedNewLeague() || Downloads is { HasAssetsToDownload: true })
-            return;
+        if (ViewInstance.Exists() && Caches.PlayerCache.HasReachedNewLeague() && Downloads is not { HasAssetsToDownload: true })
+        {
+            Caches.PlayerCache.SetReachedNewLeague();
+            await Screens.Open<LeagueCelebrationViewController>(new NewLeague(Caches.PlayerCache.League));
+        }
 
-        Caches.PlayerCache.SetReachedNewLeague();
-        await Screens.Open<LeagueCelebrationViewController>(new NewLeague(Caches.PlayerCache.League));
+        road.Introduce();
     }
 
     [Handler]

@@ -26,12 +26,15 @@ public abstract partial class RoadController<TView>(string placement, string but
 
     protected abstract Road ShownRoad { get; }
 
-    protected override void UpdateView() => ViewInstance.LookAt(ShownRoad.Goal, travels: false);
+    /// <summary>The place that the player sees when he comes: that of the trophies which have yet to be counted, or of what waits for him.</summary>
+    protected virtual float FirstSight => ShownRoad.Runner.IsHeld ? ShownRoad.Place : ShownRoad.Goal;
+
+    protected override void UpdateView() => ViewInstance.LookAt(FirstSight, seconds: 0);
 
     protected override void SetupView()
     {
         base.SetupView();
-        ViewInstance.LookAt(ShownRoad.Goal, travels: false);
+        UpdateView();
     }
 
     /// <summary>Fetches the reward of a step, or says why that cannot be.</summary>

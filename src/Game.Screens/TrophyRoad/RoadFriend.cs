@@ -12,7 +12,7 @@ namespace Game.Screens.TrophyRoad;
 public sealed partial record RoadFriend([property: Bind] string Name, int Score, [property: Bind] float Place, [property: Bind] Sprite? Face, [property: Bind] Sprite? ClanEmblem)
 {
     private const float NearStep = 0.26f;
-    private const float Depth = 134;
+    private const float Depth = 130;
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }

@@ -19,6 +19,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     private readonly string _number = trophies.ToString("N0", CultureInfo.InvariantCulture);
     private readonly string _amount = rewards.Count > 0 ? $"+{CurrencyTexts.FormatCurrencyValues(rewards[0].Amount)}" : "";
+    private Derived<string>? _title;
 
     public int Index => index;
     public int Trophies => trophies;
@@ -45,7 +46,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
     {
         null => "",
         { Category: RewardCategory.Currency or RewardCategory.Item } or { Category: RewardCategory.Character, Amount: > 1 } => _amount,
-        _ => RewardView.GetTitle(Reward, Pictures.Characters),
+        _ => (_title ??= new(() => RewardView.GetTitle(Reward!, Pictures.Characters))).Value,
     };
 
     [Bind] public Color TitleColor => Reward is { IsSoftCurrency: true } ? Gold : Reward is { IsHardCurrency: true } ? Gem : Color.White;

@@ -13,7 +13,7 @@ public abstract partial class RoadView : TabView
 
     private RoadRunner? _followed;
 
-    /// <summary>Lets the player run as far as his last gain has brought him, and keeps him in the middle.</summary>
+    /// <summary>Lets the player run as far as his last gain has brought him, and keeps him in the middle unless a finger holds the road.</summary>
     public async Task Follow(RoadRunner runner)
     {
         _followed = runner;
@@ -21,17 +21,17 @@ public abstract partial class RoadView : TabView
         _followed = null;
     }
 
-    /// <summary>Brings a place of the road into the middle, at once or on a short journey.</summary>
-    public void LookAt(float place, bool travels = true)
+    /// <summary>Brings a place of the road into the middle, at once or on a journey.</summary>
+    public void LookAt(float place, float seconds = SecondsToTravel, Ease ease = Ease.OutExpo)
     {
         var scroller = _road.Scroller;
-        scroller.JumpToPosition(_road.FindMark(place) - scroller.ScrollRect.Viewport.Size.X / 2, Ease.OutExpo, travels ? SecondsToTravel : 0);
+        scroller.JumpToPosition(_road.FindMark(place) - scroller.ScrollRect.Viewport.Size.X / 2, ease, seconds);
     }
 
     protected override void LateUpdate()
     {
-        if (_followed is { } runner)
-            LookAt(runner.Place, travels: false);
+        if (_followed is { } runner && !_road.Scroller.ScrollRect.IsDragging)
+            LookAt(runner.Place, seconds: 0);
     }
 }
 

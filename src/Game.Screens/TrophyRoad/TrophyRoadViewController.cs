@@ -16,7 +16,15 @@ namespace Game.Screens.TrophyRoad;
 [Screen]
 public sealed partial class TrophyRoadViewController() : RoadController<TrophyRoadView>("trophy_road", "TrophyRoadCollectButton")
 {
+    private const float SecondsOfOverview = 4;
+
+    /// <summary>So much of the road is shown to those who have never been here.</summary>
+    private const float ShareOfOverview = 1 / 3f;
+
     [Dependency] private partial GameAnalytics Analytics { get; }
+
+    /// <summary>The player is here for the first time, and something waits for him.</summary>
+    private bool _isNew;
 
     /// <summary>The league in the middle of the screen.</summary>
     private int _here = -1;
@@ -33,11 +41,14 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
 
     protected override Road ShownRoad => Road;
 
+    protected override float FirstSight => _isNew ? Road.End * ShareOfOverview : base.FirstSight;
+
     protected override void Present()
     {
         base.Present();
         var player = Caches.PlayerCache;
-        Road.Hold(player.LastTrophiesDelta, PlayerPreferences.LastSeasonMaxTrophiesSeenOnTrophyRoad);
+        _isNew = Caches.ShouldPresentTrophyRoad;
+        Road.Hold(_isNew ? player.Trophies - PlayerPreferences.LastTrophiesSeenOnTrophyRoad : player.LastTrophiesDelta, PlayerPreferences.LastSeasonMaxTrophiesSeenOnTrophyRoad);
         (PlayerPreferences.LastTrophiesSeenOnTrophyRoad, PlayerPreferences.LastSeasonMaxTrophiesSeenOnTrophyRoad) = (player.Trophies, player.SeasonMaxTrophies);
         Analytics.Send(new Chosen(Name(PlayerPreferences.CharacterFirst), Name(PlayerPreferences.CharacterSecond), Name(PlayerPreferences.CharacterThird)));
         this.ReportShow($"{player.HasRewardToCollect}");
@@ -55,6 +66,13 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     /// <summary>Lets the player run as far as his last trophies have brought him, and then shows what waits.</summary>
     internal async Task CountTrophies()
     {
+        using var block = _isNew ? InputBlock.OutsideMatches() : InputBlock.None();
+        if (_isNew)
+        {
+            ViewInstance.LookAt(Road.Place, SecondsOfOverview, Ease.InOutCubic);
+            await GameTask.Delay(SecondsOfOverview);
+        }
+
         Caches.PlayerCache.MarkTrophyRoadTrophiesIncrementAnimationPlayed();
         if (!Road.Runner.IsHeld)
             return;

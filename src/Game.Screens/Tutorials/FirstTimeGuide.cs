@@ -8,8 +8,7 @@ namespace Game.Screens.Tutorials;
 
 /// <summary>What a player is to touch next, and why.</summary>
 /// <param name="Offset">From the middle of the place to where the hand points.</param>
-/// <param name="Height">How far above the lower edge of the screen it is said, so that it hides nothing.</param>
-internal sealed record Hint([property: TextKey] string TextKey, GuidePlace Place, Vector2 Offset = default, float Height = 0);
+internal sealed record Hint([property: TextKey] string TextKey, GuidePlace Place, Vector2 Offset = default);
 
 /// <summary>Leads players through what they can do for the first time, and never again.</summary>
 internal static partial class FirstTimeGuide
@@ -18,12 +17,16 @@ internal static partial class FirstTimeGuide
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial Overlayer Overlay { get; }
+    [Dependency] private static partial TutorialReports Reports { get; }
 
     /// <summary>Leads through the whole of it, which the player knows from then on.</summary>
     public static async Task Teach(ConditionalTutorialType occasion, params IReadOnlyList<Func<Hint?>> steps)
     {
-        if (await Lead(occasion, steps))
-            PlayerPreferences.SetReminderDisabled(occasion);
+        if (!await Lead(occasion, steps))
+            return;
+
+        PlayerPreferences.SetReminderDisabled(occasion);
+        Reports.End();
     }
 
     /// <param name="steps">Each tells what to touch, or nothing if there is no occasion, which may come another time.</param>
@@ -39,10 +42,13 @@ internal static partial class FirstTimeGuide
             if (find() is not { } hint)
                 return false;
 
+            Reports.Begin(occasion);
             using var guide = Overlay.Begin();
-            guide.Say(hint.TextKey, yOffset: hint.Height);
+            guide.Say(hint.TextKey);
             if (!await guide.Tap(hint.Place, hint.Offset))
                 return false;
+
+            Reports.FinishStep();
         }
 
         return true;

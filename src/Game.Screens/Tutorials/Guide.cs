@@ -24,6 +24,7 @@ public sealed partial class Guide : IDisposable
         _screen = screen;
         _overlay.WhenGone += End;
         screen.AttachViewController(_overlay);
+        View!.Showing += LetSpeakerMakeRoom;
         Events.Clicking += Note;
     }
 
@@ -61,11 +62,11 @@ public sealed partial class Guide : IDisposable
 
         view.Point(place, offset, isLeftHand);
         if (Session.ReminderType != ConditionalTutorialType.None)
-            Analytics.Send(new ReminderStep(PlayerPreferences.OnboardingInteractionId(), $"{Session.ReminderType}", ++Session.ConditionalTutorialStep, (float)Runtime.Current.Time.RealNow));
+            Analytics.Send(new TutorialStepDone(PlayerPreferences.OnboardingInteractionId(), $"{Session.ReminderType}", ++Session.ConditionalTutorialStep, (float)Runtime.Current.Time.RealNow));
     }
 
     /// <summary>Lets the lion say something; an empty text lets him go.</summary>
-    /// <param name="right">On which side he stands, which he keeps until he goes.</param>
+    /// <param name="right">On which side he stands. He leaves it for what the player is to touch.</param>
     public void Say(string key, bool right = false, float yOffset = 0)
     {
         if (key.Length == 0 || !View.Exists())
@@ -107,6 +108,12 @@ public sealed partial class Guide : IDisposable
         End();
     }
 
+    private void LetSpeakerMakeRoom(RectTransform element)
+    {
+        if (_speaker?.ViewSceneObject.Exists() == true)
+            _speaker.KeepClearOf(element);
+    }
+
     private void Dismiss(IViewController? part)
     {
         if (part?.ViewSceneObject is var view && view.Exists())
@@ -128,10 +135,6 @@ public sealed partial class Guide : IDisposable
         view.Clear();
         _tap.TrySetResult(true);
     }
-
-    /// <summary>The player has come further in what a reminder has sent him to.</summary>
-    [AnalyticsEvent("ConditionalOnboardingStep")]
-    private sealed record ReminderStep(int ConditionalOnboardingInteractionId, string ConditionalOnboardingName, int ConditionalOnboardingStepNumber, float TimeSinceStartup);
 }
 
 /// <summary>The darkness over a screen that the player is led through.</summary>
@@ -144,6 +147,9 @@ public sealed class TutorialContextualTipViewController : ViewControllerImplemen
 {
     /// <inheritdoc cref="TutorialContextualTipView.Setup"/>
     public void Setup(bool right, float yOffset = 0) => ViewInstance.Setup(right, yOffset);
+
+    /// <inheritdoc cref="TutorialContextualTipView.KeepClearOf"/>
+    public void KeepClearOf(RectTransform element) => ViewInstance.KeepClearOf(element);
 
     /// <inheritdoc cref="TutorialContextualTipView.StandAside"/>
     public void StandAside() => ViewInstance.StandAside();

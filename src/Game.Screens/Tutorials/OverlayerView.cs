@@ -43,6 +43,9 @@ public sealed partial class OverlayerView : CanvasView
     /// <summary>The player has to touch what stands out before he can do anything else.</summary>
     public bool IsBlocking => _shade.RaycastTarget;
 
+    /// <summary>Tells each frame what the player is to touch, while that can be seen.</summary>
+    public event Action<RectTransform>? Showing;
+
     /// <summary>Above whatever belongs to the screen, and beneath those that open on it.</summary>
     protected override float StepAboveParent => 0.75f;
 
@@ -95,6 +98,9 @@ public sealed partial class OverlayerView : CanvasView
 
             finds |= shown.Source.Exists();
         }
+
+        if (_lifted.Count > 0 && _lifted[0].Shown.Source is var first && first.Exists())
+            Showing?.Invoke(first);
 
         // Whoever cannot find what he is to touch must not stand in the dark.
         _shade.RaycastTarget = _isDark && finds;

@@ -57,6 +57,8 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>Along the lower edge they keep to the room between the sticks, above the health.</summary>
     private const float LeftControls = 560, RightControls = 700, ControlsHeight = 560, HealthHeight = 200;
 
+    private const float ArrowLength = 150;
+
     [Part] private RectTransform _images = null!;
     [Part] private RectTransform _leftHand = null!;
     [Part] private RectTransform _rightHand = null!;
@@ -196,23 +198,26 @@ public sealed partial class PointerView : UiBehaviour
         (_images.AnchoredPosition, _images.LocalEulerAngles, _ring.LocalScale) = (Vector2.Zero, Vector3.Zero, Vector3.One);
     }
 
-    /// <summary>Turns an arrow towards what lies beyond the edge.</summary>
+    /// <summary>Turns an arrow towards what lies beyond the edge, or behind the controls, where it would seem to mean them.</summary>
     private Vector2 KeepInSight(Vector2 place, Rect screen, PointerMotion motion)
     {
         var seen = Vector2.Clamp(place, screen.Min + EdgeLow, screen.Max - EdgeHigh);
+        if (seen.Y <= screen.Min.Y + ControlsHeight)
+            seen = new Vector2(Math.Clamp(seen.X, screen.Min.X + LeftControls, screen.Max.X - RightControls), MathF.Max(seen.Y, screen.Min.Y + HealthHeight));
+
         var way = place - screen.Center;
         if (seen == place || way == Vector2.Zero)
         {
-            _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(motion.Direction) * motion.Distance;
-            _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(motion.Direction));
+            var isBelowEdge = motion.Direction == PointerDirection.Bottom && place.Y + motion.Distance + ArrowLength > screen.Max.Y;
+            var direction = isBelowEdge ? PointerDirection.Top : motion.Direction;
+            _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(direction) * motion.Distance;
+            _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(direction));
             return place;
         }
 
         _images.AnchoredPosition = Vector2.Zero;
         _images.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-way.X, way.Y) * (180 / MathF.PI));
-        return seen.Y > screen.Min.Y + ControlsHeight
-            ? seen
-            : new Vector2(Math.Clamp(seen.X, screen.Min.X + LeftControls, screen.Max.X - RightControls), MathF.Max(seen.Y, screen.Min.Y + HealthHeight));
+        return seen;
     }
 
     private void LetGoOfKnob()

@@ -10,6 +10,12 @@ public sealed partial class TutorialContextualTipView : CanvasView
 {
     private const float SecondsToPop = 0.25f;
 
+    /// <summary>How much higher he can stand than usual, and how much at a time.</summary>
+    private const float Highest = 720, Step = 60;
+
+    /// <summary>The room that he leaves around what he talks about, and the air beside him in his picture.</summary>
+    private const float Room = 24, Air = 75;
+
     private static readonly Vector2 BalloonAside = new(196, -42);
     private static readonly Vector2 SizeAside = new(430, 124);
 
@@ -21,6 +27,8 @@ public sealed partial class TutorialContextualTipView : CanvasView
 
     private Vector2 _lionPlace;
     private Vector2 _balloonPlace;
+    private bool _isRight;
+    private float _height;
 
     /// <summary>The darkness that belongs to it lies beneath.</summary>
     protected override float StepAboveParent => 0.8f;
@@ -28,11 +36,16 @@ public sealed partial class TutorialContextualTipView : CanvasView
     /// <summary>Stands on the right of the screen, so much higher than usual.</summary>
     public void Setup(bool right, float yOffset)
     {
+        (_isRight, _height) = (right, yOffset);
         var side = right ? -1 : 1;
         Put(_lion, _lionPlace);
         Put(_balloon, _balloonPlace);
+
+        // What is mirrored lies on the other side of its pivot.
+        _lion.Pivot = Vector2.Zero;
         _lion.LocalScale = new Vector3(side, 1, 1);
         _tail.AnchorMin = _tail.AnchorMax = new Vector2(right ? 1 : 0, _tail.AnchorMin.Y);
+        _tail.AnchoredPosition = _tail.AnchoredPosition with { X = MathF.Abs(_tail.AnchoredPosition.X) * side };
         _tail.LocalEulerAngles = new Vector3(0, 0, right ? 90 : -90);
 
         void Put(RectTransform element, Vector2 place)
@@ -50,6 +63,27 @@ public sealed partial class TutorialContextualTipView : CanvasView
         _lion.SceneObject.SetActive(true);
         _balloon.AnchorMin = _balloon.AnchorMax = _balloon.Pivot = new Vector2(0, 1);
         (_balloon.AnchoredPosition, _balloon.SizeDelta) = (BalloonAside, SizeAside);
+    }
+
+    /// <summary>Goes to where neither he nor his balloon hides an element of any screen, if he does so now.</summary>
+    public void KeepClearOf(RectTransform element)
+    {
+        var taken = FindRect(element);
+        if (GetHidden(taken, _isRight, _height) == 0)
+            return;
+
+        var best = (IsRight: _isRight, Height: _height, Hidden: float.MaxValue);
+        for (var height = 0f; height <= Highest && best.Hidden > 0; height += Step)
+        {
+            foreach (var isRight in (ReadOnlySpan<bool>)[_isRight, !_isRight])
+            {
+                var hidden = GetHidden(taken, isRight, height);
+                if (hidden < best.Hidden)
+                    best = (isRight, height, hidden);
+            }
+        }
+
+        Setup(best.IsRight, best.Height);
     }
 
     /// <summary>Shows the text of a key; an empty one hides the balloon.</summary>
@@ -79,5 +113,27 @@ public sealed partial class TutorialContextualTipView : CanvasView
     {
         (_lionPlace, _balloonPlace) = (_lion.AnchoredPosition, _balloon.AnchoredPosition);
         Setup(right: false, yOffset: 0);
+    }
+
+    /// <summary>How much of a place he would hide if he stood there.</summary>
+    private float GetHidden(Rect taken, bool isRight, float height)
+    {
+        return Cover(_lionPlace + new Vector2(Air, 0), _lion.SizeDelta - new Vector2(Air * 2, 0)) + Cover(_balloonPlace, _balloon.SizeDelta);
+
+        float Cover(Vector2 place, Vector2 size)
+        {
+            var screen = RectTransform.Rect;
+            var low = screen.Min + new Vector2(isRight ? screen.Width - place.X - size.X : place.X, place.Y + height);
+            var common = new Rect(low, size).Intersect(taken);
+            return common.Width * common.Height;
+        }
+    }
+
+    private Rect FindRect(RectTransform element)
+    {
+        return Rect.FromMinMax(Find(element.Rect.Min), Find(element.Rect.Max)).Expand(Room);
+
+        Vector2 Find(Vector2 corner) =>
+            CanvasPoints.TryFindLocal(RectTransform, CanvasPoints.ToScreen(element, element.TransformPoint(new Vector3(corner, 0))), out var point) ? point : default;
     }
 }

@@ -40,6 +40,9 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 
     [Bind] public UpgradeTree Tree => field ??= new UpgradeTree(Model.Id);
 
+    /// <summary>The player has bought something, and still sees what it has changed.</summary>
+    internal bool IsCelebrating { get; private set; }
+
     private bool IsOnTop => ViewInstance.Exists() && GetTopMostViewController() == this;
 
     private bool IsBusy => Runtime.Current.Time.Now < _isBusyUntil;
@@ -106,11 +109,14 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
             await Present<UpgradeTreeConfirmationPopupViewController>(new UpgradeOffer(level, () => purchase = Buy(level, isAll: false)));
 
         // Who closes the popup before the server has answered has bought it all the same.
+        IsCelebrating = purchase != null;
         if (purchase != null && await purchase is { } gain && ViewInstance.Exists())
         {
             await Celebrate(gain);
             ShowUse(gain);
         }
+
+        IsCelebrating = false;
 
         Block(SecondsAfterPopup);
     }

@@ -16,8 +16,6 @@ namespace Game.Screens.Upgrades;
 [Screen, CharacterPage(CharSideBarButton.Weapons, IsForOwners = true)]
 public sealed partial class WeaponAttributesViewController : CharacterPageController<WeaponAttributesView>
 {
-    private const float SpeakerHeight = 660;
-
     /// <summary>From the middle of the attributes to the button that improves the second one.</summary>
     private static readonly Vector2 AddOffset = new(75, -225);
 
@@ -63,7 +61,7 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
             return null;
 
         Selected = Weapons.First(static weapon => weapon.Upgrade.WeaponPointsAvailable > 0).Number;
-        return new Hint("tutorial_first_weapon_point", "attributes", AddOffset, SpeakerHeight);
+        return new Hint("tutorial_first_weapon_point", "attributes", AddOffset);
     }
 
     [Handler] private void Choose(WeaponTab tab) => Selected = tab.Weapon.Number;

@@ -28,6 +28,7 @@ public sealed class CharacterTests : ServerTest
         var ann = await TestPlayer.Connect(Server);
         await ann.Login(tutorial: new SyncPlayerArgs { SelectedCharId = "cat", Trophies = 84 });
         Assert.Contains("1.1", Assert.Single(ann.Welcome.DataInventory.CharacterUpgrades).Upgrades.LevelsReached);
+        Assert.Equal(84u, Assert.Single(ann.Welcome.DataInventory.Characters).Trophies);
         await ann.DisposeAsync();
     }
 
@@ -68,7 +69,7 @@ public sealed class CharacterTests : ServerTest
     {
         await using var room = await ConnectRoom(RoomKey);
         var match = $"{Guid.NewGuid()}";
-        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = match, Address = ":7001", GameMode = "solo", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } });
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = match, Address = ":7001", GameMode = "solo", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } } });
         await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" });
         return (await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = PlayerPass.Create(player.Welcome.Token, player.Id, match), MatchId = match })).Profile;
     }

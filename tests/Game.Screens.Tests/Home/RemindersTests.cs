@@ -27,6 +27,7 @@ public sealed class RemindersTests : ScreenTest, IAnalyticsLogger
         GoBack();
         On<MainMenuController>();
         Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.CharUpgrade));
+        Assert.Equal(["OnboardingConditionalBegin", "ConditionalOnboardingStep", "OnboardingConditionalEnd"], _events.Where(static name => name.Contains("Conditional")));
         Tap("Battle!");
         Assert.Contains("PlayButtonAttempt", _events);
     }

@@ -1,36 +1,89 @@
 using Game.Account.Characters;
 using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Home;
+using Game.Screens.Leagues;
 using Game.Screens.TrophyRoad;
 using Game.Screens.Tutorials;
 using Protos;
 
 namespace Game.Screens.Tests.Home;
 
-public sealed class RoadIntroductionTests : ScreenTest
+public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
 {
+    private const string Lesson = "Every step on this road is a reward. This one is yours: tap it!";
+
+    private readonly List<string> _steps = [];
+
+    private DataPlayer Player => Account.Player.Data;
+
     [Fact]
     public void A_new_player_is_led_to_his_first_reward_once()
     {
-        Answer("metagame.trophyRoadHandler.claimReward", static _ => new PurchaseAnswer());
-        CharacterRules.Earn(Account, "cat", 1);
-        CharacterRules.Select(Account, "cat");
-        var (player, fox) = (Account.Player.Data, CharacterRules.Find(Account, "cat")!);
-        (player.Tutorial, player.League, player.Trophies, player.SeasonMaxTrophies, player.MaxTrophies) = ((uint)MetagameTutorialStepType.Complete, 1, 90, 90, 90);
-        (fox.Trophies, fox.SeasonMaxTrophies) = (90, 90);
-        Account.Chests.Data.MatchChests.Add([new DataChest { Type = "chest_1", League = 1 }, new DataChest(), new DataChest(), new DataChest()]);
-
+        Furnish(trophies: 88);
+        Runtime.Get<GameAnalytics>().AddLogger(this);
         Open<MainMenuController>(Account);
         Wait(1);
         See("Your trophies have earned you something. Come and see!");
         Tap("league");
         On<ProgressionViewController>();
-        Wait(3);
-        See("Every step on this road is a reward. This one is yours: tap it!");
+
+        // He sees what lies ahead, and then himself on his way from the start. Nothing leads away from that.
+        Assert.DoesNotContain("START", Texts);
+        GoBack();
+        Wait(4);
+        See("START");
+        Assert.DoesNotContain("88", Texts);
+        Assert.False(CanTap("Mastery"));
+        Wait(4);
+        See("88", Lesson);
+        GoBack();
+        Assert.False(CanTap("Mastery"));
         Tap("+50");
         Wait(3);
-        Assert.Equal(20u, player.TrophyRoadClaimed);
+        Assert.Equal(20u, Player.TrophyRoadClaimed);
         Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad));
+        Assert.Equal(["OnboardingConditionalBegin ", "ConditionalOnboardingStep 0", "ConditionalOnboardingStep 1", "OnboardingConditionalEnd "], _steps);
+        GoBack();
+        On<MainMenuController>();
+    }
+
+    [Fact]
+    public void Who_comes_with_his_first_trophies_to_another_league_sees_one_thing_after_the_other()
+    {
+        Furnish(trophies: 95);
+        Open<MainMenuController>(Account);
+        Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(10);
+        Open<ProgressionViewController>(Account);
+        WaitFor<LeagueCelebrationViewController>();
+        Assert.DoesNotContain(Lesson, Texts);
+        Wait(10);
+        On<ProgressionViewController>();
+        See(Lesson);
+        Tap("+50");
+        Wait(1);
+        Assert.Equal(20u, Player.TrophyRoadClaimed);
+        Tap("Mastery");
+        See("Fox");
+    }
+
+    /// <summary>Somebody who has won the first trophies, and with them his first chest.</summary>
+    private void Furnish(uint trophies)
+    {
+        Answer("metagame.trophyRoadHandler.claimReward", static _ => new PurchaseAnswer());
+        CharacterRules.Earn(Account, "cat", 1);
+        CharacterRules.Select(Account, "cat");
+        var fox = CharacterRules.Find(Account, "cat")!;
+        (Player.Tutorial, Player.League, Player.Trophies, Player.SeasonMaxTrophies, Player.MaxTrophies) = ((uint)MetagameTutorialStepType.Complete, 1, trophies, trophies, trophies);
+        (fox.Trophies, fox.SeasonMaxTrophies) = (trophies - 10, trophies - 10);
+        Account.Chests.Data.MatchChests.Add([new DataChest { Type = "chest_1", League = 1 }, new DataChest(), new DataChest(), new DataChest()]);
+    }
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId.Contains("Conditional"))
+            _steps.Add($"{eventId} {parameters.GetValueOrDefault("conditionalOnboardingStepNumber")}");
     }
 }

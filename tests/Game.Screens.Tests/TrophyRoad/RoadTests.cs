@@ -2,9 +2,11 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Metagame;
+using Game.Screens.Home;
 using Game.Screens.Leagues;
 using Game.Screens.Prestige;
 using Game.Screens.Rewards;
+using Game.Screens.Shop;
 using Game.Screens.TrophyRoad;
 using Protos;
 
@@ -119,5 +121,29 @@ public sealed class RoadTests : ScreenTest
         On<TrophyRoadLeagueInfoPopupViewController>();
         Tap("previous");
         See("LEAGUE 2");
+    }
+
+    [Fact]
+    public void A_league_tells_of_its_chests_one_at_a_time_and_where_one_can_be_early()
+    {
+        RoadSamples.Furnish(Account);
+        Account.Config.CharacterConfig.GetConfigForId("panda")!.OffersOnly = ulong.MaxValue;
+        Open<MainMenuController>(Account);
+        Tap("league");
+        Tap("League 3");
+
+        // One that is half below the window comes up first.
+        var (list, chest) = (Find<List>("Midnight chest"), Find<LeagueChestInfoCell>("Midnight chest"));
+        Tap("Midnight chest");
+        Assert.True(list.Scroller.ScrollPosition > 0);
+        See("2,240-2,800");
+
+        // The same finger on the same chest has seen enough.
+        new Finger(Runtime).Tap(chest);
+        Wait(1);
+        Assert.DoesNotContain("2,240-2,800", Texts);
+
+        Tap("early");
+        On<ShopViewController>();
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Input;
 using Engine.Ui;
 using Game.Screens.Home;
@@ -71,6 +72,31 @@ public sealed class OverlayerTests : ScreenTest
         guide.Dispose();
         On<MainMenuController>();
         Assert.False(Overlayer.IsLeading);
+    }
+
+    [Theory]
+    [InlineData(0.05f)]
+    [InlineData(0.35f)]
+    [InlineData(0.6f)]
+    [InlineData(0.95f)]
+    public void The_lion_hides_nothing_that_the_player_is_to_touch(float place)
+    {
+        Ask();
+        var button = Find<RectTransform>("No");
+        var screen = button.GetComponentInParent<Canvas>()!.RectTransform;
+        button.Position = screen.TransformPoint(new Vector3(screen.Rect.Min + screen.Rect.Size * new Vector2(place, 0.15f), 0));
+        using var guide = Overlayer.Begin();
+        guide.Say("shop");
+        guide.Tap(button).Forget();
+        Wait(1);
+        Assert.False(OnScreen(Find<RectTransform>("balloon")).Overlaps(OnScreen(button)));
+        Assert.True(OnScreen(screen).Contains(OnScreen(Find<RectTransform>("lion")).Center));
+    }
+
+    private static Rect OnScreen(RectTransform element)
+    {
+        var (low, high) = (CanvasPoints.ToScreen(element, element.TransformPoint(new Vector3(element.Rect.Min, 0))), CanvasPoints.ToScreen(element, element.TransformPoint(new Vector3(element.Rect.Max, 0))));
+        return Rect.FromMinMax(Vector2.Min(low, high), Vector2.Max(low, high));
     }
 
     private void Ask()

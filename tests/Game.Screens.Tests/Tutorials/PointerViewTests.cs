@@ -28,6 +28,25 @@ public sealed class PointerViewTests : ScreenTest
         Assert.Equal(new Vector2(x, y), Vector2.Round(_images.AnchoredPosition));
     }
 
+    /// <summary>Over a button, an arrow would seem to mean it; above the screen, nobody would see it.</summary>
+    [Fact]
+    public void Arrows_to_what_lies_behind_the_controls_or_at_the_edge_stay_where_they_are_understood()
+    {
+        var target = RectTransform.Create("Target");
+        target.SceneObject.SetParent(_pointer.Transform.Parent!.SceneObject, keepWorldPose: false);
+        var screen = ((RectTransform)_pointer.Transform.Parent!).Rect;
+        _pointer.AnimateArrowMove(new PointerMotion(100, PointerDirection.Bottom));
+        _pointer.FollowUIPosition(target);
+
+        target.AnchoredPosition = new Vector2(screen.Max.X - 200, screen.Min.Y + 250);
+        Wait(0.1);
+        Assert.InRange(_pointer.RectTransform.LocalPosition.X, screen.Min.X, screen.Max.X - 600);
+
+        target.AnchoredPosition = new Vector2(0, screen.Max.Y - 120);
+        Wait(0.1);
+        Assert.Equal(-100, _images.AnchoredPosition.Y);
+    }
+
     [Fact]
     public void A_new_drag_begins_where_the_last_one_did()
     {

@@ -13,6 +13,7 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     private const float SecondsPerLine = 0.15f;
     private const float ShortestJump = 0.4f;
     private const float LongestJump = 1.5f;
+    private const float SecondsToReveal = 0.2f;
 
     [Field] private int _columns = 1;
 
@@ -86,9 +87,31 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         if (!IsActiveAndEnabled)
             return;
 
+        Scroller.JumpToPosition(FindPlace(point) - Scroller.ScrollRect.Viewport.Size[(int)Scroller.ScrollDirection] / 2, Ease.OutExpo, ShortestJump);
+    }
+
+    /// <summary>Scrolls as far as it takes to see the whole of an element.</summary>
+    /// <param name="room">What is left beside it then.</param>
+    /// <param name="seen">Called when it can be seen, at once if that is so already.</param>
+    public void Reveal(RectTransform element, float room, Action seen)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        element.GetWorldCorners(corners);
+        var (start, end) = Scroller.ScrollDirection == Axis.Vertical ? (FindPlace(corners[1]), FindPlace(corners[0])) : (FindPlace(corners[0]), FindPlace(corners[3]));
+        var (position, window) = (Scroller.ScrollPosition, Scroller.ScrollRect.Viewport.Size[(int)Scroller.ScrollDirection]);
+        if (start < position)
+            Scroller.JumpToPosition(start - room, duration: SecondsToReveal, completed: seen);
+        else if (end > position + window)
+            Scroller.JumpToPosition(end + room - window, duration: SecondsToReveal, completed: seen);
+        else
+            seen();
+    }
+
+    /// <summary>The distance from the start of the content to a point of the world.</summary>
+    private float FindPlace(Vector3 point)
+    {
         var place = Scroller.Content.InverseTransformPoint(point) - new Vector3(Scroller.Content.Rect.X, Scroller.Content.Rect.Max.Y, 0);
-        var (away, window) = Scroller.ScrollDirection == Axis.Vertical ? (-place.Y, Scroller.ScrollRect.Viewport.Size.Y) : (place.X, Scroller.ScrollRect.Viewport.Size.X);
-        Scroller.JumpToPosition(away - window / 2, Ease.OutExpo, ShortestJump);
+        return Scroller.ScrollDirection == Axis.Vertical ? -place.Y : place.X;
     }
 
     public void OnShapeChanged()

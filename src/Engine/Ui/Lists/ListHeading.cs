@@ -23,7 +23,11 @@ public sealed partial class ListHeading : ListPart
         if (!_group.Exists())
             _group = GetComponent<CanvasGroup>();
 
-        if (_group.Exists())
-            _group.Alpha = Math.Clamp(1 - (MathF.Abs(middle - scroller.ScrollPosition - window / 2) - (window - length) / 2) / (length / 2), 0, 1);
+        if (!_group.Exists())
+            return;
+
+        // A list that rests while a heading leaves should not keep a shadow of it.
+        var seen = Math.Clamp(1 - (MathF.Abs(middle - scroller.ScrollPosition - window / 2) - (window - length) / 2) / (length / 2), 0, 1);
+        _group.Alpha = seen * seen;
     }
 }

@@ -193,6 +193,10 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
 
     protected override void LateUpdate()
     {
+        // Whoever takes hold of the list wants to go elsewhere.
+        if (ScrollRect.IsDragging)
+            StopRoutines();
+
         if (!_hasRows || ScrollPosition == _lastPosition)
             return;
 

@@ -8,7 +8,9 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
     private Vector2 _contentStart;
     private Vector2 _lastPosition;
     private Vector2 _lastReported = new(float.NaN);
-    private bool _isDragging;
+
+    /// <summary>A finger holds the content.</summary>
+    public bool IsDragging { get; private set; }
 
     public void OnPossibleDrag(PointerEvent pointer) => StopMovement();
 
@@ -18,12 +20,12 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
             return;
 
         _contentStart = Content.AnchoredPosition;
-        _isDragging = true;
+        IsDragging = true;
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!_isDragging || !Content.Exists() || !CanvasPoints.TryFindLocal(Viewport, pointer.Position, out var point))
+        if (!IsDragging || !Content.Exists() || !CanvasPoints.TryFindLocal(Viewport, pointer.Position, out var point))
             return;
 
         var position = _contentStart + point - _dragStart;
@@ -35,7 +37,7 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
         Place(position);
     }
 
-    public void OnEndDrag(PointerEvent pointer) => _isDragging = false;
+    public void OnEndDrag(PointerEvent pointer) => IsDragging = false;
 
     public void OnScroll(PointerEvent pointer)
     {
@@ -64,10 +66,10 @@ public sealed partial class ScrollRect : IPossibleDragHandler, IBeginDragHandler
 
         var time = Runtime.Current.Time.UnscaledDelta;
         var offset = OffsetAfter(Vector2.Zero);
-        if (!_isDragging && (offset != Vector2.Zero || Velocity != Vector2.Zero) && time > 0)
+        if (!IsDragging && (offset != Vector2.Zero || Velocity != Vector2.Zero) && time > 0)
             Glide(offset, time);
 
-        if (_isDragging && Inertia && time > 0)
+        if (IsDragging && Inertia && time > 0)
             Velocity = Vector2.Lerp(Velocity, (Content.AnchoredPosition - _lastPosition) / time, Math.Clamp(time * 10, 0, 1));
 
         _lastPosition = Content.AnchoredPosition;

@@ -2,14 +2,33 @@ using Game.Match.Tutorials;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Waits until the player is in a part of the arena.</summary>
+/// <summary>Waits until the player is in a part of the arena, and shows him the way there if he looks elsewhere.</summary>
 public sealed partial class OnboardingPassAreaStep : OnboardingTutorialStep
 {
     [Field] private string _areaName = "";
 
+    /// <summary>In seconds. Who goes there at once needs no arrow.</summary>
+    [Field] private float _delayToShowWay = 4;
+
+    private WayPointer _way = null!;
+    private OnboardingColliderArea? _area;
+    private bool _isLate;
+
+    public override void Start()
+    {
+        base.Start();
+        _area = Runtime.Current.Scenes.FindAll<OnboardingColliderArea>().FirstOrDefault(area => area.AreaName == _areaName);
+        _way = new WayPointer(Match.View);
+        After(_delayToShowWay, () => _isLate = true);
+    }
+
     public override void FixedUpdate()
     {
+        if (_isLate && _area.Exists())
+            _way.LeadTo(_area.Transform.Position);
     }
+
+    public override void OnFinish() => _way.Dispose();
 
     protected override void OnPlayerTriggerEnter(SceneObject other) => Pass(other);
 

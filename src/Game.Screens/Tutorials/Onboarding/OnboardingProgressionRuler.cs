@@ -8,6 +8,7 @@ using Game.Match.Simulation;
 using Game.Match.Tutorials;
 using Game.Platform.Reporting;
 using Game.Screens.Hud;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
@@ -16,6 +17,7 @@ namespace Game.Screens.Tutorials;
 public sealed partial class OnboardingProgressionRuler : GameBehaviour, IGameFixedUpdateObserver
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
 
     private const string UnknownCharacter = "unknown";
 
@@ -62,10 +64,10 @@ public sealed partial class OnboardingProgressionRuler : GameBehaviour, IGameFix
         _steps = [.. GameCore.Config.Find<OnboardingTutorialSteps>()!.Steps.Select(static step => step.Copy())];
     }
 
-    /// <summary>Nothing can end a match before it runs, and there is nobody to teach before the player has come.</summary>
+    /// <summary>Nothing can end a match before it runs, and there is nobody to teach before the player has come and can see something.</summary>
     public void FixedUpdateLoop()
     {
-        if (_step >= _steps.Length || Referee.State != MatchState.Running || Referee.PlayersCollection.AllInGamePlayers.Count == 0)
+        if (_step >= _steps.Length || Wireframe.CurrentLoadingViewController != null || Referee.State != MatchState.Running || Referee.PlayersCollection.AllInGamePlayers.Count == 0)
             return;
 
         var step = _steps[_step];

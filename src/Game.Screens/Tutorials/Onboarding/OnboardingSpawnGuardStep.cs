@@ -10,6 +10,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tutorials;
+using Game.Platform.Sound;
 
 namespace Game.Screens.Tutorials;
 
@@ -26,6 +27,11 @@ public sealed partial class OnboardingSpawnGuardStep : OnboardingTutorialStep
     private const int MostOfOneLook = 3;
 
     [Field] private int _guardHealth = 600;
+
+    /// <summary>What they stir up as they come.</summary>
+    [Field, Presentation] private SceneObject? _dust;
+
+    [Field, Presentation] private SoundEvent _thud;
 
     public override void Start()
     {
@@ -71,6 +77,7 @@ public sealed partial class OnboardingSpawnGuardStep : OnboardingTutorialStep
         new BotControllerFactory(Core.CurrentRuleset.BotsConfigObject!).SetBotProfileConfig(guard, playerTrophies: 0, []);
         Arm(guard.GetComponent<GuardInventoryController>()!, weapon, rarity);
         ServerSpawnController.SpawnObject(guard);
+        Show(_dust, _thud, place.Position);
         GameCore.MatchReferee!.GuardManager.RegisterGuardOnDiedCallback(guard);
     }
 

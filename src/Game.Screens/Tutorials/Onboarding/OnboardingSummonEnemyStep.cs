@@ -8,6 +8,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tutorials;
+using Game.Platform.Sound;
 using Game.Platform.Texts;
 
 namespace Game.Screens.Tutorials;
@@ -26,6 +27,11 @@ public sealed partial class OnboardingSummonEnemyStep : OnboardingTutorialStep
 
     /// <summary>In seconds.</summary>
     [Field] private float _delayToSpawn;
+
+    /// <summary>What it stirs up as it comes.</summary>
+    [Field, Presentation] private SceneObject? _dust;
+
+    [Field, Presentation] private SoundEvent _thud;
 
     public override void Start()
     {
@@ -55,6 +61,7 @@ public sealed partial class OnboardingSummonEnemyStep : OnboardingTutorialStep
         enemy.GetComponent<HealthController>()!.ForceSetMaxHealth(_characterHealth);
         enemy.GetComponent<MovementController>()!.Speed = Speed;
         ServerSpawnController.SpawnObject(enemy);
+        Strike(_dust, _thud, place.Position);
         After(SecondsToTune, () => Tame(inventory));
         Match.Referee.AddPlayer(enemy, isBot: true, connection: null);
         Finished();

@@ -155,12 +155,17 @@ public abstract partial class OnboardingTutorialStep : DataAsset
     /// <summary>Something bursts or comes down, and the player feels it.</summary>
     protected void Strike(SceneObject? effect, SoundEvent sound, Vector3 place)
     {
+        Show(effect, sound, place);
+        Match.View.CameraController.Shake(SecondsToShake, ShakeStrength, delay: 0);
+    }
+
+    protected void Show(SceneObject? effect, SoundEvent sound, Vector3 place)
+    {
         if (!effect.Exists())
             return;
 
         var shown = effect.Instantiate(place, Quaternion.Identity);
         sound.Play(shown);
-        Match.View.CameraController.Shake(SecondsToShake, ShakeStrength, delay: 0);
         After(SecondsToFade, shown.Destroy);
     }
 

@@ -14,10 +14,6 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
     private const float RingSize = 1.3f;
     private const float DragDistance = 100;
-    private const float ArrowDistance = 100;
-
-    /// <summary>How far from the middle of the screen somebody is still seen well, as a part of its half.</summary>
-    private const float WellSeen = 0.7f;
 
     /// <summary>A player so weak finds a med-kit nearby.</summary>
     private const float LowHealth = 0.25f;
@@ -37,8 +33,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     [Field] private List<WeaponHint> _texts = [];
 
     private PointerView _pointerView = null!;
-    private PointerView _wayView = null!;
-    private SceneObject? _goal;
+    private WayPointer _way = null!;
     private int _slotHint;
     private bool _isShowingHint;
     private float _delayBetweenHintsCount;
@@ -57,8 +52,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         base.Start();
         _pointerView = CreatePointer(Match.View.SceneObject);
         _pointerView.Hide();
-        _wayView = CreatePointer(Match.View.SceneObject);
-        _wayView.Hide();
+        _way = new WayPointer(Match.View);
         _delayBetweenHintsCount = _delayBetweenHints;
     }
 
@@ -73,7 +67,8 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         if (Match.View.HealButton.ActiveSelf && Match.Health.CurrentHealthPercent < LowHealth)
             OfferMedKit();
 
-        ShowWay(Closest);
+        var closest = Closest;
+        _way.LeadTo(closest.Exists() ? closest.Transform.Position : null);
         _delayBetweenHintsCount += TickTime;
         if (_delayBetweenHintsCount < _delayBetweenHints)
             return;
@@ -87,35 +82,10 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     public override void OnFinish()
     {
         _pointerView.SceneObject.Destroy();
-        _wayView.SceneObject.Destroy();
+        _way.Dispose();
     }
 
     private float GetDistance(SceneObject enemy) => Vector3.Distance(enemy.Transform.Position, Player.Transform.Position);
-
-    private bool IsInSight(SceneObject enemy)
-    {
-        var place = Match.WorldCamera.WorldToViewportPoint(enemy.Transform.Position);
-        return MathF.Max(MathF.Abs(place.X - 0.5f), MathF.Abs(place.Y - 0.5f)) < WellSeen / 2;
-    }
-
-    /// <summary>An arrow leads to whoever is out of sight.</summary>
-    private void ShowWay(SceneObject? enemy)
-    {
-        if (!enemy.Exists() || IsInSight(enemy))
-        {
-            _wayView.Hide();
-            return;
-        }
-
-        if (_goal != enemy)
-        {
-            _goal = enemy;
-            _wayView.FollowWorldPosition(enemy.Transform, Match.WorldCamera);
-            _wayView.AnimateArrowMove(new PointerMotion(ArrowDistance, PointerDirection.Bottom));
-        }
-
-        _wayView.Show();
-    }
 
     private void Hint(bool isNear, bool isReady)
     {

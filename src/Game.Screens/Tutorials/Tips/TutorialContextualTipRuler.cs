@@ -3,6 +3,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Tutorials;
 using Game.Screens.Hud;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
@@ -11,6 +12,7 @@ public sealed partial class TutorialContextualTipRuler : GameBehaviour, IMatchRe
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial MainPlayerHolder MainPlayer { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
 
     private const int None = -1;
 
@@ -24,6 +26,7 @@ public sealed partial class TutorialContextualTipRuler : GameBehaviour, IMatchRe
     private readonly TutorialContextualTipViewController _tutorialContextualTipVC = new();
     private GameplayViewController _gameplayVC = null!;
     private DropPointers _pointers = null!;
+    private WayPointer _way = null!;
     private TutorialContextualTips _config = null!;
     private Readiness[] _tips = [];
     private int _matchNumber;
@@ -40,13 +43,15 @@ public sealed partial class TutorialContextualTipRuler : GameBehaviour, IMatchRe
 
     public void FixedUpdateLoop()
     {
-        if (!MainPlayer.Behaviour.Exists() || GameCore.MatchReferee is not { State: MatchState.Running })
+        // Nobody reads what is said behind a curtain.
+        if (!MainPlayer.Behaviour.Exists() || Wireframe.CurrentLoadingViewController != null || GameCore.MatchReferee is not { State: MatchState.Running })
             return;
 
         if (_tips.Length == 0)
             Begin(MainPlayer.Behaviour.SceneObject);
 
         _showingTipTicksCount++;
+        _way.LeadTo(_activeTipIndex == None ? null : _tips[_activeTipIndex].Tip.Way);
         if (--_ticksToUpdate <= 0)
         {
             _pointers.PointAt(_activeTipIndex == None ? [] : _tips[_activeTipIndex].Tip.Targets);
@@ -74,7 +79,7 @@ public sealed partial class TutorialContextualTipRuler : GameBehaviour, IMatchRe
         _gameplayVC.AttachViewController(_tutorialContextualTipVC);
         _tutorialContextualTipVC.StandAside();
         var view = (GameplayView)_gameplayVC.View()!;
-        _pointers = new DropPointers(view);
+        (_pointers, _way) = (new DropPointers(view), new WayPointer(view));
         foreach (var control in (ReadOnlySpan<SceneObject>)[view.StickerJoystick, view.ScrollerView, view.MiniMapContainer])
             control.SetActive(false);
 
@@ -88,6 +93,7 @@ public sealed partial class TutorialContextualTipRuler : GameBehaviour, IMatchRe
             Core.RefereeHolder.RemoveObserver(this);
 
         _pointers?.PointAt([]);
+        _way?.Dispose();
         if (_tutorialContextualTipVC.ViewSceneObject.Exists())
             _gameplayVC.DetachViewController(_tutorialContextualTipVC, static left => left.Destroy());
 

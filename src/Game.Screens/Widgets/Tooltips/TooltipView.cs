@@ -34,8 +34,8 @@ public sealed partial class TooltipView : UiBehaviour
     private AnchorType _anchorType = AnchorType.Top;
     private bool _scales;
 
-    /// <summary>The tap that closes the balloon also reaches the button beneath, so that one can go from one explanation to the next.</summary>
-    private bool _relays;
+    /// <summary>What is explained. The tap that closes the balloon also reaches any other button beneath, so that one can go from one explanation to the next.</summary>
+    private RectTransform? _explained;
 
     private Routine _closing;
 
@@ -69,7 +69,7 @@ public sealed partial class TooltipView : UiBehaviour
             tooltip.SceneObject.Name = Explanation;
         }
 
-        tooltip._relays = true;
+        tooltip._explained = target;
         tooltip.SetContent(Assets.Load<T>()!, fill);
         tooltip.Transform.SetAsLastSibling();
         tooltip.Show(target, anchor, autoClose);
@@ -145,15 +145,15 @@ public sealed partial class TooltipView : UiBehaviour
     {
         ClickOverlayCallback?.Invoke();
         Hide();
-        if (_relays && Events.LastPress is { } place)
+        if (_explained.Exists() && Events.LastPress is { } place)
             Relay(place);
     }
 
-    private static void Relay(Vector2 place)
+    private void Relay(Vector2 place)
     {
         var hits = new List<PointerHit>();
         Events.FindAll(place, hits);
-        if (hits is [{ SceneObject: var foremost }, ..] && foremost.Exists() && foremost.GetComponentInParent<Button>() is { IsInteractable: true } button)
+        if (hits is [{ SceneObject: var foremost }, ..] && foremost.Exists() && foremost.GetComponentInParent<Button>() is { IsInteractable: true } button && !_explained!.IsChildOf(button.Transform))
             button.Click();
     }
 

@@ -27,6 +27,9 @@ internal sealed partial class Novice : Behaviour
     private static readonly (Key Key, Vector2 Way)[] Keys = [(Key.W, Vector2.UnitY), (Key.S, -Vector2.UnitY), (Key.D, Vector2.UnitX), (Key.A, -Vector2.UnitX)];
     private static readonly Key[] Weapons = [Key.Digit1, Key.Digit2, Key.Digit3];
 
+    /// <summary>Whoever takes his time walks a while and then looks around.</summary>
+    private const float SecondsToLookAround = 4;
+
     private float _sinceTap;
     private int _taps;
 
@@ -35,6 +38,9 @@ internal sealed partial class Novice : Behaviour
 
     /// <summary>He has understood what med-kits are for.</summary>
     public bool MayHeal { get; set; } = true;
+
+    /// <summary>How many times as long as others he takes for everything; so many of his shots miss, too.</summary>
+    public float Slowness { get; set; } = 1;
 
     private static IEnumerable<SceneObject> Enemies => GameCore.MatchReferee!.PlayersCollection is var players ? players.GuardsInGame.Concat(players.BotsInGame) : [];
 
@@ -80,7 +86,7 @@ internal sealed partial class Novice : Behaviour
     private void Walk(Vector2 place, Vector2? goal)
     {
         var way = goal is { } target ? Through(place, target) - place : default;
-        var isThere = way.Length() < Close;
+        var isThere = way.Length() < Close || Runtime.Current.Time.Now % SecondsToLookAround > SecondsToLookAround / Slowness;
         foreach (var (key, direction) in Keys)
             Input.SetKey(key, !isThere && Vector2.Dot(Vector2.Normalize(way), direction) > 0.38f);
     }
@@ -103,8 +109,8 @@ internal sealed partial class Novice : Behaviour
     private void Tap(Key key)
     {
         _sinceTap += Runtime.Current.Time.Delta;
-        Input.SetKey(key, _sinceTap > SecondsBetweenTaps / 2);
-        if (_sinceTap < SecondsBetweenTaps)
+        Input.SetKey(key, _sinceTap > SecondsBetweenTaps * (Slowness - 0.5f));
+        if (_sinceTap < SecondsBetweenTaps * Slowness)
             return;
 
         Input.SetKey(key, false);

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Engine.Rendering;
+using Game.Screens.Hud;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>An arrow over a match that leads the player to a place which he does not see well.</summary>
+internal sealed partial class WayPointer : IDisposable
+{
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    private const float Distance = 100;
+
+    /// <summary>How far from the middle of the screen something is still seen well, as a part of its half.</summary>
+    private const float WellSeen = 0.7f;
+
+    private readonly SceneObject _goal = new("Goal");
+    private readonly PointerView _pointer;
+    private readonly Camera _camera;
+
+    public WayPointer(GameplayView view)
+    {
+        _camera = view.CameraController.GetComponent<Camera>()!;
+        _pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(view.SceneObject).GetComponent<PointerView>()!;
+        _pointer.SceneObject.SetActive(true);
+        _pointer.FollowWorldPosition(_goal.Transform, _camera);
+        _pointer.AnimateArrowMove(new PointerMotion(Distance, PointerDirection.Bottom));
+        _pointer.Hide();
+    }
+
+    public void Dispose()
+    {
+        // The match may have taken them along.
+        if (_pointer.Exists())
+            _pointer.SceneObject.Destroy();
+        if (_goal.Exists())
+            _goal.Destroy();
+    }
+
+    /// <summary>Leads there until told otherwise; to no place, not at all.</summary>
+    public void LeadTo(Vector3? place)
+    {
+        if (place is not { } goal || IsInSight(goal))
+        {
+            _pointer.Hide();
+            return;
+        }
+
+        _goal.Transform.Position = goal;
+        _pointer.Show();
+    }
+
+    private bool IsInSight(Vector3 place)
+    {
+        var seen = _camera.WorldToViewportPoint(place);
+        return MathF.Max(MathF.Abs(seen.X - 0.5f), MathF.Abs(seen.Y - 0.5f)) < WellSeen / 2;
+    }
+}
