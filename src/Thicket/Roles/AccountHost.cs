@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Security.Authentication;
 using Backend.Cluster;
 using Backend.Hosting;
+using Backend.Rooms;
 using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Connection;
@@ -38,7 +39,10 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly List<AccountListener> _listeners = [];
     private readonly StandInStore _store;
     private readonly CancellationTokenSource _closing = new();
-    private volatile bool _isInCluster;
+
+    /// <summary>Starts match servers for a cluster, where this program has none of its own.</summary>
+    private volatile TollanClient? _scheduler;
+
     private Task<AccountMember?> _membership = Task.FromResult<AccountMember?>(null);
     private volatile bool _isLeaving;
 
@@ -81,7 +85,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <summary>Lets in the match servers of the cluster that the settings name, which then host all matches. Players can come before it is there.</summary>
     public void JoinCluster()
     {
-        _isInCluster = true;
+        var defines = Runtime.Current.Get<ServerDefines>();
+        _scheduler = new TollanClient(defines.TollanUrl, defines.TollanToken);
         var (options, self) = (Membership.Options, Membership.Describe(AccountMember.Type, ConnectionSockets.Port));
         _membership = Task.Run(async () =>
         {
@@ -252,9 +257,24 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
+    /// <summary>Some rooms wait anyway, and where match servers start in another way, nobody answers.</summary>
+    private static async Task Ask(TollanClient scheduler)
+    {
+        try
+        {
+            await scheduler.Take().ConfigureAwait(false);
+        }
+        catch (HttpRequestException)
+        {
+            // The player looks again.
+        }
+    }
+
     private void OpenRoom()
     {
-        if (!_isInCluster && !_isLeaving && _rooms.Count < MostRooms)
+        if (_scheduler is { } scheduler)
+            Ask(scheduler).Forget();
+        else if (!_isLeaving && _rooms.Count < MostRooms)
             _rooms.Add(new RoomThread(this, _options with { Port = (ushort)(_options.Port + _rooms.Count + 1) }));
     }
     /// <summary>The accounts live at the same time as the program that keeps them.</summary>
