@@ -47,7 +47,8 @@ internal static partial class Membership
         if (Defines.ServerHost.Length == 0)
             Defines.ServerHost = FindOwnAddress(new Uri(Defines.NatsAddr));
 
-        return bus.Cluster = QuenzaCluster.Join(Options, Describe("game", Defines.ServerPort), OnServer);
+        var self = Describe("game", Defines.ServerPort);
+        return bus.Cluster = QuenzaCluster.Join(Options, self, OnServer);
 
         void OnServer(ServiceDiscoveryAction action, Server server)
         {
