@@ -12,8 +12,8 @@ internal sealed class FrameWatch : IDisposable
     private const string Name = ".frame_time:";
     private const double TickSeconds = 1.0 / GameConstants.TicksPerSecond;
 
-    /// <summary>A server without players looks up five times a second.</summary>
-    private const double IdleFrame = 0.19;
+    /// <summary>A server without players looks up five times a second: one such frame after the other.</summary>
+    private const double IdleFrame = 0.1;
 
     /// <summary>A tick that comes later than this is late: half its length.</summary>
     private const double Tolerance = TickSeconds / 2;
@@ -70,7 +70,6 @@ internal sealed class FrameWatch : IDisposable
     {
         lock (_lock)
         {
-            // A long frame with a long neighbour is one of a server without players.
             var (last, wasIdle) = _lastFrames.GetValueOrDefault(server);
             var isIdle = last > IdleFrame && (wasIdle || seconds > IdleFrame);
             _lastFrames[server] = (seconds, isIdle);

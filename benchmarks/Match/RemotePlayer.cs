@@ -4,6 +4,7 @@ using Engine.Network;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
+using Game.Match.Simulation;
 using Game.Platform.Loading;
 using Game.Screens.Hud;
 using Thicket.Roles;
@@ -55,6 +56,16 @@ internal sealed class RemotePlayer : IGameNetworkClientObserver, IDisposable
     }
 
     public bool IsPlaying => _holders.MainPlayerHolder.Behaviour.Exists();
+
+    /// <summary>How far the match is here; 0 before it is there.</summary>
+    public int Tick
+    {
+        get
+        {
+            using var scope = _runtime.Enter();
+            return IsPlaying ? GameCore.Tick : 0;
+        }
+    }
 
     /// <summary>What came from the server, without the headers of the network.</summary>
     public TrafficLog Traffic { get; } = new();

@@ -96,22 +96,24 @@ internal static class Rooms
     {
         while (goesOn())
         {
-            RemotePlayer[] players = [.. Enumerable.Range(firstNumber + 1, Players).Select(number => new RemotePlayer(number, MatchTransport.Create(), port))];
+            var player = new RemotePlayer(firstNumber, MatchTransport.Create(), port);
+            Walker[] walkers = [.. Enumerable.Range(firstNumber + 1, Players - 1).Select(number => new Walker(number, port))];
             var wasPlaying = false;
             var watch = Stopwatch.StartNew();
-            for (var frame = 1; goesOn() && (!wasPlaying || players.Any(static player => player.IsConnected)); frame++)
+            for (var frame = 1; goesOn() && (!wasPlaying || player.IsConnected); frame++)
             {
-                foreach (var player in players)
-                    player.Frame(1.0 / FramesPerSecond);
+                player.Frame(1.0 / FramesPerSecond);
+                wasPlaying |= player.IsPlaying;
+                foreach (var walker in walkers)
+                    walker.Frame(1.0 / FramesPerSecond, player.Tick);
 
-                wasPlaying |= players.All(static player => player.IsPlaying);
                 var left = (frame / (double)FramesPerSecond) - watch.Elapsed.TotalSeconds;
                 if (left > 0)
                     Thread.Sleep(TimeSpan.FromSeconds(left));
             }
 
-            foreach (var player in players)
-                player.Dispose();
+            player.Dispose();
+            Array.ForEach(walkers, static walker => walker.Dispose());
         }
     }
 

@@ -71,7 +71,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.WaitForHome();
         ann.Wait(1);
         Assert.False(GameCore.Enabled);
-        string[] told = ["PlayButtonAttempt", "FindingMatch", "PlayButton", "StartMatch", "PlayerEndMatch", "MatchRewards", "WinStreak", "ExitSpectate", "GameplayInterface_MatchSummary", "ExitGamePlay"];
+        string[] told = ["PlayButtonAttempt", "FindingMatch", "PlayButton", "RefereeStartClient", "StartMatch", "PlayerEndMatch", "MatchRewards", "WinStreak", "ExitSpectate", "GameplayInterface_MatchSummary", "ExitGamePlay"];
         Assert.Equal(told, reports.Names.Where(told.Contains));
         Assert.Contains("NetworkMatchStatus", reports.Names);
 
@@ -84,10 +84,26 @@ public sealed partial class MatchEntryTests : AccountsTest
         var times = lines.Select(static line => line.GetProperty("Parameters")).Where(static line => line.TryGetProperty("__timestamp__", out _)).Select(static line => long.Parse(line.GetProperty("__timestamp__").GetString()!, CultureInfo.InvariantCulture)).ToArray();
         Assert.NotEmpty(times);
         Assert.Equal(times.Order(), times);
+        Assert.Equal(
+            """
+            CouldUseItemButBattledAnyway Locale asyncLoad battleOrder character characterSkinID characterUpgradeInfo differentCharacters gameMode isSubscriber league level matchId
+            numberOfBotsToFillMatch numberOfChestsOnSlots numberOfForcedBots openedFromSagaMap position sagaMapSelectedLevel stickerDeck subscriptionExpiry teamSize trophiesCharacter trophiesPlayer
+            """.ReplaceLineEndings(" "),
+            KeysOf("StartMatch"));
+        Assert.Equal(
+            """
+            Locale allItems averageFPS battleOrder character characterSkinID charactersOwned deltaTrophies differentCharacters gameMode initialTrophies league level matchId matchTime
+            numberOfChestsOnSlots numberOfKills placement position sagaMapSelectedLevel teamSize timeWhenFirstAttacked trophiesCharacter trophiesPlayer usedHeal
+            """.ReplaceLineEndings(" "),
+            KeysOf("PlayerEndMatch"));
 
         var here = (ann.Account.Player.Data.Clone(), ann.Account.Chests.Data.Clone());
         ann.Restart();
         Assert.Equal(here, (ann.Account.Player.Data, ann.Account.Chests.Data));
+
+        // Without what every event has.
+        string KeysOf(string name) => string.Join(' ', lines.Last(line => line.GetProperty("Event").GetString() == name).GetProperty("Parameters").EnumerateObject()
+            .Select(static parameter => parameter.Name).Except(["publicId", "corvixId", "sdkChannel", "subSdkChannel", "__timestamp__"]).Order(StringComparer.Ordinal));
     }
 
     [Fact]
@@ -138,6 +154,8 @@ public sealed partial class MatchEntryTests : AccountsTest
         {
             ann.Play();
             ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+            server.StartMatch();
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
         }
 
         ann.Until(() => ann.Top is GenericPopupViewController);
@@ -150,16 +168,28 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.True(ann.IsAtHome);
     }
 
-    [Fact]
-    public void Whoever_loses_his_connection_goes_back_into_his_match()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_loses_his_connection_goes_back_into_his_match(bool isRunning)
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var server = new ServerProgram(Accounts);
         ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+        if (isRunning)
+        {
+            server.StartMatch();
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        }
+
         server.Cut();
-        ann.Until(() => ann.Top is GenericPopupViewController, server);
-        ann.GoBack();
+        if (isRunning)
+        {
+            ann.Until(() => ann.Top is GenericPopupViewController, server);
+            ann.GoBack();
+        }
+
         ann.Until(() => ann.Top is MatchmakingViewController, server);
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby or MatchState.Running }, server);
         Assert.IsType<GameplayViewController>(ann.Top);

@@ -13,6 +13,7 @@ using Game.Screens.Ads;
 using Game.Screens.BattlePass;
 using Game.Screens.Characters;
 using Game.Screens.Matchmaking;
+using Game.Screens.Measurements;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.PiggyBank;
@@ -26,7 +27,7 @@ using Protos;
 namespace Game.Screens.Home;
 
 /// <summary>Home: the player's animal with its team, and the ways to everything else.</summary>
-[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings)]
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings), Measured("MainMenuController")]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
     private const float SecondsBeforeRoad = 0.25f;
@@ -74,6 +75,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public bool HasAds => AdsPopupViewController.IsOpen;
 
     [Bind] public bool HasAd => AdsPopupViewController.HasAd;
+
+    /// <summary>The player could have something at once that comes anew each day.</summary>
+    [Bind] public bool HasPresents => HasAd || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
 
     [Bind] public bool HasFreeChest => Caches.ChestCache.FreeChest != null;
 
@@ -194,11 +198,13 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>From here there is no way further back.</summary>
     protected override void OnBackPressed()
     {
+        if (ViewInstance.Drawer.IsOpen)
+            ViewInstance.Drawer.Toggle();
     }
 
     [Handler] private void Play() => _road.Play().Forget();
 
-    [Handler] private void BeReady() => Team.ToggleReady().Forget();
+    [Handler] private void BeReady() => _road.BeReady(Team).Forget();
 
     [Handler]
     private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());

@@ -21,6 +21,7 @@ using Game.Screens.Ads;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
 using Protos;
@@ -182,7 +183,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
         if (Model.IsPayingEnergy && !Caches.PlayerCache.HasEnoughEnergyToEvent)
         {
-            Entry.GoHome();
+            Entry.GoTo(static menus => menus.Go<ShopViewController>(static shop => shop.ScrollToSection(ShopSectionType.Events)));
             return;
         }
 

@@ -26,6 +26,9 @@ internal static class SchedulerRole
             return 1;
         }
 
+        if (listener != null)
+            ServerLog.LogInfo(token.Length > 0 ? "Machines can join at port {port}" : "Without TOLLAN_TOKEN, only this machine reaches port {port}", options.Port);
+
         using (listener)
         {
             using var leaving = new CancellationTokenSource();

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Backend.Matches;
+using Engine.Network;
+using Game.Match.Input;
+using Game.Match.Network;
+using Game.Match.Simulation;
+
+namespace Benchmarks.Match;
+
+/// <summary>A player of whom there is only what a server notices: he comes, runs about and confirms what he is sent.</summary>
+/// <remarks>He needs a twentieth of what a <see cref="RemotePlayer"/> does, who has to tell him how far the match is.</remarks>
+internal sealed class Walker : IGameNetworkClientObserver, IDisposable
+{
+    private const int TicksBetweenTurns = GameConstants.TicksPerSecond;
+
+    private readonly Runtime _runtime = new(new RuntimeOptions { SkipsPresentation = true });
+    private readonly NetworkWriter _step = new();
+    private readonly Random _random;
+    private readonly GameNetworkClientRemote _client;
+    private Vector2 _direction = Vector2.UnitX;
+    private int _lastTick;
+
+    public Walker(int number, ushort port)
+    {
+        _random = new Random(number);
+        using var scope = _runtime.Enter();
+        _runtime.Set(MatchTransport.Create());
+        var pass = GuestPass.Create("lion", $"Walker {number}");
+        _client = new GameNetworkClientRemote("127.0.0.1", [new(ConnectionProtocol.UDP, port)], "", new PlayerCredentials(pass.AccessToken, pass.PlayerId));
+        _client.Connect();
+        _client.AddObserver(this);
+    }
+
+    /// <param name="tick">That of a whole player of the same match.</param>
+    public void Frame(double seconds, int tick)
+    {
+        using var scope = _runtime.Enter();
+        _runtime.Frame(seconds);
+        if (tick <= _lastTick || !_client.IsConnected)
+            return;
+
+        _lastTick = tick;
+        if (tick % TicksBetweenTurns == 0)
+        {
+            var (sin, cos) = MathF.SinCos(_random.NextSingle() * MathF.Tau);
+            _direction = new Vector2(cos, sin);
+        }
+
+        _step.Clear();
+        _step.WriteByte((byte)InputType.Move);
+        new MoveGameInput(_direction, tick + GameConstants.InputDelay).Write(_step);
+        var client = _runtime.Get<NetworkClient>();
+        client.Send(new GameInputsMsg(_step.WrittenSegment), channel: 0);
+        client.Send(new GameInputsMsg(_step.WrittenSegment), channel: 1);
+    }
+
+    public void OnSceneChanged(string sceneName) => _client.SendSceneLoaded();
+
+    public void Dispose()
+    {
+        using (_runtime.Enter())
+            _client.Stop();
+
+        _runtime.Dispose();
+    }
+}
