@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Engine.Rendering;
 using Game.Match.Flow;
 using Game.Match.Hosting;
@@ -14,7 +16,7 @@ using Thicket.Roles;
 namespace Benchmarks.Presentation;
 
 /// <summary>Plays short matches against bots, and tells what home needs in memory after each: what a match leaves behind adds up.</summary>
-internal static class MenuMemory
+internal static partial class MenuMemory
 {
     private const double Frame = 1 / 20.0;
     private const float CoarsePicture = 0.1f;
@@ -37,13 +39,16 @@ internal static class MenuMemory
 
             // Objects are the same in the smallest picture.
             runtime.Get<RenderSystem>().Settings.RenderScale = CoarsePicture;
+            if (game is ClientRole { Window.Device: var device })
+                runtime.Set<IRenderDevice>(new SeldomDrawn(device));
+
             for (var match = 1; match <= matches; match++)
             {
                 runtime.Get<MatchEntry>().Play();
                 Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
-                GameCore.MatchReferee!.Cheats.ToggleAllBotsAttack();
+                Command(static cheats => cheats.ToggleAllBotsAttack());
                 Wait(SecondsToSettle);
-                GameCore.MatchReferee.Cheats.KillAllBots();
+                Command(static cheats => cheats.KillAllBots());
                 Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
                 runtime.Get<MatchExit>().Leave();
                 Until(() => Top is SummaryScreenViewController);
@@ -92,6 +97,10 @@ internal static class MenuMemory
         folder.Delete(recursive: true);
     }
 
+    /// <summary>Does something in the match, of which this program remembers nothing: else it would keep the whole arena.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void Command(Action<MatchCheats> command) => command(GameCore.MatchReferee!.Cheats);
+
     private static IViewController? Top => Runtime.Current.Get<SceneWireframe>().CurrentViewController?.GetTopMostViewController();
 
     private static void Tell(int match)
@@ -100,7 +109,59 @@ internal static class MenuMemory
         GC.WaitForPendingFinalizers();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         using var process = Process.GetCurrentProcess();
-        Console.WriteLine(FormattableString.Invariant($"after {match,3} matches: {process.WorkingSet64 / 1e6,6:0} MB, of which objects {GC.GetTotalMemory(forceFullCollection: false) / 1e6,6:0.0} MB"));
+        var native = MemoryOfLibraries();
+        Console.WriteLine(FormattableString.Invariant(
+            $"after {match,3} matches: {process.WorkingSet64 / 1e6,6:0} MB, of which objects {GC.GetTotalMemory(forceFullCollection: false) / 1e6,6:0.0} MB in {GC.GetGCMemoryInfo().TotalCommittedBytes / 1e6,6:0.0} MB, libraries {native.Used / 1e6,6:0.0} MB with {native.Free / 1e6,6:0.0} MB to spare"));
+    }
+
+    /// <summary>What libraries have taken from the system, and how much of that they have given back to the allocator but not to the system.</summary>
+    private static (long Used, long Free) MemoryOfLibraries()
+    {
+        if (!OperatingSystem.IsLinux())
+            return default;
+
+        var info = Describe();
+        return ((long)(info.Used + info.Mapped), (long)info.Free);
+    }
+
+    [LibraryImport("libc", EntryPoint = "mallinfo2")]
+    private static partial Allocations Describe();
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Allocations
+    {
+        public nuint Arena;
+        public nuint FreeChunks;
+        public nuint FastChunks;
+        public nuint Mappings;
+        public nuint Mapped;
+        public nuint MostUsed;
+        public nuint FastFree;
+        public nuint Used;
+        public nuint Free;
+        public nuint Trimmable;
+    }
+
+    /// <summary>Shows few frames of a match, whose pictures take longer than all the rest; objects come and go as they would with each of them.</summary>
+    private sealed class SeldomDrawn(IRenderDevice device) : IRenderDevice
+    {
+        private const int Interval = 10;
+
+        private int _frames;
+
+        public string Name => device.Name;
+        public string Vendor => device.Vendor;
+        public string Version => device.Version;
+
+        public void Draw(RenderFrame frame)
+        {
+            if (!GameCore.Enabled || frame.System.IsCovered || ++_frames % Interval == 0 || frame.Views is [{ Camera.TargetTexture: var picture }] && picture.Exists())
+                device.Draw(frame);
+        }
+
+        public byte[] ReadPixels(RenderTexture? source) => device.ReadPixels(source);
+
+        public void WarmUp(Material material) => device.WarmUp(material);
     }
 
     /// <summary>The game without a window.</summary>

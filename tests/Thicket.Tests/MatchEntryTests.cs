@@ -154,6 +154,8 @@ public sealed partial class MatchEntryTests : AccountsTest
         {
             ann.Play();
             ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+            server.StartMatch();
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
         }
 
         ann.Until(() => ann.Top is GenericPopupViewController);
@@ -166,16 +168,28 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.True(ann.IsAtHome);
     }
 
-    [Fact]
-    public void Whoever_loses_his_connection_goes_back_into_his_match()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_loses_his_connection_goes_back_into_his_match(bool isRunning)
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var server = new ServerProgram(Accounts);
         ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+        if (isRunning)
+        {
+            server.StartMatch();
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        }
+
         server.Cut();
-        ann.Until(() => ann.Top is GenericPopupViewController, server);
-        ann.GoBack();
+        if (isRunning)
+        {
+            ann.Until(() => ann.Top is GenericPopupViewController, server);
+            ann.GoBack();
+        }
+
         ann.Until(() => ann.Top is MatchmakingViewController, server);
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby or MatchState.Running }, server);
         Assert.IsType<GameplayViewController>(ann.Top);

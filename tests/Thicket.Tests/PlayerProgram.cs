@@ -2,12 +2,14 @@ using System.Net;
 using System.Net.Sockets;
 using System.Reflection;
 using Engine.Network;
+using Engine.Ui;
 using Game.Account;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
+using Game.Screens.Rewards;
 using Game.Screens.Startup;
 using Thicket.Roles;
 
@@ -85,7 +87,41 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     {
         Wait(0.5);
         using var _ = Runtime.Enter();
-        Top!.GetType().GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(Top, null);
+        var type = Top!.GetType();
+        while (type.GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic) == null)
+            type = type.BaseType!;
+
+        type.GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(Top, null);
+    }
+
+    /// <summary>Looks at everything, and draws again while that costs nothing.</summary>
+    /// <typeparam name="T">The screen to which that leads back.</typeparam>
+    /// <returns>How often the player has drawn from a chest, if there was one.</returns>
+    public int SeeRewards<T>()
+    {
+        Until(() => Top is RewardViewController);
+        var (draws, inventory) = (1, $"{Account.Inventory.Data}");
+        for (var i = 0; i < 600 && Top is not T; i++)
+        {
+            using (Runtime.Enter())
+                Top!.ViewSceneObject!.GetComponentsInChildren<Button>().Where(static button => button.Name == "screen").ToList().ForEach(static button => button.Click());
+
+            if (Top is GachaSummaryScreenViewController { CanReRollFree: true })
+            {
+                Assert.Equal(inventory, $"{Account.Inventory.Data}");
+                Press("ReRoll");
+                draws++;
+            }
+            else if (Top is GachaSummaryScreenViewController)
+                GoBack();
+
+            // The account answers in real time, and must not seem to be gone.
+            Wait(0.1);
+            Thread.Sleep(5);
+        }
+
+        Assert.IsType<T>(Top);
+        return draws;
     }
 
     /// <summary>Does something and waits for its end.</summary>
@@ -180,6 +216,14 @@ internal sealed class ServerProgram : IProgram, IDisposable
     {
         using var _ = _program.Runtime.Enter();
         _program.Runtime.Frame(0.004);
+    }
+
+    /// <summary>Waits for nobody else.</summary>
+    public void StartMatch()
+    {
+        using var _ = _program.Runtime.Enter();
+        _program.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        GameCore.MatchReferee!.Cheats.ForceStartMatch();
     }
 
     /// <summary>Cuts the line to everybody.</summary>

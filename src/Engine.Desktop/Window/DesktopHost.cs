@@ -10,11 +10,12 @@ public sealed class DesktopHost : IDisposable
     private const double ShortestSleep = 10;
 
     private readonly Runtime _runtime;
+    private readonly MemoryWatch _memory;
     private readonly SoundDevice? _sound;
 
     public DesktopHost(Runtime runtime, WindowOptions options)
     {
-        _runtime = runtime;
+        (_runtime, _memory) = (runtime, new MemoryWatch(runtime));
         Window = new DesktopWindow(options);
         using (runtime.Enter())
         {
@@ -69,6 +70,7 @@ public sealed class DesktopHost : IDisposable
     public void RunFrame(double seconds)
     {
         Window.HandleEvents(_runtime);
+        _memory.Look();
         _runtime.Frame(seconds);
         Window.Present();
     }

@@ -95,6 +95,9 @@ public sealed unsafe class DesktopWindow : IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                     runtime.SetFocused(false);
                     break;
+                case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                    runtime.TellOfLowMemory();
+                    break;
                 case SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
                     runtime.SetPaused(true);
                     break;

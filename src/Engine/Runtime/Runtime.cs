@@ -116,11 +116,24 @@ public sealed class Runtime : IDisposable
         SetPaused(false);
     }
 
+    /// <summary>False while the player works with another window.</summary>
+    public bool IsFocused { get; private set; } = true;
+
     /// <summary>Tells every component that the window gained or lost the keyboard.</summary>
     public void SetFocused(bool focused)
     {
+        IsFocused = focused;
         using (Enter())
             Tell(behaviour => behaviour.InvokeFocus(focused));
+    }
+
+    /// <summary>Raised when the machine has hardly any memory left.</summary>
+    public event Action? MemoryRanLow;
+
+    public void TellOfLowMemory()
+    {
+        using (Enter())
+            Guard.Raise(MemoryRanLow);
     }
 
     /// <summary>True once someone asked the program to end; its main loop then stops after the frame.</summary>

@@ -6,6 +6,7 @@ namespace Game.Match.Animals;
 public sealed partial class CharacterObject
 {
     [Dependency] private static partial RenderSystem Rendering { get; }
+    [Dependency] private static partial CharacterLoading Loading { get; }
 
     [Field] private CharacterObjectSkin[] _skins = [];
 
@@ -57,8 +58,17 @@ public sealed partial class CharacterObject
         Skin.IsInAssetCatalog ? Skin.Renderer : FindRendererBundle()?.Load<SceneObject>(Skin.RendererAsset);
 
     /// <inheritdoc cref="LoadRendererTemplate"/>
-    public Task<SceneObject?> LoadRendererTemplateAsync() =>
-        !Skin.IsInAssetCatalog && FindRendererBundle() is { } bundle ? bundle.LoadAsync<SceneObject>(Skin.RendererAsset) : Task.FromResult(LoadRendererTemplate());
+    public async Task<SceneObject?> LoadRendererTemplateAsync()
+    {
+        if (Skin.IsInAssetCatalog || FindRendererBundle() is not { } bundle)
+            return LoadRendererTemplate();
+
+        var template = Loading.IsAsync ? await bundle.LoadAsync<SceneObject>(Skin.RendererAsset) : LoadRendererTemplate();
+        if (!Loading.IsCached)
+            bundle.LetGo(Skin.RendererAsset);
+
+        return template;
+    }
 
     /// <summary>There is time to draw the character in all its detail.</summary>
     public static bool HighQuality => Rendering.Settings.Quality == GraphicsQuality.High;

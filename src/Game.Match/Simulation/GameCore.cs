@@ -119,6 +119,9 @@ public sealed partial class GameCore : Singleton<GameCore>
         Shared.Loop = null;
         if (CurrentRuleset.Exists())
             CurrentRuleset.DestroyNow();
+
+        // It knows the referee, and he the whole match.
+        CurrentRuleset = null!;
     }
 
     /// <summary>Reads from the stored settings when a bad connection is given up.</summary>

@@ -20,8 +20,7 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
 
     public override bool IsInvalid() => Caches?.Account is not { } account || !account.IsAbTestFeatureOn("assetcatalog_system") || !account.IsAbTestFeatureOn("assetcatalog_crate_events");
 
-    public override string GetAbTestAssetGroupKey() =>
-        Caches == null ? SeasonalArtRules.Default : (_group ??= new Derived<string>(() => SeasonalArtRules.GetGroup(Caches.Account, Caches.Clock.Now()))).Value;
+    public override string GetAbTestAssetGroupKey() => Caches == null ? SeasonalArtRules.Default : (_group ??= new Derived<string>(GetGroup)).Value;
 
     /// <summary>Brings what has been published for this season, so that it is there when a screen first asks.</summary>
     public override Task LoadAbTestAssetGroup() => Load(GetAbTestAssetGroupKey());
@@ -41,6 +40,9 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
         var dressed = $"{id}_{group}";
         return picture.Exists() ? picture : Assets.Main.Contains(dressed) ? Assets.Load<Sprite>(dressed) : null;
     }
+
+    /// <summary>When the game starts anew, the account is gone before the last pictures.</summary>
+    private static string GetGroup() => Caches is { } caches ? SeasonalArtRules.GetGroup(caches.Account, caches.Clock.Now()) : SeasonalArtRules.Default;
 
     private async Task Load(string group)
     {

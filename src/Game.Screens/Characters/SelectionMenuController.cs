@@ -7,6 +7,7 @@ using Game.Metagame.Characters;
 using Game.Metagame.Players;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
@@ -21,7 +22,7 @@ public sealed partial class SelectionMenuView : FramedView
 }
 
 /// <summary>Where players find the animals of the game, fall for one and choose whom they take into the next match.</summary>
-[Screen, Page(LeadsBack = true), ShowsWallet]
+[Screen, Page(LeadsBack = true), ShowsWallet, Measured("SelectionMenuController")]
 public sealed partial class SelectionMenuController : ViewControllerImplementation<SelectionMenuView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }

@@ -13,6 +13,7 @@ using Game.Screens.Ads;
 using Game.Screens.BattlePass;
 using Game.Screens.Characters;
 using Game.Screens.Matchmaking;
+using Game.Screens.Measurements;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.PiggyBank;
@@ -26,7 +27,7 @@ using Protos;
 namespace Game.Screens.Home;
 
 /// <summary>Home: the player's animal with its team, and the ways to everything else.</summary>
-[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings)]
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings), Measured("MainMenuController")]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
     private const float SecondsBeforeRoad = 0.25f;

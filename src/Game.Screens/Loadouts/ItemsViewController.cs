@@ -9,6 +9,7 @@ using Game.Metagame.Characters;
 using Game.Metagame.Items;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
@@ -16,7 +17,7 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Loadouts;
 
 /// <summary>The page on which an animal gets its items. When all places are taken, the player says which one has to go.</summary>
-[Screen, CharacterPage(CharSideBarButton.Items, IsForOwners = true)]
+[Screen, CharacterPage(CharSideBarButton.Items, IsForOwners = true), Measured("ItemsController")]
 public sealed partial class ItemsViewController : CharacterPageController<LoadoutView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }

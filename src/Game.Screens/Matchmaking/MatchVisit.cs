@@ -42,6 +42,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>The word that he leaves has to get out.</summary>
     private const double ShortestFarewell = 0.1;
 
+    private static readonly MatchProblem Vanished = new("error_disconnect_message", "MM-MatchGone", IsMatchLost: true);
+
     private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
     private const string NoAnswerYet = $"TO-{QuenzaCodes.Timeout}";
 
@@ -87,6 +89,19 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private MatchFactory Matches => Host.Matches;
 
     private bool HasLeft => _exit.Left.IsCompleted;
+
+    /// <summary>What the player goes on to, since his match has vanished before it began; none in all other cases.</summary>
+    public MatchWish? Next { get; private set; }
+
+    /// <summary>Lets the player go over to another match, unless his own has begun.</summary>
+    public void Move(DataMatchInfo match)
+    {
+        if (_client is not GameNetworkClientRemote || _state.HasStarted() || match.MatchId == _matchId)
+            return;
+
+        Next = wish with { Match = match, IsReturn = false };
+        _lost.TrySetResult(Vanished);
+    }
 
     /// <summary>The player does not want to wait any longer.</summary>
     public void GiveUp() => _exit.Leave();
@@ -143,7 +158,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             if (client.IsConnected)
             {
                 client.Leave();
-                await WaitForResult();
+                if (Next == null)
+                    await WaitForResult();
             }
 
             client.Stop();
@@ -250,9 +266,16 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private void Lose(string reason)
     {
         // A match to which there is no way back is no news any more.
-        if (IsReturn && !_arena.Task.IsCompleted)
+        if (IsReturn && _state == MatchState.PreLobby)
+        {
             _exit.Leave();
-        else if (!_isFinished && !HasLeft)
+            return;
+        }
+
+        if (!_state.HasStarted() && wish is { Match: null, IsSecondTry: false } && !_lost.Task.IsCompleted)
+            Next = wish with { IsSecondTry = true };
+
+        if (!_isFinished && !HasLeft)
             _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
     }
 
@@ -314,7 +337,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             return;
 
         GameNetworkServer.RenewMatchId();
-        await IRoomRemote.Over(accounts).OfferRoom(new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId });
+        await IRoomRemote.Over(accounts).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId } });
     }
 
     private async Task Enter(DataMatchInfo match)

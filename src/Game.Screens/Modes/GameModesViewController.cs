@@ -8,13 +8,14 @@ using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Modes;
 
 /// <summary>Lets the player choose what his team plays next.</summary>
-[Screen]
+[Screen, Measured("GameModeViewController")]
 public sealed partial class GameModesViewController : MenuController<GameModesView>
 {
     /// <summary>Modes of the arena that is hidden unless its test is on.</summary>

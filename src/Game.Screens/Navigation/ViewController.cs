@@ -1,5 +1,7 @@
 using System.Text;
 using Engine.Ui;
+using Game.Screens.Measurements;
+using Game.Screens.Startup;
 using Game.Screens.StatusBar;
 
 namespace Game.Screens.Navigation;
@@ -8,6 +10,7 @@ namespace Game.Screens.Navigation;
 public abstract partial class ViewController : IViewController
 {
     [Dependency] private partial ViewMetrics Metrics { get; }
+    [Dependency] private partial IPerformanceMonitors Monitors { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
@@ -100,6 +103,9 @@ public abstract partial class ViewController : IViewController
 
     /// <summary>What lies on top of this screen.</summary>
     internal ViewController? PresentedViewController => _presentedViewController;
+
+    /// <summary>Measures the appearance of a screen that the makers want to know about, until it is disposed of.</summary>
+    private protected IDisposable? Measure() => MeasuredAttribute.Find(GetType()) is { } source ? Monitors.Measure(source) : null;
 
     private static int HashOf(string text)
     {

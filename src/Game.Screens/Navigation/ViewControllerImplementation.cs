@@ -39,6 +39,7 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
 
     protected override void PresentImplementation()
     {
+        using var measurement = Measure();
         SetActive(true);
         Present();
     }

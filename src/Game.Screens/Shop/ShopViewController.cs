@@ -7,6 +7,7 @@ using Game.Metagame.Leagues;
 using Game.Metagame.Shop;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
 using Protos;
@@ -14,7 +15,7 @@ using Protos;
 namespace Game.Screens.Shop;
 
 /// <summary>The shop: everything that the player can buy, section by section.</summary>
-[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets)]
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("ShopController")]
 public sealed partial class ShopViewController : MenuController<ShopView>
 {
     /// <summary>As many columns as the broadest window shows at once.</summary>

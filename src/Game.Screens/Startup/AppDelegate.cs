@@ -74,6 +74,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     private async Task Boot()
     {
         _start = Runtime.Current.Time.RealNow;
+        Runtime.Current.MemoryRanLow += () => Analytics.Send(new LowMemory(Quality.Level, Runtime.Current.IsFocused, Runtime.Current.Scenes.Active.Name));
         ShowSplash();
         await GameTask.EndOfFrame();
         SoundsManager.Instance!.Setup(new ContentAssets());
@@ -197,6 +198,9 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
             ObservabilityToolsWrapper.Quit();
         }
     }
+
+    [AnalyticsEvent("LowMemory")]
+    private sealed record LowMemory(int Quality, bool IsForeground, string Scene);
 
     [AnalyticsEvent("LoadingTime")]
     private sealed record LoadingTime(bool IsStartup, bool IsTutorial, string Time);

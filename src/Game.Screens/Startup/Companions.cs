@@ -19,7 +19,11 @@ public interface ILiveOpsModules : ICompanion;
 public interface IMenuHints : ICompanion;
 
 /// <summary>Measures how fluently the menus run.</summary>
-public interface IPerformanceMonitors : ICompanion;
+public interface IPerformanceMonitors : ICompanion
+{
+    /// <summary>Begins to measure a screen that is about to appear; to be disposed of once it has.</summary>
+    IDisposable? Measure(string source) => null;
+}
 
 /// <summary>Stands for those companions that this game does without.</summary>
 [Service<IClanChat>(IsDefault = true), Service<ILiveOpsModules>(IsDefault = true), Service<IMenuHints>(IsDefault = true), Service<IPerformanceMonitors>(IsDefault = true)]

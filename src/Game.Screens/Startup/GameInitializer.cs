@@ -1,8 +1,12 @@
+using System.Globalization;
 using Game.Account.AbTests;
 using Game.Account.Configuration;
 using Game.Account.Routes;
+using Game.Match.Animals;
 using Game.Match.Configuration;
+using Game.Match.Effects;
 using Game.Metagame;
+using Game.Metagame.AbTests;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Metagame.Tutorials;
@@ -65,6 +69,7 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial MatchEntry Entry { get; }
     [Dependency] private partial AdsSystem Ads { get; }
     [Dependency] private partial GameSettings Settings { get; }
+    [Dependency] private partial CharacterLoading Characters { get; }
     [Dependency] private partial SoundBankListLoader Sounds { get; }
     [Dependency] private partial AudioSystem Audio { get; }
     [Dependency] private partial IAppDelegate App { get; }
@@ -181,6 +186,7 @@ internal sealed partial class GameInitializer : IDisposable
         {
             await _loader.Reload(_caches);
             Requests.ResumeRequests();
+            TakePartInTests(_caches.RemoteAbTestCache);
             return;
         }
 
@@ -190,17 +196,27 @@ internal sealed partial class GameInitializer : IDisposable
         if (_caches.RemoteAbTestCache.TryToGetRestartGameDelay(out var seconds))
             PlayerPreferences.RestartGameDelay = seconds;
 
-        CapFrames(_caches.RemoteAbTestCache.GetAbTestGroupByKey("frames_per_second"));
+        TakePartInTests(_caches.RemoteAbTestCache);
         Publisher.Report(_loader.Answer!, _caches.PlayerCache, Servers.Id);
     }
 
-    /// <summary>A test may say how many frames a second players get.</summary>
-    private void CapFrames(string group)
+    /// <summary>The makers may try with some players how the game runs best.</summary>
+    private void TakePartInTests(MetagameRemoteAbTestCache tests)
     {
-        if (group is not ("fps_30" or "fps_60"))
+        if (bool.TryParse(tests.GetAbTestGroupByKey("async-load-models"), out var isAsync))
+            Characters.IsAsync = isAsync;
+
+        if (bool.TryParse(tests.GetAbTestGroupByKey("cache-chars"), out var isCached))
+            Characters.IsCached = isCached;
+
+        if (int.TryParse(tests.GetAbTestGroupByKey("ps_factory_pool_capacity"), CultureInfo.InvariantCulture, out var capacity))
+            ParticleSystemFactory.MainPoolCapacity = capacity;
+
+        var frames = tests.GetAbTestGroupByKey("frames_per_second");
+        if (frames is not ("fps_30" or "fps_60"))
             return;
 
-        PlayerPreferences.MaxFps = group == "fps_30" ? 30 : 60;
+        PlayerPreferences.MaxFps = frames == "fps_30" ? 30 : 60;
         Settings.ApplyFrameRate();
     }
 

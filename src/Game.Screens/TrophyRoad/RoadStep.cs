@@ -38,7 +38,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     [Bind] public bool IsReady => State == RewardState.ReadyToCollect;
     [Bind] public bool IsCollected => State == RewardState.Collected;
-    [Bind] public Color Tint => State == RewardState.Locked ? new Color(0.72f, 0.72f, 0.82f) : Color.White;
+    [Bind] public bool IsLocked => State == RewardState.Locked;
 
     /// <summary>How much it is, or what.</summary>
     [Bind]
@@ -51,8 +51,11 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     [Bind] public Color TitleColor => Reward is { IsSoftCurrency: true } ? Gold : Reward is { IsHardCurrency: true } ? Gem : Color.White;
 
-    /// <summary>Where a league or a title begins, rewards make room for it.</summary>
+    /// <summary>It brings a title, for which the reward makes room.</summary>
     [Bind] public virtual bool IsGreat => false;
+
+    /// <summary>The league that begins here, if one does.</summary>
+    [Bind] public virtual int League => 0;
 
     public RewardState State => trophies <= road.Claimed ? RewardState.Collected
         : !IsReached && !WasReached ? RewardState.Locked

@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
@@ -87,8 +88,17 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
         foreach (var argument in (string[])["server", "--port", $"{port}"])
             server.ArgumentList.Add(argument);
 
-        _servers.Add(id, (Process.Start(server)!, port));
-        ServerLog.LogInfo("Match server {id} starts at port {port}", id, port);
+        try
+        {
+            _servers.Add(id, (Process.Start(server)!, port));
+            ServerLog.LogInfo("Match server {id} starts at port {port}", id, port);
+        }
+        catch (Win32Exception exception)
+        {
+            // The program may be missing while somebody puts a new version in its place.
+            ServerLog.LogError("Match server {id} cannot start: {reason}", id, exception.Message);
+            _ended.Add(id);
+        }
     }
 
     private void Kill(string id)

@@ -82,7 +82,7 @@ public sealed class CharacterTests : ServerTest
     {
         await using var room = await ConnectRoom(RoomKey);
         var match = $"{Guid.NewGuid()}";
-        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = match, Address = ":7001", GameMode = "solo", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } });
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = match, Address = ":7001", GameMode = "solo", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } } });
         await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" });
         return (await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = PlayerPass.Create(player.Welcome.Token, player.Id, match), MatchId = match })).Profile;
     }

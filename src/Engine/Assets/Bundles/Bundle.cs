@@ -93,6 +93,13 @@ public sealed partial class Bundle : IDisposable
             entry.LetGo();
     }
 
+    /// <summary>Keeps the assets of a name no longer than somebody holds them.</summary>
+    public void LetGo(string name)
+    {
+        foreach (var entry in Find(name))
+            entry.LetGo();
+    }
+
     /// <summary>Loads every asset and gives everything that is wrong with them.</summary>
     public List<ContentProblem> Check()
     {

@@ -20,6 +20,13 @@ public static partial class ParticleSystemFactory
     public static PooledParticleSystemTemplateContainer PooledParticleSystemTemplateContainer =>
         Load<PooledParticleSystemTemplateContainer>(nameof(PooledParticleSystemTemplateContainer));
 
+    /// <summary>How many plain systems are made in advance, if a test with players says so and not the content.</summary>
+    public static int? MainPoolCapacity
+    {
+        get => Shared.MainPoolCapacity;
+        set => Shared.MainPoolCapacity = value;
+    }
+
     /// <summary>Starts afresh: a shared pool of plain particle systems, and on it a pool for each effect known in advance.</summary>
     public static void Setup()
     {
@@ -27,7 +34,7 @@ public static partial class ParticleSystemFactory
         var container = PooledParticleSystemTemplateContainer;
         var shared = new ComponentPool<ParticleSystem>(Load<ParticleSystem>(nameof(ParticleSystem)));
         RegisterPool<string, ParticleSystem>(nameof(ParticleSystem), shared);
-        shared.Allocate(container.MainPoolCapacity);
+        shared.Allocate(MainPoolCapacity ?? container.MainPoolCapacity);
         container.CreatePools();
     }
 
@@ -92,5 +99,6 @@ public static partial class ParticleSystemFactory
     private sealed class State
     {
         public Dictionary<Type, Dictionary<Type, IObjectPoolDict>> ObjectPools { get; } = [];
+        public int? MainPoolCapacity { get; set; }
     }
 }

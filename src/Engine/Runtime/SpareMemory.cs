@@ -2,13 +2,26 @@ using System.Globalization;
 using System.Runtime;
 using System.Runtime.InteropServices;
 
-namespace Thicket.Roles;
+namespace Engine;
 
-/// <summary>Gives back to the machine what loading needed and a running match does not.</summary>
-internal static partial class SpareMemory
+/// <summary>Gives back to the machine what the program needs no more, and would keep for later.</summary>
+public static partial class SpareMemory
 {
     private const int DontNeed = 4;
 
+    /// <summary>Copies of what was collected leave the graphics device little by little.</summary>
+    private const double SecondsToLeaveDevice = 2;
+
+    /// <summary>Does what the player does not notice, while he goes on.</summary>
+    public static async Task ReleaseUnnoticed()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        await GameTask.Delay(SecondsToLeaveDevice, Clock.Unscaled);
+        if (OperatingSystem.IsLinux())
+            await Task.Run(static () => Trim(0));
+    }
+
+    /// <summary>Does all that can be done, during which the program stands still.</summary>
     public static void Release()
     {
         ReleaseFiles();

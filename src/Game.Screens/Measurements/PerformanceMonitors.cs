@@ -1,0 +1,70 @@
+using Game.Metagame.Players;
+using Game.Platform.Reporting;
+using Game.Screens.Startup;
+
+namespace Game.Screens.Measurements;
+
+/// <summary>Measures one screen after the other, each until its time is up or the next one appears.</summary>
+/// <remarks>Who still learns the game is not measured.</remarks>
+[Service<IPerformanceMonitors>]
+internal sealed partial class PerformanceMonitors : IPerformanceMonitors, IDisposable
+{
+    private FrameWatch? _frames;
+
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial Player Player { get; }
+
+    public void Begin()
+    {
+        if (!Player.HasServerAccount)
+            return;
+
+        var host = new SceneObject(nameof(PerformanceMonitors));
+        host.KeepAcrossScenes();
+        _frames = host.AddComponent<FrameWatch>();
+    }
+
+    public IDisposable? Measure(string source)
+    {
+        if (!_frames.Exists())
+            return null;
+
+        _frames.Follow(new FrameMeasurement(source));
+        return new Appearance(this, source);
+    }
+
+    public void Dispose()
+    {
+        if (_frames.Exists())
+            _frames.SceneObject.Destroy();
+    }
+
+    private sealed class Appearance(PerformanceMonitors monitors, string source) : IDisposable
+    {
+        private readonly double _start = Runtime.Current.Time.RealNow;
+
+        public void Dispose() => monitors.Analytics.Send(new PresentViewDuration(source, (long)((Runtime.Current.Time.RealNow - _start) * 1000)));
+    }
+
+    /// <summary>Adds each frame to the measurement that goes on.</summary>
+    private sealed class FrameWatch : Behaviour
+    {
+        private FrameMeasurement? _measurement;
+
+        public void Follow(FrameMeasurement measurement)
+        {
+            _measurement?.Complete();
+            _measurement = measurement;
+        }
+
+        protected override void Update()
+        {
+            var time = Runtime.Current.Time;
+            if (_measurement?.Add(time.Delta, time.UnscaledDelta) == false)
+                _measurement = null;
+        }
+    }
+
+    [AnalyticsEvent("PresentViewDuration")]
+    private sealed record PresentViewDuration(string Source, long Duration);
+}
