@@ -43,9 +43,6 @@ switch (args)
     case ["ring"]:
         RingBenchmarks.Measure();
         break;
-    case ["road"]:
-        RoadBenchmarks.Measure();
-        break;
     case ["calls"]:
         ArenaFrameBenchmark.Count();
         break;
