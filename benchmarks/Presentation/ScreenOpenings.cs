@@ -1,3 +1,4 @@
+using System.Runtime;
 using Benchmarks.Match;
 using Engine;
 using Engine.Desktop;
@@ -38,22 +39,25 @@ internal static class ScreenOpenings
         }
     }
 
+    /// <summary>Without what the published game has compiled ahead.</summary>
+    private static double Worked => HeadlessMatch.ThreadMilliseconds() - JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds;
+
     private static (double Opening, double Longest)? Open(Runtime runtime, string template)
     {
         var stage = runtime.Scenes.Create(template);
         runtime.Scenes.SetActive(stage);
         SampleScreens.LogIn();
-        var start = HeadlessMatch.ThreadMilliseconds();
+        var start = Worked;
         if (!SampleScreens.Open(template))
             return null;
 
         runtime.Frame(Frame);
-        var (opening, longest) = (HeadlessMatch.ThreadMilliseconds() - start, 0.0);
+        var (opening, longest) = (Worked - start, 0.0);
         for (var frame = 0; frame < FramesToWatch; frame++)
         {
-            start = HeadlessMatch.ThreadMilliseconds();
+            start = Worked;
             runtime.Frame(Frame);
-            longest = Math.Max(longest, HeadlessMatch.ThreadMilliseconds() - start);
+            longest = Math.Max(longest, Worked - start);
         }
 
         runtime.Scenes.UnloadNow(stage);

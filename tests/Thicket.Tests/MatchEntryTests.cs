@@ -4,9 +4,11 @@ using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Teams;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
@@ -104,6 +106,36 @@ public sealed partial class MatchEntryTests : AccountsTest
         // Without what every event has.
         string KeysOf(string name) => string.Join(' ', lines.Last(line => line.GetProperty("Event").GetString() == name).GetProperty("Parameters").EnumerateObject()
             .Select(static parameter => parameter.Name).Except(["publicId", "corvixId", "sdkChannel", "subSdkChannel", "__timestamp__"]).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
+    public void Whoever_is_out_reads_the_same_numbers_until_he_is_home()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        var chests = ann.Runtime.Get<MetagameCacheCollection>().ChestCache;
+        var (trophies, gold, stars) = ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, chests.MatchChestUnits);
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        ann.Wait(20);
+        var killer = GameCore.MatchReferee!.PlayersCollection.BotsInGame[0];
+        ann.Runtime.Get<MainPlayerHolder>().Behaviour!.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, killer, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        ann.Until(static () => Runtime.Current.Scenes.FindFirst<GameplayDeathView>() is { IsShown: true, HasResult: true });
+        var card = ann.Runtime.Scenes.FindFirst<GameplayDeathView>()!;
+        var (cardTrophies, cardGold, cardStars) = (card.Trophies, card.Gold, card.Stars);
+        ann.Runtime.Get<MatchExit>().Leave();
+        ann.Until(() => ann.Top is SummaryScreenViewController);
+
+        var result = ((SummaryScreenViewController)ann.Top!).Model;
+        Assert.Equal((Write(result.TrophiesDelta), Write(result.Gold.TotalGoldReceived)), (cardTrophies, cardGold));
+        Assert.Equal(result.Match.ChestUnitsGained > 0 ? Write(result.Match.ChestUnitsGained) : "", cardStars);
+        ann.Runtime.Get<SceneWireframe>().OnBackPressed();
+        ann.WaitForHome();
+        var home = (trophies + result.TrophiesDelta, gold + result.Gold.TotalGoldReceived, stars + result.Match.ChestUnitsGained);
+        Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, chests.MatchChestUnits));
+        ann.Restart();
+        Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, ann.Runtime.Get<MetagameCacheCollection>().ChestCache.MatchChestUnits));
+
+        static string Write(int amount) => amount.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
     }
 
     [Fact]

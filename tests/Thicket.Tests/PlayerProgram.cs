@@ -192,24 +192,41 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 /// <summary>A match server, which runs in real time.</summary>
 internal sealed class ServerProgram : IProgram, IDisposable
 {
-    private readonly MatchProgram _program;
+    private static readonly RuntimeOptions Setup = new() { Headless = true, SkipsPresentation = true };
 
-    public ServerProgram(AccountHost accounts)
+    private const int LobbySeconds = 600;
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("server");
+    private readonly MatchProgram _program;
+    private readonly MetagameLink? _link;
+
+    /// <param name="accounts">Where it finds the accounts, unless they are in a cluster.</param>
+    /// <param name="enter">Names the cluster.</param>
+    public ServerProgram(AccountHost? accounts = null, Action<ServerDefines>? enter = null)
     {
-        _program = new MatchProgram(isHeadless: true, RoleOptions.Read(["--port", FindFreePort()], hasHost: false)!, isAlone: false);
+        var options = RoleOptions.Read(["--port", FindFreePort()], hasHost: false)!;
+        _program = new MatchProgram(isHeadless: true, options, Setup with { PersistentFolder = _folder.FullName }, isAlone: false);
         using var _ = _program.Runtime.Enter();
-        _program.Runtime.Get<ServerDefines>().IsLoopback = true;
-        var server = new MatchServer(_program, accounts.CreateCluster(), new StandaloneRoom(), guestMode: "");
+        var defines = _program.Runtime.Get<ServerDefines>();
+        defines.IsLoopback = true;
+        enter?.Invoke(defines);
+        _link = accounts == null ? new MetagameLink(options) : null;
+        var server = new MatchServer(_program, accounts?.CreateCluster() ?? _link!.Open(), new StandaloneRoom(), guestMode: "");
         var isOpen = false;
         server.Server.Loaded += () => isOpen = true;
-        server.Server.Start().Forget();
+        server.Begin();
         Assert.True(SpinWait.SpinUntil(
             () =>
             {
                 Step();
                 return isOpen;
             },
-            TimeSpan.FromSeconds(30)));
+            TimeSpan.FromMinutes(2)));
+
+        // Players of a busy machine need long to come. A test that wants the match to begin says so.
+        var settings = LocalMetagame.Config;
+        settings.ConfigBattle.MatchmakingTimeouts[-1] = LobbySeconds;
+        _program.Matches.Configure(settings);
     }
 
     public void Step()
@@ -217,6 +234,12 @@ internal sealed class ServerProgram : IProgram, IDisposable
         using var _ = _program.Runtime.Enter();
         _program.Runtime.Frame(0.004);
     }
+
+    /// <summary>How many players are connected.</summary>
+    public int Players => _program.Runtime.Get<NetworkServer>().Connections.Count;
+
+    /// <summary>It keeps results that nobody has accepted yet.</summary>
+    public bool HasResults => _folder.EnumerateFiles("*.result", SearchOption.AllDirectories).Any();
 
     /// <summary>Waits for nobody else.</summary>
     public void StartMatch()
@@ -234,7 +257,12 @@ internal sealed class ServerProgram : IProgram, IDisposable
             connection.Disconnect();
     }
 
-    public void Dispose() => _program.Dispose();
+    public void Dispose()
+    {
+        _link?.Dispose();
+        _program.Dispose();
+        _folder.Delete(recursive: true);
+    }
 
     /// <summary>Other tests may run at the same time.</summary>
     public static string FindFreePort()

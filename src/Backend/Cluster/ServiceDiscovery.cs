@@ -15,6 +15,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
 
     private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(0.5);
 
     private readonly Dictionary<string, Server> _servers = [];
     private readonly CancellationTokenSource _closing = new();
@@ -54,7 +55,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         try
         {
             if (_lease != 0)
-                await _etcd.LeaseRevokeAsync(new LeaseRevokeRequest { ID = _lease }, deadline: DateTime.UtcNow + LongestAnswer).ConfigureAwait(false);
+                await _etcd.LeaseRevokeAsync(new LeaseRevokeRequest { ID = _lease }, deadline: DateTime.UtcNow + LongestFarewell).ConfigureAwait(false);
         }
         catch (RpcException)
         {

@@ -126,7 +126,8 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             [.. team.Select(static player => player.Id)],
             mode,
             (int)team.Average(player => call.Transaction.Find(player.Id)?.Account.Player.Data.Trophies ?? 0),
-            IMatchmaking.Found) { IsPayingEnergy = team.First().IsPayingEnergy });
+            IMatchmaking.Found)
+        { IsPayingEnergy = team.First().IsPayingEnergy });
     }
 
     private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room)

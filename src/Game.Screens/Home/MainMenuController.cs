@@ -90,6 +90,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     internal LeaguePanel League => ViewInstance.League;
 
+    /// <summary>The player is here, and sees nothing else.</summary>
+    internal bool IsUncovered => !_isArriving && Wireframe.CurrentLoadingViewController == null && ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy && GetTopMostViewController() == this;
+
     protected override void Present()
     {
         base.Present();
@@ -97,6 +100,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
+        Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
         _streak.Count(hasWon: false);
         StartTheme();
     }
@@ -117,6 +121,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         _guide?.Dispose();
         _guide = null;
         Caches.TeamCache.RemoveObserverCallback(_team.Follow);
+        Caches.ShopCache.RemoveObserverCallback(_notices.ShowOfferOfTheMoment);
         Phases.UnsetGameState(GameState.MainMenu);
         base.Dismiss();
     }
@@ -161,7 +166,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private async Task Welcome()
     {
         await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null);
-        if (!ViewInstance.Exists() || !ViewInstance.SceneObject.ActiveInHierarchy || GetTopMostViewController() != this)
+        if (!IsUncovered)
             return;
 
         Greet();

@@ -33,6 +33,8 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
     /// <summary>He could play something for which others can join him.</summary>
     [Bind] public bool CanOpenTeam => OwnCode.Length == 0 && (Schedule.FindOpen(GameModeType.Duo) ?? Schedule.FindOpen(GameModeType.Trio)) != null;
 
+    [Bind, TextKey] public string EnterKey => OwnCode.Length > 0 || CanOpenTeam ? "team_code_enter" : "team_code_enter_only";
+
     /// <summary>The player has joined a team.</summary>
     public bool IsSuccessful { get; private set; }
 

@@ -40,10 +40,11 @@ internal sealed class MatchServer
         if (Environment.GetEnvironmentVariable("RECONNECT_AS_SPECTATOR") is null)
             defines.ReconnectAsSpectator = true;
 
-        _runtime.Set(_results = new KeptResults(Path.Combine(_runtime.Options.PersistentFolder, "results")));
+        // Servers of another deployment would take the results to accounts that know nothing of these players.
+        _runtime.Set(_results = new KeptResults(Path.Combine(_runtime.Options.PersistentFolder, "results", defines.IsInCluster ? defines.RoomStack : "")));
         _tags = new Dictionary<string, string> { ["stack"] = defines.RoomStack, ["pod_name"] = Environment.MachineName };
         if (defines.StatsdEnabled)
-            MetricsReporters.Add(CreateStatsd(defines));
+            MetricsReporters.Add(StatsdMetricsReporter.Create(defines, Membership.MatchServer));
 
         Server = new ServerDelegate(cluster, room, program.Matches);
         _offer = new RoomOffer(_runtime, cluster, Server, guestMode);
@@ -54,13 +55,19 @@ internal sealed class MatchServer
     /// <summary>Opens no further match, and ends after the one that runs. Any thread may ask for it.</summary>
     public void Leave() => _room.ScheduleTermination("The server was told to end");
 
-    /// <summary>Runs on the thread that calls, until the program quits, or this server is to end or cannot go on.</summary>
-    /// <returns>Why it cannot; empty when it was to end.</returns>
-    public string Run()
+    /// <summary>Opens the first match as soon as the accounts are there.</summary>
+    public void Begin()
     {
         Server.Start().Forget();
         _offer.Keep().Forget();
         SendResults().Forget();
+    }
+
+    /// <summary>Runs on the thread that calls, until the program quits, or this server is to end or cannot go on.</summary>
+    /// <returns>Why it cannot; empty when it was to end.</returns>
+    public string Run()
+    {
+        Begin();
         var pacer = new FramePacer(_runtime);
         while (!_runtime.IsQuitting && !(Server.IsDone && _farewell is { IsCompleted: true }))
         {
@@ -75,17 +82,6 @@ internal sealed class MatchServer
 
         Server.Stop();
         return Server.Failure;
-    }
-
-    private static StatsdMetricsReporter CreateStatsd(ServerDefines defines)
-    {
-        var address = defines.StatsdAddr;
-        var colon = address.LastIndexOf(':');
-        if (colon < 0 || !ushort.TryParse(address.AsSpan(colon + 1), out var port))
-            throw new FormatException($"STATSD_ADDR is \"{address}\", which names no host and port.");
-
-        var tags = new Dictionary<string, string> { ["game"] = defines.GameId, ["serverType"] = "game", ["stack"] = defines.RoomStack };
-        return new StatsdMetricsReporter(address[..colon], port, defines.StatsdPrefix, tags);
     }
 
     private Task Withdraw()

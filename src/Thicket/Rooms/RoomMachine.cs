@@ -23,8 +23,8 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
     private readonly HashSet<string> _ended = [];
     private bool _isReachable = true;
 
-    /// <summary>As many full matches as a machine can play: each takes a twentieth of a core, and sixty megabytes.</summary>
-    public static int DefaultCapacity => (int)Math.Min(Environment.ProcessorCount * 18.75, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 70e6);
+    /// <summary>As many full matches as a machine can play: each takes a twentieth of a core, and eighty megabytes.</summary>
+    public static int DefaultCapacity => (int)Math.Min(Environment.ProcessorCount * 18.75, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 80e6);
 
     /// <summary>Runs until it is asked to leave and the last match has ended.</summary>
     public async Task Run(CancellationToken leaving)

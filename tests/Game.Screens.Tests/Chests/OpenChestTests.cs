@@ -145,13 +145,16 @@ public sealed class OpenChestTests : ScreenTest
             },
             MatchChests = { new DataChest(), new DataChest() },
         });
-        OpenIt();
+        var chest = OpenIt();
         Wait(1.5);
         Tap("screen");
         Wait(0.6);
         See("x250");
         Wait(2);
         See("x500", "Coin rush x2");
+        PlayThrough(chest);
+        On<GachaSummaryScreenViewController>();
+        See("x500");
     }
 
     [Fact]

@@ -265,6 +265,24 @@ public sealed class HomeTests : ScreenTest
         On<MainMenuController>();
     }
 
+    [Fact]
+    public void An_offer_for_the_moment_comes_up_at_once_and_is_gone_then()
+    {
+        Open<MainMenuController>();
+        Wait(0.5);
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+        var shop = Runtime.Get<MetagameCacheCollection>().ShopCache;
+        var offer = new DataOffer { Product = new Product { Id = "cheer_up", BuyInfo = new BuyInfo { Type = "hard", Price = 10 }, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 500 } } } };
+        shop.OnNewContextualOffer(new DataOfferBundle { Expiration = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 3600, Offers = { offer } }, actionId: 7);
+        On<SpecialOfferPopupViewController>();
+        Wait(1);
+        GoBack();
+        Tap("Let it go");
+        On<MainMenuController>();
+        Assert.Null(shop.ContextualOffer);
+        Assert.True(PlayerPreferences.CheckContextualOfferAppearedToday("7"));
+    }
+
     [Theory]
     [InlineData("Shop", typeof(ShopViewController))]
     [InlineData("Animals", typeof(SelectionMenuController))]

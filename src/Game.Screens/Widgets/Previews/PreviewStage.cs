@@ -32,7 +32,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
             _rig = new SceneObject("Preview");
             Rigs.Place(_rig);
             _camera = new SceneObject("Camera", _rig).AddComponent<Camera>();
-            (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor) = (-10, FieldOfView, false, Color.Clear);
+            (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor, _camera.IsPortrait) = (-10, FieldOfView, false, Color.Clear, true);
         }
 
         _rig.SetActive(true);
