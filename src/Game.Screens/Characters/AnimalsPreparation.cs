@@ -24,6 +24,9 @@ internal sealed partial class AnimalsPreparation : IDisposable
     private async Task Prepare()
     {
         await GameTask.Delay(Quiet, Clock.Unscaled);
+        if (_isOver)
+            return;
+
         var own = new ShownCharacter(Caches.InventoryCache.SelectedCharId);
         foreach (var part in (Action[])[Menus.Prepare<SelectionMenuController>, () => Assets.Load<CharStateView>(), () => _ = own.Health, () => _ = (own.Damage, own.Speed, own.Skills, own.Weapons)])
         {
