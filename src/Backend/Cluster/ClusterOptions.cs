@@ -24,6 +24,9 @@ public sealed record ClusterOptions(string NatsAddress, string EtcdAddresses, st
     /// <summary>Hears all that is known of members that come and go.</summary>
     public bool LogsDetails { get; init; }
 
+    /// <summary>Takes measurements: their name, their tags and the value.</summary>
+    public Action<string, IReadOnlyDictionary<string, string>, double>? Measure { get; init; }
+
     /// <summary>Writes to a log, with the fault if it tells of one.</summary>
     public Action<string, Exception?> Log { get; init; } = static (_, _) => { };
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using Game.Account.Routes;
 using Google.Protobuf;
@@ -211,6 +212,22 @@ public sealed class QuenzaCluster : IAsyncDisposable
     }
 
     private async Task<Response> Answer(Request request)
+    {
+        var begin = Stopwatch.GetTimestamp();
+        var response = await Handle(request).ConfigureAwait(false);
+        _options.Measure?.Invoke("response_time_ns", Describe(request, response), Stopwatch.GetElapsedTime(begin).TotalNanoseconds);
+        return response;
+    }
+
+    private static Dictionary<string, string> Describe(Request request, Response response) => new()
+    {
+        ["route"] = request.Route,
+        ["code"] = response.Error?.Code ?? QuenzaCodes.Ok,
+        ["type"] = "rpc",
+        ["status"] = response.Error == null ? "ok" : "failed",
+    };
+
+    private async Task<Response> Handle(Request request)
     {
         try
         {

@@ -44,6 +44,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private volatile TollanClient? _scheduler;
 
     private Task<AccountMember?> _membership = Task.FromResult<AccountMember?>(null);
+    private StatsdMetricsReporter? _metrics;
     private volatile bool _isLeaving;
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
@@ -87,7 +88,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     {
         var defines = Runtime.Current.Get<ServerDefines>();
         _scheduler = new TollanClient(defines.TollanUrl, defines.TollanToken);
-        var (options, self) = (Membership.Options, Membership.Describe(AccountMember.Type, ConnectionSockets.Port));
+        _metrics = defines.StatsdEnabled ? StatsdMetricsReporter.Create(defines, AccountMember.Type) : null;
+        var (options, self) = (Membership.Options with { Measure = _metrics == null ? null : _metrics.ReportSummary }, Membership.Describe(AccountMember.Type, ConnectionSockets.Port));
         _membership = Task.Run(async () =>
         {
             while (!_closing.IsCancellationRequested)
@@ -172,6 +174,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         if (_membership.GetAwaiter().GetResult() is { } member)
             member.DisposeAsync().AsTask().GetAwaiter().GetResult();
 
+        _metrics?.Dispose();
         _listeners.ForEach(static listener => listener.Dispose());
         foreach (var room in _rooms)
             room.Stop();
@@ -277,6 +280,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         else if (!_isLeaving && _rooms.Count < MostRooms)
             _rooms.Add(new RoomThread(this, _options with { Port = (ushort)(_options.Port + _rooms.Count + 1) }));
     }
+
     /// <summary>The accounts live at the same time as the program that keeps them.</summary>
     private sealed class ProgramClock(IRealClock clock) : TimeProvider
     {

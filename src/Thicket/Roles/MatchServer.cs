@@ -44,7 +44,7 @@ internal sealed class MatchServer
         _runtime.Set(_results = new KeptResults(Path.Combine(_runtime.Options.PersistentFolder, "results", defines.IsInCluster ? defines.RoomStack : "")));
         _tags = new Dictionary<string, string> { ["stack"] = defines.RoomStack, ["pod_name"] = Environment.MachineName };
         if (defines.StatsdEnabled)
-            MetricsReporters.Add(CreateStatsd(defines));
+            MetricsReporters.Add(StatsdMetricsReporter.Create(defines, Membership.MatchServer));
 
         Server = new ServerDelegate(cluster, room, program.Matches);
         _offer = new RoomOffer(_runtime, cluster, Server, guestMode);
@@ -82,17 +82,6 @@ internal sealed class MatchServer
 
         Server.Stop();
         return Server.Failure;
-    }
-
-    private static StatsdMetricsReporter CreateStatsd(ServerDefines defines)
-    {
-        var address = defines.StatsdAddr;
-        var colon = address.LastIndexOf(':');
-        if (colon < 0 || !ushort.TryParse(address.AsSpan(colon + 1), out var port))
-            throw new FormatException($"STATSD_ADDR is \"{address}\", which names no host and port.");
-
-        var tags = new Dictionary<string, string> { ["game"] = defines.GameId, ["serverType"] = "game", ["stack"] = defines.RoomStack };
-        return new StatsdMetricsReporter(address[..colon], port, defines.StatsdPrefix, tags);
     }
 
     private Task Withdraw()

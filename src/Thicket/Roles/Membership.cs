@@ -13,6 +13,9 @@ namespace Thicket.Roles;
 /// <summary>Makes this program a member of the cluster that the settings name.</summary>
 internal static partial class Membership
 {
+    /// <summary>The type of members that host matches.</summary>
+    public const string MatchServer = "game";
+
     [Dependency] private static partial ServerDefines Defines { get; }
 
     public static ClusterOptions Options
@@ -47,7 +50,7 @@ internal static partial class Membership
         if (Defines.ServerHost.Length == 0)
             Defines.ServerHost = FindOwnAddress(new Uri(Defines.NatsAddr));
 
-        var self = Describe("game", Defines.ServerPort);
+        var self = Describe(MatchServer, Defines.ServerPort);
         return bus.Cluster = QuenzaCluster.Join(Options, self, OnServer);
 
         void OnServer(ServiceDiscoveryAction action, Server server)
