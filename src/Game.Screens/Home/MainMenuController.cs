@@ -104,7 +104,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
         _streak.Count(hasWon: false);
         StartTheme();
-        if (Session.MainMenuPlayCharVO)
+        if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())
             CalmFingers().Forget();
     }
 
