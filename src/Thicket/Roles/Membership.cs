@@ -31,7 +31,7 @@ internal static partial class Membership
                 LogsHeartbeats = Defines.SdLogHeartbeat,
                 LogsSyncs = Defines.SdLogServerSync,
                 LogsDetails = Defines.SdLogServerDetails,
-                Log = (text, fault) => logger.Write(fault == null ? LogEventLevel.Warning : LogEventLevel.Error, fault, "{text:l}", text),
+                Log = (text, fault) => logger.Write(fault == null ? LogEventLevel.Warning : LogEventLevel.Error, fault, text.Replace("{", "{{").Replace("}", "}}")),
             };
         }
     }
