@@ -9,6 +9,7 @@ using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Metagame;
+using Game.Metagame.Matches;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
@@ -258,7 +259,10 @@ public sealed partial class MatchEntryTests : AccountsTest
     private void Unlock(PlayerProgram player)
     {
         var result = new PlayerExitArgs { PlayerID = player.Account.Player.Data.Id, MatchID = "before", Char = player.Account.Inventory.Data.SelectedCharId, ScoreDelta = 900 };
-        player.Wait(() => IMatchRemote.Over(Accounts.CreateCluster()).PlayerExitRoom(result));
+        var room = Accounts.CreateCluster();
+        player.Wait(() => IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = result.MatchID } }));
+        player.Wait(() => player.Runtime.Get<MatchmakingClient>().FindMatch("solo"));
+        player.Wait(() => IMatchRemote.Over(room).PlayerExitRoom(result));
         player.Restart();
     }
 
