@@ -233,11 +233,11 @@ public sealed partial class MatchEntryTests : AccountsTest
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var bob = new PlayerProgram(Accounts, hostsMatches: false);
-        using var server = new ServerProgram(Accounts);
         PlayerProgram[] friends = [ann, bob];
         foreach (var friend in friends)
             Unlock(friend);
 
+        using var server = new ServerProgram(Accounts);
         var team = ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().CreateTeam(GameModeType.Trio), bob);
         bob.Wait(() => Teams.Join(new JoinTeamArgs { TeamId = team.Id }), ann);
         bob.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().SendReady(), ann);
@@ -258,11 +258,11 @@ public sealed partial class MatchEntryTests : AccountsTest
     /// <summary>Earlier matches have brought the player so far that he may play in teams.</summary>
     private void Unlock(PlayerProgram player)
     {
-        var result = new PlayerExitArgs { PlayerID = player.Account.Player.Data.Id, MatchID = "before", Char = player.Account.Inventory.Data.SelectedCharId, ScoreDelta = 900 };
-        var room = Accounts.CreateCluster();
-        player.Wait(() => IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = result.MatchID } }));
+        var (room, id) = (Accounts.CreateCluster(), player.Account.Player.Data.Id);
+        player.Wait(() => IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = id } }));
         player.Wait(() => player.Runtime.Get<MatchmakingClient>().FindMatch("solo"));
-        player.Wait(() => IMatchRemote.Over(room).PlayerExitRoom(result));
+        player.Wait(() => IMatchRemote.Over(room).StartMatch(new StartMatchArgs { MatchId = id }));
+        player.Wait(() => IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { PlayerID = id, MatchID = id, Char = player.Account.Inventory.Data.SelectedCharId, ScoreDelta = 900 }));
         player.Restart();
     }
 
