@@ -64,7 +64,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
     /// <param name="self">How the others see it.</param>
     /// <param name="onServer">Hears on other threads of members that come and go, if they are of the type that the options name.</param>
     /// <param name="answer">Answers the others; without it, they hear that there is nothing to ask here.</param>
-    /// <exception cref="IOException">NATS or etcd cannot be reached.</exception>
+    /// <exception cref="IOException">NATS or etcd cannot be reached, or there is a member with this id.</exception>
     public static async Task<QuenzaCluster> Join(ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server>? onServer = null, MemberHandler? answer = null)
     {
         var cluster = new QuenzaCluster(options, self, answer);
@@ -75,7 +75,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
             await cluster._discovery.Joined.ConfigureAwait(false);
             return cluster;
         }
-        catch (Exception exception) when (exception is NatsException or Grpc.Core.RpcException)
+        catch (Exception exception) when (exception is NatsException or IOException)
         {
             await cluster.DisposeAsync().ConfigureAwait(false);
             throw new IOException($"Initialization failed: {exception.Message}", exception);
@@ -176,6 +176,9 @@ public sealed class QuenzaCluster : IAsyncDisposable
             try
             {
                 await _bus.ConnectAsync().ConfigureAwait(false);
+                if (await IsThere(_self.Id).ConfigureAwait(false) == true)
+                    throw new IOException($"There is another member {_self.Id}. Each machine needs a host name of its own.");
+
                 var calls = await _bus.SubscribeCoreAsync<byte[]>(SubjectOf(_self.Id)).ConfigureAwait(false);
                 _listening = Task.Run(() => Listen(calls));
                 return;

@@ -63,6 +63,9 @@ public sealed class QuenzaClusterTests : IAsyncLifetime
         Assert.Equal(QuenzaCluster.NoHandler, refusal.Code);
         refusal = await Assert.ThrowsAsync<RequestException>(() => game.Rpc("metagame-9", Greet, []));
         Assert.Equal(QuenzaCodes.NotFound, refusal.Code);
+
+        // Machines made from one picture have the same name, and would hear each other's calls.
+        await Assert.ThrowsAsync<IOException>(() => Join("game-1", "game"));
     }
 
     /// <summary>Whoever reaches NATS may listen there and write what he likes.</summary>
