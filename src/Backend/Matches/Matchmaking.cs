@@ -127,6 +127,11 @@ internal sealed class Matchmaking(World world)
 
         _waiting.Remove(party);
         Enter(party, room);
+        world.Soon(transaction =>
+        {
+            foreach (var playerId in party.PlayerIds)
+                DueResults.Await(transaction, room.MatchId, playerId);
+        });
         Tell(party, playerId => new FindMatchAnswer { Code = QuenzaCodes.Ok, MatchInfo = Describe(room, playerId) });
     }
 
