@@ -8,6 +8,7 @@ using Game.Account.Items;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
+using Game.Metagame.Connection;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
@@ -27,6 +28,9 @@ internal interface IProgram
 internal sealed partial class PlayerProgram : IProgram, IDisposable
 {
     private const double Frame = 1 / 60.0;
+
+    /// <summary>Hardly any time, yet a frame like any other.</summary>
+    private const double Moment = 1e-6;
 
     [Dependency] private static partial ILoadouts Loadouts { get; }
 
@@ -122,9 +126,7 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
             else if (Top is GachaSummaryScreenViewController)
                 GoBack();
 
-            // The account answers in real time, and must not seem to be gone.
             Wait(0.1);
-            Thread.Sleep(5);
         }
 
         Assert.IsType<T>(Top);
@@ -170,8 +172,8 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
 
     public void Wait(double seconds)
     {
-        for (var left = seconds; left > 0; left -= Frame)
-            Step();
+        var end = Runtime.Time.UnscaledNow + seconds;
+        Until(() => Runtime.Time.UnscaledNow >= end);
     }
 
     public void Dispose()
@@ -180,7 +182,7 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
         _folder.Delete(recursive: true);
     }
 
-    /// <summary>Where time can stand still, it does so while the account is on its way from another thread.</summary>
+    /// <summary>Where time can stand still, it does so while the server of accounts answers on another thread, so that it never seems to be gone.</summary>
     public void Step()
     {
         using var _ = Runtime.Enter();
@@ -188,6 +190,13 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
         {
             Thread.Sleep(4);
             Runtime.Frame(0.004);
+            return;
+        }
+
+        if (Runtime.Find<IMetagameClient>() is MetagameClient { IsWaiting: true })
+        {
+            Thread.Sleep(1);
+            Runtime.Frame(Moment);
             return;
         }
 

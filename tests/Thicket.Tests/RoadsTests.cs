@@ -117,9 +117,7 @@ public sealed class RoadsTests : AccountsTest
             if (player.Top is GachaSummaryScreenViewController)
                 player.GoBack();
 
-            // The account answers in real time, and must not seem to be gone.
             player.Wait(0.25);
-            Thread.Sleep(5);
         }
 
         Assert.IsType<TScreen>(player.Top);

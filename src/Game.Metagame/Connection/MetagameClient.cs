@@ -46,6 +46,9 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public bool IsSilenced { get; private set; }
 
+    /// <inheritdoc cref="QuenzaClient.IsWaiting"/>
+    public bool IsWaiting => _client.IsWaiting;
+
     public void Connect()
     {
         Open(Operation.Connect);

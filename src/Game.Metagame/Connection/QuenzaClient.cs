@@ -26,6 +26,9 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
 
     public QuenzaClientState State { get; private set; }
 
+    /// <summary>The server has yet to answer something, or to let the client in.</summary>
+    public bool IsWaiting => State == QuenzaClientState.Connecting || _requests.Count > 0;
+
     /// <summary>Opens a connection; how it went is told as a change of the network's state. One that is open is given up.</summary>
     /// <param name="options">What the client says of itself.</param>
     public void Connect(string host, int port, IReadOnlyDictionary<string, string> options)
