@@ -43,9 +43,12 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     /// <summary>Ends once this member is on the list and knows it; fails when etcd does not answer for long.</summary>
     public Task Joined => Task.WhenAll(_listed.Task, _synced.Task);
 
-    private string Folder => $"{_options.Prefix}servers/";
+    /// <summary>Thousands of others come and go, of which this member wants to know nothing.</summary>
+    private string Folder => FolderOf(_options.ServerType);
 
     private CallOptions Stream => new(cancellationToken: _closing.Token);
+
+    private string FolderOf(string serverType) => $"{_options.Prefix}servers/{serverType}/";
 
     /// <summary>Takes the member off the list at once.</summary>
     public async ValueTask DisposeAsync()
@@ -79,13 +82,14 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
             {
                 return;
             }
-            catch (RpcException exception)
+            catch (Exception exception) when (exception is RpcException or IOException or HttpRequestException or TimeoutException)
             {
+                var reason = $"etcd does not answer at {_options.EtcdAddresses}: {(exception as RpcException)?.Status.Detail ?? exception.Message}";
                 if (failures == MaxRetries)
-                    begun.TrySetException(exception);
+                    begun.TrySetException(new IOException(reason, exception));
 
                 if (Interlocked.Exchange(ref _isAway, true) == false)
-                    _options.Log($"etcd does not answer at {_options.EtcdAddresses}: {exception.Status.Detail}", null);
+                    _options.Log(reason, null);
             }
             catch (Exception exception)
             {
@@ -97,11 +101,12 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     }
 
     /// <summary>Ends when the entry has ended, because etcd heard nothing for too long or has forgotten everything.</summary>
+    /// <remarks>A machine without power closes no connection: others of several etcds would take this member off the list before the system noticed.</remarks>
     private async Task KeepListed()
     {
         var life = (long)_options.HeartbeatTimeToLive.TotalSeconds;
         _lease = (await _etcd.LeaseGrantAsync(new LeaseGrantRequest { TTL = life }, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false)).ID;
-        var entry = new PutRequest { Key = ByteString.CopyFromUtf8($"{Folder}{_self.Type}/{_self.Id}"), Value = ByteString.CopyFromUtf8(_self.Write()), Lease = _lease };
+        var entry = new PutRequest { Key = ByteString.CopyFromUtf8(FolderOf(_self.Type) + _self.Id), Value = ByteString.CopyFromUtf8(_self.Write()), Lease = _lease };
         await _etcd.PutAsync(entry, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false);
         _listed.TrySetResult();
 
@@ -113,7 +118,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
             if (_options.LogsHeartbeats)
                 _options.Log($"{_self.Id} is there", null);
         }
-        while (await heartbeats.ResponseStream.MoveNext(_closing.Token).ConfigureAwait(false) && heartbeats.ResponseStream.Current.TTL > 0);
+        while (await heartbeats.ResponseStream.MoveNext(_closing.Token).WaitAsync(LongestAnswer, _closing.Token).ConfigureAwait(false) && heartbeats.ResponseStream.Current.TTL > 0);
     }
 
     private async Task Watch()
@@ -126,7 +131,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         {
             try
             {
-                if (!await change.WaitAsync(_options.SyncInterval, _closing.Token).ConfigureAwait(false))
+                if (!await change.WaitAsync(_options.SyncInterval, _closing.Token).ConfigureAwait(false) || watch.ResponseStream.Current.Canceled)
                     return;
 
                 foreach (var happened in watch.ResponseStream.Current.Events)
@@ -155,7 +160,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         }
 
         if (_options.LogsSyncs)
-            _options.Log($"{_servers.Count} members are there", null);
+            _options.Log($"{_servers.Count} members of type {_options.ServerType} are there", null);
 
         if (Interlocked.Exchange(ref _isAway, false))
             _options.Log("etcd answers again", null);

@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Game.Account.Matches;
 using Game.Account.Routes;
 using Protos;
 
@@ -40,8 +41,17 @@ internal sealed class Matchmaking(World world)
         SeatAll();
     }
 
-    /// <summary>Forgets a match server that is gone.</summary>
-    public void Close(RoomSession session) => _rooms.FindAll(room => room.Session == session).ForEach(Close);
+    /// <summary>Forgets a match server that is gone. Players whose match had begun there need not find out by themselves.</summary>
+    public void Close(RoomSession session)
+    {
+        foreach (var room in _rooms.FindAll(room => room.Session == session))
+        {
+            string[] fighting = room.HasStarted ? [.. room.Parties.SelectMany(static party => party.PlayerIds).Where(playerId => room.Find(playerId) != null)] : [];
+            Close(room);
+            foreach (var playerId in fighting)
+                world.Sessions.Find(playerId)?.Send(IMatchmaking.Found, new FindMatchAnswer { Code = QuenzaCodes.NotFound });
+        }
+    }
 
     /// <summary>Sends nobody to a room any more; false when somebody was sent there before.</summary>
     public bool TryClose(RoomSession session, string matchId)
@@ -90,7 +100,7 @@ internal sealed class Matchmaking(World world)
             if (!_waiting.Remove(party))
                 return;
 
-            LeaveMatches(party);
+            LeaveMatches(party.PlayerIds);
             Tell(party, static _ => new FindMatchAnswer { Code = QuenzaCodes.NotFound });
         });
     }
@@ -117,6 +127,11 @@ internal sealed class Matchmaking(World world)
 
         _waiting.Remove(party);
         Enter(party, room);
+        world.Soon(transaction =>
+        {
+            foreach (var playerId in party.PlayerIds)
+                DueResults.Await(transaction, room.MatchId, playerId);
+        });
         Tell(party, playerId => new FindMatchAnswer { Code = QuenzaCodes.Ok, MatchInfo = Describe(room, playerId) });
     }
 
@@ -133,16 +148,16 @@ internal sealed class Matchmaking(World world)
         _rooms.Remove(room);
         foreach (var party in room.Parties)
         {
-            if (!room.HasStarted && party.PlayerIds.Any(playerId => room.Find(playerId) != null && _presence.Find(playerId) == OnlineStatus.Battle))
-                Search(party);
-            else
-                LeaveMatches(party);
+            string[] waiting = room.HasStarted ? [] : [.. party.PlayerIds.Where(playerId => room.Find(playerId) != null && _presence.Find(playerId) == OnlineStatus.Battle)];
+            LeaveMatches(party.PlayerIds.Except(waiting));
+            if (waiting.Length > 0)
+                Search(party with { PlayerIds = waiting });
         }
     }
 
-    private void LeaveMatches(Party party)
+    private void LeaveMatches(IEnumerable<string> playerIds)
     {
-        foreach (var playerId in party.PlayerIds.Where(playerId => FindMatchOf(playerId) == null))
+        foreach (var playerId in playerIds.Where(playerId => FindMatchOf(playerId) == null))
             _presence.LeaveMatch(playerId);
     }
 
