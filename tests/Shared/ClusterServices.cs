@@ -49,6 +49,9 @@ public sealed class ClusterServices : IDisposable
     /// <summary>One of the two, which keeps its port from start to start.</summary>
     public sealed class Service
     {
+        /// <summary>Runs a program that is killed when its input ends, as it does with the program of the tests, however that ends.</summary>
+        private const string Leash = """exec 3<&0; (read -r _ <&3; kill -9 $$) >/dev/null 2>&1 & exec "$0" "$@" 3<&- </dev/null""";
+
         private readonly string _program;
         private readonly Func<int, string> _describe;
         private Process? _process;
@@ -68,6 +71,7 @@ public sealed class ClusterServices : IDisposable
         {
             _process?.Kill();
             _process?.WaitForExit();
+            _process?.Dispose();
             _process = null;
         }
 
@@ -76,7 +80,7 @@ public sealed class ClusterServices : IDisposable
         /// <returns>False when the port is somebody else's.</returns>
         private bool TryStart()
         {
-            _process = Process.Start(new ProcessStartInfo(_program, _describe(Port)) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+            _process = Process.Start(new ProcessStartInfo("/bin/sh", ["-c", Leash, _program, .. _describe(Port).Split(' ')]) { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
             _process.OutputDataReceived += static (_, _) => { };
             _process.ErrorDataReceived += static (_, _) => { };
             _process.BeginOutputReadLine();
@@ -89,6 +93,7 @@ public sealed class ClusterServices : IDisposable
                 Thread.Sleep(5);
             }
 
+            Kill();
             return false;
         }
 
