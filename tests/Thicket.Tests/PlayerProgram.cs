@@ -29,9 +29,6 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
 {
     private const double Frame = 1 / 60.0;
 
-    /// <summary>Hardly any time, yet a frame like any other.</summary>
-    private const double Moment = 1e-6;
-
     [Dependency] private static partial ILoadouts Loadouts { get; }
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
@@ -182,7 +179,7 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
         _folder.Delete(recursive: true);
     }
 
-    /// <summary>Where time can stand still, it does so while the server of accounts answers on another thread, so that it never seems to be gone.</summary>
+    /// <summary>Time flies, unless the server of accounts has to answer: on a busy machine it would seem to be gone.</summary>
     public void Step()
     {
         using var _ = Runtime.Enter();
@@ -193,15 +190,15 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
             return;
         }
 
+        var seconds = Frame;
         if (Runtime.Find<IMetagameClient>() is MetagameClient { IsWaiting: true })
         {
             Thread.Sleep(1);
-            Runtime.Frame(Moment);
-            return;
+            seconds = 0.001;
         }
 
-        _clock.Advance(Frame);
-        Runtime.Frame(Frame);
+        _clock.Advance(seconds);
+        Runtime.Frame(seconds);
     }
 }
 
