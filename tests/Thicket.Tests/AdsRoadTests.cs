@@ -47,12 +47,10 @@ public sealed class AdsRoadTests : AccountsTest
             PlayerPreferences.HasPendingAdsReward = true;
         }
 
-        ann.Settle();
         ann.Restart();
         ann.Until(() => ann.Account.Ads.Data.AmountOfWatchedAds == 4 && !PlayerPreferences.HasPendingAdsReward);
         ann.SeeRewards<AdsPopupViewController>();
         var state = $"{ann.Account.Wallet.Gold} {ann.Account.Wallet.Gems} {ann.Account.Inventory.Data}";
-        ann.Settle();
         ann.Restart();
         ann.Until(() => ann.Account.Ads.Data.AmountOfWatchedAds > 0);
         ann.Wait(1);

@@ -4,7 +4,6 @@ using System.Reflection;
 using Engine.Network;
 using Engine.Ui;
 using Game.Account;
-using Game.Account.Items;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
@@ -13,7 +12,6 @@ using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Startup;
-using Protos;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
@@ -25,11 +23,9 @@ internal interface IProgram
 }
 
 /// <summary>The program of a player who has come home, without a window. Several can run side by side.</summary>
-internal sealed partial class PlayerProgram : IProgram, IDisposable
+internal sealed class PlayerProgram : IProgram, IDisposable
 {
     private const double Frame = 1 / 60.0;
-
-    [Dependency] private static partial ILoadouts Loadouts { get; }
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
     private readonly ManualClock? _clock;
@@ -62,6 +58,8 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
     /// <summary>There may be a popup over it.</summary>
     public bool IsAtHome => _app.IsReady && Runtime.Get<Menus>().IsAtHome;
 
+    private bool IsWaiting => Runtime.Find<IMetagameClient>() is MetagameClient { IsWaiting: true };
+
     public void WaitForHome() => Until(() => IsAtHome);
 
     public void Play()
@@ -70,12 +68,10 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
         Runtime.Get<MatchEntry>().Play();
     }
 
-    /// <summary>Lets the server hear of everything that the player has done.</summary>
-    public void Settle() => Wait(static () => Loadouts.GetLoadouts(new DefaultArgs()));
-
-    /// <summary>Starts the game anew, which brings the account as the server has it.</summary>
+    /// <summary>Starts the game anew as soon as the server has heard of everything that the player has done. That brings the account as the server has it.</summary>
     public void Restart()
     {
+        Until(() => !IsWaiting);
         using (Runtime.Enter())
             _app.RestartGame();
 
@@ -170,7 +166,8 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
     public void Wait(double seconds)
     {
         var end = Runtime.Time.UnscaledNow + seconds;
-        Until(() => Runtime.Time.UnscaledNow >= end);
+        while (Runtime.Time.UnscaledNow < end)
+            Step();
     }
 
     public void Dispose()
@@ -191,7 +188,7 @@ internal sealed partial class PlayerProgram : IProgram, IDisposable
         }
 
         var seconds = Frame;
-        if (Runtime.Find<IMetagameClient>() is MetagameClient { IsWaiting: true })
+        if (IsWaiting)
         {
             Thread.Sleep(1);
             seconds = 0.001;

@@ -36,7 +36,6 @@ public sealed class ShopRoadTests : AccountsTest
         Assert.Equal(draws, ann.SeeRewards<ShopViewController>());
         Assert.Empty(ann.Account.Chests.Data.ShopChests);
         var kept = Look(ann);
-        ann.Settle();
         ann.Restart();
         Assert.Equal(kept, Look(ann));
     }
@@ -79,7 +78,6 @@ public sealed class ShopRoadTests : AccountsTest
         Assert.True(wasShort);
         Assert.Equal([prices[0], 2 * prices[0], 3 * prices[0]], prices);
         var kept = Look(ann);
-        ann.Settle();
         ann.Restart();
         Assert.Equal(kept, Look(ann));
     }
