@@ -132,7 +132,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
             Match.Screen.AttachViewController(_dialog);
         }
 
-        _dialog.RefreshDialogText(LocalizationManager.GetLocalizedString(key));
+        _dialog.RefreshDialogText(key);
     }
 
     protected void CloseDialog()
