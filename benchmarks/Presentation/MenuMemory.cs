@@ -21,6 +21,10 @@ internal static partial class MenuMemory
     private const double Frame = 1 / 20.0;
     private const float CoarsePicture = 0.1f;
     private const double SecondsToSettle = 3;
+
+    /// <summary>The game gives memory back when nothing else happens any more.</summary>
+    private const double SecondsToRest = 12;
+
     private const int MostFrames = 20_000;
 
     private static readonly RoleOptions Options = RoleOptions.Read([], hasHost: false)!;
@@ -62,6 +66,7 @@ internal static partial class MenuMemory
                         runtime.Get<SceneWireframe>().OnBackPressed();
                 }
 
+                Wait(SecondsToRest);
                 Tell(match);
             }
 
@@ -142,10 +147,11 @@ internal static partial class MenuMemory
         public nuint Trimmable;
     }
 
-    /// <summary>Shows few frames of a match, whose pictures take longer than all the rest; objects come and go as they would with each of them.</summary>
+    /// <summary>Shows few frames, as pictures take longer than all the rest; objects come and go as they would with each of them.</summary>
     private sealed class SeldomDrawn(IRenderDevice device) : IRenderDevice
     {
         private const int Interval = 10;
+        private const int IntervalInMenus = 4;
 
         private int _frames;
 
@@ -155,7 +161,7 @@ internal static partial class MenuMemory
 
         public void Draw(RenderFrame frame)
         {
-            if (!GameCore.Enabled || frame.System.IsCovered || ++_frames % Interval == 0 || frame.Views is [{ Camera.TargetTexture: var picture }] && picture.Exists())
+            if (frame.System.IsCovered || ++_frames % (GameCore.Enabled ? Interval : IntervalInMenus) == 0 || frame.Views is [{ Camera.TargetTexture: var picture }] && picture.Exists())
                 device.Draw(frame);
         }
 

@@ -10,7 +10,8 @@ namespace Engine.Desktop;
 /// <summary>Draws SVG pictures into atlas textures.</summary>
 public sealed class VectorArt : IVectorArt
 {
-    private const int AtlasSize = 2048;
+    /// <summary>Just enough for nine icons side by side.</summary>
+    private const int AtlasSize = 2096;
     private const int Margin = 4;
 
     /// <summary>Pictures stay where they are when content is unloaded, and are there when it comes back.</summary>

@@ -9,14 +9,14 @@ public static partial class SpareMemory
 {
     private const int DontNeed = 4;
 
-    /// <summary>Copies of what was collected leave the graphics device little by little.</summary>
-    private const double SecondsToLeaveDevice = 2;
+    /// <summary>By then the player has seen what greets him, and copies of what was collected have left the graphics device.</summary>
+    private const double SecondsToSettle = 10;
 
     /// <summary>Does what the player does not notice, while he goes on.</summary>
     public static async Task ReleaseUnnoticed()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
-        await GameTask.Delay(SecondsToLeaveDevice, Clock.Unscaled);
+        await GameTask.Delay(SecondsToSettle, Clock.Unscaled);
         if (OperatingSystem.IsLinux())
             await Task.Run(static () => Trim(0));
     }
