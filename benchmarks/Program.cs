@@ -43,9 +43,6 @@ switch (args)
     case ["ring"]:
         RingBenchmarks.Measure();
         break;
-    case ["road"]:
-        RoadBenchmarks.Measure();
-        break;
     case ["calls"]:
         ArenaFrameBenchmark.Count();
         break;
@@ -54,6 +51,9 @@ switch (args)
         break;
     case ["chest"]:
         FirstChest.Run();
+        break;
+    case ["screens", .. var part]:
+        ScreenOpenings.Run(part.FirstOrDefault() ?? "");
         break;
     case ["hud"]:
         HudFrame.Run();

@@ -15,14 +15,12 @@ internal sealed class FrameWatch : IDisposable
     /// <summary>A server without players looks up five times a second: one such frame after the other.</summary>
     private const double IdleFrame = 0.1;
 
-    /// <summary>A tick that comes later than this is late: half its length.</summary>
-    private const double Tolerance = TickSeconds / 2;
-
     private readonly Lock _lock = new();
     private readonly UdpClient _client = new(new IPEndPoint(IPAddress.Loopback, 0));
     private readonly Dictionary<IPEndPoint, (double Seconds, bool WasIdle)> _lastFrames = [];
     private double _ticks;
-    private double _late;
+    private double _lateByHalf;
+    private double _lateByOne;
     private double _longest;
 
     public FrameWatch() => Task.Run(Listen);
@@ -33,13 +31,13 @@ internal sealed class FrameWatch : IDisposable
     public void Begin()
     {
         lock (_lock)
-            (_ticks, _late, _longest) = (0, 0, 0);
+            (_ticks, _lateByHalf, _lateByOne, _longest) = (0, 0, 0, 0);
     }
 
     public override string ToString()
     {
         lock (_lock)
-            return $"{_ticks:0} ticks, {_late / _ticks:0.000%} more than {Tolerance * 1000:0} ms late, longest frame {_longest * 1000:0} ms";
+            return $"{_ticks:0} ticks, {_lateByHalf / _ticks:0.000%} of them late by half a tick, {_lateByOne / _ticks:0.000%} by a whole one; longest frame {_longest * 1000:0} ms";
     }
 
     public void Dispose() => _client.Dispose();
@@ -78,7 +76,8 @@ internal sealed class FrameWatch : IDisposable
 
             // Ticks fall due at any moment of a frame, and begin after it.
             _ticks += last / TickSeconds;
-            _late += Math.Max(0, last - Tolerance) / TickSeconds;
+            _lateByHalf += Math.Max(0, last - (TickSeconds / 2)) / TickSeconds;
+            _lateByOne += Math.Max(0, last - TickSeconds) / TickSeconds;
             _longest = Math.Max(_longest, last);
         }
     }

@@ -44,11 +44,7 @@ internal static class Room
         wait(milliseconds);
         server.Refresh();
         var share = (server.TotalProcessorTime - before) / watch.Elapsed;
-        var memory = File.ReadLines($"/proc/{server.Id}/smaps_rollup")
-            .Select(static line => line.Split(':', StringSplitOptions.TrimEntries))
-            .Where(static parts => parts.Length == 2)
-            .ToDictionary(static parts => parts[0], static parts => int.Parse(parts[1].Split(' ')[0]) / 1024.0);
-        Console.WriteLine($"{state,-12} {memory["Rss"],6:0.0} MB resident, {memory["Private_Dirty"],6:0.0} MB its own, {share,7:0.00%} of a core");
+        Console.WriteLine($"{state,-12} {ProcessMemory.Of(server.Id)}, {share,7:0.00%} of a core");
     }
 
     private static void Play(RemotePlayer[] players, double seconds)

@@ -42,7 +42,7 @@ internal static class Rooms
 
             var after = Measure(scheduler);
             foreach (var (id, (time, memory)) in after.OrderBy(static server => server.Key))
-                Console.WriteLine($"server {id}: {(time - before.GetValueOrDefault(id).Time) / TimeSpan.FromMinutes(minutes),7:0.00%} of a core, {memory / 1e6:0} MB resident");
+                Console.WriteLine($"server {id}: {(time - before.GetValueOrDefault(id).Time) / TimeSpan.FromMinutes(minutes),7:0.00%} of a core, {memory}");
 
             Array.ForEach(tables, static table => table.Join());
         }
@@ -118,9 +118,9 @@ internal static class Rooms
     }
 
     /// <summary>What the match servers have used so far, by process.</summary>
-    private static Dictionary<int, (TimeSpan Time, long Memory)> Measure(Process scheduler) =>
+    private static Dictionary<int, (TimeSpan Time, ProcessMemory Memory)> Measure(Process scheduler) =>
         Directory.GetDirectories($"/proc/{scheduler.Id}/task")
             .SelectMany(static task => File.ReadAllText(Path.Combine(task, "children")).Split(' ', StringSplitOptions.RemoveEmptyEntries))
             .Select(static id => Process.GetProcessById(int.Parse(id)))
-            .ToDictionary(static process => process.Id, static process => (process.TotalProcessorTime, process.WorkingSet64));
+            .ToDictionary(static process => process.Id, static process => (process.TotalProcessorTime, ProcessMemory.Of(process.Id)));
 }

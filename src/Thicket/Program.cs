@@ -7,6 +7,7 @@ return args switch
     ["--help" or "-h" or "help"] => Usage.Show(),
     ["server", "rest" or "require", var amount] => Announcements.Run(args[1], amount),
     ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
+    ["accounts", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => AccountRole.Run(options),
     ["scheduler", .. var arguments] when SchedulerOptions.Read(arguments) is { } options => SchedulerRole.Run(options),
     ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => options.IsMatch ? JoinRole.Run(options) : ClientRole.Run(options),
     [var link] when RoleOptions.ReadLink(link) is { } options => ClientRole.Run(options),

@@ -10,20 +10,20 @@ public class SchemaTests
     [Fact]
     public void TheSchemaIsComplete()
     {
-        Assert.Equal(250, Schema.Files.Count);
-        Assert.Equal(459, Schema.Messages.Count);
-        Assert.Equal(1730, Schema.Fields.Count);
+        Assert.Equal(251, Schema.Files.Count);
+        Assert.Equal(461, Schema.Messages.Count);
+        Assert.Equal(1738, Schema.Fields.Count);
         Assert.Equal(68, Schema.Fields.Count(field => field.IsMap));
         Assert.Equal(16, Schema.Enums.Count);
         Assert.Equal(86, Schema.Enums.Sum(type => type.Values.Count));
     }
 
     [Theory]
-    [InlineData(FieldType.String, 505, 32)]
-    [InlineData(FieldType.Message, 243, 225)]
+    [InlineData(FieldType.String, 509, 32)]
+    [InlineData(FieldType.Message, 244, 226)]
     [InlineData(FieldType.Int32, 233, 14)]
     [InlineData(FieldType.UInt32, 157, 9)]
-    [InlineData(FieldType.Bool, 119, 2)]
+    [InlineData(FieldType.Bool, 121, 2)]
     [InlineData(FieldType.UInt64, 69, 0)]
     [InlineData(FieldType.Float, 35, 18)]
     [InlineData(FieldType.Int64, 34, 0)]

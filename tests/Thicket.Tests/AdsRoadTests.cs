@@ -22,13 +22,23 @@ public sealed class AdsRoadTests : AccountsTest
 
         ann.Until(() => ann.Top is AdsPopupViewController { CanWatch: true });
         var gold = ann.Account.Wallet.Gold;
-        ann.Press("Watch");
-        ann.Until(() => ann.Account.Ads.Data.AmountOfWatchedAds == 1 && ann.Top is AdsPopupViewController { CanWatch: true });
+        for (var watched = 1; watched <= 3; watched++)
+        {
+            ann.Press("Watch");
+            ann.Until(() => ann.Account.Ads.Data.AmountOfWatchedAds == watched);
+
+            // The second one brings tokens that day, and the fourth a chest.
+            if (watched == 2)
+                ann.SeeRewards<AdsPopupViewController>();
+
+            ann.Until(() => ann.Top is AdsPopupViewController { CanWatch: true });
+        }
+
         Assert.True(ann.Account.Wallet.Gold > gold);
         _ads.Outcome = AdOutcome.ClosedEarly;
         ann.Press("Watch");
         ann.Wait(1);
-        Assert.Equal(1, ann.Account.Ads.Data.AmountOfWatchedAds);
+        Assert.Equal(3, ann.Account.Ads.Data.AmountOfWatchedAds);
 
         // The program ends as the ad does.
         using (ann.Runtime.Enter())
@@ -39,13 +49,13 @@ public sealed class AdsRoadTests : AccountsTest
 
         ann.Wait(1);
         ann.Restart();
-        ann.Until(() => ann.Account.Ads.Data.AmountOfWatchedAds == 2 && !PlayerPreferences.HasPendingAdsReward);
-        ann.Wait(1);
+        ann.Until(() => ann.Account.Ads.Data.AmountOfWatchedAds == 4 && !PlayerPreferences.HasPendingAdsReward);
+        ann.SeeRewards<AdsPopupViewController>();
         var state = $"{ann.Account.Wallet.Gold} {ann.Account.Wallet.Gems} {ann.Account.Inventory.Data}";
         ann.Restart();
         ann.Until(() => ann.Account.Ads.Data.AmountOfWatchedAds > 0);
         ann.Wait(1);
-        Assert.Equal((2, state), (ann.Account.Ads.Data.AmountOfWatchedAds, $"{ann.Account.Wallet.Gold} {ann.Account.Wallet.Gems} {ann.Account.Inventory.Data}"));
+        Assert.Equal((4, state), (ann.Account.Ads.Data.AmountOfWatchedAds, $"{ann.Account.Wallet.Gold} {ann.Account.Wallet.Gems} {ann.Account.Inventory.Data}"));
     }
 
     /// <summary>Ads that take no time.</summary>

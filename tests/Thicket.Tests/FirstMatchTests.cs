@@ -141,10 +141,11 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.Equal(2 * TutorialConstants.TrophiesReward, (int)ann.Account.Player.Data.Trophies);
         Assert.Equal("cat", ann.Account.Inventory.Data.SelectedCharId);
 
-        // Home leaves him alone, and does not call new what he has just learnt.
+        // Home leads him to what his trophies have brought him, and does not call new what he has just learnt.
         ann.Wait(3);
         Assert.IsType<MainMenuController>(ann.Top);
         using var _ = ann.Runtime.Enter();
+        Assert.True(Runtime.Current.Get<Overlayer>().IsLeading);
         Assert.Empty(Runtime.Current.Scenes.FindAll<GameModeButton>().Single().TagKey);
     }
 

@@ -4,9 +4,11 @@ using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Teams;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
@@ -71,7 +73,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.WaitForHome();
         ann.Wait(1);
         Assert.False(GameCore.Enabled);
-        string[] told = ["PlayButtonAttempt", "FindingMatch", "PlayButton", "StartMatch", "PlayerEndMatch", "MatchRewards", "WinStreak", "ExitSpectate", "GameplayInterface_MatchSummary", "ExitGamePlay"];
+        string[] told = ["PlayButtonAttempt", "FindingMatch", "PlayButton", "RefereeStartClient", "StartMatch", "PlayerEndMatch", "MatchRewards", "WinStreak", "ExitSpectate", "GameplayInterface_MatchSummary", "ExitGamePlay"];
         Assert.Equal(told, reports.Names.Where(told.Contains));
         Assert.Contains("NetworkMatchStatus", reports.Names);
 
@@ -84,10 +86,56 @@ public sealed partial class MatchEntryTests : AccountsTest
         var times = lines.Select(static line => line.GetProperty("Parameters")).Where(static line => line.TryGetProperty("__timestamp__", out _)).Select(static line => long.Parse(line.GetProperty("__timestamp__").GetString()!, CultureInfo.InvariantCulture)).ToArray();
         Assert.NotEmpty(times);
         Assert.Equal(times.Order(), times);
+        Assert.Equal(
+            """
+            CouldUseItemButBattledAnyway Locale asyncLoad battleOrder character characterSkinID characterUpgradeInfo differentCharacters gameMode isSubscriber league level matchId
+            numberOfBotsToFillMatch numberOfChestsOnSlots numberOfForcedBots openedFromSagaMap position sagaMapSelectedLevel stickerDeck subscriptionExpiry teamSize trophiesCharacter trophiesPlayer
+            """.ReplaceLineEndings(" "),
+            KeysOf("StartMatch"));
+        Assert.Equal(
+            """
+            Locale allItems averageFPS battleOrder character characterSkinID charactersOwned deltaTrophies differentCharacters gameMode initialTrophies league level matchId matchTime
+            numberOfChestsOnSlots numberOfKills placement position sagaMapSelectedLevel teamSize timeWhenFirstAttacked trophiesCharacter trophiesPlayer usedHeal
+            """.ReplaceLineEndings(" "),
+            KeysOf("PlayerEndMatch"));
 
         var here = (ann.Account.Player.Data.Clone(), ann.Account.Chests.Data.Clone());
         ann.Restart();
         Assert.Equal(here, (ann.Account.Player.Data, ann.Account.Chests.Data));
+
+        // Without what every event has.
+        string KeysOf(string name) => string.Join(' ', lines.Last(line => line.GetProperty("Event").GetString() == name).GetProperty("Parameters").EnumerateObject()
+            .Select(static parameter => parameter.Name).Except(["publicId", "corvixId", "sdkChannel", "subSdkChannel", "__timestamp__"]).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
+    public void Whoever_is_out_reads_the_same_numbers_until_he_is_home()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        var chests = ann.Runtime.Get<MetagameCacheCollection>().ChestCache;
+        var (trophies, gold, stars) = ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, chests.MatchChestUnits);
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        ann.Wait(20);
+        var killer = GameCore.MatchReferee!.PlayersCollection.BotsInGame[0];
+        ann.Runtime.Get<MainPlayerHolder>().Behaviour!.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, killer, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+        ann.Until(static () => Runtime.Current.Scenes.FindFirst<GameplayDeathView>() is { IsShown: true, HasResult: true });
+        var card = ann.Runtime.Scenes.FindFirst<GameplayDeathView>()!;
+        var (cardTrophies, cardGold, cardStars) = (card.Trophies, card.Gold, card.Stars);
+        ann.Runtime.Get<MatchExit>().Leave();
+        ann.Until(() => ann.Top is SummaryScreenViewController);
+
+        var result = ((SummaryScreenViewController)ann.Top!).Model;
+        Assert.Equal((Write(result.TrophiesDelta), Write(result.Gold.TotalGoldReceived)), (cardTrophies, cardGold));
+        Assert.Equal(result.Match.ChestUnitsGained > 0 ? Write(result.Match.ChestUnitsGained) : "", cardStars);
+        ann.Runtime.Get<SceneWireframe>().OnBackPressed();
+        ann.WaitForHome();
+        var home = (trophies + result.TrophiesDelta, gold + result.Gold.TotalGoldReceived, stars + result.Match.ChestUnitsGained);
+        Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, chests.MatchChestUnits));
+        ann.Restart();
+        Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, ann.Runtime.Get<MetagameCacheCollection>().ChestCache.MatchChestUnits));
+
+        static string Write(int amount) => amount.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
     }
 
     [Fact]
@@ -138,6 +186,8 @@ public sealed partial class MatchEntryTests : AccountsTest
         {
             ann.Play();
             ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+            server.StartMatch();
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
         }
 
         ann.Until(() => ann.Top is GenericPopupViewController);
@@ -150,16 +200,28 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.True(ann.IsAtHome);
     }
 
-    [Fact]
-    public void Whoever_loses_his_connection_goes_back_into_his_match()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_loses_his_connection_goes_back_into_his_match(bool isRunning)
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var server = new ServerProgram(Accounts);
         ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+        if (isRunning)
+        {
+            server.StartMatch();
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        }
+
         server.Cut();
-        ann.Until(() => ann.Top is GenericPopupViewController, server);
-        ann.GoBack();
+        if (isRunning)
+        {
+            ann.Until(() => ann.Top is GenericPopupViewController, server);
+            ann.GoBack();
+        }
+
         ann.Until(() => ann.Top is MatchmakingViewController, server);
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby or MatchState.Running }, server);
         Assert.IsType<GameplayViewController>(ann.Top);

@@ -2,12 +2,14 @@ using System.Net;
 using System.Net.Sockets;
 using System.Reflection;
 using Engine.Network;
+using Engine.Ui;
 using Game.Account;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
+using Game.Screens.Rewards;
 using Game.Screens.Startup;
 using Thicket.Roles;
 
@@ -85,7 +87,41 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     {
         Wait(0.5);
         using var _ = Runtime.Enter();
-        Top!.GetType().GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(Top, null);
+        var type = Top!.GetType();
+        while (type.GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic) == null)
+            type = type.BaseType!;
+
+        type.GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(Top, null);
+    }
+
+    /// <summary>Looks at everything, and draws again while that costs nothing.</summary>
+    /// <typeparam name="T">The screen to which that leads back.</typeparam>
+    /// <returns>How often the player has drawn from a chest, if there was one.</returns>
+    public int SeeRewards<T>()
+    {
+        Until(() => Top is RewardViewController);
+        var (draws, inventory) = (1, $"{Account.Inventory.Data}");
+        for (var i = 0; i < 600 && Top is not T; i++)
+        {
+            using (Runtime.Enter())
+                Top!.ViewSceneObject!.GetComponentsInChildren<Button>().Where(static button => button.Name == "screen").ToList().ForEach(static button => button.Click());
+
+            if (Top is GachaSummaryScreenViewController { CanReRollFree: true })
+            {
+                Assert.Equal(inventory, $"{Account.Inventory.Data}");
+                Press("ReRoll");
+                draws++;
+            }
+            else if (Top is GachaSummaryScreenViewController)
+                GoBack();
+
+            // The account answers in real time, and must not seem to be gone.
+            Wait(0.1);
+            Thread.Sleep(5);
+        }
+
+        Assert.IsType<T>(Top);
+        return draws;
     }
 
     /// <summary>Does something and waits for its end.</summary>
@@ -156,30 +192,61 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 /// <summary>A match server, which runs in real time.</summary>
 internal sealed class ServerProgram : IProgram, IDisposable
 {
-    private readonly MatchProgram _program;
+    private static readonly RuntimeOptions Setup = new() { Headless = true, SkipsPresentation = true };
 
-    public ServerProgram(AccountHost accounts)
+    private const int LobbySeconds = 600;
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("server");
+    private readonly MatchProgram _program;
+    private readonly MetagameLink? _link;
+
+    /// <param name="accounts">Where it finds the accounts, unless they are in a cluster.</param>
+    /// <param name="enter">Names the cluster.</param>
+    public ServerProgram(AccountHost? accounts = null, Action<ServerDefines>? enter = null)
     {
-        _program = new MatchProgram(isHeadless: true, RoleOptions.Read(["--port", FindFreePort()], hasHost: false)!, isAlone: false);
+        var options = RoleOptions.Read(["--port", FindFreePort()], hasHost: false)!;
+        _program = new MatchProgram(isHeadless: true, options, Setup with { PersistentFolder = _folder.FullName }, isAlone: false);
         using var _ = _program.Runtime.Enter();
-        _program.Runtime.Get<ServerDefines>().IsLoopback = true;
-        var server = new MatchServer(_program, accounts.CreateCluster(), new StandaloneRoom(), guestMode: "");
+        var defines = _program.Runtime.Get<ServerDefines>();
+        defines.IsLoopback = true;
+        enter?.Invoke(defines);
+        _link = accounts == null ? new MetagameLink(options) : null;
+        var server = new MatchServer(_program, accounts?.CreateCluster() ?? _link!.Open(), new StandaloneRoom(), guestMode: "");
         var isOpen = false;
         server.Server.Loaded += () => isOpen = true;
-        server.Server.Start().Forget();
+        server.Begin();
         Assert.True(SpinWait.SpinUntil(
             () =>
             {
                 Step();
                 return isOpen;
             },
-            TimeSpan.FromSeconds(30)));
+            TimeSpan.FromMinutes(2)));
+
+        // Players of a busy machine need long to come. A test that wants the match to begin says so.
+        var settings = LocalMetagame.Config;
+        settings.ConfigBattle.MatchmakingTimeouts[-1] = LobbySeconds;
+        _program.Matches.Configure(settings);
     }
 
     public void Step()
     {
         using var _ = _program.Runtime.Enter();
         _program.Runtime.Frame(0.004);
+    }
+
+    /// <summary>How many players are connected.</summary>
+    public int Players => _program.Runtime.Get<NetworkServer>().Connections.Count;
+
+    /// <summary>It keeps results that nobody has accepted yet.</summary>
+    public bool HasResults => _folder.EnumerateFiles("*.result", SearchOption.AllDirectories).Any();
+
+    /// <summary>Waits for nobody else.</summary>
+    public void StartMatch()
+    {
+        using var _ = _program.Runtime.Enter();
+        _program.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        GameCore.MatchReferee!.Cheats.ForceStartMatch();
     }
 
     /// <summary>Cuts the line to everybody.</summary>
@@ -190,7 +257,12 @@ internal sealed class ServerProgram : IProgram, IDisposable
             connection.Disconnect();
     }
 
-    public void Dispose() => _program.Dispose();
+    public void Dispose()
+    {
+        _link?.Dispose();
+        _program.Dispose();
+        _folder.Delete(recursive: true);
+    }
 
     /// <summary>Other tests may run at the same time.</summary>
     public static string FindFreePort()

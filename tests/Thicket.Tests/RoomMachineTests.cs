@@ -41,7 +41,11 @@ public sealed class RoomMachineTests : IDisposable
         foreach (var server in servers)
             Assert.False(await Tell(server));
 
+        // While a new version takes the program's place, there is none.
+        File.Move(Program, $"{Program}.old");
         End(servers[0]);
+        await Task.Delay(1500);
+        File.Move($"{Program}.old", Program);
         servers = await WaitForServers(3);
         await leaving.CancelAsync();
         foreach (var server in servers[1..])

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Engine.Ui;
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Shop;
@@ -15,6 +14,9 @@ namespace Thicket.Tests;
 /// <summary>Whole ways from a price to what it brings, with a real server behind them.</summary>
 public sealed class ShopRoadTests : AccountsTest
 {
+    /// <summary>The deals of the day take turns.</summary>
+    private static readonly DateTime DayOfTokens = new(2030, 5, 4, 12, 0, 0, DateTimeKind.Utc);
+
     /// <param name="draws">How often one may draw from a chest that day.</param>
     [Theory]
     [InlineData("2030-05-01", 1)]
@@ -25,42 +27,62 @@ public sealed class ShopRoadTests : AccountsTest
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         Open(ann);
         var gems = ann.Account.Wallet.Gems;
-        Buy(ann, static shop => shop.GetIAPWithSKU("thicket.gems_small")!);
-        ann.Until(() => ann.Top is PaymentPopupViewController);
-        ann.Press("Pay");
+        PayForGems(ann, PaymentMethod.Paw);
         ann.Until(() => ann.Account.Wallet.Gems == gems + 80 && ann.Top is ShopViewController);
 
         Buy(ann, static shop => shop.GetAllProducts().First(static product => product.ProductId == "shop_chest_1"));
         ann.Until(() => ann.Top is ChestPopupViewController);
         ann.Press("Buy");
-        ann.Until(() => ann.Top is RewardViewController);
-        var (drawn, inventory) = (1, $"{ann.Account.Inventory.Data}");
-        for (var i = 0; i < 600 && ann.Top is not ShopViewController; i++)
-        {
-            using (ann.Runtime.Enter())
-                ann.Top!.ViewSceneObject!.GetComponentsInChildren<Button>().Where(static button => button.Name == "screen").ToList().ForEach(static button => button.Click());
-
-            if (ann.Top is GachaSummaryScreenViewController { CanReRollFree: true })
-            {
-                Assert.Equal(inventory, $"{ann.Account.Inventory.Data}");
-                ann.Press("ReRoll");
-                drawn++;
-            }
-            else if (ann.Top is GachaSummaryScreenViewController)
-                ann.GoBack();
-
-            // The account answers in real time, and must not seem to be gone.
-            ann.Wait(0.1);
-            Thread.Sleep(5);
-        }
-
-        Assert.IsType<ShopViewController>(ann.Top);
-        Assert.Equal(draws, drawn);
+        Assert.Equal(draws, ann.SeeRewards<ShopViewController>());
         Assert.Empty(ann.Account.Chests.Data.ShopChests);
         var kept = Look(ann);
         ann.Restart();
         Assert.Equal(kept, Look(ann));
     }
+
+    [Fact]
+    public void Only_what_was_paid_for_comes_and_a_deal_for_which_gold_is_missing_can_be_had_for_gems()
+    {
+        BeginOn(DayOfTokens);
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        Open(ann);
+        var gems = ann.Account.Wallet.Gems;
+        PayForGems(ann, method: null);
+        Assert.Equal(gems, ann.Account.Wallet.Gems);
+        PayForGems(ann, PaymentMethod.OldCard);
+        ann.Until(() => !((ShopViewController)ann.Top!).IsPaying);
+        Assert.Equal(gems, ann.Account.Wallet.Gems);
+        PayForGems(ann, PaymentMethod.Snail);
+        ann.Until(() => ann.Account.Wallet.Gems == gems + 80);
+
+        var (prices, wasShort) = (new List<int>(), false);
+        for (var i = 0; i < 3; i++)
+        {
+            var deal = FindDeal(ann.Runtime.Get<MetagameCacheCollection>().ShopCache);
+            var (gold, price) = (ann.Account.Wallet.Gold, deal.GetPrice().Gold);
+            prices.Add(price);
+            Buy(ann, FindDeal);
+            ann.Until(() => ann.Top is ShopTokenConfirmationPopupViewController);
+            ann.Press("Confirm");
+            ann.Until(() => ann.Top is RewardViewController or OfferCurrencyPopupViewController);
+            if (ann.Top is OfferCurrencyPopupViewController)
+            {
+                wasShort = true;
+                ann.Press("Exchange");
+            }
+
+            ann.SeeRewards<ShopViewController>();
+            Assert.Equal(Math.Max(0, gold - price), ann.Account.Wallet.Gold);
+        }
+
+        Assert.True(wasShort);
+        Assert.Equal([prices[0], 2 * prices[0], 3 * prices[0]], prices);
+        var kept = Look(ann);
+        ann.Restart();
+        Assert.Equal(kept, Look(ann));
+    }
+
+    private static ShopProduct FindDeal(MetagameShopCache shop) => shop.GetShopSessionsList()[ShopSections.DailyOffers].First(static product => product is { MaxPurchases: 3, HasCharacter: true });
 
     private static string Look(PlayerProgram player) => $"{player.Account.Wallet.Gold} {player.Account.Wallet.Gems} {player.Account.Inventory.Data}";
 
@@ -80,5 +102,24 @@ public sealed class ShopRoadTests : AccountsTest
     {
         using var _ = player.Runtime.Enter();
         player.Runtime.Get<ShopPurchases>().Buy(find(player.Runtime.Get<MetagameCacheCollection>().ShopCache), "test").Forget();
+    }
+
+    /// <param name="method">None for who changes his mind.</param>
+    private static void PayForGems(PlayerProgram player, PaymentMethod? method)
+    {
+        Buy(player, static shop => shop.GetIAPWithSKU("thicket.gems_small")!);
+        player.Until(() => player.Top is PaymentPopupViewController);
+        if (method is { } chosen)
+        {
+            using (player.Runtime.Enter())
+                ((PaymentPopupViewController)player.Top!).Methods.Selected = chosen;
+
+            player.Press("Pay");
+        }
+        else
+            player.GoBack();
+
+        player.Until(() => player.Top is ShopViewController);
+        player.Wait(1);
     }
 }

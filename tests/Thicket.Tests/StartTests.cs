@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
@@ -14,6 +15,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Players;
 using Game.Screens.Startup;
 using Game.Screens.Tests;
+using Game.Screens.Tutorials;
 using Google.Protobuf;
 using Thicket.Roles;
 
@@ -72,6 +74,31 @@ public sealed class StartTests : ScreenTest
         Until(() => IsAtHome);
         Assert.True(Runtime.Get<Player>().HasServerAccount);
         Assert.Equal(name, Runtime.Get<MetagameCacheCollection>().PlayerCache.Name);
+    }
+
+    /// <summary>He has played his first matches alone, and only then needs a network.</summary>
+    [Fact]
+    public void Whoever_comes_to_a_server_late_is_led_to_his_first_reward_all_the_same()
+    {
+        var lesson = new Lesson();
+        Runtime.Set<IOnboarding>(lesson);
+        Until(() => lesson.HasBegun);
+        while (!Runtime.Get<MetagameCacheCollection>().PlayerCache.TutorialStep.IsComplete)
+        {
+            var step = Runtime.Get<MetagamePlayerClient>().CompleteTutorialStep();
+            Until(() => step.IsCompletedSuccessfully);
+        }
+
+        Runtime.Get<SceneWireframe>().PresentMetagame(static () => new NavigationViewController(), static menus => menus.GoHome());
+        Wait(3);
+        _road.MessagesLeft = 0;
+        App.RestartGame();
+        Until(() => Shows("Try again"));
+        Wait(3);
+        _road.MessagesLeft = int.MaxValue;
+        ComeHome();
+        Until(() => Runtime.Get<Overlayer>().IsLeading);
+        See("Your trophies have earned you something. Come and see!");
     }
 
     /// <summary>A start says some ten things to the server.</summary>

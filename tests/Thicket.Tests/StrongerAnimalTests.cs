@@ -8,6 +8,8 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Metagame.Characters;
 using Game.Metagame.Inbox;
+using Game.Metagame.Items;
+using Game.Metagame.Players;
 using Game.Metagame.Stickers;
 using Game.Screens.Characters;
 using Game.Screens.Hud;
@@ -50,12 +52,7 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         var animal = ann.Account.Inventory.Data.SelectedCharId;
         var sticker = $"{animal}_skin0_type0";
-        File.WriteAllText(
-            Path.Combine(Folder, "codes.json"),
-            $$$"""{"DRESS": {"rewards": [{"category": "skin", "type": "{{{animal}}}", "amount": 1}, {"category": "sticker", "type": "{{{sticker}}}", "amount": 1}]}}""");
-        ann.Wait(() => Codes.RedeemCode(new RedeemCodeArgs { Code = "DRESS" }));
-        ann.Until(() => ann.Runtime.Get<AccountMailbox>().Claims.Count > 0);
-        ann.Wait(() => ann.Runtime.Get<AccountMailbox>().Claim(ann.Runtime.Get<AccountMailbox>().Claims[0]));
+        Redeem(ann, $$$"""{"category": "skin", "type": "{{{animal}}}", "amount": 1}""", $$$"""{"category": "sticker", "type": "{{{sticker}}}", "amount": 1}""");
         ann.Wait(() => ann.Runtime.Get<MetagameInventoryClient>().ChangeCharacterActiveSkin(animal, 1));
         ann.Wait(() => ann.Runtime.Get<MetagameStickerClient>().SwapStickers(animal, "default_type1", sticker));
 
@@ -63,6 +60,54 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         var (skin, stickers) = Play(ann, static own => (own.Profile!.SkinId, own.Profile.StickerDeck));
         Assert.Equal(1u, skin);
         Assert.Equal(["default_type0", sticker, "default_type2"], stickers);
+    }
+
+    [Fact]
+    public void An_animal_that_its_player_has_fallen_for_becomes_his_own_and_stays_so()
+    {
+        const string favourite = "koala";
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        Redeem(ann, $$$"""{"category": "character", "type": "{{{favourite}}}", "amount": 60}""", """{"category": "currency", "type": "soft", "amount": 2000}""");
+        ann.Wait(() => ann.Runtime.Get<MetagamePlayerClient>().ChangePlayerChar(favourite));
+        var animals = ann.Runtime.Get<MetagameInventoryClient>();
+        foreach (var level in (string[])["1.1", "1.2", "1.3", "2.0", "2.1", "2.2", "2.3", "2.4", "2.5", "3.0", "3.1", "3.2", "3.3"])
+            ann.Wait(() => animals.UpgradeCharacterLevel(favourite, ann.Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(level)!));
+
+        var item = ann.Account.Items.Data.Items.Single(static item => item.BelongsTo == favourite).Key;
+        ann.Wait(() => ann.Runtime.Get<MetagameItemClient>().SwapLoadoutItem(favourite, "", item, favourite));
+        var before = Describe(ann, favourite);
+        var weapon = UpgradeRules.Get(ann.Account, favourite).Weapon1;
+        using (ann.Runtime.Enter())
+        {
+            foreach (var attribute in weapon.Skills.Keys.Take(2).ToArray())
+                Assert.True(ann.Runtime.Get<MetagameInventoryCache>().IncreaseWeaponAttribute(favourite, weapon.WeaponId, attribute));
+
+            animals.UpdateWeaponPoints();
+        }
+
+        var after = Describe(ann, favourite);
+        Assert.Equal(2, before.Except(after).Count());
+
+        ann.Restart();
+        Assert.Equal(after, Describe(ann, favourite));
+        var (animal, items, points) = Play(ann, static own => (own.Profile!.CharacterKey, own.Profile.Items.Items.Select(static item => item.Key).ToArray(), own.Profile.CharacterUpgrade.Weapon1.Attributes.Sum(static attribute => (int)attribute.CurrentPoints)));
+        Assert.Equal((favourite, 2), (animal, points));
+        Assert.Equal([item], items);
+    }
+
+    /// <summary>What can be read of an animal's first weapon.</summary>
+    private static string[] Describe(PlayerProgram player, string animal)
+    {
+        using var _ = player.Runtime.Enter();
+        return [.. new ShownCharacter(animal).Weapons[0].Describe(SkillRarity.Legendary).Select(static line => $"{line.Name} {line.Value}")];
+    }
+
+    private void Redeem(PlayerProgram player, params string[] rewards)
+    {
+        File.WriteAllText(Path.Combine(Folder, "codes.json"), $$$"""{"GIFT": {"rewards": [{{{string.Join(", ", rewards)}}}]}}""");
+        player.Wait(static () => Codes.RedeemCode(new RedeemCodeArgs { Code = "GIFT" }));
+        player.Until(() => player.Runtime.Get<AccountMailbox>().Claims.Count > 0);
+        player.Wait(() => player.Runtime.Get<AccountMailbox>().Claim(player.Runtime.Get<AccountMailbox>().Claims[0]));
     }
 
     private static void Click<T>(PlayerProgram player, Func<T, bool> isMeant) where T : Button

@@ -20,7 +20,7 @@ public sealed class TollanManagerTests : IDisposable
     [Fact]
     public async Task The_scheduler_hears_of_each_change_and_can_end_the_server()
     {
-        var room = new TollanManager(_defines);
+        var room = new TollanManager(_defines, static () => true);
         Assert.Contains("\"status\":\"Starting\"", await Answer());
         room.UpdateRoomInfo("m1");
         await Answer();
@@ -40,7 +40,7 @@ public sealed class TollanManagerTests : IDisposable
     [Fact]
     public async Task A_server_gives_up_when_the_scheduler_fails_several_times_in_a_row()
     {
-        var room = new TollanManager(_defines);
+        var room = new TollanManager(_defines, static () => true);
         foreach (var code in (int[])[500, 500, 200, 500, 500])
         {
             await Answer(code);
@@ -50,6 +50,16 @@ public sealed class TollanManagerTests : IDisposable
         Assert.False(room.ShouldExit);
         await Answer(500);
         Assert.True(SpinWait.SpinUntil(() => room.ShouldExit, TimeSpan.FromSeconds(30)));
+    }
+
+    [Fact]
+    public async Task A_server_that_hangs_is_silent()
+    {
+        var asked = 0;
+        var room = new TollanManager(_defines, () => Interlocked.Increment(ref asked) > 1);
+        Assert.True(SpinWait.SpinUntil(() => asked > 0, TimeSpan.FromSeconds(30)));
+        room.SetRoomStatus(RoomStatus.Ready);
+        Assert.Contains("\"status\":\"Ready\"", await Answer());
     }
 
     public void Dispose() => _scheduler.Close();

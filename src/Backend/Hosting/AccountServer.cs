@@ -92,6 +92,9 @@ public sealed class AccountServer : IAsyncDisposable
     /// <summary>Finds the text of a game configuration by its hash, also one that no longer holds, since others may still go by it.</summary>
     public Task<string?> FindConfig(string hash) => Do(transaction => (string?)transaction.Database.Find("SELECT text FROM configs WHERE hash = ?1", hash));
 
+    /// <summary>Lets in a match server of which it is known that it is one of ours.</summary>
+    internal RoomSession AdmitRoom() => new RoomSession(_world);
+
     /// <summary>Reads or changes accounts as a request does.</summary>
     internal Task<T> Do<T>(Func<Transaction, T> work) => _world.Do(work);
 
@@ -146,6 +149,6 @@ public sealed class AccountServer : IAsyncDisposable
             throw new RequestException(QuenzaCodes.Unauthorized, "no match server of ours");
 
         _strangers.Remove(ending);
-        return new RoomSession(_world);
+        return AdmitRoom();
     }
 }

@@ -28,7 +28,7 @@ internal sealed class GuestMatchHandler(GuestMatches matches) : IPlayerRemote, I
 
     public async Task<ConfigGameInfo> GetGameConfig() => matches.Config;
 
-    public async Task<DefaultAnswer> OfferRoom(DataMatchInfo room) => new();
+    public async Task<DefaultAnswer> OfferRoom(DataRoom room) => new();
 
     public async Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId) => new();
 

@@ -13,20 +13,35 @@ internal sealed class Matchmaking(World world)
     /// <summary>Whoever is sent to a room is there by then.</summary>
     private const double LongestWay = 30;
 
+    private readonly Presence _presence = world.Get<Presence>();
     private readonly List<Room> _rooms = [];
     private readonly List<Party> _waiting = [];
     private readonly Dictionary<string, uint> _lobbySeconds = [];
 
-    /// <summary>Takes in a free room, which takes the place of the match server's last one.</summary>
-    public void Open(RoomSession session, DataMatchInfo info)
+    /// <summary>Takes in a room, which takes the place of the match server's last one, or hears how it is by now.</summary>
+    /// <param name="parties">Who plays there, if it is new here.</param>
+    public void Open(RoomSession session, DataRoom offer, IReadOnlyList<Party> parties)
     {
-        Close(session);
-        _rooms.Add(new Room(session, info));
-        foreach (var party in _waiting.ToArray())
-            Seat(party);
+        if (Find(offer.Match.MatchId) is { } known)
+        {
+            known.Session = session;
+            known.HasStarted |= offer.HasStarted;
+            SeatAll();
+            return;
+        }
+
+        var room = new Room(session, offer.Match) { HasStarted = offer.HasStarted, IsEntered = parties.Count > 0 };
+        foreach (var party in parties)
+            Enter(party, room);
+
+        var earlier = _rooms.FindAll(other => other.Session == session);
+        _rooms.Add(room);
+        earlier.ForEach(Close);
+        SeatAll();
     }
 
-    public void Close(RoomSession session) => _rooms.RemoveAll(room => room.Session == session);
+    /// <summary>Forgets a match server that is gone.</summary>
+    public void Close(RoomSession session) => _rooms.FindAll(room => room.Session == session).ForEach(Close);
 
     /// <summary>Sends nobody to a room any more; false when somebody was sent there before.</summary>
     public bool TryClose(RoomSession session, string matchId)
@@ -72,8 +87,11 @@ internal sealed class Matchmaking(World world)
 
         world.Later(LongestWait, _ =>
         {
-            if (_waiting.Remove(party))
-                Tell(party, static _ => new FindMatchAnswer { Code = QuenzaCodes.NotFound });
+            if (!_waiting.Remove(party))
+                return;
+
+            LeaveMatches(party);
+            Tell(party, static _ => new FindMatchAnswer { Code = QuenzaCodes.NotFound });
         });
     }
 
@@ -82,6 +100,12 @@ internal sealed class Matchmaking(World world)
 
     /// <summary>Where the player's match is, as his program can reach it; none when he has none.</summary>
     public DataMatchInfo? FindMatchOf(string playerId) => _rooms.Find(room => room.Find(playerId) != null) is { } room ? Describe(room, playerId) : null;
+
+    private void SeatAll()
+    {
+        foreach (var party in _waiting.ToArray())
+            Seat(party);
+    }
 
     private void Seat(Party party)
     {
@@ -92,10 +116,34 @@ internal sealed class Matchmaking(World world)
             world.Later(LongestWay, _ => room.GiveUpWaiting());
 
         _waiting.Remove(party);
-        room.Add(party);
+        Enter(party, room);
         Tell(party, playerId => new FindMatchAnswer { Code = QuenzaCodes.Ok, MatchInfo = Describe(room, playerId) });
+    }
+
+    private void Enter(Party party, Room room)
+    {
+        room.Add(party);
         foreach (var playerId in party.PlayerIds)
-            world.Get<Presence>().EnterMatch(playerId);
+            _presence.EnterMatch(playerId);
+    }
+
+    /// <summary>Whoever still waits there for the match to begin is sent elsewhere.</summary>
+    private void Close(Room room)
+    {
+        _rooms.Remove(room);
+        foreach (var party in room.Parties)
+        {
+            if (!room.HasStarted && party.PlayerIds.Any(playerId => room.Find(playerId) != null && _presence.Find(playerId) == OnlineStatus.Battle))
+                Search(party);
+            else
+                LeaveMatches(party);
+        }
+    }
+
+    private void LeaveMatches(Party party)
+    {
+        foreach (var playerId in party.PlayerIds.Where(playerId => FindMatchOf(playerId) == null))
+            _presence.LeaveMatch(playerId);
     }
 
     private void Tell(Party party, Func<string, FindMatchAnswer> news)

@@ -11,7 +11,8 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
     private readonly HashSet<string> _left = [];
     private bool _hasWaited;
 
-    public RoomSession Session => session;
+    /// <summary>The match server as it can be reached now.</summary>
+    public RoomSession Session { get; set; } = session;
 
     public DataMatchInfo Info => info;
 
@@ -37,7 +38,7 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
     /// <summary>How badly a party fits in; none when it does not at all. A free room fits everybody, but worse than company.</summary>
     public double? Judge(Party party)
     {
-        if (HasStarted || party.PlayerIds.Any(_left.Contains))
+        if (HasStarted || Session.IsSilent || party.PlayerIds.Any(_left.Contains))
             return null;
 
         if (IsFree)

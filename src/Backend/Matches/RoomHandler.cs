@@ -17,9 +17,10 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
     public async Task<ConfigGameInfo> GetGameConfig() => World.Options.Config;
 
-    public async Task<DefaultAnswer> OfferRoom(DataMatchInfo room)
+    public async Task<DefaultAnswer> OfferRoom(DataRoom room)
     {
-        call.Transaction.Afterwards(() => Matchmaking.Open(call.Room, room));
+        var parties = Matchmaking.Find(room.Match.MatchId) == null ? FindParties(room).ToArray() : [];
+        call.Transaction.Afterwards(() => Matchmaking.Open(call.Room, room, parties));
         return new DefaultAnswer();
     }
 
@@ -78,8 +79,10 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
     public async Task<DefaultAnswer> FinishMatch(FinishMatchArgs args) => new();
 
     /// <summary>Counts each player's result once; a match server that reports it again has not heard the first answer.</summary>
+    /// <remarks>His program knows the result, unless it has logged in since the match, while the result was on its way.</remarks>
     public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
     {
+        var isExpected = Matchmaking.Find(result.MatchID)?.Find(result.PlayerID) != null;
         call.Transaction.Afterwards(() =>
         {
             Matchmaking.Find(result.MatchID)?.Leave(result.PlayerID);
@@ -90,6 +93,9 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         {
             foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))
                 part.Leave(result);
+
+            if (!isExpected)
+                player.Send(ILogin.Outdated, new DefaultAnswer());
         }
 
         return new PlayerExitAnswer();
@@ -106,6 +112,22 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         var maker = new BotMaker(World.Config, transaction.Now, transaction.Random);
         answer.Bots.Add(args.CharIds.Select((charId, place) => maker.Make(charId, players[place % players.Length].Account)));
         return answer;
+    }
+
+    /// <summary>Who plays in a room that another server has let them into, such as this one before it began anew.</summary>
+    private IEnumerable<Party> FindParties(DataRoom room)
+    {
+        if (room.Players.Count == 0)
+            return [];
+
+        var mode = World.Config.GameModeConfig.GetGameMode(room.GameMode, room.GameModeSlotsGroup) ?? new DataGameMode { Key = room.GameMode };
+        return room.Players.GroupBy(static player => player.TeamId).Select(team => new Party(
+            team.Key,
+            [.. team.Select(static player => player.Id)],
+            mode,
+            (int)team.Average(player => call.Transaction.Find(player.Id)?.Account.Player.Data.Trophies ?? 0),
+            IMatchmaking.Found)
+        { IsPayingEnergy = team.First().IsPayingEnergy });
     }
 
     private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room)

@@ -6,7 +6,7 @@ internal sealed class ScheduledMachine(string name)
     /// <summary>Each speaks twice a second.</summary>
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(5);
 
-    private static readonly TimeSpan LongestRest = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan LongestRest = TimeSpan.FromSeconds(20);
 
     private DateTimeOffset _lastHeard;
     private DateTimeOffset _restsUntil;

@@ -17,6 +17,9 @@ public sealed class VectorArt : IVectorArt
     /// <summary>Pictures stay where they are when content is unloaded, and are there when it comes back.</summary>
     private readonly Dictionary<(Int128 Picture, int Pixels), (Texture2D Texture, Rect Place)> _drawn = [];
 
+    private readonly List<WaitingPicture> _waiting = [];
+    private bool _isGathering;
+
     /// <summary>Where new pictures go.</summary>
     private (Texture2D Texture, AtlasPacker Packer)? _page;
 
@@ -29,42 +32,55 @@ public sealed class VectorArt : IVectorArt
         return new Sprite(drawn.Texture, drawn.Place, 2);
     }
 
+    public void DrawTogether(Action action)
+    {
+        _isGathering = true;
+        try
+        {
+            action();
+        }
+        finally
+        {
+            _isGathering = false;
+            DrawWaiting();
+        }
+    }
+
     private static Int128 Identify(string svg) => MemoryMarshal.Read<Int128>(SHA256.HashData(MemoryMarshal.AsBytes(svg.AsSpan())));
 
     private (Texture2D Texture, Rect Place) DrawAnew(string svg, int pixels)
     {
-        using var source = new SKSvg();
+        var source = new SKSvg();
         var picture = source.FromSvg(svg) ?? throw new FormatException("The picture is no valid SVG.");
         var bounds = picture.CullRect;
         var longer = MathF.Max(bounds.Width, bounds.Height);
         var scale = Math.Clamp(longer, pixels, AtlasSize - Margin * 2) / longer;
         var (width, height) = ((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale));
         var (texture, x, y) = FindPlace(width + Margin * 2, height + Margin * 2);
-        texture.SetPixels(x, y, width + Margin * 2, height + Margin * 2, Rasterize(picture, scale, width, height), topDown: true);
+        _waiting.Add(new WaitingPicture(source, scale, texture, x, y, width + Margin * 2, height + Margin * 2));
+        if (!_isGathering)
+            DrawWaiting();
+
         return (texture, new Rect(x + Margin, y + Margin, width, height));
     }
 
-    private static byte[] Rasterize(SKPicture picture, float scale, int width, int height)
+    private void DrawWaiting()
     {
-        var info = new SKImageInfo(width + Margin * 2, height + Margin * 2, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var bitmap = new SKBitmap(info);
-        using (var canvas = new SKCanvas(bitmap))
+        if (_waiting.Count > 0)
+            DrawNow();
+    }
+
+    private void DrawNow()
+    {
+        var pictures = new byte[_waiting.Count][];
+        Parallel.For(0, pictures.Length, i => pictures[i] = _waiting[i].Draw());
+        for (var i = 0; i < pictures.Length; i++)
         {
-            canvas.Clear();
-            canvas.Translate(Margin, Margin);
-            canvas.Scale(scale);
-            canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
-            canvas.DrawPicture(picture);
+            _waiting[i].Texture.SetPixels(_waiting[i].X, _waiting[i].Y, _waiting[i].Width, _waiting[i].Height, pictures[i], topDown: true);
+            _waiting[i].Source.Dispose();
         }
 
-        var straight = new byte[info.BytesSize];
-        unsafe
-        {
-            fixed (byte* target = straight)
-                bitmap.PeekPixels().ReadPixels(info.WithAlphaType(SKAlphaType.Unpremul), (nint)target, info.RowBytes);
-        }
-
-        return straight;
+        _waiting.Clear();
     }
 
     private (Texture2D Texture, int X, int Y) FindPlace(int width, int height)
@@ -73,6 +89,7 @@ public sealed class VectorArt : IVectorArt
             return (page.Texture, x, y);
 
         // Whatever else comes goes to the next page.
+        DrawWaiting();
         _page?.Texture.IsFinished = true;
         page = (new Texture2D(AtlasSize, AtlasSize) { Filter = TextureFilter.Trilinear, IsAtlas = true }, new AtlasPacker(AtlasSize, AtlasSize));
         _page = page;
@@ -80,5 +97,32 @@ public sealed class VectorArt : IVectorArt
             throw new ArgumentException($"A picture of {width}x{height} pixels does not fit the atlas.");
 
         return (page.Texture, x, y);
+    }
+
+    /// <summary>A picture whose place in the atlas is still empty.</summary>
+    private readonly record struct WaitingPicture(SKSvg Source, float Scale, Texture2D Texture, int X, int Y, int Width, int Height)
+    {
+        public byte[] Draw()
+        {
+            var (picture, info) = (Source.Picture!, new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var bitmap = new SKBitmap(info);
+            using (var canvas = new SKCanvas(bitmap))
+            {
+                canvas.Clear();
+                canvas.Translate(Margin, Margin);
+                canvas.Scale(Scale);
+                canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
+                canvas.DrawPicture(picture);
+            }
+
+            var straight = new byte[info.BytesSize];
+            unsafe
+            {
+                fixed (byte* target = straight)
+                    bitmap.PeekPixels().ReadPixels(info.WithAlphaType(SKAlphaType.Unpremul), (nint)target, info.RowBytes);
+            }
+
+            return straight;
+        }
     }
 }

@@ -54,9 +54,9 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
         if (Main.Load(name, type) is { } found)
             return found;
 
-        foreach (var bundle in _bundles.ToArray())
+        for (var i = 0; i < _bundles.Count; i++)
         {
-            if (bundle != _main && bundle.Load(name, type) is { } other)
+            if (_bundles[i] != _main && _bundles[i].Load(name, type) is { } other)
                 return other;
         }
 

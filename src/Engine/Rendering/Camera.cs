@@ -30,6 +30,9 @@ public sealed partial class Camera : Component
     /// <summary>True while the picture fills the screen and lets nothing through: what comes below it is only made ready.</summary>
     [Field] public bool CoversScreen { get; set; }
 
+    /// <summary>Whoever can move is looked at closely here, and keeps all details in a small picture, too.</summary>
+    [Field] public bool IsPortrait { get; set; }
+
     /// <summary>The first active camera whose object has the main camera's tag.</summary>
     public static Camera? Main => Rendering.MainCamera;
 

@@ -56,7 +56,7 @@ public sealed class DrawList
             return mesh;
 
         var pixels = IsShadowMap ? 0 : PixelsOf(bounds);
-        if (pixels >= LargePicture)
+        if (pixels >= LargePicture || (Camera.IsPortrait && !IsShadowMap && mesh.BindPoses.Length > 0))
             return mesh;
 
         // On large round things the soft shadows of the best quality show the corners of the simplest mesh,

@@ -12,6 +12,9 @@ public sealed record RuntimeOptions
     /// <summary>Folder for what can be made again.</summary>
     public string CacheFolder { get; init; } = Path.Combine(OwnFolder, "cache");
 
+    /// <summary>Folder of what was made ahead and comes with the program, for nobody shall wait for it on a machine that is new to the game.</summary>
+    public string MadeFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "made");
+
     /// <summary>No window, no drawing, no sound: match servers and tests.</summary>
     public bool Headless { get; init; } = true;
 

@@ -5,7 +5,7 @@ using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
-/// <summary>Makes models from their text; each is meshed once and kept on disk until its text changes.</summary>
+/// <summary>Makes models from their text; each is meshed once and kept on disk until its text changes, unless its mesh came with the program.</summary>
 [ContentLoader("Model")]
 internal sealed class ModelLoader : IElementLoader
 {
@@ -21,8 +21,8 @@ internal sealed class ModelLoader : IElementLoader
             return null;
 
         byte[] text = [.. textBelow, .. reader.Content];
-        var (name, cache) = (reader.AssetName, Runtime.Current.Options.CacheFolder);
-        return new Model(ContentReader.MakeToSee(() => MeshOf(sculpture, name, text, cache)))
+        var (name, options) = (reader.AssetName, Runtime.Current.Options);
+        return new Model(ContentReader.MakeToSee(() => MeshOf(sculpture, name, text, options)))
         {
             Bones = sculpture.Bones,
             Sockets = sculpture.Sockets,
@@ -33,19 +33,22 @@ internal sealed class ModelLoader : IElementLoader
         };
     }
 
-    private static Mesh MeshOf(Sculpture sculpture, string name, byte[] text, string cacheFolder)
+    private static Mesh MeshOf(Sculpture sculpture, string name, byte[] text, RuntimeOptions options)
     {
         var hash = Convert.ToHexStringLower(SHA256.HashData(text))[..24];
-        var cached = Path.Combine(cacheFolder, "models", $"{name}-{hash}.mesh");
-        if (ModelFile.TryRead(cached) is { } known)
+        var file = Path.Combine("models", $"{name}-{hash}.mesh");
+        foreach (var folder in (string[])[options.MadeFolder, options.CacheFolder])
         {
+            if (ModelFile.TryRead(Path.Combine(folder, file)) is not { } known)
+                continue;
+
             known.Name = name;
             return known;
         }
 
         var mesh = Sculptor.Mesh(sculpture);
         mesh.Name = name;
-        ModelFile.Write(cached, mesh);
+        ModelFile.Write(Path.Combine(options.CacheFolder, file), mesh);
         return mesh;
     }
 }

@@ -8,7 +8,18 @@ namespace Game.Account.Characters;
 public static class CharacterRules
 {
     /// <summary>What the account says about a character, which the player may still lack.</summary>
-    public static DataCharacter? Find(PlayerAccount account, string charId) => account.Inventory.Data.Characters.FirstOrDefault(character => character.Id == charId);
+    /// <remarks>Screens ask this all the time, and must not make garbage by it.</remarks>
+    public static DataCharacter? Find(PlayerAccount account, string charId)
+    {
+        var characters = account.Inventory.Data.Characters;
+        for (var i = 0; i < characters.Count; i++)
+        {
+            if (characters[i].Id == charId)
+                return characters[i];
+        }
+
+        return null;
+    }
 
     public static bool Has(PlayerAccount account, string charId) => Find(account, charId) is { IsUnlocked: true };
 

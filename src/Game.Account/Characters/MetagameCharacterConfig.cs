@@ -16,7 +16,17 @@ public sealed class MetagameCharacterConfig
     public void UpdateConfig(IEnumerable<ConfigCharacter> characters, long? now = null) =>
         _chars = [.. characters.Where(character => now is not { } time || IsCharConfigEnabled(character, time))];
 
-    public ConfigCharacter? GetConfigForId(string charId) => _chars.FirstOrDefault(character => character.Id == charId);
+    /// <inheritdoc cref="CharacterRules.Find"/>
+    public ConfigCharacter? GetConfigForId(string charId)
+    {
+        for (var i = 0; i < _chars.Count; i++)
+        {
+            if (_chars[i].Id == charId)
+                return _chars[i];
+        }
+
+        return null;
+    }
 
     public int GetCharLeague(string charId) => GetConfigForId(charId) is { } character ? LeagueOf(character) : 0;
 

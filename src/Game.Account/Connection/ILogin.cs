@@ -7,5 +7,8 @@ namespace Game.Account.Connection;
 [Routes("metagame.playerHandler")]
 public interface ILogin
 {
+    /// <summary>Something has changed the account of which the player's program cannot know: it has to log in again.</summary>
+    static readonly Push<DefaultAnswer> Outdated = new("metagame.playerHandler.outdated");
+
     [OffQueue, RefusesByCode(QuenzaCodes.Created)] Task<AuthenticatePlayerAnswer> Authenticate(AuthenticatePlayerArgs args);
 }

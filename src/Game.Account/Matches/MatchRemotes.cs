@@ -20,12 +20,12 @@ public interface IRoomRemote
 {
     Task<ConfigGameInfo> GetGameConfig();
 
-    /// <summary>Offers a room for a match that nobody has been sent to. It takes the place of the match server's last one.</summary>
+    /// <summary>Offers a room for a match, which takes the place of the match server's last one.</summary>
     /// <remarks>
-    /// An address without a host stands for that of the metagame server. The game mode is what guests play, who have no account and come there
-    /// directly; without one, they are not let in.
+    /// Said again, it shows that the room is still there, and how it is: a metagame server that has begun anew takes it over. An address without
+    /// a host stands for that of the metagame server.
     /// </remarks>
-    Task<DefaultAnswer> OfferRoom(DataMatchInfo room);
+    Task<DefaultAnswer> OfferRoom(DataRoom room);
 
     /// <summary>Takes back the offer of a match server that is about to end; refuses when players are on their way to the match.</summary>
     [RefusesByCode] Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId);

@@ -151,8 +151,13 @@ public static class ProtoRewardExtension
         if (!reward.IsCurrency || reward.Key.Length > 0)
             return reward.Key;
 
-        var pack = store.GetCurrencyRewards().LastOrDefault(pack => pack.Type == reward.Type && pack.Amount <= reward.Amount);
-        return pack is { Key.Length: > 0 } ? pack.Key : reward.GetSpriteKey(useTypeOrigin: true);
+        for (var i = store.CurrencyRewards.Count - 1; i >= 0; i--)
+        {
+            if (store.CurrencyRewards[i] is var pack && pack.Type == reward.Type && pack.Amount <= reward.Amount)
+                return pack.Key.Length > 0 ? pack.Key : reward.GetSpriteKey(useTypeOrigin: true);
+        }
+
+        return reward.GetSpriteKey(useTypeOrigin: true);
     }
 
     extension(IEnumerable<Reward> rewards)

@@ -15,8 +15,21 @@ public sealed class MetagameStoreConfig
     public string UniqueOpportunityFullPriceIapId => _config.UniqueOpportunity?.OriginalIapId ?? "";
     public string UniqueOpportunityDiscountedIapId => _config.UniqueOpportunity?.DiscountedIapId ?? "";
 
-    public void UpdateConfig(ConfigStore? config, ConfigOffer? configOffers = null) =>
+    /// <summary>The packs of gold and gems, whose pictures also stand for other amounts.</summary>
+    public IReadOnlyList<Reward> CurrencyRewards { get; private set; } = [];
+
+    public void UpdateConfig(ConfigStore? config, ConfigOffer? configOffers = null)
+    {
         (_config, _offerSlotsPerLeague) = (config ?? new ConfigStore(), configOffers?.OfferSlotsPerLeague ?? []);
+        CurrencyRewards =
+        [
+            .. from section in _config.ProductSections
+               where section.Key is ShopSections.SoftCurrency or ShopSections.HardCurrency
+               from product in section.Value.Products
+               from reward in product.Rewards
+               select reward,
+        ];
+    }
 
     /// <summary>The catalogue as it is for one player, section by section.</summary>
     public Dictionary<string, List<ShopProduct>> GetConfigStore(PlayerAccount account) =>
@@ -27,14 +40,6 @@ public sealed class MetagameStoreConfig
     /// <summary>None when the section does not sell it.</summary>
     public Product? GetProduct(string section, string productId) =>
         _config.ProductSections.TryGetValue(section, out var list) ? list.Products.FirstOrDefault(product => product.Id == productId) : null;
-
-    /// <summary>The packs of gold and gems, whose pictures also stand for other amounts.</summary>
-    public IEnumerable<Reward> GetCurrencyRewards() =>
-        from section in _config.ProductSections
-        where section.Key is ShopSections.SoftCurrency or ShopSections.HardCurrency
-        from product in section.Value.Products
-        from reward in product.Rewards
-        select reward;
 
     /// <summary>The price in real money, in hundredths.</summary>
     public int GetIapPrice(string sku) => _config.Refund?.Map.TryGetValue(sku, out var price) == true ? price : HighestPrice;

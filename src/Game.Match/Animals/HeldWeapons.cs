@@ -162,8 +162,12 @@ public sealed class HeldWeapons
         ShowAllWeapons();
     }
 
-    /// <summary>Leaves the hand empty for a moment, before what it took grows there.</summary>
-    public void TakeLate(float seconds) => Leave(All, seconds, grows: true);
+    /// <summary>Leaves the hand empty for a moment, before what it took grows there. Whoever stands in a menu has taken it before anybody looked.</summary>
+    public void TakeLate(float seconds)
+    {
+        if (!_character.IsLobby)
+            Leave(All, seconds, grows: true);
+    }
 
     /// <summary>Lets all that the animal holds grow in its hand.</summary>
     public void ShowWeaponObjectAnimated(float delay)

@@ -52,11 +52,30 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
     {
-        if (PickServer() is not { } serverId)
+        var servers = ListServers();
+        if (servers.Length == 0)
             return Task.FromException<T>(new RequestException(QuenzaCodes.NotFound, "RPC call failed: no metagame server is known"));
 
         var request = args.ToByteArray();
-        return Task.Run(() => Call<T>(serverId, route, request));
+        return Task.Run(() => Call<T>(servers, route, request));
+    }
+
+    /// <summary>Passes over servers that are gone, of which the service discovery may hear later.</summary>
+    private async Task<T> Call<T>(string[] servers, Route route, byte[] request) where T : IMessage<T>, new()
+    {
+        foreach (var serverId in servers[..^1])
+        {
+            try
+            {
+                return await Call<T>(serverId, route, request).ConfigureAwait(false);
+            }
+            catch (RequestException refusal) when (refusal.Code == QuenzaCodes.NotFound)
+            {
+                // Another one may be there.
+            }
+        }
+
+        return await Call<T>(servers[^1], route, request).ConfigureAwait(false);
     }
 
     private async Task<T> Call<T>(string serverId, Route route, byte[] request) where T : IMessage<T>, new()
@@ -77,9 +96,13 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
         }
     }
 
-    private string? PickServer()
+    /// <summary>The known servers, of which chance picks the first.</summary>
+    private string[] ListServers()
     {
         lock (_lock)
-            return _validServers.Count > 0 ? _validServers[Runtime.Current.Random.Next(_validServers.Count)] : null;
+        {
+            var first = _validServers.Count > 0 ? Runtime.Current.Random.Next(_validServers.Count) : 0;
+            return [.. _validServers[first..], .. _validServers[..first]];
+        }
     }
 }

@@ -8,6 +8,9 @@ public sealed class ServerDefines
     /// <summary>Where UDP and TCP listen.</summary>
     public ushort ServerPort { get; set; } = Read<ushort>("SERVER_PORT", 7788);
 
+    /// <summary>Where players reach this machine; empty when they do where they reach the metagame server.</summary>
+    public string ServerHost { get; set; } = Read("SERVER_HOST", "");
+
     /// <summary>Only players of this machine come.</summary>
     public bool IsLoopback { get; set; }
 
@@ -72,6 +75,9 @@ public sealed class ServerDefines
 
     /// <summary>The server belongs to a cluster, whose members find and call each other through etcd and NATS.</summary>
     public bool IsInCluster { get; set; } = IsSet("ETCD_ADDR") || IsSet("NATS_ADDR");
+
+    /// <summary>The secret that all members of the cluster have; empty where they find it in the same file.</summary>
+    public string ClusterKey { get; set; } = Read("CLUSTER_KEY", "");
 
     /// <summary>Where the members of the cluster are listed: one or more addresses of etcd, with commas between.</summary>
     public string EtcdAddr { get; set; } = Read("ETCD_ADDR", "http://127.0.0.1:4001");

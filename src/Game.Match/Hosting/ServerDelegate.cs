@@ -1,8 +1,10 @@
 using Game.Account.Matches;
+using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Platform.Reporting;
+using Protos;
 
 namespace Game.Match.Hosting;
 
@@ -14,6 +16,8 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
 
     /// <summary>Lets the last results reach the players.</summary>
     private const double SecondsBetweenRooms = 5;
+
+    private const double SecondsBetweenQuestions = 1;
 
     /// <summary>Whoever was announced but never came does not hold the room for longer.</summary>
     private const double SecondsToWaitForPlayers = 30;
@@ -36,6 +40,9 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial ServerDefines Defines { get; }
+
+    /// <summary>There is a room, whoever may be in it.</summary>
+    public bool IsOpen { get; private set; }
 
     /// <summary>From the lobby until the match has shut down.</summary>
     public bool IsMatchRunning { get; private set; }
@@ -81,6 +88,21 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         roomManager.SetRoomStatus(RoomStatus.Terminated);
     }
 
+    /// <summary>Tells what is played here, and by whom.</summary>
+    public DataRoom DescribeRoom()
+    {
+        var (room, referee) = (new DataRoom(), GameCore.MatchReferee);
+        if (!referee.Exists())
+            return room;
+
+        room.HasStarted = referee.State.HasStarted();
+        room.Players.Add(_server!.DescribePlayers().Where(player => !referee.Notices.IsSettled(player.Id)));
+        if (room.Players.Count > 0)
+            (room.GameMode, room.GameModeSlotsGroup) = (Core.CurrentRuleset.RulesetName, Core.CurrentRuleset.GameModeSlotsGroup ?? "");
+
+        return room;
+    }
+
     public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer)
     {
         if (newState == MatchState.Lobby)
@@ -107,8 +129,25 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         }
     }
 
-    private async Task LoadMetagameConfig() =>
-        matches.Configure(await IRoomRemote.Over(cluster).GetGameConfig());
+    /// <summary>Takes as long as it must: a metagame server that does not answer comes back, or another one comes.</summary>
+    private async Task LoadMetagameConfig()
+    {
+        for (var isLogged = false; ; isLogged = true)
+        {
+            try
+            {
+                matches.Configure(await IRoomRemote.Over(cluster).GetGameConfig());
+                return;
+            }
+            catch (RequestException exception) when (!roomManager.ShouldExit)
+            {
+                if (!isLogged)
+                    ServerLog.LogWarning("No metagame server tells the game's configuration: {reason}", exception.Message);
+
+                await GameTask.Delay(SecondsBetweenQuestions, Clock.Unscaled);
+            }
+        }
+    }
 
     private void Open()
     {
@@ -125,6 +164,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         var referee = matches.CreateServerMatch(_server);
         Core.RefereeHolder.AddObserver(this);
         room.OnReceiveRoomGameMode += (gameMode, group) => Load(referee, gameMode, group).Forget();
+        IsOpen = true;
         roomManager.SetRoomStatus(RoomStatus.Ready);
         Ready?.Invoke();
         Loaded?.Invoke();
@@ -159,6 +199,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
                 roomManager.ScheduleTermination("Reached Reinitialize Count Limit");
 
             await GameTask.Delay(delay, Clock.Unscaled);
+            IsOpen = false;
             _server!.StopServer();
             if (_arena.Length > 0)
                 matches.UnloadMatch(_arena);

@@ -51,6 +51,12 @@ public sealed partial class GameNetworkServer
     /// <summary>Whether a player has said that he does not come back to this match.</summary>
     public bool HasLeft(string playerId) => _left.Contains(playerId);
 
+    /// <summary>Who was let in, and has not left for good.</summary>
+    public IEnumerable<RoomPlayer> DescribePlayers() =>
+        from player in _playerAuthorizedByToken.Values
+        where !_left.Contains(player.PlayerId)
+        select new RoomPlayer { Id = player.PlayerId, TeamId = player.TeamId, IsPayingEnergy = _playerProfiles[player.PlayerId].IsPayingEnergy };
+
     /// <summary>Learns from the metagame server who else is on the way to this match.</summary>
     public async Task GetConnectedPlayers()
     {

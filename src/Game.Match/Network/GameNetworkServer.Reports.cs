@@ -19,7 +19,7 @@ public sealed partial class GameNetworkServer
             IMatchRemote.Over(_clusterServer).CreateMatch(new DefaultArgs { Parameter = MatchId }),
             "SendCreateMatch :: OK",
             "SendCreateMatch :: failed, code: {code}",
-            "<GameNetworkServer> SendCreateMatch :: failed");
+            "<GameNetworkServer> SendCreateMatch :: failed").Forget();
     }
 
     /// <summary>Tells the metagame server that the match starts.</summary>
@@ -41,7 +41,7 @@ public sealed partial class GameNetworkServer
             IMatchRemote.Over(_clusterServer).StartMatch(args),
             "SendStartMatch :: OK",
             "SendStartMatch :: failed, code: {code}",
-            "<GameNetworkServer> SendStartMatch :: failed");
+            "<GameNetworkServer> SendStartMatch :: failed").Forget();
     }
 
     /// <summary>Tells the metagame server how the match went for each player, by player id.</summary>
@@ -56,14 +56,15 @@ public sealed partial class GameNetworkServer
             IMatchRemote.Over(_clusterServer).FinishMatch(new FinishMatchArgs { Match = match }),
             "SendUpdateMatchData :: OK",
             "SendUpdateMatchData :: Failed. {code}",
-            "SendUpdateMatchData :: Failed");
+            "SendUpdateMatchData :: Failed").Forget();
     }
 
-    private void Report(Task<DefaultAnswer> report, string success, string refusal, string failure)
+    /// <summary>The match goes on meanwhile: the metagame server may take its time, or be gone.</summary>
+    private static async Task Report(Task<DefaultAnswer> report, string success, string refusal, string failure)
     {
         try
         {
-            WaitFor(report);
+            await report;
             LogDebug(success);
         }
         catch (RequestException exception) when (exception.Answer != null)
@@ -76,7 +77,4 @@ public sealed partial class GameNetworkServer
             ServerLog.LogException(exception, failure);
         }
     }
-
-    /// <summary>Waits for the metagame server; the match stands still meanwhile.</summary>
-    private static T WaitFor<T>(Task<T> answer) => answer.GetAwaiter().GetResult();
 }

@@ -1,5 +1,4 @@
 using System.Collections.Immutable;
-using System.Globalization;
 using Game.Account.Characters;
 using Game.Metagame.Shop;
 using Game.Platform.Reporting;
@@ -30,7 +29,7 @@ public sealed partial class CharacterReports
     public void ChangeCharacterActiveSkin(string charId, uint skinId) => Analytics.Send(new SkinWorn(charId, skinId));
 
     public void ChangeLoadout(string charId, IReadOnlyCollection<string> before, IReadOnlyCollection<string> after) =>
-        Analytics.Send(new LoadoutChanged(charId, before.Count > 0 ? Describe(charId, before) : null, Describe(charId, after)));
+        Analytics.Send(new LoadoutChanged(charId, before.Count > 0 ? Caches.DescribeItems(charId, before) : null, Caches.DescribeItems(charId, after)));
 
     /// <summary>The player has spread the points of an animal's weapons.</summary>
     public void UpgradeWeapon(string charId)
@@ -62,11 +61,6 @@ public sealed partial class CharacterReports
 
     internal void UpgradeItem(DataItem item) =>
         Analytics.Send(new ItemRaised(item.BelongsTo, item.Key, (int)item.Level, Caches.ItemCache.GetItem(item.Key, item.BelongsTo)?.AmountOfTokensToUpgrade ?? 0));
-
-    private string Describe(string charId, IEnumerable<string> items) =>
-        string.Join(',', items.Select(key => Caches.ItemCache.GetItem(key, charId) is { } item
-            ? string.Create(CultureInfo.InvariantCulture, $"{key}:{item.Level}:{item.CurrentAmountOfTokens}:{item.AmountOfTokensToUpgrade - item.CurrentAmountOfTokens}")
-            : ""));
 
     [AnalyticsEvent("UnlockAsset")]
     private sealed record AssetUnlocked(string ItemName, string Kind);

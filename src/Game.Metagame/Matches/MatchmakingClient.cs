@@ -23,6 +23,9 @@ public sealed partial class MatchmakingClient : IDisposable
 
     public MatchmakingClient() => Client.Subscribe(IMatchmaking.Found, OnFindMatch);
 
+    /// <summary>The player's match is gone before it began, and the server has found him another one.</summary>
+    public event Action<DataMatchInfo>? Moved;
+
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial IMatchmaking Matchmaking { get; }
@@ -97,6 +100,9 @@ public sealed partial class MatchmakingClient : IDisposable
 
     private void OnFindMatch(FindMatchAnswer answer)
     {
+        if (_searches.Count == 0 && answer.MatchInfo is { } match)
+            Moved?.Invoke(match);
+
         foreach (var search in _searches.ToArray())
             search.TrySetResult(answer);
     }

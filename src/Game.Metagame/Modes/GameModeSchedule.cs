@@ -18,12 +18,17 @@ public sealed partial class GameModeSchedule
     /// <summary>The player's league or a feature that he lacks keeps the slot closed.</summary>
     public bool IsLocked(MetagameGameModeSlot slot) => !GameModeRules.IsOpen(Caches.Account, slot);
 
+    /// <summary>Where something is played now that is open to the player; none if it is not.</summary>
+    public MetagameGameModeSlot? FindOpen(GameModeType mode) => Slots.FirstOrDefault(slot => slot.GetActiveGameMode(Now)?.Type == mode && !IsLocked(slot));
+
     public GameModeTag? GetGameModeTag(MetagameGameModeSlot slot)
     {
         if (slot.GetActiveGameMode(Now) == null)
             return null;
 
-        if (slot.HasNewGameMode(Now, PlayerPreferences.GetLastSeenGameModeSlotInstance(slot.Key), Caches.PlayerCache.MaxLeague, IsFeatureEnabled(slot)))
+        // What everybody plays from the first day on is never news.
+        if ((slot.Requirements != null || slot.HasCountdown(Now))
+            && slot.HasNewGameMode(Now, PlayerPreferences.GetLastSeenGameModeSlotInstance(slot.Key), Caches.PlayerCache.MaxLeague, IsFeatureEnabled(slot)))
             return GameModeTag.New;
 
         return slot.TimeUntilActiveGameModeEnds(Now) is >= 1 and var left && left <= Config.LastChanceInSeconds ? GameModeTag.LastChance : null;

@@ -94,6 +94,9 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
         OfferRules.Set(Account, OfferBundles.Contextual, offerBundle);
     }
 
+    /// <summary>The moment for it has passed.</summary>
+    public void DropContextualOffer() => OfferRules.Set(Account, OfferBundles.Contextual, new DataOfferBundle());
+
     /// <param name="bundleType">What kind of offer the action brings; some have no place in the shop.</param>
     public void OnNewLiveOpsOffer(DataOfferBundle offerBundle, string bundleType)
     {

@@ -48,7 +48,7 @@ public static class ShopTexts
         public string? CurrencyAssetKey =>
             product.BuyInfo is not { Price: > 0 } || product.IsIap || (product.IsSoldOut && !product.IsSimpleEventChest) ? null
             : product.IsDailyDeal ? product.DailyCurrency
-            : product.IsEventOffer ? $"currency_event_{product.EventKey}"
+            : product.CostsEventCurrency ? $"currency_event_{product.EventKey}"
             : product.BuyInfo.Type;
 
         /// <summary>Names the look of the button with the price.</summary>
@@ -56,18 +56,21 @@ public static class ShopTexts
             product.IsIap ? "cash"
             : product.IsFree ? "free"
             : product.IsDailyDeal ? product.DailyCurrency
-            : product.IsEventOffer ? "seasonal"
+            : product.CostsEventCurrency ? "seasonal"
             : product.BuyInfo?.Type ?? "";
 
         /// <summary>Names the currency in reports.</summary>
         public string GetCurrencyTypeName() =>
             product.IsDailyDeal ? product.IsFree ? "soft" : product.DailyCurrency
-            : product.IsEventOffer ? product.EventKey
+            : product.CostsEventCurrency ? product.EventKey
             : product.BuyInfo?.Type ?? "";
 
         /// <summary>The label of an offer that comes before everybody can have the same.</summary>
         public string GetEarlyAccessLabelText() =>
             StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(product.GetOfferTitleKey(), "scheduled_early_access_offer", TextProcessingMode.None);
+
+        /// <summary>Events also sell things for gems.</summary>
+        private bool CostsEventCurrency => product is { IsEventOffer: true, CurrencyType: CurrencyType.Unknown };
 
         private string DailyCurrency => product.ShouldChargeWithHardCurrency ? "hard" : "soft";
     }

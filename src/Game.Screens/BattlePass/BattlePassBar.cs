@@ -31,14 +31,16 @@ public sealed partial class BattlePassBar : UiBehaviour
 
     /// <summary>Lets points that the player has just got fly here.</summary>
     /// <param name="from">Where they come from.</param>
-    public void Earn(int points, Component from)
+    /// <returns>Ends when all of them have arrived.</returns>
+    public Task Earn(int points, Component from)
     {
         // Who has gone elsewhere meanwhile sees them there at once.
         if (!IsActiveAndEnabled)
-            return;
+            return Task.CompletedTask;
 
         OnTheWay += points;
         _points.Earn(from.Transform.Position, points, () => OnTheWay -= points);
+        return GameTask.Until(() => !_points.Exists() || !_points.IsEarning);
     }
 
     private static int From(PlayerBattlePassPoint next) => Caches.BattlePassRoadCache.PremiumRoad.LastOrDefault(tier => tier.ScoreRequired < next.ScoreRequired)?.ScoreRequired ?? 0;

@@ -31,6 +31,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
     private Task<SceneObject?>? _template;
     private bool _isPosing;
     private bool _isArmed;
+    private bool _isStudied;
     private bool _isFlat;
 
     public ShownCharacter Character => character;
@@ -79,7 +80,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
     }
 
     /// <summary>The model is there, with what it holds, and in the skin that the animal wears; or its picture, where there is no time to draw models.</summary>
-    public bool IsWhole => _dressedAs.Exists() && _dressedAs == character.Character && _isFlat == CharacterObject.LowQuality && (_isArmed || !_renderer.Exists());
+    public bool IsWhole => _isStudied && _dressedAs.Exists() && _dressedAs == character.Character && _isFlat == CharacterObject.LowQuality && (_isArmed || !_renderer.Exists());
 
     /// <summary>Takes the next step towards the whole animal; other cores do what takes long.</summary>
     /// <returns>False while there is nothing to do here.</returns>
@@ -91,7 +92,11 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
 
         if (animal == _dressedAs && _isFlat == CharacterObject.LowQuality)
         {
-            Arm();
+            if (_isArmed)
+                Study();
+            else
+                Arm();
+
             return true;
         }
 
@@ -162,8 +167,12 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
     private void Place(CharacterObject animal, Model model, SceneObject? template)
     {
         MakeFloor();
+
+        // Whoever was thrown out of sight meanwhile has to wake up all the same.
+        var isSeen = _floor!.ActiveSelf;
+        _floor.SetActive(true);
         var size = SizeOf(animal.Key);
-        _renderer = CharacterRenderer.Create(model, template, _floor!);
+        _renderer = CharacterRenderer.Create(model, template, _floor);
         _renderer.Setup(animal, listener, withSound: true, firstSoundDisabled: false);
         (_renderer.Transform.LocalPosition, _renderer.Transform.LocalEulerAngles) = (new Vector3(0, standHeight, 0), new Vector3(0, RestingYaw, 0));
         _renderer.Transform.LocalScale = Vector3.Zero;
@@ -171,6 +180,7 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         Height = standHeight + model.Mesh.Bounds.Max.Y * size;
         _isPosing = true;
         Pose(false);
+        _floor.SetActive(isSeen);
     }
 
     private void Arm()
@@ -178,6 +188,14 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
         _isArmed = true;
         if (_renderer.Exists() && character.Weapon is var weapon && weapon.Exists())
             _renderer.Shoulder(weapon);
+    }
+
+    /// <summary>What players read of the animal comes from all that it does in matches, which would hold up the ring when it comes to the front.</summary>
+    private void Study()
+    {
+        _isStudied = true;
+        if (!Runtime.Current.Options.Headless)
+            _ = (character.Health, character.Damage, character.Speed, character.Skills, character.Weapons);
     }
 
     private Transform MakeFloor()

@@ -45,6 +45,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new UpgradeManiaNotice(),
         new ReRollNotice(),
         new UniqueOfferNotice(),
+        new MomentOfferNotice(),
         new OfferNotice(SpecialOfferKind.Scheduled, OfferKind.Scheduled),
         new OfferNotice(SpecialOfferKind.Dynamic, OfferKind.Dynamic),
         new OfferNotice(SpecialOfferKind.League, OfferKind.League),
@@ -63,6 +64,13 @@ internal sealed partial class HomeNotices(MainMenuController home)
             return;
 
         Array.Find(_inOrder, static notice => notice.IsDue)?.Show();
+    }
+
+    /// <summary>Such an offer does not wait until the player comes here again.</summary>
+    public void ShowOfferOfTheMoment(MetagameShopCache shop)
+    {
+        if (home.IsUncovered && _inOrder.OfType<MomentOfferNotice>().First() is { IsNews: true } offer)
+            offer.Show();
     }
 
     /// <summary>Whoever has looked at his roads may hear of what came up there.</summary>

@@ -18,11 +18,14 @@ internal class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeNotice
 
     public override void Show()
     {
-        var offer = Find();
+        var offer = Find()!;
         PlayerPreferences.IncrementOfferPopupsSeenToday();
         Session.IncrementOfferPopupsSeenThisSession();
-        Screens.Open<SpecialOfferPopupViewController>(offer).Forget();
+        Open(offer).Forget();
     }
+
+    /// <summary>Ends when the player has decided.</summary>
+    protected virtual Task Open(SpecialOffer offer) => Screens.Open<SpecialOfferPopupViewController>(offer);
 
     protected virtual SpecialOffer? Find() => Find(float.NegativeInfinity);
 
@@ -57,4 +60,24 @@ internal sealed partial class UniqueOfferNotice() : OfferNotice(SpecialOfferKind
     }
 
     protected override SpecialOffer? Find() => SpecialOffer.FindUniqueOpportunity(Caches.ShopCache, Caches.Account.Config.StoreConfig);
+}
+
+/// <summary>An offer that suits what the player has just done. He sees it once.</summary>
+internal sealed class MomentOfferNotice() : OfferNotice(SpecialOfferKind.Contextual, default)
+{
+    private string _shown = "";
+
+    /// <summary>It has come while the player stands here, and does not wait for his next visit.</summary>
+    public bool IsNews => IsPlayerFree && Find() != null;
+
+    protected override SpecialOffer? Find() =>
+        Caches.ShopCache.ContextualOffer is { ContextualOfferId: var id } offer && id != _shown ? new SpecialOffer(SpecialOfferKind.Contextual, offer) : null;
+
+    protected override async Task Open(SpecialOffer offer)
+    {
+        PlayerPreferences.SetContextualOfferAppeared(_shown = offer.Offer.ContextualOfferId);
+        await base.Open(offer);
+        Caches.ShopCache.DropContextualOffer();
+        _shown = "";
+    }
 }

@@ -76,6 +76,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool HasAd => AdsPopupViewController.HasAd;
 
+    /// <summary>The player could have something at once that comes anew each day.</summary>
+    [Bind] public bool HasPresents => HasAd || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
+
     [Bind] public bool HasFreeChest => Caches.ChestCache.FreeChest != null;
 
     /// <summary>The player has company, and has not said yet that he is ready.</summary>
@@ -87,6 +90,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     internal LeaguePanel League => ViewInstance.League;
 
+    /// <summary>The player is here, and sees nothing else.</summary>
+    internal bool IsUncovered => !_isArriving && Wireframe.CurrentLoadingViewController == null && ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy && GetTopMostViewController() == this;
+
     protected override void Present()
     {
         base.Present();
@@ -94,6 +100,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
+        Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
         _streak.Count(hasWon: false);
         StartTheme();
     }
@@ -114,6 +121,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         _guide?.Dispose();
         _guide = null;
         Caches.TeamCache.RemoveObserverCallback(_team.Follow);
+        Caches.ShopCache.RemoveObserverCallback(_notices.ShowOfferOfTheMoment);
         Phases.UnsetGameState(GameState.MainMenu);
         base.Dismiss();
     }
@@ -158,7 +166,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private async Task Welcome()
     {
         await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null);
-        if (!ViewInstance.Exists() || !ViewInstance.SceneObject.ActiveInHierarchy || GetTopMostViewController() != this)
+        if (!IsUncovered)
             return;
 
         Greet();
@@ -195,11 +203,13 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>From here there is no way further back.</summary>
     protected override void OnBackPressed()
     {
+        if (ViewInstance.Drawer.IsOpen)
+            ViewInstance.Drawer.Toggle();
     }
 
     [Handler] private void Play() => _road.Play().Forget();
 
-    [Handler] private void BeReady() => Team.ToggleReady().Forget();
+    [Handler] private void BeReady() => _road.BeReady(Team).Forget();
 
     [Handler]
     private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());

@@ -5,6 +5,7 @@ using Game.Screens.Help;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
+using Game.Screens.Teams;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
@@ -20,9 +21,13 @@ internal sealed partial class PlayRoad
     [Dependency] private partial Screens Screens { get; }
 
     private readonly Reminders _reminders = new();
+    private readonly DownloadNotice _downloads = new();
 
     public async Task Play()
     {
+        if (await _downloads.Show(isTeam: false))
+            return;
+
         if (Caches.ItemCache.ShouldShowHealthKitIntroduction)
         {
             var introduction = await Screens.Open<GenericCarouselPopupViewController>(Assets.Load<Introduction>("MedkitIntroduction")!);
@@ -34,6 +39,13 @@ internal sealed partial class PlayRoad
             await PlayEvent();
         else if (!await _reminders.Divert())
             PlayMode();
+    }
+
+    /// <summary>Tells the player's team that he is ready, or not any more.</summary>
+    public async Task BeReady(HomeTeam team)
+    {
+        if (!await _downloads.Show(isTeam: true))
+            await team.ToggleReady();
     }
 
     private async Task PlayEvent()

@@ -82,6 +82,7 @@ public sealed partial class GameplayView : CanvasView
         set
         {
             field = value;
+            Exit?.See(value);
             foreach (var control in _gameControls)
                 control.SetActive(value == HudLayout.Playing);
             foreach (var news in _gameNews)

@@ -16,5 +16,10 @@ public sealed class MatchExit
     /// <summary>What the match has brought the player; none before it is over for him.</summary>
     public Observable<SummaryScreenModel?> Result { get; } = new();
 
+    /// <summary>Tells those who follow the player what he has to do with the match from now on.</summary>
+    public event Action<HudLayout>? LayoutChanged;
+
+    internal void See(HudLayout layout) => LayoutChanged?.Invoke(layout);
+
     public void Leave() => _left.TrySetResult();
 }

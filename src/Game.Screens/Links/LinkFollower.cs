@@ -1,7 +1,7 @@
-using Game.Account.Friends;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Platform.Links;
+using Game.Screens.Friends;
 using Game.Screens.Navigation;
 using Game.Screens.Teams;
 using Game.Screens.Widgets;
@@ -14,7 +14,7 @@ namespace Game.Screens.Links;
 public sealed partial class LinkFollower : IDisposable
 {
     [Dependency] private partial DeepLinkingUtils Links { get; }
-    [Dependency] private partial IFriends Friends { get; }
+    [Dependency] private partial FriendsApiService Friends { get; }
     [Dependency] private partial ITeams Teams { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -30,22 +30,9 @@ public sealed partial class LinkFollower : IDisposable
     private void Follow()
     {
         if (Links.HasFriendRequest)
-            AskFriend(Links.ConsumeFriendRequest()).Forget();
+            Friends.CreateFriendRequest(Links.ConsumeFriendRequest()).Forget();
         else if (Links.HasMatchRequest)
             JoinTeam(Links.ConsumeMatchRequest().ToLowerInvariant()).Forget();
-    }
-
-    private async Task AskFriend(string id)
-    {
-        try
-        {
-            await Friends.CreateFriendRequest(new CreateFriendRequestArgs { RequesteeId = id });
-            Wireframe.ShowMessage("link_friend_asked", ToastMessageType.Confirmation);
-        }
-        catch (RequestException)
-        {
-            Wireframe.ShowMessage("link_friend_not_asked", ToastMessageType.Error);
-        }
     }
 
     private async Task JoinTeam(string code)

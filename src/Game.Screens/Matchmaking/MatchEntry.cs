@@ -4,6 +4,7 @@ using Game.Account.Tutorials;
 using Game.Match.Flow;
 using Game.Metagame;
 using Game.Metagame.Connection;
+using Game.Metagame.Matches;
 using Game.Metagame.Teams;
 using Game.Platform.Texts;
 using Game.Screens.Ads;
@@ -26,6 +27,7 @@ public sealed partial class MatchEntry : IDisposable
     [Dependency] private partial ViewControllerFactory Factory { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameTeamClient Team { get; }
+    [Dependency] private partial MatchmakingClient Matchmaking { get; }
     [Dependency] private partial AdOffers Ads { get; }
     [Dependency] private partial IAppDelegate? App { get; }
     [Dependency] private partial Player Credentials { get; }
@@ -39,6 +41,7 @@ public sealed partial class MatchEntry : IDisposable
     {
         _team = Caches.TeamCache;
         _team.AddCacheObserverCallback(FollowTeam);
+        Matchmaking.Moved += Move;
     }
 
     /// <summary>From the wish for a match until the player has left it.</summary>
@@ -69,7 +72,11 @@ public sealed partial class MatchEntry : IDisposable
         await _following.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
     }
 
-    public void Dispose() => _team.RemoveObserverCallback(FollowTeam);
+    public void Dispose()
+    {
+        _team.RemoveObserverCallback(FollowTeam);
+        Matchmaking.Moved -= Move;
+    }
 
     /// <summary>Leads from a match, or what follows it, to a page of the menus.</summary>
     internal void GoTo(Action<NavigationViewController> go)
@@ -86,7 +93,16 @@ public sealed partial class MatchEntry : IDisposable
     private void FollowTeam(MetagameTeamCache team)
     {
         if (team.HasMatchInfo && team.ConsumeMatchInfo() is { Code: QuenzaCodes.Ok, MatchInfo: { } match })
+        {
+            Move(match);
             Play(new MatchWish { Match = match });
+        }
+    }
+
+    private void Move(DataMatchInfo match)
+    {
+        if (IsUnderWay)
+            _visit?.Move(match);
     }
 
     private async Task Follow(MatchVisit visit)
@@ -96,6 +112,16 @@ public sealed partial class MatchEntry : IDisposable
         {
             Wireframe.PresentGameplay(new MatchmakingViewController(visit));
             var problem = await visit.Play();
+            while (problem != null && visit.Next is { } next && !_isOver)
+            {
+                var last = visit;
+                await last.Leave();
+                _visit = visit = new MatchVisit(next);
+                Wireframe.PresentGameplay(new MatchmakingViewController(visit));
+                last.Unload();
+                problem = await visit.Play();
+            }
+
             if (problem != null && !_isOver)
                 await Explain(problem);
 
@@ -180,6 +206,9 @@ public sealed record MatchWish
 
     /// <summary>The player was in that match before, and may be too late.</summary>
     public bool IsReturn { get; init; }
+
+    /// <summary>The player has lost a match before it began.</summary>
+    public bool IsSecondTry { get; init; }
 
     /// <summary>One of the matches in which players learn the game.</summary>
     public GameModeType? Lesson { get; init; }

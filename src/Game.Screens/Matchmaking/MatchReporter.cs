@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Game.Account.Characters;
-using Game.Account.Items;
 using Game.Account.Modes;
 using Game.Match.Analytics;
 using Game.Match.Drops;
@@ -13,10 +12,12 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Metagame;
+using Game.Metagame.Characters;
 using Game.Metagame.Players;
 using Game.Platform.Geometry;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
+using Game.Screens.Hud;
 using Game.Screens.Results;
 using Region = Game.Platform.Device.Region;
 
@@ -25,7 +26,8 @@ namespace Game.Screens.Matchmaking;
 /// <summary>Reports what happens to a player from his wish for a match to its end.</summary>
 internal sealed partial class MatchReporter : IMatchRefereeObserver
 {
-    private const string LocalMatch = "local-match";
+    /// <summary>The id of matches that no server knows.</summary>
+    public const string LocalMatch = "local-match";
 
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -37,12 +39,20 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     private double _startedAt;
     private double _diedAt = double.MaxValue;
     private bool _hasFinished;
+    private HudLayout _seen;
+    private HudLayout _toldOf;
+    private SummaryScreenModel? _result;
 
     private readonly WinStreak _streak = new();
 
     private static double Now => Runtime.Current.Time.UnscaledNow;
 
     private PlayerController? Player => MainPlayer?.Behaviour;
+
+    /// <summary>Players who see the game for the first time are followed step by step instead.</summary>
+    private bool IsOnboarding => _mode == GameModeType.Onboarding;
+
+    private static int AverageFps => Runtime.Current.Scenes.FindFirst<MatchStatusReports>() is var status && status.Exists() ? status.AverageFps : 0;
 
     private Vector2 Place => Player is var player && player.Exists() ? player.Transform.Position.ToVector2() : default;
 
@@ -54,6 +64,9 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     public void Enter(string matchId, GameModeType mode)
     {
         (_matchId, _mode) = (matchId, mode);
+        if (IsOnboarding)
+            return;
+
         var entered = new Entered(matchId, mode, new Fighter(Caches), Teammates, PlayerPreferences.NumberOfMatchesPlayed);
         if (IsFirst("PlayCounter"))
             Analytics.Send(new FirstEver(entered.MatchId, entered.GameMode, entered.Fighter, entered.Friends, entered.BattleOrder));
@@ -64,9 +77,13 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         Analytics.Send(entered);
     }
 
-    public void Follow(HolderCollection holders)
+    public void Follow(HolderCollection holders, MatchExit exit)
     {
+        exit.LayoutChanged += See;
         holders.MatchRefereeHolder.AddObserver(this);
+        holders.MatchRefereeHolder.AddStartHandler(() => Analytics.Send(new RefereeStarted(
+            InventoryReportTexts.Describe(Caches.InventoryCache.GetUnlockedCharacters()), NullIfEmpty(Caches.DescribeItems()), _matchId, _mode, new Fighter(Caches), new Readiness(Caches), Teammates,
+            Caches.TeamCache.ActualTeam.Size)));
         holders.MainPlayerHolder.InventoryHolder.OnAddOrUseMedKit += (added, used) => ReportPocket(added, used, ConsumablesConfig.ConsumableKeyMedKit);
         holders.MainPlayerHolder.InventoryHolder.OnAddOrUseConsumable += (added, used) => ReportPocket(added, used, (added ?? used)?.SubCategory.ToString() ?? "");
         holders.MainPlayerHolder.AddStartHandler(() =>
@@ -82,10 +99,15 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
             return;
 
         _startedAt = Now;
+        if (IsOnboarding)
+            return;
+
         Analytics.Counters.SetInt("WeaponCounter", 0);
+        var character = Caches.InventoryCache.GetSelectedCharacter();
         Analytics.Send(new Started(
-            _matchId, _mode, new Fighter(Caches), Place, NumberOfForcedBots: -1, GameCore.MatchReferee!.ClientBotCount, PlayerPreferences.NumberOfMatchesPlayed,
-            Caches.InventoryCache.GetUnlockedCharacters().Count, Teammates, Caches.ChestCache.SlotsWithChests, Caches.SubscriptionCache.IsSubscriber, new TeamParameters(Caches, _mode)));
+            _matchId, _mode, new Fighter(Caches), (int)(character?.ActiveSkin ?? 0), NullIfEmpty(string.Join('|', character?.StickerDeck ?? [])), new Readiness(Caches),
+            Place, NumberOfForcedBots: -1, GameCore.MatchReferee!.ClientBotCount, PlayerPreferences.NumberOfMatchesPlayed,
+            Caches.InventoryCache.GetUnlockedCharacters().Count, Teammates, Region.Id, new TeamParameters(Caches, _mode)));
     }
 
     public void OnReceiveInitialData(MatchInitialStruct data) => _playersAlive = data.PlayersCount + data.GuardsCount;
@@ -115,22 +137,25 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     /// <summary>The match is over for the player, and booked.</summary>
     public void End(SummaryScreenModel result)
     {
+        _result = result;
         var player = Player;
         var notes = player.Exists() ? player.GetComponent<AnalyticsController>() : null;
         var hasNotes = notes.Exists();
         var trophies = Caches.PlayerCache.Trophies;
+        var characters = Caches.InventoryCache.GetUnlockedCharacters();
         Analytics.Send(new Ended(
-            _matchId, result.Match.RankPosition, Place, _mode, new Fighter(Caches), result.Match.DeltaTrophies, trophies - result.TrophiesDelta,
+            _matchId, result.Match.RankPosition, Place, _mode, new Fighter(Caches), (int)(Caches.InventoryCache.GetSelectedCharacter()?.ActiveSkin ?? 0), Region.Id,
+            InventoryReportTexts.Describe(characters), NullIfEmpty(Caches.DescribeItems()), result.Match.DeltaTrophies, trophies - result.TrophiesDelta,
             hasNotes ? notes!.FirstAttackTick : -1, hasNotes && notes!.DidPlayerUseHeal, result.Match.Kills, Seconds(GameCore.Tick / (double)GameConstants.TicksPerSecond),
-            PlayerPreferences.NumberOfMatchesPlayed, Caches.InventoryCache.GetUnlockedCharacters().Count, Teammates, Caches.ChestCache.SlotsWithChests, new TeamParameters(Caches, _mode)));
+            AverageFps, PlayerPreferences.NumberOfMatchesPlayed, characters.Count, Teammates, Caches.ChestCache.SlotsWithChests,
+            new TeamParameters(Caches, _mode)));
         Analytics.Send(new Rewarded(
             _matchId, result.Match.RankPosition, _mode, new Fighter(Caches), result.Gold.TotalGoldReceived, trophies - result.TrophiesDelta, trophies, result.HasWonChest,
             CouldWonChestButNoKill: true, Caches.SubscriptionCache.IsSubscriber, result.Gold.GoldPerVIPBonus));
         if (Caches.PlayerCache.League is var league && league != result.League)
             Analytics.Send(new LeagueChanged(trophies - result.TrophiesDelta, result.League, trophies, league));
 
-        if (result.Match.RankPosition > 1)
-            Analytics.Send(new SawDefeat("playerDefeated", Describe(result)));
+        See(_seen);
     }
 
     /// <summary>The winners show.</summary>
@@ -139,8 +164,11 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         _hasFinished = true;
         var hasWon = !data.IsDraw && Array.Exists(data.Winners ?? [], static winner => winner.IsLocalPlayer());
         _streak.Count(hasWon);
-        if (result != null)
-            Analytics.Send(new SawVictory(hasWon ? "playerVictory" : "spectatingTimeout", !hasWon && result.Match.RankPosition > 2, Describe(result)));
+        if (result == null)
+            return;
+
+        var wasOut = !hasWon && result.Match.RankPosition > 2;
+        Analytics.Send(new SawVictory(!wasOut ? "playerVictory" : _seen == HudLayout.Fallen ? "defeatedTimeout" : "spectatingTimeout", wasOut, Describe(result)));
     }
 
     /// <summary>The player goes on to his summary.</summary>
@@ -150,6 +178,20 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         Analytics.Send(new Exited(_matchId, Seconds(Math.Max(0, Now - _diedAt)), (short)_playersAlive));
         if (result != null)
             Analytics.Send(new SawSummary(_hasFinished ? "continueFromVictoryScreen" : "exitFromSpectatingScreen", Describe(result)));
+    }
+
+    /// <summary>The player sees something else of the match. How it has ended for him may come a moment later.</summary>
+    private void See(HudLayout layout)
+    {
+        if (layout == HudLayout.Over)
+            return;
+
+        _seen = layout;
+        if (_result == null || _toldOf == layout)
+            return;
+
+        _toldOf = layout;
+        Analytics.Send(layout == HudLayout.Fallen ? new SawDefeat("playerDefeated", Describe(_result)) : new SawOthers("continueFromDefeatScreen", Describe(_result)));
     }
 
     private string? Teammates => NullIfEmpty(string.Join('|', Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static member => member.Id)));
@@ -200,10 +242,20 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         {
         }
 
-        private static string? ListItems(MetagameCacheCollection caches, string charId) => NullIfEmpty(string.Join(',',
-            from key in caches.LoadoutCache.GetLoadoutByChar(charId).ItemKeys
-            let item = caches.ItemCache.GetItem(key, charId)
-            select item == null ? "" : string.Create(CultureInfo.InvariantCulture, $"{key}:{item.Level}:{item.CurrentAmountOfTokens}:{item.AmountOfTokensToUpgrade - item.CurrentAmountOfTokens}")));
+        private static string? ListItems(MetagameCacheCollection caches, string charId) => NullIfEmpty(caches.DescribeItems(charId, caches.LoadoutCache.GetLoadoutByChar(charId).ItemKeys));
+    }
+
+    /// <summary>What the player has made of what he has before he fights.</summary>
+    [AnalyticsParameters]
+    private sealed record Readiness(
+        string CharacterUpgradeInfo, [property: AnalyticsKey("CouldUseItemButBattledAnyway")] int CouldUseItemButBattledAnyway, int NumberOfChestsOnSlots, bool IsSubscriber, long SubscriptionExpiry)
+    {
+        public Readiness(MetagameCacheCollection caches)
+            : this(
+                caches.DescribeUpgrade(caches.InventoryCache.SelectedCharId), caches.AmountCouldEquipItems(caches.InventoryCache.SelectedCharId), caches.ChestCache.SlotsWithChests,
+                caches.SubscriptionCache.IsSubscriber, (long)caches.Account.Get<Protos.Subscription>().Data.ExpiresAt)
+        {
+        }
     }
 
     [AnalyticsParameters]
@@ -260,10 +312,17 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     [AnalyticsEvent("PlayButton")]
     private sealed record Entered(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder);
 
+    [AnalyticsEvent("RefereeStartClient")]
+    private sealed record RefereeStarted(
+        string CharactersOwned, string? AllItems, string MatchId, GameModeType GameMode, Fighter Fighter, Readiness Readiness, string? Friends, int TeamSize);
+
+    /// <remarks>No match begins on the saga map.</remarks>
     [AnalyticsEvent("StartMatch")]
     private sealed record Started(
-        string MatchId, GameModeType GameMode, Fighter Fighter, Vector2 Position, int NumberOfForcedBots, int NumberOfBotsToFillMatch, int BattleOrder, int DifferentCharacters,
-        string? Friends, int NumberOfChestsOnSlots, bool IsSubscriber, TeamParameters Team);
+        string MatchId, GameModeType GameMode, Fighter Fighter, [property: AnalyticsKey("characterSkinID")] int CharacterSkinId, string? StickerDeck, Readiness Readiness,
+        Vector2 Position, int NumberOfForcedBots, int NumberOfBotsToFillMatch, int BattleOrder, int DifferentCharacters,
+        string? Friends, [property: AnalyticsKey("Locale")] string Locale, TeamParameters Team,
+        bool OpenedFromSagaMap = false, int SagaMapSelectedLevel = -1, bool AsyncLoad = true);
 
     [AnalyticsEvent("KillAction")]
     private sealed record Killed(
@@ -276,8 +335,10 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
     [AnalyticsEvent("PlayerEndMatch")]
     private sealed record Ended(
-        string MatchId, int Placement, Vector2 Position, GameModeType GameMode, Fighter Fighter, int DeltaTrophies, int InitialTrophies, int TimeWhenFirstAttacked, bool UsedHeal,
-        int NumberOfKills, string MatchTime, int BattleOrder, int DifferentCharacters, string? Friends, int NumberOfChestsOnSlots, TeamParameters Team);
+        string MatchId, int Placement, Vector2 Position, GameModeType GameMode, Fighter Fighter, [property: AnalyticsKey("characterSkinID")] int CharacterSkinId,
+        [property: AnalyticsKey("Locale")] string Locale, string CharactersOwned, string? AllItems, int DeltaTrophies, int InitialTrophies, int TimeWhenFirstAttacked, bool UsedHeal,
+        int NumberOfKills, string MatchTime, [property: AnalyticsKey("averageFPS")] float AverageFps, int BattleOrder, int DifferentCharacters, string? Friends, int NumberOfChestsOnSlots,
+        TeamParameters Team, int SagaMapSelectedLevel = -1);
 
     [AnalyticsEvent("MatchRewards")]
     private sealed record Rewarded(
@@ -292,6 +353,9 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
     [AnalyticsEvent("GameplayInterface_DefeatScreen")]
     private sealed record SawDefeat([property: AnalyticsKey("Source")] string Source, ResultParameters Result);
+
+    [AnalyticsEvent("GameplayInterface_SpectatingScreen")]
+    private sealed record SawOthers([property: AnalyticsKey("Source")] string Source, ResultParameters Result);
 
     [AnalyticsEvent("GameplayInterface_VictoryScreen")]
     private sealed record SawVictory([property: AnalyticsKey("Source")] string Source, [property: AnalyticsKey("FromTimeout")] bool FromTimeout, ResultParameters Result);

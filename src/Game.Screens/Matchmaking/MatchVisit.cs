@@ -42,6 +42,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>The word that he leaves has to get out.</summary>
     private const double ShortestFarewell = 0.1;
 
+    private static readonly MatchProblem Vanished = new("error_disconnect_message", "MM-MatchGone", IsMatchLost: true);
+
     private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
     private const string NoAnswerYet = $"TO-{QuenzaCodes.Timeout}";
 
@@ -87,6 +89,19 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private MatchFactory Matches => Host.Matches;
 
     private bool HasLeft => _exit.Left.IsCompleted;
+
+    /// <summary>What the player goes on to, since his match has vanished before it began; none in all other cases.</summary>
+    public MatchWish? Next { get; private set; }
+
+    /// <summary>Lets the player go over to another match, unless his own has begun.</summary>
+    public void Move(DataMatchInfo match)
+    {
+        if (_client is not GameNetworkClientRemote || _state.HasStarted() || match.MatchId == _matchId)
+            return;
+
+        Next = wish with { Match = match, IsReturn = false };
+        _lost.TrySetResult(Vanished);
+    }
 
     /// <summary>The player does not want to wait any longer.</summary>
     public void GiveUp() => _exit.Leave();
@@ -143,7 +158,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             if (client.IsConnected)
             {
                 client.Leave();
-                await WaitForResult();
+                if (Next == null)
+                    await WaitForResult();
             }
 
             client.Stop();
@@ -250,9 +266,16 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private void Lose(string reason)
     {
         // A match to which there is no way back is no news any more.
-        if (IsReturn && !_arena.Task.IsCompleted)
+        if (IsReturn && _state == MatchState.PreLobby)
+        {
             _exit.Leave();
-        else if (!_isFinished && !HasLeft)
+            return;
+        }
+
+        if (!_state.HasStarted() && wish is { Match: null, IsSecondTry: false } && !_lost.Task.IsCompleted)
+            Next = wish with { IsSecondTry = true };
+
+        if (!_isFinished && !HasLeft)
             _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
     }
 
@@ -314,7 +337,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             return;
 
         GameNetworkServer.RenewMatchId();
-        await IRoomRemote.Over(accounts).OfferRoom(new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId });
+        await IRoomRemote.Over(accounts).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId } });
     }
 
     private async Task Enter(DataMatchInfo match)
@@ -334,6 +357,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var isFirst = lesson == GameModeType.Onboarding;
         var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
         var mode = lesson.GameModeString();
+        _reporter.Enter(_matchId = MatchReporter.LocalMatch, lesson);
         var (server, player) = Host.HostPractice(mode, Caches.InventoryCache.SelectedCharId, Caches.PlayerCache.Name);
         MatchCurtain.Lower(Wireframe, Matches.Progress);
         await PlayHere(server, player, mode, !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
@@ -352,7 +376,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var holders = await Matches.CreateLocalMatch(server, client, mode, type);
         client.AddObserver(this);
         holders.MatchRefereeHolder.AddObserver(this);
-        _reporter.Follow(holders);
+        _reporter.Follow(holders, _exit);
     }
 
     private async Task Join(DataMatchInfo match)
@@ -361,7 +385,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var holders = Matches.CreateMultiplayerMatch(client, match.GameMode);
         (_client, _type) = (client, holders.MatchRefereeHolder.MatchType);
         holders.MatchRefereeHolder.AddObserver(this);
-        _reporter.Follow(holders);
+        _reporter.Follow(holders, _exit);
         client.AddObserver(this);
 
         if (IsReturn && await Task.WhenAny(_arena.Task, _exit.Left, GameTask.Delay(LongestKnock, Clock.Unscaled)) != _arena.Task)

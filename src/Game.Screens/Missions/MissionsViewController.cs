@@ -108,9 +108,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
             if (rewards is not [{ Category: RewardCategory.BattlePassPoints } points] || !ViewInstance.Exists())
                 return;
 
-            ViewInstance.Bar.Earn((int)points.Amount, origin);
-            if (tier.To > 0)
-                Wireframe.ShowBattlePassMessage(LocalizationManager.GetLocalizedString("battle_pass_title"), before, pass.Score, Math.Max(tier.To, pass.Score), pass.Score >= tier.To);
+            Tell(ViewInstance.Bar.Earn((int)points.Amount, origin), before, pass.Score, tier.To).Forget();
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
@@ -122,6 +120,15 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
         {
             _isCollecting = false;
         }
+    }
+
+    /// <summary>Sums up a gain, once it has arrived in the place that the message covers.</summary>
+    /// <param name="goal">Where the next tier began; nothing where there was none.</param>
+    private async Task Tell(Task arrival, int before, int score, int goal)
+    {
+        await arrival;
+        if (goal > 0)
+            Wireframe.ShowBattlePassMessage(LocalizationManager.GetLocalizedString("battle_pass_title"), before, score, Math.Max(goal, score), score >= goal);
     }
 
     [Handler] private void Replace(DailyMission row) => Screens.Open<ReplaceMissionsPopupViewController>(row.Mission).Forget();

@@ -7,7 +7,6 @@ using Game.Account.TrophyRoad;
 using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
-using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
@@ -30,6 +29,8 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
+    private readonly GameModeChoice _choice = new(Origin);
+
     [Bind]
     public IReadOnlyList<GameModeCell> Modes =>
     [
@@ -43,7 +44,16 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     protected override void Present()
     {
         base.Present();
-        Analytics.Send(new GameModeChooseGameModeSlots(string.Join('|', Schedule.Slots.Select(slot => $"{slot.Key},{Schedule.GetGameModeTag(slot)}"))));
+        Analytics.StartInteraction(Origin);
+        this.ReportShow(interaction: Origin);
+        Analytics.Send(new GameModeChooseGameModeSlots(string.Join('|', Schedule.Slots.Select(slot => $"{slot.Key},{Schedule.GetGameModeTag(slot)}")), Analytics.GetInteractionId(Origin)));
+    }
+
+    protected override void Dismiss()
+    {
+        this.ReportExit(interaction: Origin);
+        Analytics.StopInteraction(Origin);
+        base.Dismiss();
     }
 
     private bool IsShown(MetagameGameModeSlot slot) =>
@@ -80,48 +90,18 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
             Reveal(cell.Slot).Forget();
         else if (cell.State == GameModeSlotState.Available)
         {
-            Play(cell.Slot).Forget();
+            // The screen is gone before the server has answered; home learns of the new mode from the team.
+            _choice.Play(cell.Slot).Forget();
             Close();
         }
     }
 
     [Handler] private void Explain(GameModeCell cell) => Present<GameModeInfoPopupViewController>(cell).Forget();
 
-    /// <summary>The screen is gone before the server has answered; home learns of the new mode from the team.</summary>
-    private async Task Play(MetagameGameModeSlot slot)
-    {
-        var team = Caches.TeamCache;
-        if (slot.Key == team.ActualGameModeSlot?.Key || slot.GetActiveGameMode(Now) is not { } mode)
-            return;
-
-        if (team.ActualTeam is { IsValid: true, Me: not { IsTeamOwner: true } })
-        {
-            Wireframe.ShowMessage("main_menu_gamemode_only_owner_msg", ToastMessageType.ForbiddenAction);
-            return;
-        }
-
-        var before = team.ActualGameMode?.Type;
-        try
-        {
-            if (team.ActualTeam.IsValid)
-                await Client.ChangeGameMode(mode.Type);
-            else
-                await Client.CreateTeam(mode.Type);
-        }
-        catch (RequestException)
-        {
-            Wireframe.ShowMessage("main_menu_error_msg_gamemode", ToastMessageType.Error);
-            return;
-        }
-
-        if (before != mode.Type)
-            Analytics.Send(new GameModeChange(before?.ToString() ?? "", mode.Key, Origin));
-    }
-
     private async Task Reveal(MetagameGameModeSlot slot)
     {
         var key = slot.GetActiveGameMode(Now)?.Key ?? "";
-        Analytics.Send(new GameModeReveal(key, slot.Key));
+        Analytics.Send(new GameModeReveal(key, slot.Key, Analytics.GetInteractionId(Origin)));
         Schedule.SeeGameMode(slot);
         try
         {
@@ -138,24 +118,12 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     {
         (account.Player.Data.Trophies, account.Player.Data.MaxTrophies, account.Player.Data.League) = (240, 240, 3);
         account.Player.Touch();
-        PlayerPreferences.SetLastSeenGameModeSlotInstance("1_solo", PlayerPreferences.CurrentTime());
     }
 
     /// <summary>Every slot of the play menu with what its tag says.</summary>
     [AnalyticsEvent("GameModeChooseGameModeSlots")]
-    private sealed record GameModeChooseGameModeSlots(string GameModeSlots)
-    {
-        public string InteractionId => Origin;
-    }
+    private sealed record GameModeChooseGameModeSlots(string GameModeSlots, string InteractionId);
 
     [AnalyticsEvent("GameModeReveal")]
-    private sealed record GameModeReveal(string GameMode, string GameModeSlot)
-    {
-        public string InteractionId => Origin;
-    }
+    private sealed record GameModeReveal(string GameMode, string GameModeSlot, string InteractionId);
 }
-
-/// <summary>The player's team plays something else.</summary>
-/// <param name="ChangeOrigin">Who or what has chosen that.</param>
-[AnalyticsEvent("GameModeChange")]
-internal sealed record GameModeChange(string OldGameMode, string NewGameMode, string ChangeOrigin);

@@ -16,17 +16,18 @@ public static partial class ScreenReports
     extension(ViewController screen)
     {
         /// <param name="availableRewards">What waits for the player there.</param>
-        public void ReportShow(string? availableRewards = null)
+        /// <param name="interaction">The name of the visit that it belongs to, if that goes on beside the others.</param>
+        public void ReportShow(string? availableRewards = null, string? interaction = null)
         {
             if (Runtime.Current.Find<MetagameCacheCollection>() is { } caches)
-                Analytics.Send(new Shown(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, new WalletParameters(caches), new StatusParameters(caches), availableRewards, Flow, Analytics.InteractionId));
+                Analytics.Send(new Shown(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, new WalletParameters(caches), new StatusParameters(caches), availableRewards, Flow, FindInteraction(interaction)));
         }
 
         /// <inheritdoc cref="ReportShow"/>
-        public void ReportExit(string? availableRewards = null)
+        public void ReportExit(string? availableRewards = null, string? interaction = null)
         {
             if (Runtime.Current.Find<MetagameCacheCollection>() is { } caches)
-                Analytics.Send(new Left(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, new WalletParameters(caches), new StatusParameters(caches), availableRewards, Flow, Analytics.InteractionId));
+                Analytics.Send(new Left(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, new WalletParameters(caches), new StatusParameters(caches), availableRewards, Flow, FindInteraction(interaction)));
         }
 
         /// <param name="rewards">What the button brings.</param>
@@ -36,6 +37,8 @@ public static partial class ScreenReports
                 Analytics.Send(new Clicked(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, Flow, button, Analytics.InteractionId, rewards));
         }
     }
+
+    private static string FindInteraction(string? name) => name == null ? Analytics.InteractionId : Analytics.GetInteractionId(name);
 
     [AnalyticsEvent("Interface_ScreenShow", HasCapitalKeys = true)]
     private sealed record Shown(

@@ -81,6 +81,9 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
         IsFilling = true;
         _bank.TweenScale(Swollen, SwellSeconds).Ease(Ease.OutBack).For(this);
         await GameTask.Delay(SwellSeconds);
+        if (!this.Exists() || !IsFilling)
+            return;
+
         Forget();
         await GameTask.Delay(FillSeconds);
         if (!this.Exists() || !IsFilling)

@@ -14,6 +14,7 @@ using Game.Metagame.Missions;
 using Game.Metagame.Shop;
 using Game.Metagame.Teams;
 using Game.Platform.Ads;
+using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
@@ -21,6 +22,7 @@ using Game.Screens.Ads;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
 using Protos;
@@ -50,8 +52,10 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IAppDelegate? App { get; }
+    [Dependency] private partial IAssetSystem? Downloads { get; }
 
     private readonly Observable<double> _readyUntil = new();
+    private bool _hasLeft;
 
     [Bind] public SummaryScreenModel Model { get; private set; } = null!;
 
@@ -70,10 +74,14 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
     [Bind] public bool HasMissions => Caches.MissionsCache.GetTodayMissions().Count > 0;
 
+    /// <summary>The very first title of an animal is celebrated at home before anything else.</summary>
+    [Bind] public bool HasFirstTitle => Character is { PrestigeTitle: not PrestigeTitle.None } && !PlayerPreferences.HaveEverReachedAPrestigeTitle();
+
     /// <summary>Only those who would play the same again, and alone, can do so at once.</summary>
     [Bind]
     public bool ShowPlayAgainButton =>
-        Model is { MatchType: not MatchType.TutorialMatch, IsPayingEnergy: false, LastMatchGameMode.TeamSize: 1 }
+        !HasFirstTitle && Downloads is not { HasAssetsToDownload: true }
+        && Model is { MatchType: not MatchType.TutorialMatch, IsPayingEnergy: false, LastMatchGameMode.TeamSize: 1 }
         && Caches.TeamCache.ActualGameMode?.Type == Model.LastMatchGameMode.Type
         && Caches.PlayerCache.Trophies > Caches.Account.Config.TrophyRoadConfig.MinEventLeagueTrophies;
 
@@ -147,6 +155,10 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Handler]
     private void ExitGamePlay()
     {
+        if (_hasLeft)
+            return;
+
+        _hasLeft = true;
         if (IsInTeam && Caches.TeamCache.IsPlayerReady)
             Team.SendNotReady().Forget();
 
@@ -182,7 +194,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
         if (Model.IsPayingEnergy && !Caches.PlayerCache.HasEnoughEnergyToEvent)
         {
-            Entry.GoHome();
+            Entry.GoTo(static menus => menus.Go<ShopViewController>(static shop => shop.ScrollToSection(ShopSectionType.Events)));
             return;
         }
 

@@ -34,7 +34,7 @@ public sealed partial class SessionReports
         var characters = Caches.InventoryCache.GetUnlockedCharacters();
         Analytics.Send(new PlayerStatus(
             player.Trophies,
-            Join(characters, static character => $"{character.Id}:{character.LevelForUI}:{character.Amount}:{character.Trophies}:{(int)character.PrestigeTitle}"),
+            InventoryReportTexts.Describe(characters),
             Join(characters.SelectMany(static character => character.OwnedSkins, static (character, skin) => $"{skin}:{character.Id}"), static skin => skin),
             TextOrNone(DescribeChests()),
             TextOrNone(Join(Caches.StickerCache.StickersKeys, static key => key)),
@@ -53,7 +53,7 @@ public sealed partial class SessionReports
             Quality.CurrentQuality.Name,
             PlayerPreferences.MaxFps,
             isRecovered,
-            TextOrNone(DescribeItems(characters)),
+            TextOrNone(Caches.DescribeItems()),
             TextOrNone(DescribeInstincts(characters))));
         counters.SetDate(LastSession, AppDateTime.UtcNow);
     }
@@ -106,9 +106,6 @@ public sealed partial class SessionReports
             Caches.ChestCache.MatchChests.Where(static chest => !chest.IsNull),
             chest => $"{chest.Type}:{(chest.IsLocked ? chest.TotalSecondsToOpen : chest.GetRemainingTime(now))}:{chest.GetPrice(now)}");
     }
-
-    private string DescribeItems(IEnumerable<Game.Account.Characters.MetagameCharacter> characters) => Join(characters, character =>
-        $"{character.Id}:[{string.Join(',', Caches.ItemCache.GetCharItems(character.Id).Select(static item => $"{item.Key}:{item.Level}:{item.CurrentAmountOfTokens}:{item.AmountOfTokensToUpgrade - item.CurrentAmountOfTokens}"))}]");
 
     private string DescribeInstincts(IEnumerable<Game.Account.Characters.MetagameCharacter> characters) =>
         Join(characters.SelectMany(character => Caches.InventoryCache.GetCharacterUpgrade(character.Id).AchievedPrimalInstincts?.Keys ?? []), static key => key);

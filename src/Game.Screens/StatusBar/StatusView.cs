@@ -44,6 +44,9 @@ public sealed partial class StatusView : CanvasView
     /// <summary>What shows now.</summary>
     public WalletPanels Panels => _shown.Value;
 
+    /// <summary>The screen that the bar belongs to is the one that the player sees.</summary>
+    public bool IsOnTop => !_isRaised;
+
     private WalletPanels Earning =>
         (_gold.IsEarning ? WalletPanels.Gold : 0) | (_gems.IsEarning ? WalletPanels.Gems : 0)
             | (_tickets.IsEarning ? WalletPanels.ClanTickets : 0) | (_energy.Counter.IsEarning ? WalletPanels.Energy : 0);

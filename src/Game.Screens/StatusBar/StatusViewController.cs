@@ -6,6 +6,7 @@ using Game.Screens.Inbox;
 using Game.Screens.Navigation;
 using Game.Screens.Rating;
 using Game.Screens.Settings;
+using Game.Screens.Shop;
 using Game.Screens.Startup;
 using Protos;
 
@@ -75,6 +76,23 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     {
         if (Menus.MayLeave())
             ReadMails().Forget();
+    }
+
+    /// <summary>Leads to what gold, gems and tickets come from.</summary>
+    [Handler] private void BuyMore() => VisitShop(ShopSectionType.Resources);
+
+    [Handler] private void BuyEnergy() => VisitShop(ShopSectionType.Events);
+
+    private void VisitShop(ShopSectionType section)
+    {
+        // What covers the menus may have shown the bar only to count a gain.
+        if (!ViewInstance.IsOnTop || !Menus.MayLeave())
+            return;
+
+        if (Menus.Root?.Page is ShopViewController here)
+            here.ScrollToSection(section);
+        else
+            Screens.Open<ShopViewController>(setup: shop => shop.ScrollToSection(section)).Forget();
     }
 
     private async Task ReadMails()

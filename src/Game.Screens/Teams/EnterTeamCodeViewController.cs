@@ -1,8 +1,11 @@
 using Engine.Ui;
+using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Account.Teams;
+using Game.Metagame.Modes;
 using Game.Metagame.Teams;
 using Game.Platform.Texts;
+using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
@@ -16,14 +19,21 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
     [Dependency] private partial ITeams Teams { get; }
     [Dependency] private partial MetagameTeamCache Team { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial GameModeSchedule Schedule { get; }
 
+    private readonly GameModeChoice _choice = new("EnterTeamCodeView");
     private bool _isLeaving;
 
     /// <summary>What the player has typed.</summary>
     [Bind] public partial string Code { get; set; } = "";
 
-    /// <summary>By this code others come to him.</summary>
-    [Bind] public string OwnCode => Team.ActualTeam.Id.ToUpperInvariant();
+    /// <summary>By this code others come to him; none while he plays something for which he needs nobody.</summary>
+    [Bind] public string OwnCode => Team.ActualGameMode is { TeamSize: > 1 } ? Team.ActualTeam.Id.ToUpperInvariant() : "";
+
+    /// <summary>He could play something for which others can join him.</summary>
+    [Bind] public bool CanOpenTeam => OwnCode.Length == 0 && (Schedule.FindOpen(GameModeType.Duo) ?? Schedule.FindOpen(GameModeType.Trio)) != null;
+
+    [Bind, TextKey] public string EnterKey => OwnCode.Length > 0 || CanOpenTeam ? "team_code_enter" : "team_code_enter_only";
 
     /// <summary>The player has joined a team.</summary>
     public bool IsSuccessful { get; private set; }
@@ -41,6 +51,14 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
     {
         Team.RemoveObserverCallback(OnTeamChanged);
         base.Dismiss();
+    }
+
+    [Handler] private void OpenTeam() => ChooseMode().Forget();
+
+    private async Task ChooseMode()
+    {
+        if (await Present<SelectGameModeViewController>() is { Chosen: { } mode })
+            await _choice.Play(mode);
     }
 
     [Handler] private void Join() => Ask(Code.Trim().ToLowerInvariant()).Forget();
@@ -81,5 +99,5 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
         _ => "error_joining_team",
     };
 
-    [Sample] private static void Sample(Account.PlayerAccount account) => account.Get<Protos.Team>().Replace(new Protos.Team { Id = "k7m2q", Members = { new Protos.TeamMember { Id = account.Player.Data.Id } } });
+    [Sample] private static void Sample(Account.PlayerAccount account) => account.Get<Protos.Team>().Replace(new Protos.Team { Id = "k7m2q", GameMode = "trio", Members = { new Protos.TeamMember { Id = account.Player.Data.Id } } });
 }

@@ -60,12 +60,19 @@ public sealed partial class HomeTeam
             while (IsTutorialOver && places.Count < size)
                 places.Add(new TeamPlace(places.Count) { IsFree = true, Suggestion = suggestion });
 
+            // Whoever plays alone can still go to others.
+            if (IsTutorialOver && size == 1)
+                places.Add(new TeamPlace(1) { IsFree = true, IsPale = true });
+
             return places;
         }
     }
 
     /// <summary>What others type to join; empty while the player plays alone.</summary>
-    [Bind] public string Code => Team.IsValid && Size > 1 && IsTutorialOver ? Team.Id.ToUpperInvariant() : "";
+    [Bind] public string Code => Team.IsValid && HasRoom ? Team.Id.ToUpperInvariant() : "";
+
+    /// <summary>Others can join, whether they have or not.</summary>
+    [Bind] public bool HasRoom => Size > 1 && IsTutorialOver;
 
     /// <summary>Somebody else is in the team: then all say that they are ready, and nobody goes alone.</summary>
     [Bind] public bool HasMates => IsTutorialOver && Team.MembersWithoutMe.Any();
@@ -95,7 +102,7 @@ public sealed partial class HomeTeam
                 Animal = shown,
                 Weapon = Animals.FindWeapon(Caches.Account, animal.Id),
                 Member = Team.Me,
-                HasTeam = Size > 1 && IsTutorialOver,
+                HasTeam = HasRoom,
                 Prestige = animal.PrestigeTitle,
                 Trophies = animal.Trophies,
                 MaxTrophies = animal.SeasonMaxTrophies,

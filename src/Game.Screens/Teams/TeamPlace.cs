@@ -43,6 +43,11 @@ public sealed partial record TeamPlace(int Index)
     /// <summary>Somebody can be invited.</summary>
     public bool IsFree { get; init; }
 
+    /// <summary>Nobody can come there before the player has gone elsewhere.</summary>
+    public bool IsPale { get; init; }
+
+    public float Alpha => IsPale ? 0.5f : 1;
+
     /// <summary>A friend who is there and could come along.</summary>
     public string Suggestion { get; init; } = "";
 

@@ -48,8 +48,7 @@ public sealed partial class PlayerRoad : Road
 /// <summary>Where a league begins.</summary>
 public sealed class LeagueStep(Road road, int index, TrophyRoadItem item) : RoadStep(road, index, item.Trophies, item.Rewards)
 {
-    [Bind] public int League => item.League;
-    public override bool IsGreat => true;
+    public override int League => item.League;
 }
 
 /// <summary>The land of a league, through which a part of the trophy road leads.</summary>

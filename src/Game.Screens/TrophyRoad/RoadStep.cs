@@ -19,6 +19,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     private readonly string _number = trophies.ToString("N0", CultureInfo.InvariantCulture);
     private readonly string _amount = rewards.Count > 0 ? $"+{CurrencyTexts.FormatCurrencyValues(rewards[0].Amount)}" : "";
+    private Derived<string>? _title;
 
     public int Index => index;
     public int Trophies => trophies;
@@ -37,7 +38,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     [Bind] public bool IsReady => State == RewardState.ReadyToCollect;
     [Bind] public bool IsCollected => State == RewardState.Collected;
-    [Bind] public Color Tint => State == RewardState.Locked ? new Color(0.72f, 0.72f, 0.82f) : Color.White;
+    [Bind] public bool IsLocked => State == RewardState.Locked;
 
     /// <summary>How much it is, or what.</summary>
     [Bind]
@@ -45,13 +46,16 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
     {
         null => "",
         { Category: RewardCategory.Currency or RewardCategory.Item } or { Category: RewardCategory.Character, Amount: > 1 } => _amount,
-        _ => RewardView.GetTitle(Reward, Pictures.Characters),
+        _ => (_title ??= new(() => RewardView.GetTitle(Reward!, Pictures.Characters))).Value,
     };
 
     [Bind] public Color TitleColor => Reward is { IsSoftCurrency: true } ? Gold : Reward is { IsHardCurrency: true } ? Gem : Color.White;
 
-    /// <summary>Where a league or a title begins, rewards make room for it.</summary>
+    /// <summary>It brings a title, for which the reward makes room.</summary>
     [Bind] public virtual bool IsGreat => false;
+
+    /// <summary>The league that begins here, if one does.</summary>
+    [Bind] public virtual int League => 0;
 
     public RewardState State => trophies <= road.Claimed ? RewardState.Collected
         : !IsReached && !WasReached ? RewardState.Locked

@@ -71,6 +71,8 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
         {
             ViewInstance.LookAt(Road.Place, SecondsOfOverview, Ease.InOutCubic);
             await GameTask.Delay(SecondsOfOverview);
+            if (!ViewInstance.Exists())
+                return;
         }
 
         Caches.PlayerCache.MarkTrophyRoadTrophiesIncrementAnimationPlayed();

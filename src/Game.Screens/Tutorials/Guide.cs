@@ -1,8 +1,11 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
@@ -143,8 +146,17 @@ public sealed class OverlayerViewController : ViewControllerImplementation<Overl
 
 /// <summary>The lion, who explains things to new players.</summary>
 [Screen]
-public sealed class TutorialContextualTipViewController : ViewControllerImplementation<TutorialContextualTipView>
+public sealed partial class TutorialContextualTipViewController : ViewControllerImplementation<TutorialContextualTipView>
 {
+    [Dependency] private partial MetagameCacheCollection? Caches { get; }
+
+    /// <summary>What he says, which may name the player's animal.</summary>
+    [Bind] public string Words => TextKey.Length > 0 ? LocalizationManager.GetLocalizedString(TextKey, Animal) : "";
+
+    [Bind] private partial string TextKey { get; set; } = "";
+
+    private string Animal => Caches is { InventoryCache.SelectedCharId: { Length: > 0 } animal } ? new ShownCharacter(animal).Title : "";
+
     /// <inheritdoc cref="TutorialContextualTipView.Setup"/>
     public void Setup(bool right, float yOffset = 0) => ViewInstance.Setup(right, yOffset);
 
@@ -154,8 +166,12 @@ public sealed class TutorialContextualTipViewController : ViewControllerImplemen
     /// <inheritdoc cref="TutorialContextualTipView.StandAside"/>
     public void StandAside() => ViewInstance.StandAside();
 
-    /// <inheritdoc cref="TutorialContextualTipView.Say"/>
-    public void Say(string key, bool isAnimated = true) => ViewInstance.Say(key, isAnimated);
+    /// <summary>Says the text of a key; an empty one takes the balloon away.</summary>
+    public void Say(string key, bool isAnimated = true)
+    {
+        TextKey = key;
+        ViewInstance.ShowBalloon(key.Length > 0, isAnimated);
+    }
 
     /// <inheritdoc cref="TutorialContextualTipView.ShowLion"/>
     public void ShowLion(bool isShown) => ViewInstance.ShowLion(isShown);

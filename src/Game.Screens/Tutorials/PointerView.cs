@@ -50,14 +50,18 @@ public sealed partial class PointerView : UiBehaviour
     private const float SecondsToPress = 0.35f;
     private const float Pressed = 0.8f;
 
-    /// <summary>How far arrows stay from the lower left and the upper right corner, where other things are.</summary>
+    /// <summary>How far arrows stay from the edges.</summary>
     private static readonly Vector2 EdgeLow = new(60, 60);
     private static readonly Vector2 EdgeHigh = new(60, 40);
 
-    /// <summary>Along the lower edge they keep to the room between the sticks, above the health.</summary>
-    private const float LeftControls = 560, RightControls = 700, ControlsHeight = 560, HealthHeight = 200;
+    /// <summary>Along the lower edge they keep to the room between the sticks, above the health and what the lion says there.</summary>
+    private const float LeftControls = 560, RightControls = 700, ControlsHeight = 560, SpeechHeight = 320;
 
-    private const float ArrowLength = 150;
+    /// <summary>What the lion says in the upper left corner, and the signs in the other one.</summary>
+    private static readonly Vector2 LeftCorner = new(660, 230), RightCorner = new(190, 150);
+
+    /// <summary>What must be seen of an arrow, at least.</summary>
+    private const float ArrowLength = 100;
 
     [Part] private RectTransform _images = null!;
     [Part] private RectTransform _leftHand = null!;
@@ -201,12 +205,8 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>Turns an arrow towards what lies beyond the edge, or behind the controls, where it would seem to mean them.</summary>
     private Vector2 KeepInSight(Vector2 place, Rect screen, PointerMotion motion)
     {
-        var seen = Vector2.Clamp(place, screen.Min + EdgeLow, screen.Max - EdgeHigh);
-        if (seen.Y <= screen.Min.Y + ControlsHeight)
-            seen = new Vector2(Math.Clamp(seen.X, screen.Min.X + LeftControls, screen.Max.X - RightControls), MathF.Max(seen.Y, screen.Min.Y + HealthHeight));
-
-        var way = place - screen.Center;
-        if (seen == place || way == Vector2.Zero)
+        var seen = FindRoom(Vector2.Clamp(place, screen.Min + EdgeLow, screen.Max - EdgeHigh), screen);
+        if (seen == place)
         {
             var isBelowEdge = motion.Direction == PointerDirection.Bottom && place.Y + motion.Distance + ArrowLength > screen.Max.Y;
             var direction = isBelowEdge ? PointerDirection.Top : motion.Direction;
@@ -215,9 +215,21 @@ public sealed partial class PointerView : UiBehaviour
             return place;
         }
 
+        var way = place - seen;
         _images.AnchoredPosition = Vector2.Zero;
         _images.LocalEulerAngles = new Vector3(0, 0, MathF.Atan2(-way.X, way.Y) * (180 / MathF.PI));
         return seen;
+    }
+
+    private static Vector2 FindRoom(Vector2 place, Rect screen)
+    {
+        if (place.Y <= screen.Min.Y + ControlsHeight)
+            return new Vector2(Math.Clamp(place.X, screen.Min.X + LeftControls, screen.Max.X - RightControls), MathF.Max(place.Y, screen.Min.Y + SpeechHeight));
+
+        if (place.X < screen.Min.X + LeftCorner.X)
+            return place with { Y = MathF.Min(place.Y, screen.Max.Y - LeftCorner.Y) };
+
+        return place.Y > screen.Max.Y - RightCorner.Y ? place with { X = MathF.Min(place.X, screen.Max.X - RightCorner.X) } : place;
     }
 
     private void LetGoOfKnob()

@@ -22,7 +22,6 @@ public sealed partial class TutorialContextualTipView : CanvasView
     [Part] private RectTransform _lion = null!;
     [Part] private RectTransform _face = null!;
     [Part] private RectTransform _balloon = null!;
-    [Part] private Text _words = null!;
     [Part] private RectTransform _tail = null!;
 
     private Vector2 _lionPlace;
@@ -86,12 +85,11 @@ public sealed partial class TutorialContextualTipView : CanvasView
         Setup(best.IsRight, best.Height);
     }
 
-    /// <summary>Shows the text of a key; an empty one hides the balloon.</summary>
-    public void Say(string key, bool isAnimated = true)
+    /// <summary>Shows the balloon, or hides it.</summary>
+    public void ShowBalloon(bool isShown, bool isAnimated)
     {
-        _balloon.SceneObject.SetActive(key.Length > 0);
-        _words.Key = key;
-        if (key.Length == 0 || !isAnimated)
+        _balloon.SceneObject.SetActive(isShown);
+        if (!isShown || !isAnimated)
             return;
 
         _balloon.LocalScale = new Vector3(0.5f);

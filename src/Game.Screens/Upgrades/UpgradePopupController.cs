@@ -21,7 +21,7 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
     [Bind] public UpgradeTreeLevelCellViewModel Level => Model.Level;
 
     /// <summary>Why the player cannot have it, whatever he pays.</summary>
-    [Bind, TextKey] public string ObstacleKey => !Level.IsUnlocked ? "upgrade_locked" : !Level.HasTokens ? "not_enough_tokens" : "";
+    [Bind, TextKey] public string ObstacleKey => Level.IsReached ? "character_level_reached" : !Level.IsUnlocked ? "upgrade_locked" : !Level.HasTokens ? "not_enough_tokens" : "";
 
     [Bind] public bool CanBuy => ObstacleKey.Length == 0 && !IsPaying;
 

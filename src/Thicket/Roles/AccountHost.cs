@@ -1,7 +1,9 @@
 using System.Collections.Concurrent;
 using System.Net.Sockets;
 using System.Security.Authentication;
+using Backend.Cluster;
 using Backend.Hosting;
+using Backend.Rooms;
 using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Connection;
@@ -36,8 +38,14 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
     private readonly StandInStore _store;
+    private readonly CancellationTokenSource _closing = new();
+
+    /// <summary>Starts match servers for a cluster, where this program has none of its own.</summary>
+    private volatile TollanClient? _scheduler;
+
+    private Task<AccountMember?> _membership = Task.FromResult<AccountMember?>(null);
+    private StatsdMetricsReporter? _metrics;
     private volatile bool _isLeaving;
-    private bool _isDisposed;
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
     /// <param name="options">What the first match server is like; others get the next ports.</param>
@@ -73,6 +81,31 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Log.Warning($"Port {ConnectionSockets.ChatPort} is taken: clans cannot chat.");
 
         return true;
+    }
+
+    /// <summary>Lets in the match servers of the cluster that the settings name, which then host all matches. Players can come before it is there.</summary>
+    public void JoinCluster()
+    {
+        var defines = Runtime.Current.Get<ServerDefines>();
+        _scheduler = new TollanClient(defines.TollanUrl, defines.TollanToken);
+        _metrics = defines.StatsdEnabled ? StatsdMetricsReporter.Create(defines, AccountMember.Type) : null;
+        var (options, self) = (Membership.Options with { Measure = _metrics == null ? null : _metrics.ReportSummary }, Membership.Describe(AccountMember.Type, ConnectionSockets.Port));
+        _membership = Task.Run(async () =>
+        {
+            while (!_closing.IsCancellationRequested)
+            {
+                try
+                {
+                    return await AccountMember.Join(await _server.ConfigureAwait(false), options, self).ConfigureAwait(false);
+                }
+                catch (IOException exception)
+                {
+                    options.Log($"No match server can be reached: {exception.Message}", null);
+                }
+            }
+
+            return null;
+        });
     }
 
     /// <summary>Brings a player of this program there, whatever host he asks for.</summary>
@@ -134,10 +167,14 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     /// <remarks>A runtime in which players dial this host disposes of it as well.</remarks>
     public void Dispose()
     {
-        if (_isDisposed)
+        if (_closing.IsCancellationRequested)
             return;
 
-        _isDisposed = true;
+        _closing.Cancel();
+        if (_membership.GetAwaiter().GetResult() is { } member)
+            member.DisposeAsync().AsTask().GetAwaiter().GetResult();
+
+        _metrics?.Dispose();
         _listeners.ForEach(static listener => listener.Dispose());
         foreach (var room in _rooms)
             room.Stop();
@@ -223,11 +260,27 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
+    /// <summary>Some rooms wait anyway, and where match servers start in another way, nobody answers.</summary>
+    private static async Task Ask(TollanClient scheduler)
+    {
+        try
+        {
+            await scheduler.Take().ConfigureAwait(false);
+        }
+        catch (HttpRequestException)
+        {
+            // The player looks again.
+        }
+    }
+
     private void OpenRoom()
     {
-        if (_rooms.Count < MostRooms && !_isLeaving)
+        if (_scheduler is { } scheduler)
+            Ask(scheduler).Forget();
+        else if (!_isLeaving && _rooms.Count < MostRooms)
             _rooms.Add(new RoomThread(this, _options with { Port = (ushort)(_options.Port + _rooms.Count + 1) }));
     }
+
     /// <summary>The accounts live at the same time as the program that keeps them.</summary>
     private sealed class ProgramClock(IRealClock clock) : TimeProvider
     {

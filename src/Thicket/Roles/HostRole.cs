@@ -92,7 +92,7 @@ internal sealed class HostRole(MatchProgram program, RoleOptions options, Accoun
         try
         {
             await _player.Login();
-            await IRoomRemote.Over(_cluster).OfferRoom(new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId });
+            await IRoomRemote.Over(_cluster).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = GameNetworkServer.CurrentMatchId } });
             return _player.CreatePass(await _player.FindMatch(options.Mode));
         }
         catch (Exception exception) when (exception is RequestException or OperationCanceledException)

@@ -1,5 +1,6 @@
 using Game.Account.Matches;
 using Game.Account.Routes;
+using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Protos;
@@ -14,13 +15,13 @@ internal sealed class MatchServer
     /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
     private const int IdleFramesPerSecond = 5;
 
-    /// <summary>Seconds after which players have come who were sent here, or never will.</summary>
-    private const int LongestWay = 30;
+    private const double SecondsBetweenLooks = 5;
 
     private readonly Runtime _runtime;
     private readonly IClusterServerInterface _cluster;
     private readonly IRoomManager _room;
-    private readonly string _guestMode;
+    private readonly RoomOffer _offer;
+    private readonly KeptResults _results;
     private readonly Dictionary<string, string> _tags;
     private Task? _farewell;
 
@@ -28,7 +29,7 @@ internal sealed class MatchServer
     /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
     public MatchServer(MatchProgram program, IClusterServerInterface cluster, IRoomManager room, string guestMode)
     {
-        (_runtime, _cluster, _room, _guestMode) = (program.Runtime, cluster, room, guestMode);
+        (_runtime, _cluster, _room) = (program.Runtime, cluster, room);
 
         // Without a scheduler, nobody starts this server again after its last match.
         var defines = _runtime.Get<ServerDefines>();
@@ -39,12 +40,14 @@ internal sealed class MatchServer
         if (Environment.GetEnvironmentVariable("RECONNECT_AS_SPECTATOR") is null)
             defines.ReconnectAsSpectator = true;
 
+        // Servers of another deployment would take the results to accounts that know nothing of these players.
+        _runtime.Set(_results = new KeptResults(Path.Combine(_runtime.Options.PersistentFolder, "results", defines.IsInCluster ? defines.RoomStack : "")));
         _tags = new Dictionary<string, string> { ["stack"] = defines.RoomStack, ["pod_name"] = Environment.MachineName };
         if (defines.StatsdEnabled)
-            MetricsReporters.Add(CreateStatsd(defines));
+            MetricsReporters.Add(StatsdMetricsReporter.Create(defines, Membership.MatchServer));
 
         Server = new ServerDelegate(cluster, room, program.Matches);
-        Server.Ready += Offer;
+        _offer = new RoomOffer(_runtime, cluster, Server, guestMode);
     }
 
     public ServerDelegate Server { get; }
@@ -52,11 +55,19 @@ internal sealed class MatchServer
     /// <summary>Opens no further match, and ends after the one that runs. Any thread may ask for it.</summary>
     public void Leave() => _room.ScheduleTermination("The server was told to end");
 
+    /// <summary>Opens the first match as soon as the accounts are there.</summary>
+    public void Begin()
+    {
+        Server.Start().Forget();
+        _offer.Keep().Forget();
+        SendResults().Forget();
+    }
+
     /// <summary>Runs on the thread that calls, until the program quits, or this server is to end or cannot go on.</summary>
     /// <returns>Why it cannot; empty when it was to end.</returns>
     public string Run()
     {
-        Server.Start().Forget();
+        Begin();
         var pacer = new FramePacer(_runtime);
         while (!_runtime.IsQuitting && !(Server.IsDone && _farewell is { IsCompleted: true }))
         {
@@ -73,49 +84,19 @@ internal sealed class MatchServer
         return Server.Failure;
     }
 
-    private static StatsdMetricsReporter CreateStatsd(ServerDefines defines)
-    {
-        var address = defines.StatsdAddr;
-        var colon = address.LastIndexOf(':');
-        if (colon < 0 || !ushort.TryParse(address.AsSpan(colon + 1), out var port))
-            throw new FormatException($"STATSD_ADDR is \"{address}\", which names no host and port.");
-
-        var tags = new Dictionary<string, string> { ["game"] = defines.GameId, ["serverType"] = "game", ["stack"] = defines.RoomStack };
-        return new StatsdMetricsReporter(address[..colon], port, defines.StatsdPrefix, tags);
-    }
-
-    /// <summary>Lets nobody else be sent here, and waits for those who were.</summary>
-    private async Task Withdraw()
+    private Task Withdraw()
     {
         _room.SetRoomStatus(RoomStatus.Terminating);
-        if (!Server.IsFree || Server.Failure.Length > 0)
-            return;
-
-        try
-        {
-            await IRoomRemote.Over(_cluster).WithdrawRoom(new DefaultArgs { Parameter = GameNetworkServer.CurrentMatchId });
-        }
-        catch (RequestException refusal) when (refusal.Code == QuenzaCodes.Conflict)
-        {
-            for (var seconds = 0; seconds < LongestWay && Server.IsFree; seconds++)
-                await GameTask.Delay(1, Clock.Unscaled);
-        }
-        catch (Exception)
-        {
-            // Nobody who does not answer can send players here.
-        }
+        return _offer.Withdraw();
     }
 
-    private void Offer()
+    /// <summary>Another match server on this machine may have ended before anybody heard how its players did.</summary>
+    private async Task SendResults()
     {
-        var defines = _runtime.Get<ServerDefines>();
-        uint port = defines.ServerPort;
-        IRoomRemote.Over(_cluster).OfferRoom(new DataMatchInfo
+        while (!_runtime.IsQuitting)
         {
-            MatchId = GameNetworkServer.CurrentMatchId,
-            Address = $"{(defines.IsLoopback ? "127.0.0.1" : "")}:{port}",
-            GameMode = _guestMode,
-            Ports = { new PortInfo { Port = port, Protocol = "UDP" }, new PortInfo { Port = port, Protocol = "TCP" } },
-        }).Forget();
+            await _results.SendRest(IMatchRemote.Over(_cluster));
+            await GameTask.Delay(SecondsBetweenLooks, Clock.Unscaled);
+        }
     }
 }

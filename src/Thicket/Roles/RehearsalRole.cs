@@ -24,10 +24,11 @@ internal static class RehearsalRole
         return 0;
     }
 
-    /// <summary>Each is kept on disk until its text changes.</summary>
+    /// <summary>They lie beside the program from then on, wherever that goes.</summary>
     private static void MakeModels()
     {
-        using var runtime = new Runtime();
+        var folder = new RuntimeOptions().MadeFolder;
+        using var runtime = new Runtime(new RuntimeOptions { CacheFolder = folder });
         using var scope = runtime.Enter();
         var assets = runtime.Get<AssetDatabase>();
         var models = assets.Main.AssetNames.Distinct().Select(assets.Load<Model>).Where(static model => model.Exists()).ToArray();

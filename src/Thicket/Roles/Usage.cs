@@ -8,6 +8,7 @@ internal static class Usage
         play server                         let others play on this machine
         play server rest MINUTES            tell the players of the server here that it rests for so long; 0 ends that
         play server require BUILD           let only players in whose game is this build or a later one
+        play accounts                       keep the accounts for a cluster, whose match servers are elsewhere (docs/cluster.md)
         play scheduler                      keep match servers ready on this machine and all that join it
         play scheduler join HOST            let the scheduler of another machine start match servers here
         play join HOST[:PORT]               play with others on another machine

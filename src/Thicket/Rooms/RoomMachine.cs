@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
@@ -22,8 +23,8 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
     private readonly HashSet<string> _ended = [];
     private bool _isReachable = true;
 
-    /// <summary>As many full matches as a machine can play: each takes a twentieth of a core, and sixty megabytes.</summary>
-    public static int DefaultCapacity => (int)Math.Min(Environment.ProcessorCount * 18.75, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 70e6);
+    /// <summary>As many full matches as a machine can play: each takes a twentieth of a core, and eighty megabytes.</summary>
+    public static int DefaultCapacity => (int)Math.Min(Environment.ProcessorCount * 18.75, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 80e6);
 
     /// <summary>Runs until it is asked to leave and the last match has ended.</summary>
     public async Task Run(CancellationToken leaving)
@@ -87,8 +88,17 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
         foreach (var argument in (string[])["server", "--port", $"{port}"])
             server.ArgumentList.Add(argument);
 
-        _servers.Add(id, (Process.Start(server)!, port));
-        ServerLog.LogInfo("Match server {id} starts at port {port}", id, port);
+        try
+        {
+            _servers.Add(id, (Process.Start(server)!, port));
+            ServerLog.LogInfo("Match server {id} starts at port {port}", id, port);
+        }
+        catch (Win32Exception exception)
+        {
+            // The program may be missing while somebody puts a new version in its place.
+            ServerLog.LogError("Match server {id} cannot start: {reason}", id, exception.Message);
+            _ended.Add(id);
+        }
     }
 
     private void Kill(string id)

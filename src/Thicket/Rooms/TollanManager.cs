@@ -13,14 +13,16 @@ internal sealed class TollanManager : IRoomManager
     private readonly SemaphoreSlim _news = new(0);
     private readonly ServerDefines _defines;
     private readonly TollanClient _client;
+    private readonly Func<bool> _isAlive;
     private readonly Task _speaking;
     private RoomReport _report;
     private volatile bool _shouldExit;
     private volatile string _reason = "";
 
-    public TollanManager(ServerDefines defines)
+    /// <param name="isAlive">A server that hangs says nothing, so that another one takes its place.</param>
+    public TollanManager(ServerDefines defines, Func<bool> isAlive)
     {
-        _defines = defines;
+        (_defines, _isAlive) = (defines, isAlive);
         _client = new TollanClient(defines.TollanUrl, defines.TollanToken);
         _report = new RoomReport(RoomPhase.Starting, Environment.MachineName, $":{defines.ServerPort}", defines.TollanPingInterval, new RoomMetadata(defines.RoomRegion, ""));
         _speaking = Task.Run(Speak);
@@ -62,8 +64,14 @@ internal sealed class TollanManager : IRoomManager
     /// <remarks>It goes on while the last match ends, or the scheduler would take the server for dead.</remarks>
     private async Task Speak()
     {
-        for (var failures = 0; ;)
+        for (var failures = 0; ; await _news.WaitAsync(TimeSpan.FromSeconds(_defines.TollanPingInterval)).ConfigureAwait(false))
         {
+            if (!_isAlive())
+            {
+                ServerLog.LogError("<TollanManager> The main thread hangs");
+                continue;
+            }
+
             var report = _report;
             try
             {
@@ -84,8 +92,6 @@ internal sealed class TollanManager : IRoomManager
 
             if (report.Status == RoomPhase.Terminated)
                 return;
-
-            await _news.WaitAsync(TimeSpan.FromSeconds(_defines.TollanPingInterval)).ConfigureAwait(false);
         }
     }
 

@@ -17,7 +17,13 @@ public sealed class CharacterTests : ServerTest
         Config.ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 2 } } } } };
         Config.ConfigCharUpgrade = new ConfigCharUpgrade
         {
-            Levels = { new ConfigCharUpgradeLevel { Level = "1.0" }, new ConfigCharUpgradeLevel { Level = "1.1", Parent = "1.0", GoldCost = 30, Prize = new ConfigCharUpgradePrize { Speed = "water" } } },
+            Levels =
+            {
+                new ConfigCharUpgradeLevel { Level = "1.0" },
+                new ConfigCharUpgradeLevel { Level = "1.1", Parent = "1.0", GoldCost = 30, Prize = new ConfigCharUpgradePrize { Speed = "water" } },
+                new ConfigCharUpgradeLevel { Level = "1.2", Parent = "1.1" },
+                new ConfigCharUpgradeLevel { Level = "2.0", Parent = "1.1" },
+            },
             WaterSpeedProgression = { 1.2f },
         };
     }
@@ -49,6 +55,13 @@ public sealed class CharacterTests : ServerTest
     public async Task Nobody_gets_more_than_he_pays_for()
     {
         var ann = await Login();
+
+        // Gold alone leads to no animal that he lacks, past nothing, and to no whole level.
+        await ann.Change(static account => account.Wallet.EarnGold(1000));
+        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "buffalo", Level = "1.1" }));
+        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.2" }));
+        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpgradeCharacterAllLevel(new CharacterUpgradeAllArgs { Id = "cat", Level = "2.0" }));
+
         await ann.Change(static account => account.Wallet.SpendGold(account.Wallet.Gold - 29));
 
         await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.1" }));
@@ -69,7 +82,7 @@ public sealed class CharacterTests : ServerTest
     {
         await using var room = await ConnectRoom(RoomKey);
         var match = $"{Guid.NewGuid()}";
-        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = match, Address = ":7001", GameMode = "solo", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } });
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = match, Address = ":7001", GameMode = "solo", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } } });
         await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" });
         return (await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = PlayerPass.Create(player.Welcome.Token, player.Id, match), MatchId = match })).Profile;
     }

@@ -189,7 +189,7 @@ public sealed class MatchmakingTests : ServerTest
     private async Task<ClientConnection> OpenRoom(string matchId, uint port)
     {
         var room = await ConnectRoom(RoomKey);
-        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = matchId, Address = $":{port}", GameMode = "solo", Ports = { new PortInfo { Port = port, Protocol = "UDP" } } });
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = matchId, Address = $":{port}", GameMode = "solo", Ports = { new PortInfo { Port = port, Protocol = "UDP" } } } });
         return room;
     }
 }

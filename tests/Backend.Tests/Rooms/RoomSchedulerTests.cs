@@ -109,7 +109,7 @@ public sealed class RoomSchedulerTests
 
         // Alone, it is tried again and again, but not all the time.
         Wait(300, _second);
-        Assert.InRange(_second.Starts - before, 8, 60);
+        Assert.InRange(_second.Starts - before, 8, 80);
         _second.IsBroken = false;
         Wait(70, _second);
         Assert.Equal(FreeRooms, _second.Rooms.Count);

@@ -29,7 +29,7 @@ public sealed class TeamTests : ServerTest
     public async Task A_duo_forms_by_its_code_enters_one_match_and_comes_back_together()
     {
         await using var room = await ConnectRoom(RoomKey);
-        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "first", Address = ":7001" });
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
         var (ann, bob) = await Pair();
         await ITeams.Over(ann).SetStatusReady(new SetStatusReadyArgs());
         Assert.Empty(await ann.Hear(IMatchmaking.FoundForTeam));
@@ -59,7 +59,7 @@ public sealed class TeamTests : ServerTest
     {
         Config.ConfigGameMode.Slots[2].Requirements = null;
         await using var room = await ConnectRoom(RoomKey);
-        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "first", Address = ":7001" });
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
         var (ann, bob, cid) = (await Login(), await Login(), await Login());
         var team = (await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "trio" })).Team;
         foreach (var player in new[] { bob, cid })
@@ -81,7 +81,7 @@ public sealed class TeamTests : ServerTest
     {
         Config.ConfigGameMode.Slots[2].Requirements = null;
         await using var room = await ConnectRoom(RoomKey);
-        await IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "first", Address = ":7001" });
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
         var (ann, bob, cid) = (await Login(), await Login(), await Login());
         var team = (await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "trio" })).Team;
         await ITeams.Over(bob).Join(new JoinTeamArgs { TeamId = team.Id });

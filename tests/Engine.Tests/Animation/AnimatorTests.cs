@@ -178,6 +178,45 @@ public sealed partial class AnimatorTests : RuntimeTest
     }
 
     [Fact]
+    public void AModelThatComesBackMovesWhatItGotMeanwhile()
+    {
+        var animator = CreateModel(new AnimatorController { Layers = [new AnimatorLayer("Base") { States = [State("Both", new AnimationClip { Bones = [.. Slide("Upper", 1, 1).Bones, .. Slide("Hat", 2, 2).Bones] })] }] });
+        Frames(1);
+        animator.SceneObject.SetActive(false);
+        var hat = new SceneObject("Hat", animator.SceneObject);
+        animator.SceneObject.SetActive(true);
+        Frames(1);
+        Assert.Equal((1, 2), (animator.Place("Upper"), animator.Place("Hat")));
+
+        animator.SceneObject.SetActive(false);
+        hat.Destroy();
+        new SceneObject("Hat", animator.Transform.FindDeep("Lower")!.SceneObject);
+        animator.SceneObject.SetActive(true);
+        Frames(1);
+        Assert.Equal((1, 2), (animator.Place("Upper"), animator.Place("Hat")));
+    }
+
+    [Fact]
+    public void AModelComesBackWithoutGarbage()
+    {
+        var state = State("Slide", Slide("Upper", 0, 1, loops: true));
+        state.Behaviours = [new Quiet()];
+        var animator = CreateModel(new AnimatorController { Layers = [new AnimatorLayer("Base") { States = [state] }] });
+        var before = 0L;
+        for (var i = 0; i < 20; i++)
+        {
+            if (i == 10)
+                before = GC.GetAllocatedBytesForCurrentThread();
+
+            animator.SceneObject.SetActive(false);
+            animator.SceneObject.SetActive(true);
+            Frames(1);
+        }
+
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
     public void ClipsBlendTheShapesOfASkin()
     {
         var mesh = new Mesh();

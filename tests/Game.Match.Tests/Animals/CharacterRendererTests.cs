@@ -9,6 +9,7 @@ using Game.Match.Drops;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
+using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Testing;
 
@@ -79,6 +80,26 @@ public sealed class CharacterRendererTests : RuntimeTest
         Assert.All(
             Load<CharactersConfigObject>("CharactersConfigData").CharactersData,
             static character => CharacterRenderer.Create(character.Skin.Model!, character.LoadRendererTemplate(), new SceneObject("Player")).ResetState());
+    }
+
+    /// <summary>Most wait out of sight until somebody turns to them.</summary>
+    [Fact]
+    public void Every_animal_in_a_menu_carries_its_weapon()
+    {
+        var bow = Load<SkillsConfigObject>("SkillsConfigData").SkillObjects.Find(static skill => skill.Category == SkillCategory.Bow && skill.Template.Exists())!;
+        Assert.All(Load<CharactersConfigObject>("CharactersConfigData").CharactersData, character =>
+        {
+            var place = new SceneObject("Place");
+            var animal = CharacterRenderer.Create(character.Skin.Model!, character.LoadRendererTemplate(), place);
+            animal.Setup(character, place, withSound: false, firstSoundDisabled: false);
+            place.SetActive(false);
+            animal.Shoulder(bow);
+            place.SetActive(true);
+            Frames(2);
+            Assert.NotEmpty(animal.Look.Weapons);
+            Assert.All(animal.Look.Weapons, static weapon => Assert.True(weapon.Enabled));
+            place.Destroy();
+        });
     }
 
     [Fact]

@@ -40,6 +40,18 @@ public sealed class EntryTests
     }
 
     [Fact]
+    public void A_match_goes_on_while_the_metagame_server_thinks()
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Join("ann");
+        match.Join("bob");
+        match.Cluster.Thinking = new TaskCompletionSource().Task;
+        match.LetWin("ann");
+        Assert.Equal(MatchState.Finish, match.Referee.State);
+        Assert.Contains("metagame.matchRemote.finishMatch", match.Cluster.Calls);
+    }
+
+    [Fact]
     public void Who_comes_back_finds_his_character()
     {
         using var match = OpenMatch.Dedicated();

@@ -54,6 +54,16 @@ public sealed class ClusterTests : RuntimeTest
         Assert.Equal(1, readies);
     }
 
+    [Fact]
+    public void Servers_that_are_gone_are_passed_over()
+    {
+        var cluster = new QuenzaClusterServer(new Bus(static server => server == "new" ? Task.FromResult<byte[]>([]) : Task.FromException<byte[]>(new RequestException(QuenzaCodes.NotFound))));
+        cluster.AddServer("gone");
+        cluster.AddServer("new");
+        for (var i = 0; i < 20; i++)
+            Call(cluster);
+    }
+
     private static DefaultAnswer Call(QuenzaClusterServer cluster) =>
         cluster.Send<DefaultAnswer>(Somewhere, new DefaultArgs()).GetAwaiter().GetResult();
 

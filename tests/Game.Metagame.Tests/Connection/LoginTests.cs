@@ -79,7 +79,7 @@ public sealed class LoginTests : ConnectionTest
         Assert.Equal("RET-QOR-404", Fail(matchmaking.FindMatch("chess")));
 
         var room = Wait(ConnectRoom());
-        Wait(IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "m", Address = ":7001", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } }));
+        Wait(IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "m", Address = ":7001", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } } }));
         var match = Wait(matchmaking.FindMatch("solo"));
         Assert.Equal(("m", "localhost:7001"), (match.MatchId, match.Address));
         Assert.Equal("m", matchmaking.GetNetworkClient(match).MatchId);

@@ -36,7 +36,7 @@ public sealed partial class TeamPlayTests : BothSidesTest
         Login();
         var client = Runtime.Get<MetagameTeamClient>();
         var room = Connect(new() { [RoomKey.Option] = Key });
-        Wait(IRoomRemote.Over(room).OfferRoom(new DataMatchInfo { MatchId = "first", Address = ":7001" }));
+        Wait(IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } }));
         var (bob, welcome) = Meet();
         var team = Wait(ITeams.Over(bob).Create(new CreateTeamArgs { GameMode = "duo" })).Team;
         Wait(Teams.Join(new JoinTeamArgs { TeamId = team.Id }));

@@ -61,6 +61,51 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void A_team_has_the_room_that_presents_take_otherwise()
+    {
+        Open<MainMenuController>();
+        Assert.False(Shows("ads"));
+        Tap("tab");
+        Wait(0.5);
+        See("TV");
+        GoBack();
+        Wait(0.5);
+        Assert.False(Shows("ads"));
+        On<MainMenuController>();
+
+        var alone = TeamOf(TeamMemberStatus.NotReady);
+        alone.GameMode = "solo";
+        Hear(ITeams.Updated, alone);
+        See("TV");
+        Assert.False(Shows("tab"));
+    }
+
+    [Fact]
+    public void Whoever_plays_alone_goes_to_a_friend_or_opens_a_team()
+    {
+        var asked = "";
+        Answer("metagame.teamHandler.setGameMode", args =>
+        {
+            asked = ((SetGameModeArgs)args).GameMode;
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
+        });
+        Open<MainMenuController>();
+        Account.Player.Data.TrophyRoadClaimed = 240;
+        Account.Player.Touch();
+        var alone = TeamOf(TeamMemberStatus.NotReady);
+        alone.GameMode = "solo";
+        Hear(ITeams.Updated, alone);
+        Tap("invite");
+        On<EnterTeamCodeViewController>();
+        Assert.DoesNotContain("K7M2Q", Texts);
+        Tap("Open a team");
+        On<SelectGameModeViewController>();
+        Tap("Trio");
+        On<EnterTeamCodeViewController>();
+        Assert.Equal("trio", asked);
+    }
+
+    [Fact]
     public void Only_the_leader_sends_somebody_away()
     {
         var removed = "";
@@ -156,6 +201,24 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void Nobody_meets_in_a_match_what_his_machine_still_lacks()
+    {
+        var downloads = new SlowDownloads();
+        Runtime.Set<IAssetSystem>(downloads);
+        Open<MainMenuController>();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
+        Tap("Battle!");
+        See("Something new is on its way!");
+        Tap("OK");
+
+        // Those whom beginners meet have nothing of it.
+        Account.Player.Data.Trophies = 40;
+        Account.Player.Touch();
+        Tap("Battle!");
+        Assert.DoesNotContain("Something new is on its way!", Texts);
+    }
+
+    [Fact]
     public void One_thing_calls_for_attention_at_a_time()
     {
         Open<MainMenuController>();
@@ -200,6 +263,24 @@ public sealed class HomeTests : ScreenTest
         On<MainMenuController>();
         ComeBack(home, static () => { });
         On<MainMenuController>();
+    }
+
+    [Fact]
+    public void An_offer_for_the_moment_comes_up_at_once_and_is_gone_then()
+    {
+        Open<MainMenuController>();
+        Wait(0.5);
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+        var shop = Runtime.Get<MetagameCacheCollection>().ShopCache;
+        var offer = new DataOffer { Product = new Product { Id = "cheer_up", BuyInfo = new BuyInfo { Type = "hard", Price = 10 }, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 500 } } } };
+        shop.OnNewContextualOffer(new DataOfferBundle { Expiration = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 3600, Offers = { offer } }, actionId: 7);
+        On<SpecialOfferPopupViewController>();
+        Wait(1);
+        GoBack();
+        Tap("Let it go");
+        On<MainMenuController>();
+        Assert.Null(shop.ContextualOffer);
+        Assert.True(PlayerPreferences.CheckContextualOfferAppearedToday("7"));
     }
 
     [Theory]

@@ -22,7 +22,7 @@ public sealed class LinkFollowerTests : ScreenTest
         Open<MainMenuController>();
         links.Activate("thicket://example.com/?f=4f1c09ab");
         Wait(0.5);
-        See("Your friend has been asked!");
+        See("Friend request sent!");
         Wait(5);
         links.Activate("thicket://example.com/?m=full");
         Wait(0.5);

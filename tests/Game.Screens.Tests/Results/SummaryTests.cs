@@ -1,5 +1,8 @@
 using Engine.Ui;
+using Game.Account.Characters;
+using Game.Account.Modes;
 using Game.Match.Flow;
+using Game.Platform.Preferences;
 using Game.Screens.Results;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
@@ -56,6 +59,24 @@ public sealed class SummaryTests : ScreenTest
         Wait(SecondsToCelebrate);
         See("No room for another chest!");
         Assert.Equal(2, FilledStars);
+    }
+
+    [Fact]
+    public void The_first_title_of_all_is_celebrated_before_the_next_match()
+    {
+        var solo = new MetagameGameMode(new DataGameMode { Key = "solo", TeamSize = 1 }, 0, 0, 0);
+        Account.Player.Data.Trophies = 400;
+        Show(Match with { LastMatchGameMode = solo });
+        Wait(SecondsToCelebrate);
+        See("Play again");
+        CharacterRules.Find(Account, "lion")!.PrestigeTitle = PrestigeTitle.GrandMaster1;
+        Account.Inventory.Touch();
+        Wait(0.1);
+        See("Your first title! Come home and celebrate.");
+        Assert.DoesNotContain("Play again", Texts);
+        PlayerPreferences.ReachedAPrestigeTitle();
+        Wait(0.1);
+        See("Play again");
     }
 
     /// <summary>Of the next chest.</summary>

@@ -1,7 +1,9 @@
 using Engine.Ui;
 using Game.Account.Events;
+using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.StatusBar;
 using Game.Screens.Tests.Navigation;
 using Protos;
@@ -94,6 +96,31 @@ public sealed class WalletTests : ScreenTest
         Assert.False(Shows("gold"));
         GoBack();
         See("101");
+    }
+
+    [Fact]
+    public void Whoever_wants_more_taps_what_he_has()
+    {
+        Start(gold: 100);
+        Tap("gold");
+        On<ShopViewController>();
+        Tap("gems");
+        GoBack();
+        On<MainMenuController>();
+
+        Runtime.Get<Screens>().Open<SelectionMenuController>(setup: static animals => animals.ShowDetails("cat", CharSideBarButton.Upgrades)).Forget();
+        Wait(1);
+        On<CharacterStatsSideBarViewController>();
+        Tap("gems");
+        On<ShopViewController>();
+
+        // Over a popup the bar only counts.
+        Runtime.Get<Screens>().Open<ScreensTests.Question>("Sure?").Forget();
+        Account.Wallet.EarnGold(1);
+        Wallet.Earn(gold: 1);
+        Wait(1);
+        Tap("gold");
+        On<ScreensTests.Question>();
     }
 
     [Fact]

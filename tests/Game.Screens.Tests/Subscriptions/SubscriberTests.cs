@@ -24,6 +24,7 @@ public sealed class SubscriberTests : ScreenTest
         Account.Subscription.Touch();
         Wait(0.1);
         var gems = Account.Wallet.Gems;
+        Tap("tab");
         Tap("Gift");
         Assert.Equal((1, gems + 5), (asked, Account.Wallet.Gems));
 

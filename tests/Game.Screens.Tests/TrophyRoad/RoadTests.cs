@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Routes;
@@ -137,6 +138,9 @@ public sealed class RoadTests : ScreenTest
         Tap("Midnight chest");
         Assert.True(list.Scroller.ScrollPosition > 0);
         See("2,240-2,800");
+        Span<Vector3> corners = stackalloc Vector3[4];
+        Find<RectTransform>("balloon").GetWorldCorners(corners);
+        Assert.InRange(chest.GetComponentInParent<Canvas>()!.Camera!.WorldToScreenPoint(corners[0]).Y, 0, 500);
 
         // The same finger on the same chest has seen enough.
         new Finger(Runtime).Tap(chest);

@@ -113,6 +113,30 @@ public sealed class UpgradeTreeTests : ScreenTest
     }
 
     [Fact]
+    public void Who_hears_only_after_a_lost_connection_that_he_has_it_does_not_pay_again()
+    {
+        var answer = new TaskCompletionSource<CharacterUpgradeAnswer>();
+        Runtime.Set<ICharacters>(new SlowServer(answer.Task));
+        Open<UpgradeTreeViewController>();
+        Wait(2);
+        Tap(Spear);
+        Tap(Spear);
+        answer.SetCanceled();
+        Wait(0.1);
+        Assert.True(On<UpgradeTreeConfirmationPopupViewController>().CanBuy);
+        var upgrade = UpgradeRules.GetOrCreate(Account, "cat").Upgrades;
+        upgrade.LevelsUnlocked.Remove("4.2");
+        upgrade.LevelsReached.Add("4.2");
+        Account.Inventory.Touch();
+        Wait(0.1);
+        See("You have that already!");
+        Assert.False(Shows("buy"));
+        GoBack();
+        Tap("40");
+        On<UpgradeTreeConfirmationPopupViewController>();
+    }
+
+    [Fact]
     public void Leaders_get_a_level_with_everything_before_it()
     {
         UpgradeSamples.FurnishLeader(Account);

@@ -14,7 +14,8 @@ public sealed partial class Animator : AnimatedComponent
     private float[] _values = [];
     private BoneRig? _rig;
     private AnimatorLayer[]? _plan;
-    private bool _isBound;
+    private bool _isCurrent;
+    private bool _wasAway;
 
     internal BoneRig Rig => _rig ??= new BoneRig(Transform);
 
@@ -33,7 +34,7 @@ public sealed partial class Animator : AnimatedComponent
     /// <summary>Looks the model's bones up again, and starts over with all states and parameters.</summary>
     public void Rebind()
     {
-        _isBound = true;
+        (_isCurrent, _wasAway) = (true, false);
         _plan = Controller.Exists() ? Controller.Layers : null;
         Rig.Release();
         _bindings.Clear();
@@ -75,7 +76,7 @@ public sealed partial class Animator : AnimatedComponent
     private protected override void OnInactive()
     {
         base.OnInactive();
-        _isBound = false;
+        _wasAway = true;
     }
 
     /// <summary>The bones of a clip, or of the one that takes its place here.</summary>
@@ -87,12 +88,32 @@ public sealed partial class Animator : AnimatedComponent
         return binding;
     }
 
-    partial void OnControllerChanged() => _isBound = false;
+    partial void OnControllerChanged() => _isCurrent = false;
 
     private void BindIfNeeded()
     {
-        if (!_isBound || (Controller.Exists() && Controller.Layers != _plan))
+        if (!_isCurrent || (Controller.Exists() && Controller.Layers != _plan))
             Rebind();
+        else if (_wasAway)
+            Restart();
+    }
+
+    /// <summary>Starts over with the bones that are known already.</summary>
+    private void Restart()
+    {
+        if (!Rig.IsCurrent)
+        {
+            Rebind();
+            return;
+        }
+
+        _wasAway = false;
+        Rig.Rest();
+        for (var i = 0; i < _values.Length; i++)
+            _values[i] = Controller!.Parameters[i].Default;
+
+        foreach (var layer in _layers)
+            layer.Restart();
     }
 
     private bool[] MaskOf(AnimatorLayer layer)

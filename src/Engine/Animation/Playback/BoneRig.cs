@@ -14,29 +14,47 @@ internal sealed partial class BoneRig(Transform root)
     private readonly Dictionary<string, int> _byName = new(StringComparer.Ordinal);
     private readonly List<Bone> _bones = [];
     private readonly List<Shape> _shapes = [];
+
+    /// <summary>Everything below the object, the nearest first, with its mesh.</summary>
+    private readonly List<(Transform Transform, Mesh? Mesh)> _body = [];
+
     private BonePose[] _poses = [];
     private float[] _weights = [];
+    private bool _isExplored;
+    private bool _hasChanged;
 
     public int BoneCount => _bones.Count;
+
+    /// <summary>The object still consists of what it did when its clips were bound.</summary>
+    public bool IsCurrent => !_hasChanged && IsExplored();
 
     /// <summary>Looks a clip's bones and shapes up; what this object lacks stays still.</summary>
     public ClipBinding Bind(AnimationClip clip)
     {
+        _isExplored = false;
         var binding = new ClipBinding(clip, Array.ConvertAll(clip.Bones, track => FindBone(track.Bone)), Array.ConvertAll(clip.Shapes, track => FindShape(track.Shape)));
         Array.Resize(ref _poses, _bones.Count);
         Array.Resize(ref _weights, _shapes.Count);
         return binding;
     }
 
-    /// <summary>Puts everything back to its resting place and forgets it.</summary>
-    public void Release()
+    /// <summary>Puts everything back to its resting place.</summary>
+    public void Rest()
     {
         Begin();
         Apply();
+    }
+
+    /// <summary>Puts everything back to its resting place and forgets it.</summary>
+    public void Release()
+    {
+        Rest();
+        _body.Clear();
         _byName.Clear();
         _bones.Clear();
         _shapes.Clear();
         (_poses, _weights) = ([], []);
+        (_isExplored, _hasChanged) = (false, false);
     }
 
     public void Begin()
@@ -87,22 +105,60 @@ internal sealed partial class BoneRig(Transform root)
     /// <summary>The nearest transform of a name; other animators below have bones of their own.</summary>
     public Transform? FindTransform(string name)
     {
-        var waiting = new Queue<Transform>([root]);
-        while (waiting.TryDequeue(out var level))
+        if (!_isExplored)
+            Explore();
+
+        for (var i = 1; i < _body.Count; i++)
         {
-            foreach (var child in level.Children)
-            {
-                if (child.SceneObject.GetComponent<Animator>().Exists())
-                    continue;
-
-                if (child.Name == name)
-                    return child;
-
-                waiting.Enqueue(child);
-            }
+            if (_body[i].Transform.Name == name)
+                return _body[i].Transform;
         }
 
         return name == RootBone ? root : null;
+    }
+
+    private static bool IsOwn(Transform child) => !child.SceneObject.GetComponent<Animator>().Exists();
+
+    private static Mesh? MeshOf(Transform level) => level.SceneObject.GetComponent<SkinnedMeshRenderer>()?.Mesh;
+
+    /// <summary>Looks at once for all that clips may name; looking for each bone by itself takes long.</summary>
+    private void Explore()
+    {
+        _isExplored = true;
+        if (_body.Count > 0 && IsExplored())
+            return;
+
+        _hasChanged = _body.Count > 0;
+        _body.Clear();
+        _body.Add((root, MeshOf(root)));
+        for (var i = 0; i < _body.Count; i++)
+        {
+            var level = _body[i].Transform;
+            for (var j = 0; j < level.ChildCount; j++)
+            {
+                if (level.GetChild(j) is var child && IsOwn(child))
+                    _body.Add((child, MeshOf(child)));
+            }
+        }
+    }
+
+    private bool IsExplored()
+    {
+        var count = 1;
+        for (var i = 0; i < _body.Count; i++)
+        {
+            var (level, mesh) = _body[i];
+            if (!level.Exists() || MeshOf(level) != mesh)
+                return false;
+
+            for (var j = 0; j < level.ChildCount; j++)
+            {
+                if (IsOwn(level.GetChild(j)) && (count == _body.Count || _body[count++].Transform != level.GetChild(j)))
+                    return false;
+            }
+        }
+
+        return _body.Count == 0 || count == _body.Count;
     }
 
     private int FindBone(string name)
@@ -126,6 +182,9 @@ internal sealed partial class BoneRig(Transform root)
         var known = _shapes.FindIndex(shape => shape.Name == name);
         if (known >= 0)
             return known;
+
+        if (!_isExplored)
+            Explore();
 
         foreach (var renderer in root.SceneObject.GetComponentsInChildren<SkinnedMeshRenderer>(includeInactive: true))
         {

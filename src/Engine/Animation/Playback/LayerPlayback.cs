@@ -24,15 +24,13 @@ internal sealed partial class LayerPlayback
         _index = index;
         _mask = mask;
         Layer = layer;
-        Weight = layer.Weight;
         foreach (var state in layer.States)
         {
             if (state.Behaviours.Length > 0)
                 _behaviours.Add(state, Array.ConvertAll(state.Behaviours, static original => new CopyContext().Record(original)));
         }
 
-        if (layer.States.Length > 0)
-            _current.Enter(layer.States[0], 0);
+        Restart();
     }
 
     public AnimatorLayer Layer { get; }
@@ -43,6 +41,15 @@ internal sealed partial class LayerPlayback
 
     /// <summary>How many clips can be seen through the layer's states.</summary>
     public int ClipCount => CountClips(_current.State) + (IsFading ? CountClips(_next.State) : 0);
+
+    /// <summary>Plays the first state, as if nothing had been before.</summary>
+    public void Restart()
+    {
+        Weight = Layer.Weight;
+        (IsFading, _fadesFromFrozen) = (false, false);
+        _departures.Clear();
+        _current.Enter(Layer.States.FirstOrDefault(), 0);
+    }
 
     /// <param name="time">None leaves a state that plays already as it is.</param>
     public void Play(AnimatorState state, float? time)

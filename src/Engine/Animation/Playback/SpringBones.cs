@@ -33,7 +33,17 @@ public sealed partial class SpringBones : AnimatedComponent
         }
     }
 
-    protected override void OnEnable() => Rebind();
+    protected override void OnEnable()
+    {
+        if (_springs.Count == 0 || _springs.Exists(spring => !spring.Bone.Exists() || !spring.Bone.IsChildOf(Transform)))
+        {
+            Rebind();
+            return;
+        }
+
+        foreach (var spring in _springs)
+            spring.Rest();
+    }
 
     private protected override void Animate(float seconds)
     {
@@ -68,6 +78,9 @@ public sealed partial class SpringBones : AnimatedComponent
         private bool _isSettled;
 
         public Transform Bone => bone;
+
+        /// <summary>Forgets how the bone swung.</summary>
+        public void Rest() => _isSettled = false;
 
         public void Swing(int steps, float seconds, SpringBones settings)
         {

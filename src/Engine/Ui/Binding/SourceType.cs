@@ -31,9 +31,10 @@ internal sealed class SourceType
             methods.AddRange(level.GetMethods(Members).Where(static method => method.IsDefined(typeof(HandlerAttribute)) && method.GetParameters().Length <= 2));
         }
 
+        int[] counts = [.. methods.Select(static method => method.GetParameters().Length)];
         _handlers = new ContentType(type, null, null)
         {
-            Caller = (target, index, argument) => (methods[index].Invoke(target, BindingFlags.DoNotWrapExceptions, null, Spread(methods[index], argument), null) as Task)?.Forget(),
+            Caller = (target, index, argument) => (methods[index].Invoke(target, BindingFlags.DoNotWrapExceptions, null, Spread(counts[index], argument), null) as Task)?.Forget(),
             Handlers = [.. methods.Select(static method => new ContentHandler(method.Name, ArgumentOf(method)))],
         };
     }
@@ -56,7 +57,7 @@ internal sealed class SourceType
         [var first, var second, ..] => typeof(ValueTuple<,>).MakeGenericType(first.ParameterType, second.ParameterType),
     };
 
-    private static object?[] Spread(MethodInfo method, object? argument) => method.GetParameters().Length switch
+    private static object?[] Spread(int count, object? argument) => count switch
     {
         0 => [],
         2 when argument is ITuple pair => [pair[0], pair[1]],

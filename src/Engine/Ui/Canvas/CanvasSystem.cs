@@ -4,8 +4,10 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Keeps the canvases of a runtime fitted to the screen and their quads up to date.</summary>
-public sealed class CanvasSystem : IRuntimeService
+public sealed partial class CanvasSystem : IRuntimeService
 {
+    [Dependency] private partial IVectorArt? VectorArt { get; }
+
     private static readonly Comparison<Canvas> ForemostFirst = static (a, b) =>
     {
         var byDepth = DepthOf(b).CompareTo(DepthOf(a));
@@ -15,7 +17,10 @@ public sealed class CanvasSystem : IRuntimeService
 
     private readonly List<Canvas> _canvases = [];
     private readonly List<Canvas> _ordered = [];
+    private readonly Action _refreshAll;
     private Material? _commonMaterial;
+
+    public CanvasSystem() => _refreshAll = RefreshAll;
 
     /// <summary>The material of graphics without an own one.</summary>
     public Material CommonMaterial => _commonMaterial.Exists() ? _commonMaterial : _commonMaterial = new Material("Canvas");
@@ -67,6 +72,14 @@ public sealed class CanvasSystem : IRuntimeService
     }
 
     private void Refresh()
+    {
+        if (VectorArt is { } art)
+            art.DrawTogether(_refreshAll);
+        else
+            RefreshAll();
+    }
+
+    private void RefreshAll()
     {
         for (var i = 0; i < _canvases.Count; i++)
             _canvases[i].Refresh();

@@ -5,4 +5,7 @@ public interface IVectorArt
 {
     /// <summary>Draws an SVG text with a pixel for each of its units, and at least so many along its longer side.</summary>
     Sprite Draw(string svg, int pixels);
+
+    /// <summary>Does something during which many pictures may be wanted. They have their place at once, and their pixels in the end, for which all cores work together.</summary>
+    void DrawTogether(Action action);
 }

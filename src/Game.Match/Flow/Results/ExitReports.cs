@@ -8,9 +8,12 @@ using Protos;
 namespace Game.Match.Flow;
 
 /// <summary>Reports players' results to the metagame server until it accepts them.</summary>
-public sealed class ExitReports(GameNetworkServer server)
+public sealed partial class ExitReports(GameNetworkServer server)
 {
     private const int TicksBetweenTries = 2 * GameConstants.TicksPerSecond;
+
+    /// <summary>Programs that host matches for their own player have none.</summary>
+    [Dependency] private partial KeptResults? Kept { get; }
 
     private readonly Dictionary<string, PlayerExitArgs> _pending = [];
     private readonly List<(PlayerExitArgs Result, Task<PlayerExitAnswer> Answer)> _underWay = [];
@@ -20,7 +23,11 @@ public sealed class ExitReports(GameNetworkServer server)
     /// <summary>The match waits with its end until the last result has arrived.</summary>
     public bool HasPending => _pending.Count > 0 || _underWay.Count > 0;
 
-    public void Add(PlayerExitArgs result) => _pending[result.PlayerID] = result;
+    public void Add(PlayerExitArgs result)
+    {
+        _pending[result.PlayerID] = result;
+        Kept?.Keep(result);
+    }
 
     public PlayerExitArgs? Find(string playerId) => _pending.GetValueOrDefault(playerId);
 
@@ -65,8 +72,16 @@ public sealed class ExitReports(GameNetworkServer server)
                 continue;
 
             _pending.Remove(playerId);
-            _underWay.Add((result, IMatchRemote.Over(server.QuenzaClusterInterface).PlayerExitRoom(result)));
+            _underWay.Add((result, Send(result, Kept)));
         }
+    }
+
+    /// <remarks>Whoever ends the match may keep the main thread waiting for the answer.</remarks>
+    private async Task<PlayerExitAnswer> Send(PlayerExitArgs result, KeptResults? kept)
+    {
+        var answer = await IMatchRemote.Over(server.QuenzaClusterInterface).PlayerExitRoom(result).ConfigureAwait(false);
+        kept?.Forget(result);
+        return answer;
     }
 
     private void TakeAnswer(PlayerExitArgs result, Task<PlayerExitAnswer> answer)

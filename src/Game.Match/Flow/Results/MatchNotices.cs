@@ -141,6 +141,9 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             referee.TargetOnSomeoneDiesDetailed(connection, card);
     }
 
+    /// <summary>The match is over for the player.</summary>
+    public bool IsSettled(string playerId) => _settled.Contains(playerId);
+
     /// <summary>The match shall neither bring the player anything nor cost him anything.</summary>
     public void Excuse(string playerId) => _settled.Add(playerId);
 

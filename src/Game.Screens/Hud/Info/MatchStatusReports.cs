@@ -27,6 +27,9 @@ public sealed partial class MatchStatusReports : Behaviour
     private float _largestHeap;
     private int _frames;
 
+    /// <summary>The frames of a second, over the last minute.</summary>
+    public int AverageFps => _fps.GetAverage();
+
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }

@@ -14,6 +14,12 @@ public sealed record WinnerCard(MatchFinishedPlayerStruct Player, bool IsMvp, bo
 
     public string Name => Player.IsGuard ? LocalizationManager.GetLocalizedString("char_details_guard_name") : Player.PlayerName ?? "";
 
+    /// <summary>Whom the player could ask to be his friend; empty for nobody.</summary>
+    public string StrangerId { get; init; } = "";
+
+    /// <summary>One card explains how to make friends.</summary>
+    public bool IsFirstStranger { get; init; }
+
     public Sprite? Face => GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(Player.PlayerCharacterKey ?? "");
 }
 

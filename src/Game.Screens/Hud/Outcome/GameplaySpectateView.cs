@@ -25,6 +25,8 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     private float _restingHeight;
     private bool _enabled;
 
+    [Bind] public partial string PlayerId { get; set; } = "";
+    [Bind] public partial bool IsBot { get; set; }
     [Bind] public partial string PlayerName { get; set; } = "";
     [Bind] public partial string CharName { get; set; } = "";
     [Bind] public partial Sprite? CharImage { get; set; }
@@ -80,6 +82,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
             MainPlayer!.SpectatorHolder.ChangePlayer(isPrevious: false);
 
         var character = GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(profile.CharacterKey, profile.SkinId);
+        (PlayerId, IsBot) = (watched.IsGuard ? "" : profile.PlayerId, watched.IsBot);
         PlayerName = watched.GetLocalizedName() ?? "";
         CharName = character.Exists() ? LocalizationManager.GetLocalizedString("char_level", LocalizationManager.GetLocalizedString(character.NameKey), profile.CharacterLevel + 1) : "";
         CharImage = character.Exists() ? character.CharIcon : null;

@@ -97,12 +97,17 @@ public sealed partial class GameplayWinnerView : UiBehaviour
             _overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
 
         var hasMvp = data.HasMvp && !data.IsDraw;
-        Winners =
+        WinnerCard[] cards =
         [
             .. from winner in winners.Index()
                orderby GameplayCameraController.PlaceOf(winner.Index)
-               select new WinnerCard(winner.Item, hasMvp && winner.Item.PlayerNetId == data.MvpNetId, winner.Item.IsLocalPlayer(), overview?.PointsById.GetValueOrDefault(winner.Item.PlayerNetId)),
+               select new WinnerCard(winner.Item, hasMvp && winner.Item.PlayerNetId == data.MvpNetId, winner.Item.IsLocalPlayer(), overview?.PointsById.GetValueOrDefault(winner.Item.PlayerNetId))
+               {
+                   StrangerId = AsksForName || winner.Item.IsGuard || winner.Item.IsLocalPlayer() ? "" : winner.Item.PlayerId ?? "",
+               },
         ];
+        var stranger = Array.Find(cards, static card => card.StrangerId.Length > 0);
+        Winners = [.. cards.Select(card => card with { IsFirstStranger = ReferenceEquals(card, stranger) })];
         Items = data.GuardWon || winners is not [var first, ..] ? default : ItemsData.CreateItemsData(first.PlayerItems ?? [], first.PlayerLoadoutSize);
         Present();
     }

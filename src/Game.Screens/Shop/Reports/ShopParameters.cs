@@ -3,6 +3,7 @@ using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Metagame;
+using Game.Metagame.Characters;
 using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Platform.Reporting;
@@ -49,7 +50,7 @@ internal sealed record ShopParameters(
         var (league, huge) = (shop.LeagueOffer, shop.HugeOffer);
         var (skins, primary, scheduled, events) = (shop.SkinOffers, shop.PrimaryOffers, shop.ScheduledOffers, shop.EventOffers);
         return new ShopParameters(
-            ShopReportTexts.WriteCharacters(account), caches.PlayerCache.Gold, caches.PlayerCache.Gems,
+            InventoryReportTexts.Describe(caches.InventoryCache.GetUnlockedCharacters()), caches.PlayerCache.Gold, caches.PlayerCache.Gems,
             league?.GetOfferUniqueName(account.GetAbTestGroupByKey("league_offer")) ?? None, Rewards(league), league?.OfferProduct.IsIap == true,
             huge?.OfferProduct.ProductId ?? None, Rewards(huge), huge?.OfferProduct.IsIap == true,
             Join(skins, static offer => offer.ItemKey), JoinRewards(skins), Join(skins, static offer => $"{offer.OfferProduct.IsIap}"),
@@ -85,10 +86,4 @@ internal static class ShopReportTexts
     public static string GetKind(ShopProduct product) => product.IsIap ? "Iap" : product.IsOffer ? "Offer" : "Basic";
 
     public static float GetCost(ShopProduct product) => product.Sku is { } sku ? product.Account.Config.StoreConfig.GetIapPrice(sku) / Hundredths : product.BuyInfo?.Price ?? 0;
-
-    /// <summary>Every animal of the player with its level, tokens, trophies and title.</summary>
-    public static string WriteCharacters(Game.Account.PlayerAccount account) => string.Join('|', account.Inventory.Data.Characters
-        .Where(static character => character.IsUnlocked)
-        .Select(character => new MetagameCharacter(account, character.Id))
-        .Select(static character => string.Create(CultureInfo.InvariantCulture, $"{character.Id}:{character.LevelForUI}:{character.CurrentAmountOfTokens}:{character.Trophies}:{(int)character.PrestigeTitle}")));
 }

@@ -1,4 +1,5 @@
 using Game.Metagame;
+using Game.Metagame.Characters;
 using Game.Metagame.Players;
 using Game.Platform.Reporting;
 
@@ -13,7 +14,7 @@ internal sealed partial class SpecialOfferReports
 
     public void Show(SpecialOffer offer)
     {
-        var seen = new OfferParameters(Analytics.InteractionId, offer.SetupType, ShopReportTexts.WriteCharacters(Caches.Account), new WalletParameters(Caches));
+        var seen = new OfferParameters(Analytics.InteractionId, offer.SetupType, InventoryReportTexts.Describe(Caches.InventoryCache.GetUnlockedCharacters()), new WalletParameters(Caches));
         var (record, location) = offer.Kind switch
         {
             SpecialOfferKind.Skin => ((object)new SkinOfferShown(seen), "SkinOfferPopup"),

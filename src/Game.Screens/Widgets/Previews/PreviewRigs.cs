@@ -6,7 +6,6 @@ namespace Game.Screens.Widgets;
 /// <summary>Gives live previews their places in the world, so that none sees another's model, and lends them textures.</summary>
 internal sealed class PreviewRigs
 {
-    private const int MaxSimultaneousCharCount = 40;
     private const float Distance = 25;
     private const int MostFree = 12;
 
@@ -14,9 +13,21 @@ internal sealed class PreviewRigs
     private const float Height = 1000;
 
     private readonly List<RenderTexture> _free = [];
-    private int _counter;
+    private readonly List<SceneObject> _rigs = [];
 
-    public Vector3 NextPlace() => new(_counter++ % MaxSimultaneousCharCount * Distance, Height, 0);
+    /// <summary>Puts a rig where no other one stands for as long as it is there.</summary>
+    public void Place(SceneObject rig)
+    {
+        var place = _rigs.FindIndex(static other => !other.Exists());
+        if (place < 0)
+        {
+            place = _rigs.Count;
+            _rigs.Add(rig);
+        }
+
+        _rigs[place] = rig;
+        rig.Transform.Position = new Vector3(place * Distance, Height, 0);
+    }
 
     public RenderTexture Borrow(int width, int height)
     {

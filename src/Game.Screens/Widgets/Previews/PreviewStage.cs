@@ -30,9 +30,9 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
         if (!_rig.Exists())
         {
             _rig = new SceneObject("Preview");
-            _rig.Transform.Position = Rigs.NextPlace();
+            Rigs.Place(_rig);
             _camera = new SceneObject("Camera", _rig).AddComponent<Camera>();
-            (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor) = (-10, FieldOfView, false, Color.Clear);
+            (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor, _camera.IsPortrait) = (-10, FieldOfView, false, Color.Clear, true);
         }
 
         _rig.SetActive(true);

@@ -133,15 +133,11 @@ public sealed partial class RewardPictures : DataAsset
 
     private Sprite? FindNamed(Reward reward)
     {
-        var amount = Caches is { } caches ? reward.GetShopCurrencySpriteKey(caches.Account.Config.StoreConfig) : reward.Key;
-        foreach (var name in (ReadOnlySpan<string>)[reward.IsCurrency ? amount : reward.Key, reward.Type, reward.GetSpriteKey(useTypeOrigin: true)])
-        {
-            var picture = Find(name);
-            if (picture.Exists())
-                return picture;
-        }
+        var picture = Find(reward.IsCurrency && Caches is { } caches ? reward.GetShopCurrencySpriteKey(caches.Account.Config.StoreConfig) : reward.Key);
+        if (!picture.Exists())
+            picture = Find(reward.Type);
 
-        return null;
+        return picture.Exists() ? picture : Find(reward.GetSpriteKey(useTypeOrigin: true));
     }
 
     private Sprite? FindUsual(Reward reward) =>

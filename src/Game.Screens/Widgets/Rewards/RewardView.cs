@@ -16,6 +16,8 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
 {
     [Dependency] private partial RewardPictures Pictures { get; }
 
+    private static readonly Color Pale = new(0.68f, 0.68f, 0.8f);
+
     private Derived<RewardArt>? _art;
 
     [Bind] public partial Reward? Reward { get; set; }
@@ -34,6 +36,9 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
 
     /// <summary>A tap tells what it is.</summary>
     [Bind] public partial bool Explains { get; set; }
+
+    /// <summary>Darkens what stands there without a frame, over which nothing else could lie.</summary>
+    [Bind] public Color Shade => IsLocked ? Pale : Color.White;
 
     [Bind] public PanelLook Look => Pictures.FindLook(Rarity);
     [Bind] public Sprite? Crest => Pictures.FindCrest(Rarity);

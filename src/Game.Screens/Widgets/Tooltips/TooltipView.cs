@@ -24,6 +24,9 @@ public sealed partial class TooltipView : UiBehaviour
     private const float MinRange = 0.15f;
     private const float MaxRange = 0.85f;
 
+    /// <summary>What stays free between a balloon and the edge of the screen.</summary>
+    private const float Edge = 12;
+
     [Part] private RectTransform _balloon = null!;
     [Part] private RectTransform _arrow = null!;
     [Part] private RectTransform _content = null!;
@@ -184,10 +187,23 @@ public sealed partial class TooltipView : UiBehaviour
         Fit(inner);
     }
 
+    /// <summary>Slides the balloon along its arrow until all of it can be seen, as far as the arrow allows.</summary>
+    private void ComeIntoSight()
+    {
+        var (screen, axis) = ((RectTransform)RectTransform.Root, SideOf(_anchorType).X == 0 ? 0 : 1);
+        var place = screen.InverseTransformPoint(RectTransform.Position).AsVector2() - screen.Rect.Min;
+        var (before, after, length) = (place[axis] - Edge, screen.Size[axis] - place[axis] - Edge, _balloon.Size[axis]);
+        var (least, most) = (1 - after / length, before / length);
+        ArrowPosition = least > most ? (least + most) / 2 : Math.Clamp(0.5f, least, most);
+    }
+
     private void Fit(RectTransform inner)
     {
         if (inner.Size is { X: > 0, Y: > 0 })
             _balloon.SizeDelta = inner.Size + _margin;
+
+        if (_explained.Exists())
+            ComeIntoSight();
     }
 
     private IEnumerator<Wait> Close()

@@ -18,6 +18,7 @@ using Game.Platform.Loading;
 using Game.Platform.Texts;
 using Game.Screens;
 using Game.Screens.Hud;
+using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
 using Thicket.Roles;
@@ -62,6 +63,9 @@ internal sealed partial class MatchVisit : Behaviour, IView
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         runtime.Set(MatchTransport.Create());
         runtime.Set(new MatchExit());
+
+        // Guests cannot make friends.
+        SampleScreens.LogIn().Player.Data.Id = "ann";
         var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen || moment == ShowDown || moment == ShowStickers ? ["--mode", "trio"]
             : moment == ShowScores || moment == ShowVictory || moment == ShowOverview ? ["--mode", "deathmatch"]
             : moment == ShowTracks ? ["--mode", "trio", "--animal", subject[(subject.IndexOf('.') + 1)..]] : [], hasHost: false)!;

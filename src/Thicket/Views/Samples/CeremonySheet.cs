@@ -30,7 +30,7 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
         new() { Category = RewardCategory.Character, Type = "cat", Amount = 14 },
         new() { Category = RewardCategory.Treats, Type = "panda", Amount = 5 },
         new() { Category = RewardCategory.Skin, Type = "cat", Amount = 1 },
-        new() { Category = RewardCategory.Sticker, Type = "cat_angry" },
+        new() { Category = RewardCategory.Sticker, Type = "default_type2" },
         new() { Category = RewardCategory.UnlockFeature, Type = "clan", Key = "clan" },
         new() { Category = RewardCategory.PrimalInstinct, Type = CharacterRules.GetPrimalInstinct("cat"), ReceiverChar = "cat" },
         new() { Category = RewardCategory.Energy, Type = "energy", Amount = 10 },

@@ -3,6 +3,7 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Shop;
 using Game.Metagame;
+using Game.Metagame.Shop;
 using Game.Screens.Navigation;
 using Protos;
 
@@ -20,12 +21,16 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
         Offer(Make(RewardCategory.Character, "owl", 1)),
         Weekly(Make(RewardCategory.Character, "frog", 1), Make(RewardCategory.Chest, "chest_4", 1)),
         Offer(Make(RewardCategory.Character, "frog", 1), Make(RewardCategory.Currency, "hard", 50)),
-        Offer(new Reward { Category = RewardCategory.Character, Type = "locked", TypeOrigin = "locked", Amount = 1, Key = "icon_new_char" }),
+        Offer(AnyAnimal),
+        Offer(AnyAnimal, Make(RewardCategory.Currency, "hard", 50)),
+        Offer(new Reward { Category = RewardCategory.Item, Type = "cluster_bomb", Amount = 1, Rarity = 2, ReceiverChar = "cat" }),
         Offer(Make(RewardCategory.Skin, "penguin", 1)),
         Offer(Make(RewardCategory.Skin, "penguin", 1), Make(RewardCategory.Character, "penguin", 30)),
+        Offer(Make(RewardCategory.Skin, "penguin", 1), Make(RewardCategory.Character, "penguin", 30), Make(RewardCategory.Currency, "soft", 500)),
         Offer(Legendary("panda", 2)),
         Offer(Legendary("panda", 2), Make(RewardCategory.Character, "panda", 1)),
-        Offer(Legendary("locked", 0)),
+        Offer(AnySkin(0)),
+        Offer(AnySkin(1)),
         Offer(Make(RewardCategory.Chest, "chest_8", 1)),
         Offer(Make(RewardCategory.Chest, "chest_10", 1)),
         Offer(Make(RewardCategory.Chest, "chest_4", 1), Make(RewardCategory.Currency, "hard", 250), Make(RewardCategory.Character, "unlocked", 80)),
@@ -35,19 +40,24 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
         Offer("huge-1", Make(RewardCategory.Character, "lion", 100), Make(RewardCategory.Character, "cat", 100), Make(RewardCategory.Character, "owl", 100), Make(RewardCategory.Currency, "soft", 10000)),
         Deal(ShopSections.Chests, Make(RewardCategory.Chest, "chest_3", 1)),
         Festive("chest_4"),
-        Deal(ShopSections.Subscription, new Reward { Category = RewardCategory.Subscription, Type = "week", Amount = 1, Key = "premium_pass" }),
+        new(Caches.ShopCache.GetSubscriptionIAPs().First()),
         Deal(ShopSections.PiggyBank),
         Small(ShopSections.DailyOffers, Make(RewardCategory.Character, "cat", 25)),
         Small(ShopSections.DailyOffers, new Reward { Category = RewardCategory.Item, Type = "bomb_fuel", Amount = 5, Rarity = 2, ReceiverChar = "cat" }),
-        Small(ShopSections.DailyOffers, Make(RewardCategory.Sticker, "sticker_lion_happy", 1)),
+        Small(ShopSections.DailyOffers, Make(RewardCategory.Sticker, "default_type2", 1)),
         Small(ShopSections.SoftCurrency, new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 9500, Key = "gold_giant" }),
-        new SmallCard(new ShopProduct(Account, Sell("sample", [Make(RewardCategory.Energy, "energy", 30)], "seasonal"), ShopSections.Events)),
+        new SmallCard(new ShopProduct(Account, new Product { Rewards = { Make(RewardCategory.Energy, "energy", 30) }, BuyInfo = new BuyInfo { Type = "seasonal", Info = "tickets", Price = 40 } }, ShopSections.Events)),
+        new SmallCard(new MetagameOffer(Account, new DataOffer { Type = OfferTypes.SpecialEvent, Product = Sell("sample", [Make(RewardCategory.Energy, "energy", 90)]) }, OfferBundles.Daily, Caches.Clock.Now() + 7000).OfferProduct),
         new SmallCard(new ShopProduct(Account, null, ShopSections.DailyOffers) { UnlockLeague = 4 }),
     ];
+
+    private static Reward AnyAnimal => new() { Category = RewardCategory.Character, Type = "locked", TypeOrigin = "locked", Amount = 1, Key = "icon_new_char" };
 
     private PlayerAccount Account => Caches.Account;
 
     private static Reward Make(RewardCategory category, string type, uint amount) => new() { Category = category, Type = type, Amount = amount };
+
+    private static Reward AnySkin(uint rarity) => new() { Category = RewardCategory.Skin, Type = "locked", TypeOrigin = "locked", Rarity = rarity };
 
     private static Reward Legendary(string animal, uint skin) => new() { Category = RewardCategory.Skin, Type = animal, Amount = skin, Rarity = 1 };
 
@@ -77,6 +87,7 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
     {
         account.Wallet.EarnGems(500);
         CharacterRules.Earn(account, "cat", 1);
+        account.PiggyBank.Replace(new DataPiggyBank { Level = 2, Points = 7 });
     }
 }
 

@@ -1,0 +1,246 @@
+using System.Diagnostics;
+using System.Text;
+using Game.Account.Routes;
+using Google.Protobuf;
+using NATS.Client.Core;
+
+namespace Backend.Cluster;
+
+/// <summary>Answers what another member asks by route.</summary>
+public delegate Task<IMessage> MemberHandler(string sender, string route, ReadOnlyMemory<byte> args);
+
+/// <summary>One server's membership in a cluster: the members find each other, and call each other by route.</summary>
+/// <remarks>Whoever belongs to the cluster has its key. Others may reach NATS and etcd, but can neither call nor listen.</remarks>
+public sealed class QuenzaCluster : IAsyncDisposable
+{
+    /// <summary>How members answer what they have no handler for.</summary>
+    public const string NoHandler = "QNZ-404";
+
+    private const int MaxConnectionRetries = 3;
+
+    private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan ShutdownDeadline = TimeSpan.FromSeconds(10);
+
+    private const int MillisecondsToComeBack = 5000;
+
+    /// <summary>Any answer to it is a sign of life.</summary>
+    private static readonly Route Anything = new("sys.ping");
+
+    private readonly CancellationTokenSource _closing = new();
+    private readonly NatsConnection _bus;
+    private readonly ClusterSeal _seal;
+    private readonly ClusterOptions _options;
+    private readonly Server _self;
+    private readonly MemberHandler _answer;
+    private ServiceDiscovery? _discovery;
+    private Task _listening = Task.CompletedTask;
+    private int _callsUnderWay;
+    private long _connectedAt;
+
+    private QuenzaCluster(ClusterOptions options, Server self, MemberHandler? answer)
+    {
+        (_options, _self, _answer) = (options, self, answer ?? Refuse);
+        _seal = new ClusterSeal(options.Key);
+        _bus = new NatsConnection(new NatsOpts
+        {
+            Url = options.NatsAddress,
+            Name = self.Id,
+            ConnectTimeout = LongestConnection,
+            ReconnectWaitMin = TimeSpan.FromMilliseconds(100),
+            ReconnectWaitMax = LongestConnection,
+            ReconnectJitter = TimeSpan.FromMilliseconds(100),
+        });
+        _bus.ConnectionOpened += async (_, _) => Interlocked.Exchange(ref _connectedAt, Environment.TickCount64);
+    }
+
+    /// <summary>NATS has been there for long enough that all members must have noticed.</summary>
+    public bool IsSteady => _bus.ConnectionState == NatsConnectionState.Open && Environment.TickCount64 - Interlocked.Read(ref _connectedAt) > MillisecondsToComeBack;
+
+    /// <summary>Becomes a member. From then on the connection mends itself, whatever ends and begins again.</summary>
+    /// <param name="self">How the others see it.</param>
+    /// <param name="onServer">Hears of all members that come and go, this one too, on other threads.</param>
+    /// <param name="answer">Answers the others; without it, they hear that there is nothing to ask here.</param>
+    /// <exception cref="IOException">NATS or etcd cannot be reached.</exception>
+    public static async Task<QuenzaCluster> Join(ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server>? onServer = null, MemberHandler? answer = null)
+    {
+        var cluster = new QuenzaCluster(options, self, answer);
+        try
+        {
+            await cluster.Connect().ConfigureAwait(false);
+            cluster._discovery = new ServiceDiscovery(options, self, onServer ?? (static (_, _) => { }));
+            await cluster._discovery.Joined.ConfigureAwait(false);
+            return cluster;
+        }
+        catch (Exception exception) when (exception is NatsException or Grpc.Core.RpcException)
+        {
+            await cluster.DisposeAsync().ConfigureAwait(false);
+            throw new IOException($"Initialization failed: {exception.Message}", exception);
+        }
+    }
+
+    /// <summary>Calls another member and brings back its answer.</summary>
+    /// <exception cref="RequestException">It refuses, or is not there.</exception>
+    public async Task<byte[]> Rpc(string serverId, Route route, byte[] args, CancellationToken cancellation = default)
+    {
+        var subject = SubjectOf(serverId);
+        var request = new Request { Sender = _self.Id, Route = route.Name, Data = UnsafeByteOperations.UnsafeWrap(args) };
+        var closed = _seal.Close(request.ToByteArray(), Encoding.UTF8.GetBytes(subject));
+        NatsMsg<byte[]> reply;
+        try
+        {
+            reply = await _bus.RequestAsync<byte[], byte[]>(subject, closed, cancellationToken: cancellation).ConfigureAwait(false);
+        }
+        catch (NatsNoRespondersException)
+        {
+            throw new RequestException(QuenzaCodes.NotFound, $"RPC call failed: {serverId} is not there");
+        }
+        catch (NatsException exception)
+        {
+            throw new RequestException(QuenzaCodes.Unknown, $"RPC call failed: {exception.Message}");
+        }
+
+        if (_seal.Open(reply.Data, closed.AsSpan(0, ClusterSeal.NonceBytes)) is not { } opened)
+            throw new RequestException(QuenzaCodes.Unauthorized, $"RPC call failed: {serverId} has another key");
+
+        var response = Response.Parser.ParseFrom(opened);
+        return response.Error is { } error
+            ? throw new RequestException(error.Code, $"RPC call failed: ({error.Code}: {error.Msg})") { Metadata = error.Metadata.ToDictionary() }
+            : response.Data.ToByteArray();
+    }
+
+    /// <summary>Finds out whether another member is there: false when nobody listens in its place, none when no answer came.</summary>
+    public async Task<bool?> IsThere(string serverId)
+    {
+        using var limit = new CancellationTokenSource(LongestConnection);
+        try
+        {
+            await Rpc(serverId, Anything, [], limit.Token).ConfigureAwait(false);
+            return true;
+        }
+        catch (RequestException refusal)
+        {
+            return refusal.Code switch
+            {
+                QuenzaCodes.NotFound => false,
+                QuenzaCodes.Unknown => null,
+                _ => true,
+            };
+        }
+        catch (OperationCanceledException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Leaves, once the calls of others that are under way are answered.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        if (_closing.IsCancellationRequested)
+            return;
+
+        if (_discovery != null)
+            await _discovery.DisposeAsync().ConfigureAwait(false);
+
+        await _closing.CancelAsync().ConfigureAwait(false);
+        await _listening.ConfigureAwait(false);
+        for (var end = DateTime.UtcNow + ShutdownDeadline; Volatile.Read(ref _callsUnderWay) > 0 && DateTime.UtcNow < end;)
+            await Task.Delay(10).ConfigureAwait(false);
+
+        await _bus.DisposeAsync().ConfigureAwait(false);
+    }
+
+    private static Task<IMessage> Refuse(string sender, string route, ReadOnlyMemory<byte> args) =>
+        throw new RequestException(NoHandler, $"remote/handler not found! remote/handler name: {route}");
+
+    private string SubjectOf(string serverId) => $"{_options.Prefix.Replace('/', '.')}servers.{serverId}";
+
+    private async Task Connect()
+    {
+        for (var retriesLeft = MaxConnectionRetries; ; retriesLeft--)
+        {
+            try
+            {
+                await _bus.ConnectAsync().ConfigureAwait(false);
+                var calls = await _bus.SubscribeCoreAsync<byte[]>(SubjectOf(_self.Id)).ConfigureAwait(false);
+                _listening = Task.Run(() => Listen(calls));
+                return;
+            }
+            catch (NatsException) when (retriesLeft > 0)
+            {
+                await Task.Delay(LongestConnection).ConfigureAwait(false);
+            }
+        }
+    }
+
+    private async Task Listen(INatsSub<byte[]> calls)
+    {
+        await using (calls.ConfigureAwait(false))
+        {
+            try
+            {
+                // Each is begun in its turn, and may end in any order.
+                await foreach (var call in calls.Msgs.ReadAllAsync(_closing.Token).ConfigureAwait(false))
+                    _ = Answer(call);
+            }
+            catch (OperationCanceledException)
+            {
+                // This member leaves.
+            }
+        }
+    }
+
+    private async Task Answer(NatsMsg<byte[]> call)
+    {
+        Interlocked.Increment(ref _callsUnderWay);
+        try
+        {
+            var closed = call.Data ?? [];
+            var response = _seal.Open(closed, Encoding.UTF8.GetBytes(call.Subject)) is { } opened
+                ? await Answer(Request.Parser.ParseFrom(opened)).ConfigureAwait(false)
+                : new Response { Error = new Error { Code = QuenzaCodes.Unauthorized } };
+
+            // Others wait for the thread on which a handler ends.
+            await Task.CompletedTask.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
+            await call.ReplyAsync(_seal.Close(response.ToByteArray(), closed.AsSpan(0, Math.Min(closed.Length, ClusterSeal.NonceBytes)))).ConfigureAwait(false);
+        }
+        catch (Exception exception)
+        {
+            _options.Log("A call of another server went unanswered", exception);
+        }
+
+        Interlocked.Decrement(ref _callsUnderWay);
+    }
+
+    private async Task<Response> Answer(Request request)
+    {
+        var begin = Stopwatch.GetTimestamp();
+        var response = await Handle(request).ConfigureAwait(false);
+        _options.Measure?.Invoke("response_time_ns", Describe(request, response), Stopwatch.GetElapsedTime(begin).TotalNanoseconds);
+        return response;
+    }
+
+    private static Dictionary<string, string> Describe(Request request, Response response) => new()
+    {
+        ["route"] = request.Route,
+        ["code"] = response.Error?.Code ?? QuenzaCodes.Ok,
+        ["type"] = "rpc",
+        ["status"] = response.Error == null ? "ok" : "failed",
+    };
+
+    private async Task<Response> Handle(Request request)
+    {
+        try
+        {
+            return new Response { Data = (await _answer(request.Sender, request.Route, request.Data.Memory).ConfigureAwait(false)).ToByteString() };
+        }
+        catch (RequestException refusal)
+        {
+            return new Response { Error = new Error { Code = refusal.Code, Msg = refusal.Message, Metadata = { refusal.Metadata.ToDictionary() } } };
+        }
+        catch (Exception exception)
+        {
+            _options.Log(request.Route, exception);
+            return new Response { Error = new Error { Code = QuenzaCodes.Internal } };
+        }
+    }
+}

@@ -1,0 +1,196 @@
+using dotnet_etcd;
+using Etcdserverpb;
+using Google.Protobuf;
+using Grpc.Core;
+using Mvccpb;
+
+namespace Backend.Cluster;
+
+/// <summary>Keeps one member on the cluster's list in etcd, and tells who else is there.</summary>
+/// <remarks>While etcd is away, everybody counts as there who was.</remarks>
+internal sealed class ServiceDiscovery : IAsyncDisposable
+{
+    private const int MaxRetries = 20;
+    private const int HeartbeatsPerLife = 3;
+
+    private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(0.5);
+
+    private readonly Dictionary<string, Server> _servers = [];
+    private readonly CancellationTokenSource _closing = new();
+    private readonly TaskCompletionSource _listed = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly TaskCompletionSource _synced = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly EtcdClient _etcd;
+    private readonly ClusterOptions _options;
+    private readonly Server _self;
+    private readonly Action<ServiceDiscoveryAction, Server> _onServer;
+    private readonly Task _listing;
+    private readonly Task _watching;
+    private long _lease;
+    private bool _isAway;
+
+    /// <param name="onServer">Hears of others on a thread of this object, one after the other.</param>
+    public ServiceDiscovery(ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server> onServer)
+    {
+        (_options, _self, _onServer) = (options, self, onServer);
+        _etcd = new EtcdClient(options.EtcdAddresses, configureChannelOptions: static channel =>
+            (channel.InitialReconnectBackoff, channel.MaxReconnectBackoff) = (PauseAfterFailure / 4, PauseAfterFailure));
+        _listing = Task.Run(() => Persist(KeepListed, _listed));
+        _watching = Task.Run(() => Persist(Watch, _synced));
+    }
+
+    /// <summary>Ends once this member is on the list and knows it; fails when etcd does not answer for long.</summary>
+    public Task Joined => Task.WhenAll(_listed.Task, _synced.Task);
+
+    private string Folder => $"{_options.Prefix}servers/";
+
+    private CallOptions Stream => new(cancellationToken: _closing.Token);
+
+    /// <summary>Takes the member off the list at once.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        await _closing.CancelAsync().ConfigureAwait(false);
+        await Task.WhenAll(_listing, _watching).ConfigureAwait(false);
+        try
+        {
+            if (_lease != 0)
+                await _etcd.LeaseRevokeAsync(new LeaseRevokeRequest { ID = _lease }, deadline: DateTime.UtcNow + LongestFarewell).ConfigureAwait(false);
+        }
+        catch (RpcException)
+        {
+            // The entry ends by itself.
+        }
+
+        _etcd.Dispose();
+        _closing.Dispose();
+    }
+
+    /// <summary>Begins again whenever etcd was away, until this member leaves.</summary>
+    private async Task Persist(Func<Task> work, TaskCompletionSource begun)
+    {
+        for (var failures = 0; !_closing.IsCancellationRequested; failures++)
+        {
+            try
+            {
+                await work().ConfigureAwait(false);
+            }
+            catch (Exception exception) when (_closing.IsCancellationRequested && exception is RpcException or OperationCanceledException)
+            {
+                return;
+            }
+            catch (RpcException exception)
+            {
+                if (failures == MaxRetries)
+                    begun.TrySetException(exception);
+
+                if (Interlocked.Exchange(ref _isAway, true) == false)
+                    _options.Log($"etcd does not answer at {_options.EtcdAddresses}: {exception.Status.Detail}", null);
+            }
+            catch (Exception exception)
+            {
+                _options.Log("What etcd says of the other servers makes no sense", exception);
+            }
+
+            await Task.Delay(PauseAfterFailure, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
+    }
+
+    /// <summary>Ends when the entry has ended, because etcd heard nothing for too long or has forgotten everything.</summary>
+    private async Task KeepListed()
+    {
+        var life = (long)_options.HeartbeatTimeToLive.TotalSeconds;
+        _lease = (await _etcd.LeaseGrantAsync(new LeaseGrantRequest { TTL = life }, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false)).ID;
+        var entry = new PutRequest { Key = ByteString.CopyFromUtf8($"{Folder}{_self.Type}/{_self.Id}"), Value = ByteString.CopyFromUtf8(_self.Write()), Lease = _lease };
+        await _etcd.PutAsync(entry, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false);
+        _listed.TrySetResult();
+
+        using var heartbeats = _etcd.GetConnection().LeaseClient.LeaseKeepAlive(Stream);
+        do
+        {
+            await Task.Delay(_options.HeartbeatTimeToLive / HeartbeatsPerLife, _closing.Token).ConfigureAwait(false);
+            await heartbeats.RequestStream.WriteAsync(new LeaseKeepAliveRequest { ID = _lease }, _closing.Token).ConfigureAwait(false);
+            if (_options.LogsHeartbeats)
+                _options.Log($"{_self.Id} is there", null);
+        }
+        while (await heartbeats.ResponseStream.MoveNext(_closing.Token).ConfigureAwait(false) && heartbeats.ResponseStream.Current.TTL > 0);
+    }
+
+    private async Task Watch()
+    {
+        var revision = await Sync(isComplete: false).ConfigureAwait(false);
+        using var watch = _etcd.GetConnection().WatchClient.Watch(Stream);
+        await watch.RequestStream.WriteAsync(new WatchRequest { CreateRequest = new WatchCreateRequest { Key = ByteString.CopyFromUtf8(Folder), RangeEnd = EndOf(Folder), StartRevision = revision + 1 } }, _closing.Token).ConfigureAwait(false);
+        var change = watch.ResponseStream.MoveNext(_closing.Token);
+        while (true)
+        {
+            try
+            {
+                if (!await change.WaitAsync(_options.SyncInterval, _closing.Token).ConfigureAwait(false))
+                    return;
+
+                foreach (var happened in watch.ResponseStream.Current.Events)
+                    Take(happened.Kv, happened.Type == Event.Types.EventType.Put);
+
+                change = watch.ResponseStream.MoveNext(_closing.Token);
+            }
+            catch (TimeoutException)
+            {
+                await Sync(isComplete: true).ConfigureAwait(false);
+            }
+        }
+    }
+
+    /// <param name="isComplete">Whoever is missing is gone. An etcd that has just come back may have forgotten members that will soon be there again.</param>
+    private async Task<long> Sync(bool isComplete)
+    {
+        var list = await _etcd.GetRangeAsync(Folder, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false);
+        foreach (var entry in list.Kvs)
+            Take(entry, isThere: true);
+
+        if (isComplete)
+        {
+            foreach (var missing in _servers.Keys.Except(list.Kvs.Select(static entry => entry.Key.ToStringUtf8())).ToArray())
+                Remove(missing);
+        }
+
+        if (_options.LogsSyncs)
+            _options.Log($"{_servers.Count} members are there", null);
+
+        if (Interlocked.Exchange(ref _isAway, false))
+            _options.Log("etcd answers again", null);
+
+        _synced.TrySetResult();
+        return list.Header.Revision;
+    }
+
+    private void Take(KeyValue entry, bool isThere)
+    {
+        var key = entry.Key.ToStringUtf8();
+        if (!isThere)
+            Remove(key);
+        else if (Server.Read(entry.Value.ToStringUtf8()) is { } server && _servers.GetValueOrDefault(key) != server)
+        {
+            Remove(key);
+            _servers.Add(key, server);
+            Tell(ServiceDiscoveryAction.ServerAdded, server);
+        }
+    }
+
+    private void Remove(string key)
+    {
+        if (_servers.Remove(key, out var server))
+            Tell(ServiceDiscoveryAction.ServerRemoved, server);
+    }
+
+    private void Tell(ServiceDiscoveryAction action, Server server)
+    {
+        if (_options.LogsDetails)
+            _options.Log($"{action}: {server}", null);
+
+        _onServer(action, server);
+    }
+
+    /// <summary>What comes after all names that begin like this.</summary>
+    private static ByteString EndOf(string folder) => ByteString.CopyFromUtf8(folder[..^1] + (char)(folder[^1] + 1));
+}

@@ -1,0 +1,41 @@
+using Game.Metagame;
+using Game.Platform.Assets;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Characters;
+using Game.Screens.Widgets;
+using Region = Game.Platform.Device.Region;
+
+namespace Game.Screens.Home;
+
+/// <summary>Asks players to wait with matches in which somebody could play what has yet to arrive on this machine.</summary>
+internal sealed partial class DownloadNotice
+{
+    /// <summary>Up to here the others have no more than what comes with the program.</summary>
+    private const int TrophiesOfBeginners = 83;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial IAssetSystem? Downloads { get; }
+    [Dependency] private partial AnimalLooks Animals { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    /// <returns>The player has to wait, and has been told.</returns>
+    public async Task<bool> Show(bool isTeam)
+    {
+        if (Downloads is not { HasAssetsToDownload: true } || (!isTeam && Caches.PlayerCache.Trophies <= TrophiesOfBeginners && HasLooksOfAll))
+            return false;
+
+        Analytics.Send(new Blocked(Caches.PlayerCache.League, PlayerPreferences.AutoRegion, PlayerPreferences.Region, Region.Id));
+        await Screens.Open<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
+            LocalizationManager.GetLocalizedString("notice"), LocalizationManager.GetLocalizedString("notice_asset_bundles_title"), LocalizationManager.GetLocalizedString("notice_asset_bundles_message_general"),
+            LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+        return true;
+    }
+
+    private bool HasLooksOfAll => Caches.InventoryCache.GetUnlockedCharactersKeys().TrueForAll(id => Animals.Find(id, 0).Exists());
+
+    [AnalyticsEvent("PlayButtonBlocked")]
+    private sealed record Blocked(int League, string AutoRegion, string ChosenRegion, [property: AnalyticsKey("Locale")] string Locale);
+}

@@ -1,0 +1,85 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Modes;
+using Game.Metagame.Modes;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Modes;
+
+/// <summary>Asks with how many the player wants to play.</summary>
+[Screen]
+public sealed partial class SelectGameModeViewController : PopupController<SelectGameModeView>
+{
+    private static readonly GameModeType[] Sizes = [GameModeType.Solo, GameModeType.Duo, GameModeType.Trio];
+
+    [Dependency] private partial GameModeSchedule Schedule { get; }
+
+    /// <summary>What he can play now.</summary>
+    [Bind] public IReadOnlyList<GameModeType> Modes => [.. Sizes.Where(mode => Find(mode) != null)];
+
+    /// <summary>Once he has chosen, nothing else can be touched.</summary>
+    [Bind] public partial bool HasChosen { get; private set; }
+
+    /// <summary>None if he has changed his mind.</summary>
+    public MetagameGameModeSlot? Chosen { get; private set; }
+
+    [Handler] private void Press() => HasChosen = true;
+
+    [Handler]
+    private void Choose(GameModeType mode)
+    {
+        Chosen = Find(mode);
+        Close();
+    }
+
+    private MetagameGameModeSlot? Find(GameModeType mode) => Schedule.FindOpen(mode);
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        (account.Player.Data.Trophies, account.Player.Data.MaxTrophies, account.Player.Data.TrophyRoadClaimed) = (240, 240, 240);
+        account.Player.Touch();
+    }
+}
+
+/// <summary>One of a few game modes, which flashes when it is chosen: <c>&lt;SelectGameModeButton mode="{this}" onChoose="Choose"/&gt;</c>.</summary>
+public sealed partial class SelectGameModeButton : UiBehaviour
+{
+    private const float SecondsOfFlash = 0.1f;
+    private const float SecondsToLook = 0.3f;
+
+    [Dependency] private static partial GameModesConfigObject Config { get; }
+
+    [Bind] public partial GameModeType Mode { get; set; }
+
+    /// <summary>The outline that flashes.</summary>
+    [Bind] public partial bool IsLit { get; private set; }
+
+    /// <summary>The player has touched it.</summary>
+    [Field] public ObjectEvent OnPress { get; private set; } = new();
+
+    /// <summary>He has seen that he has.</summary>
+    [Field] public ObjectEvent OnChoose { get; private set; } = new();
+
+    [Bind] public string NameKey => Mode.GetNameKey();
+    [Bind] public IReadOnlyList<Sprite> Faces => Config.GetGameModeAssetsList(Mode).AvatarImages;
+    [Bind] public PanelLook? Look => Config.GetGameModeTheme(isSpecial: false, Mode.GameModeString(), GameModeSlotState.Available) is var theme && theme.Exists() ? theme.Look : null;
+
+    [Handler]
+    private void Press()
+    {
+        OnPress.Invoke();
+        StartRoutine(Flash());
+    }
+
+    private IEnumerator<Wait> Flash()
+    {
+        IsLit = true;
+        yield return Wait.Seconds(SecondsOfFlash);
+        IsLit = false;
+        yield return Wait.Seconds(SecondsOfFlash);
+        IsLit = true;
+        yield return Wait.Seconds(SecondsToLook);
+        OnChoose.Invoke();
+    }
+}

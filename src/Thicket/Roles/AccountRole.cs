@@ -1,0 +1,46 @@
+using System.Runtime.InteropServices;
+using Backend.Storage;
+using Game.Account.Connection;
+using Game.Match.Hosting;
+using Log = Engine.Log;
+
+namespace Thicket.Roles;
+
+/// <summary>Keeps the accounts for a cluster, whose match servers host all matches.</summary>
+internal static class AccountRole
+{
+    public static int Run(RoleOptions options)
+    {
+        using var program = new MatchProgram(isHeadless: true, options);
+        program.Runtime.Set(ServerOutput.CreateLogger());
+        using var ending = new ManualResetEventSlim();
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var accounts = new AccountHost(options, isPublic: true);
+        try
+        {
+            if (!accounts.Listen())
+            {
+                Log.Error($"Port {ConnectionSockets.Port} is taken, perhaps by another server.");
+                return 1;
+            }
+        }
+        catch (Exception exception) when (exception is DatabaseException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error(exception.Message);
+            return 1;
+        }
+
+        ServerLog.LogInfo("Players log in at port {port}", ConnectionSockets.Port);
+        accounts.JoinCluster();
+        SpareMemory.Release();
+        ending.Wait();
+        return 0;
+
+        void End(PosixSignalContext context)
+        {
+            context.Cancel = true;
+            ending.Set();
+        }
+    }
+}

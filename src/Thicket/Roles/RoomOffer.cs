@@ -1,0 +1,87 @@
+using Game.Account.Matches;
+using Game.Account.Routes;
+using Game.Match.Hosting;
+using Game.Match.Network;
+using Protos;
+
+namespace Thicket.Roles;
+
+/// <summary>Tells the server of accounts of a match server's room, for as long as players may be sent there.</summary>
+/// <remarks>
+/// It is told again and again: a server of accounts that has begun anew learns of the room in this way, and one that hears nothing looks
+/// whether it is still there.
+/// </remarks>
+internal sealed class RoomOffer
+{
+    private const double SecondsBetweenOffers = 1;
+
+    /// <summary>Seconds after which players have come who were sent here, or never will.</summary>
+    private const int LongestWay = 30;
+
+    private readonly Runtime _runtime;
+    private readonly IClusterServerInterface _cluster;
+    private readonly ServerDelegate _server;
+    private readonly string _guestMode;
+    private bool _isWithdrawn;
+
+    /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
+    public RoomOffer(Runtime runtime, IClusterServerInterface cluster, ServerDelegate server, string guestMode)
+    {
+        (_runtime, _cluster, _server, _guestMode) = (runtime, cluster, server, guestMode);
+        server.Ready += () => Send().Forget();
+    }
+
+    public async Task Keep()
+    {
+        while (!_runtime.IsQuitting)
+        {
+            await GameTask.Delay(SecondsBetweenOffers, Clock.Unscaled);
+            if (_server.IsOpen && !(_isWithdrawn && _server.IsFree))
+                await Send();
+        }
+    }
+
+    /// <summary>Lets nobody else be sent here, and waits for those who were.</summary>
+    public async Task Withdraw()
+    {
+        _isWithdrawn = true;
+        if (!_server.IsFree || _server.Failure.Length > 0)
+            return;
+
+        try
+        {
+            await IRoomRemote.Over(_cluster).WithdrawRoom(new DefaultArgs { Parameter = GameNetworkServer.CurrentMatchId });
+        }
+        catch (RequestException refusal) when (refusal.Code == QuenzaCodes.Conflict)
+        {
+            for (var seconds = 0; seconds < LongestWay && _server.IsFree; seconds++)
+                await GameTask.Delay(1, Clock.Unscaled);
+        }
+        catch (Exception)
+        {
+            // Nobody who does not answer can send players here.
+        }
+    }
+
+    private async Task Send()
+    {
+        var defines = _runtime.Get<ServerDefines>();
+        uint port = defines.ServerPort;
+        var room = _server.DescribeRoom();
+        room.Match = new DataMatchInfo
+        {
+            MatchId = GameNetworkServer.CurrentMatchId,
+            Address = $"{(defines.IsLoopback ? "127.0.0.1" : defines.ServerHost)}:{port}",
+            GameMode = _guestMode,
+            Ports = { new PortInfo { Port = port, Protocol = "UDP" }, new PortInfo { Port = port, Protocol = "TCP" } },
+        };
+        try
+        {
+            await IRoomRemote.Over(_cluster).OfferRoom(room);
+        }
+        catch (RequestException)
+        {
+            // The next word may get through.
+        }
+    }
+}

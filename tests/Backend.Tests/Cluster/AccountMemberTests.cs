@@ -1,0 +1,147 @@
+using Backend.Cluster;
+using Game.Account.Connection;
+using Game.Account.Matches;
+using Game.Account.Routes;
+using Game.Testing;
+using Google.Protobuf;
+using Protos;
+
+namespace Backend.Tests.Cluster;
+
+/// <summary>A server of accounts and its match servers, which meet over the real NATS and etcd.</summary>
+public sealed class AccountMemberTests : ServerTest
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(25);
+
+    private readonly ClusterServices _services = new();
+    private readonly string _file = Path.GetTempFileName();
+    private readonly List<QuenzaCluster> _rooms = [];
+    private AccountMember? _member;
+
+    public AccountMemberTests() => Config.ConfigGameMode = new ConfigGameMode
+    {
+        Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 10 } } } },
+    };
+
+    protected override string File => _file;
+
+    public override async ValueTask DisposeAsync()
+    {
+        foreach (var room in _rooms)
+            await room.DisposeAsync();
+
+        await _member!.DisposeAsync();
+        await base.DisposeAsync();
+        _services.Dispose();
+        System.IO.File.Delete(_file);
+    }
+
+    [Fact]
+    public async Task Whoever_waits_in_a_room_whose_server_dies_gets_another()
+    {
+        await Join();
+        var first = await Open("first");
+        var (ann, bob) = (await Login(), await Login());
+        foreach (var player in (TestPlayer[])[ann, bob])
+            await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" });
+
+        var second = await Open("second");
+        await IMatchRemote.Over(first).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = bob.Id });
+
+        await _rooms[0].DisposeAsync();
+        await Until(async () =>
+        {
+            await IRoomRemote.Over(second).OfferRoom(Describe("second"));
+            return (await ann.Hear(IMatchmaking.Found))[^1].MatchInfo.MatchId == "second";
+        });
+        Assert.Equal("first", Assert.Single(await bob.Hear(IMatchmaking.Found)).MatchInfo.MatchId);
+        Assert.Single((await IPlayerRemote.Over(second).GetMatchPlayers(new GetMatchPlayersArgs { MatchId = "second" })).Players);
+    }
+
+    [Fact]
+    public async Task Accounts_that_begin_anew_lead_back_to_matches_and_count_results_once()
+    {
+        await Join();
+        var room = await Open("first");
+        var (ann, bob) = (await Login(), await Login());
+        await _member!.DisposeAsync();
+        await Stop();
+        await Join();
+
+        var state = Describe("first");
+        (state.GameMode, state.HasStarted) = ("solo", true);
+        state.Players.Add(new RoomPlayer { Id = ann.Id, TeamId = "a" });
+        await Until(async () => (await IRoomRemote.Over(room).OfferRoom(state)).Code.Length >= 0);
+        var again = await Login(ann.Welcome.Token);
+        Assert.Equal("first", again.Welcome.DataMatchInfo.MatchId);
+
+        // Bob has finished before, and logs in before his result arrives.
+        bob = await Login(bob.Welcome.Token);
+        foreach (var player in (TestPlayer[])[again, bob])
+        {
+            var result = new PlayerExitArgs { MatchID = "first", PlayerID = player.Id, Char = "cat" };
+            _services.Nats.Kill();
+            var lost = IMatchRemote.Over(room).PlayerExitRoom(result);
+            _services.Nats.Start();
+            await Until(async () => (await IMatchRemote.Over(room).PlayerExitRoom(result)).Code == QuenzaCodes.Ok);
+            await lost.ContinueWith(static ended => ended.Exception);
+            Assert.Equal(1u, await player.Look(static account => account.Get<PlayerStats>().Data.CharStats["cat"].MatchesPlayed));
+        }
+
+        Assert.Empty(await again.Hear(ILogin.Outdated));
+        Assert.Single(await bob.Hear(ILogin.Outdated));
+    }
+
+    private static DataRoom Describe(string matchId) => new() { Match = new DataMatchInfo { MatchId = matchId, Address = ":7001" } };
+
+    private static async Task Until(Func<Task<bool>> isSo)
+    {
+        using var limit = new CancellationTokenSource(Patience);
+        while (true)
+        {
+            try
+            {
+                if (await isSo())
+                    return;
+            }
+            catch (RequestException) when (!limit.IsCancellationRequested)
+            {
+                // Not yet.
+            }
+
+            await Task.Delay(20, limit.Token);
+        }
+    }
+
+    private async Task Join() => _member = await AccountMember.Join(Server, Options, new Server("accounts", AccountMember.Type));
+
+    private async Task<IRequestSender> Open(string matchId)
+    {
+        var member = await QuenzaCluster.Join(Options, new Server(matchId, "game"));
+        _rooms.Add(member);
+        var room = new Room(member);
+        await IRoomRemote.Over(room).OfferRoom(Describe(matchId));
+        return room;
+    }
+
+    private ClusterOptions Options => new(_services.NatsAddress, _services.EtcdAddress, "key of the cluster");
+
+    /// <summary>Calls as match servers do.</summary>
+    private sealed class Room(QuenzaCluster member) : IRequestSender
+    {
+        public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
+        {
+            using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(5));
+            try
+            {
+                var answer = new T();
+                answer.MergeFrom(await member.Rpc("accounts", route, args.ToByteArray(), limit.Token));
+                return answer;
+            }
+            catch (OperationCanceledException exception)
+            {
+                throw new RequestException(QuenzaCodes.Timeout, exception.Message);
+            }
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using System.Collections.Concurrent;
+using Backend.Cluster;
+using Game.Account.Routes;
+using Game.Testing;
+using Protos;
+
+namespace Backend.Tests.Cluster;
+
+/// <summary>Members of a cluster over the real NATS and etcd.</summary>
+public sealed class QuenzaClusterTests : IAsyncLifetime
+{
+    private static readonly Route Greet = new("metagame.greeter.greet");
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+
+    private readonly ClusterServices _services = new();
+
+    /// <summary>Who is there, as the first member has heard.</summary>
+    private readonly ConcurrentDictionary<string, Server> _seen = [];
+    private readonly List<QuenzaCluster> _members = [];
+
+    public ValueTask InitializeAsync() => default;
+
+    public async ValueTask DisposeAsync()
+    {
+        foreach (var member in _members.AsEnumerable().Reverse())
+            await member.DisposeAsync();
+
+        _services.Dispose();
+    }
+
+    [Fact]
+    public async Task Members_find_and_call_each_other_whatever_is_killed()
+    {
+        var game = await Join("game-1", "game");
+        await Join("metagame-1", "metagame", static (sender, _, args) => Task.FromResult<Google.Protobuf.IMessage>(new DefaultAnswer { Code = $"{sender} {DefaultArgs.Parser.ParseFrom(args.Span).Parameter}" }));
+        await Until(() => _seen.ContainsKey("metagame-1"));
+        Assert.Equal("game-1 hello", await Call(game, "hello"));
+
+        _services.Nats.Kill();
+        await Assert.ThrowsAnyAsync<Exception>(() => Call(game, "nobody hears this", seconds: 0.2));
+        _services.Nats.Start();
+        await Until(async () => await Call(game, "again") == "game-1 again");
+
+        _services.Etcd.Kill();
+        Assert.Equal("game-1 still", await Call(game, "still"));
+        _services.Etcd.Start();
+        await using (await Join("metagame-2", "metagame"))
+            await Until(() => _seen.ContainsKey("metagame-2"));
+
+        await Until(() => !_seen.ContainsKey("metagame-2"));
+        Assert.True(_seen.ContainsKey("metagame-1"));
+    }
+
+    [Fact]
+    public async Task Refusals_travel_and_match_servers_answer_nothing()
+    {
+        var game = await Join("game-1", "game");
+        await Join("metagame-1", "metagame", static (_, _, _) => throw new RequestException(QuenzaCodes.Banned, "go away") { Metadata = new Dictionary<string, string> { ["until"] = "noon" } });
+        var refusal = await Assert.ThrowsAsync<RequestException>(() => Call(game, "hello"));
+        Assert.Equal((QuenzaCodes.Banned, "noon"), (refusal.Code, refusal.Metadata["until"]));
+        refusal = await Assert.ThrowsAsync<RequestException>(() => _members[1].Rpc("game-1", Greet, []));
+        Assert.Equal(QuenzaCluster.NoHandler, refusal.Code);
+        refusal = await Assert.ThrowsAsync<RequestException>(() => game.Rpc("metagame-9", Greet, []));
+        Assert.Equal(QuenzaCodes.NotFound, refusal.Code);
+    }
+
+    /// <summary>Whoever reaches NATS may listen there and write what he likes.</summary>
+    [Fact]
+    public async Task Whoever_lacks_the_key_can_neither_call_nor_answer()
+    {
+        var (calls, stranger) = (0, await Join("game-9", "game", key: "guessed"));
+        await Join("metagame-1", "metagame", (_, _, _) =>
+        {
+            calls++;
+            return Task.FromResult<Google.Protobuf.IMessage>(new DefaultAnswer());
+        });
+        Assert.Equal(QuenzaCodes.Unauthorized, (await Assert.ThrowsAsync<RequestException>(() => Call(stranger, "hello"))).Code);
+        Assert.Equal(0, calls);
+    }
+
+    private static async Task<string> Call(QuenzaCluster member, string text, double seconds = 10)
+    {
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(seconds));
+        return DefaultAnswer.Parser.ParseFrom(await member.Rpc("metagame-1", Greet, Google.Protobuf.MessageExtensions.ToByteArray(new DefaultArgs { Parameter = text }), limit.Token)).Code;
+    }
+
+    private static Task Until(Func<bool> isSo) => Until(() => Task.FromResult(isSo()));
+
+    private static async Task Until(Func<Task<bool>> isSo)
+    {
+        for (var end = DateTime.UtcNow + Patience; ; await Task.Delay(20))
+        {
+            try
+            {
+                if (await isSo())
+                    return;
+            }
+            catch (Exception exception) when (exception is RequestException or OperationCanceledException && DateTime.UtcNow < end)
+            {
+                // Not yet.
+            }
+
+            Assert.True(DateTime.UtcNow < end);
+        }
+    }
+
+    private async Task<QuenzaCluster> Join(string id, string type, MemberHandler? answer = null, string key = "key of the cluster")
+    {
+        var options = new ClusterOptions(_services.NatsAddress, _services.EtcdAddress, key) { HeartbeatTimeToLive = TimeSpan.FromSeconds(3) };
+        var member = await QuenzaCluster.Join(options, new Server(id, type), _members.Count == 0 ? OnServer : null, answer);
+        _members.Add(member);
+        return member;
+    }
+
+    private void OnServer(ServiceDiscoveryAction action, Server server)
+    {
+        if (action == ServiceDiscoveryAction.ServerAdded)
+            _seen[server.Id] = server;
+        else
+            _seen.TryRemove(server.Id, out _);
+    }
+}
