@@ -16,6 +16,9 @@ public class RingBenchmarks
 {
     private const int FramesForEachAnimal = 20;
 
+    /// <summary>By then home has made ready what players open from there.</summary>
+    private const int FramesAtHome = 300;
+
     private Runtime _runtime = null!;
     private CharSelector _ring = null!;
     private int _frames;
@@ -88,7 +91,7 @@ public class RingBenchmarks
         _runtime.Set<IRenderDevice>(new NullRenderDevice());
         DesktopCanvas.Install(_runtime);
         SampleScreens.Open<MainMenuController>();
-        for (var i = 0; i < 120; i++)
+        for (var i = 0; i < FramesAtHome; i++)
             _runtime.Frame(1 / 60.0);
     }
 

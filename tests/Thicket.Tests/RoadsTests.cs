@@ -101,7 +101,7 @@ public sealed class RoadsTests : AccountsTest
         where TReward : Button
     {
         Open<TScreen>(player, road);
-        for (var idle = 0; idle < 40; idle++)
+        for (var (taps, idle) = (0, 0); idle < 40 && taps < 2000; (taps, idle) = (taps + 1, player.Top is TScreen ? idle + 1 : 0))
         {
             using (player.Runtime.Enter())
             {

@@ -7,6 +7,7 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Metagame.Characters;
+using Game.Metagame.Connection;
 using Game.Metagame.Inbox;
 using Game.Metagame.Items;
 using Game.Metagame.Players;
@@ -93,6 +94,39 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         var (animal, items, points) = Play(ann, static own => (own.Profile!.CharacterKey, own.Profile.Items.Items.Select(static item => item.Key).ToArray(), own.Profile.CharacterUpgrade.Weapon1.Attributes.Sum(static attribute => (int)attribute.CurrentPoints)));
         Assert.Equal((favourite, 2), (animal, points));
         Assert.Equal([item], items);
+    }
+
+    /// <summary>Whether the request has reached the server before, or not: there is no third outcome.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void Whoever_loses_the_connection_while_he_buys_has_the_upgrade_or_still_his_gold(int frames)
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        var animal = ann.Account.Inventory.Data.SelectedCharId;
+        var animals = ann.Runtime.Get<MetagameInventoryClient>();
+        ann.Wait(() => animals.UpgradeCharacterLevel(animal, Find("1.1")));
+        var gold = ann.Account.Wallet.Gold;
+        Task purchase;
+        using (ann.Runtime.Enter())
+            purchase = animals.UpgradeCharacterLevel(animal, Find("1.2"));
+
+        ann.Wait(frames / 60.0);
+        using (ann.Runtime.Enter())
+            ann.Runtime.Get<IMetagameClient>().ForceDisconnect();
+
+        Click<PrimaryButton>(ann, static button => button.IsInteractable && button.GetComponentInParent<GenericPopupView>().Exists());
+        ann.Until(() => ann.Runtime.Get<IMetagameClient>().IsConnected && ann.Account.Wallet.Gold == (HasIt() ? gold - 20 : gold));
+        Assert.True(purchase.IsCompleted);
+        if (!HasIt())
+            ann.Wait(() => animals.UpgradeCharacterLevel(animal, Find("1.2")));
+
+        ann.Restart();
+        Assert.Equal((true, gold - 20), (HasIt(), ann.Account.Wallet.Gold));
+
+        bool HasIt() => UpgradeRules.Get(ann.Account, animal).Upgrades.LevelsReached.Contains("1.2");
+        ConfigCharUpgradeLevel Find(string level) => ann.Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(level)!;
     }
 
     /// <summary>What can be read of an animal's first weapon.</summary>

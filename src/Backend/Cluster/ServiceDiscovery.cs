@@ -43,9 +43,12 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     /// <summary>Ends once this member is on the list and knows it; fails when etcd does not answer for long.</summary>
     public Task Joined => Task.WhenAll(_listed.Task, _synced.Task);
 
-    private string Folder => $"{_options.Prefix}servers/";
+    /// <summary>Thousands of others come and go, of which this member wants to know nothing.</summary>
+    private string Folder => FolderOf(_options.ServerType);
 
     private CallOptions Stream => new(cancellationToken: _closing.Token);
+
+    private string FolderOf(string serverType) => $"{_options.Prefix}servers/{serverType}/";
 
     /// <summary>Takes the member off the list at once.</summary>
     public async ValueTask DisposeAsync()
@@ -101,7 +104,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     {
         var life = (long)_options.HeartbeatTimeToLive.TotalSeconds;
         _lease = (await _etcd.LeaseGrantAsync(new LeaseGrantRequest { TTL = life }, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false)).ID;
-        var entry = new PutRequest { Key = ByteString.CopyFromUtf8($"{Folder}{_self.Type}/{_self.Id}"), Value = ByteString.CopyFromUtf8(_self.Write()), Lease = _lease };
+        var entry = new PutRequest { Key = ByteString.CopyFromUtf8(FolderOf(_self.Type) + _self.Id), Value = ByteString.CopyFromUtf8(_self.Write()), Lease = _lease };
         await _etcd.PutAsync(entry, deadline: DateTime.UtcNow + LongestAnswer, cancellationToken: _closing.Token).ConfigureAwait(false);
         _listed.TrySetResult();
 
@@ -126,7 +129,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         {
             try
             {
-                if (!await change.WaitAsync(_options.SyncInterval, _closing.Token).ConfigureAwait(false))
+                if (!await change.WaitAsync(_options.SyncInterval, _closing.Token).ConfigureAwait(false) || watch.ResponseStream.Current.Canceled)
                     return;
 
                 foreach (var happened in watch.ResponseStream.Current.Events)
@@ -155,7 +158,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         }
 
         if (_options.LogsSyncs)
-            _options.Log($"{_servers.Count} members are there", null);
+            _options.Log($"{_servers.Count} members of type {_options.ServerType} are there", null);
 
         if (Interlocked.Exchange(ref _isAway, false))
             _options.Log("etcd answers again", null);

@@ -90,7 +90,7 @@ internal sealed class Matchmaking(World world)
             if (!_waiting.Remove(party))
                 return;
 
-            LeaveMatches(party);
+            LeaveMatches(party.PlayerIds);
             Tell(party, static _ => new FindMatchAnswer { Code = QuenzaCodes.NotFound });
         });
     }
@@ -133,16 +133,16 @@ internal sealed class Matchmaking(World world)
         _rooms.Remove(room);
         foreach (var party in room.Parties)
         {
-            if (!room.HasStarted && party.PlayerIds.Any(playerId => room.Find(playerId) != null && _presence.Find(playerId) == OnlineStatus.Battle))
-                Search(party);
-            else
-                LeaveMatches(party);
+            string[] waiting = room.HasStarted ? [] : [.. party.PlayerIds.Where(playerId => room.Find(playerId) != null && _presence.Find(playerId) == OnlineStatus.Battle)];
+            LeaveMatches(party.PlayerIds.Except(waiting));
+            if (waiting.Length > 0)
+                Search(party with { PlayerIds = waiting });
         }
     }
 
-    private void LeaveMatches(Party party)
+    private void LeaveMatches(IEnumerable<string> playerIds)
     {
-        foreach (var playerId in party.PlayerIds.Where(playerId => FindMatchOf(playerId) == null))
+        foreach (var playerId in playerIds.Where(playerId => FindMatchOf(playerId) == null))
             _presence.LeaveMatch(playerId);
     }
 

@@ -37,7 +37,7 @@ public partial class DroppableController : ITriggerListener
     public bool AddInstantlyToInventory(Collider playerCollider, GameInventoryController playerInventory, out SkillCategory skillCategory)
     {
         skillCategory = SkillCategory.None;
-        if (_didUnspawn || Tick < _spawnTick + ToTicksFromSeconds(_fallTime) || !IsEligibleInventory(playerInventory))
+        if (Tick < _spawnTick + ToTicksFromSeconds(_fallTime) || !IsEligibleInventory(playerInventory))
             return false;
 
         var category = SkillProfile!.Category;
@@ -51,7 +51,7 @@ public partial class DroppableController : ITriggerListener
     /// <summary>Whether an inventory has room for it, or something worse that it may replace. The server then offers exchanges.</summary>
     public bool IsEligibleInventory(GameInventoryController? inventory)
     {
-        if (SkillProfile is not { } skill || !inventory.Exists() || inventory.CantCollectDroppables || !inventory.SupportsCategory(skill.Category))
+        if (_didUnspawn || SkillProfile is not { } skill || !inventory.Exists() || inventory.CantCollectDroppables || !inventory.SupportsCategory(skill.Category))
             return false;
 
         return inventory.HasFreeSlotOfCategory(skill.Category)

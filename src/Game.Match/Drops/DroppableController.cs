@@ -53,6 +53,9 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
 
     public bool IsInsideBuilding { get; private set; }
 
+    /// <summary>On the server, somebody has taken it, and it only waits to vanish.</summary>
+    public bool IsGone => _didUnspawn;
+
     public bool HasAnyPlayerOnTopOf => FindPlayers() > 0;
 
     protected override float SendInterval => 0;

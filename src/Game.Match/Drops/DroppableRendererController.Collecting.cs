@@ -22,7 +22,7 @@ public partial class DroppableRendererController
     private void UpdateCollecting(SkillProfile skill, GameInventoryController inventory)
     {
         var isShown = false;
-        var count = _collisionTriggerController.GetAllInsiderColliderNonAlloc(_collisions, GameplayHelper.PlayerMask);
+        var count = _droppableController.IsGone ? 0 : _collisionTriggerController.GetAllInsiderColliderNonAlloc(_collisions, GameplayHelper.PlayerMask);
         foreach (var (entryTick, collider) in _collisions.AsSpan(0, count))
         {
             // Only what the player of this program does is shown, and what he has done.

@@ -68,7 +68,9 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
             var known = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
             cluster.Ready = known.SetResult;
             await known.Task;
-            await LoadMetagameConfig();
+            if (!await LoadMetagameConfig())
+                return;
+
             Open();
             WatchRoom().Forget();
         }
@@ -130,16 +132,17 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     }
 
     /// <summary>Takes as long as it must: a metagame server that does not answer comes back, or another one comes.</summary>
-    private async Task LoadMetagameConfig()
+    /// <returns>False when this server was told to end before that.</returns>
+    private async Task<bool> LoadMetagameConfig()
     {
-        for (var isLogged = false; ; isLogged = true)
+        for (var isLogged = false; !roomManager.ShouldExit; isLogged = true)
         {
             try
             {
                 matches.Configure(await IRoomRemote.Over(cluster).GetGameConfig());
-                return;
+                return true;
             }
-            catch (RequestException exception) when (!roomManager.ShouldExit)
+            catch (RequestException exception)
             {
                 if (!isLogged)
                     ServerLog.LogWarning("No metagame server tells the game's configuration: {reason}", exception.Message);
@@ -147,6 +150,8 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
                 await GameTask.Delay(SecondsBetweenQuestions, Clock.Unscaled);
             }
         }
+
+        return false;
     }
 
     private void Open()
@@ -212,8 +217,8 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
             // The next match may need another arena, or come much later.
             Assets.ClearCache();
             GameNetworkServer.RenewMatchId();
-            await LoadMetagameConfig();
-            Open();
+            if (await LoadMetagameConfig())
+                Open();
         }
         catch (Exception exception)
         {

@@ -6,6 +6,7 @@ using Game.Account.Shop;
 using Game.Account.Subscriptions;
 using Game.Metagame.Connection;
 using Game.Metagame.Rewards;
+using Game.Platform.Device;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Protos;
@@ -47,6 +48,7 @@ public sealed partial class MetagameShopClient : IDisposable
     [Dependency] private static partial IOffers Offers { get; }
     [Dependency] private static partial ISubscriptions Subscriptions { get; }
     [Dependency] private static partial IShopAnalytics? Analytics { get; }
+    [Dependency] private static partial GameAnalytics Reports { get; }
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Installation Installation { get; }
     [Dependency] private partial IAPSystem Payments { get; }
@@ -87,7 +89,9 @@ public sealed partial class MetagameShopClient : IDisposable
         IAPTransaction?.Invoke(true);
         try
         {
-            var transactionId = await Payments.Buy(sku, new Payload(offerId, liveOpsMetadata, Caches.MetaCache.ServerStack, Caches.PlayerCache.PublicId, Installation.FirstInstallId));
+            var payload = new Payload(offerId, liveOpsMetadata, Caches.MetaCache.ServerStack, Caches.PlayerCache.PublicId, Installation.FirstInstallId);
+            Reports.Send(new PaymentBegun(payload.PlayerId, offerId, payload.ServerStack, liveOpsMetadata, BuildInfo.AppVersion));
+            var transactionId = await Payments.Buy(sku, payload);
             _receipts.Expect(transactionId);
             Payments.SendAdjustLogs(sku, transactionId);
             return transactionId;
@@ -259,4 +263,7 @@ public sealed partial class MetagameShopClient : IDisposable
         [property: JsonPropertyName("s")] string ServerStack,
         [property: JsonPropertyName("p")] string PlayerId,
         [property: JsonPropertyName("f")] string FirstInstallId);
+
+    [AnalyticsEvent("MetaGameShopClientSetPayload")]
+    private sealed record PaymentBegun(string PlayerID, string OfferID, string Stack, string LiveOpsMetadata, string ClientVersion);
 }

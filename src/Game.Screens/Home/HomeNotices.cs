@@ -73,6 +73,13 @@ internal sealed partial class HomeNotices(MainMenuController home)
             offer.Show();
     }
 
+    /// <summary>Whoever has just got something good may say what he thinks of the game.</summary>
+    public void ShowAfterChest()
+    {
+        if (home.IsUncovered && HomeNotice.IsPlayerFree)
+            Rating.CheckForRating(home.ScreenName);
+    }
+
     /// <summary>Whoever has looked at his roads may hear of what came up there.</summary>
     public void ShowAfterRoads()
     {

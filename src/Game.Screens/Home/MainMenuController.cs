@@ -238,13 +238,19 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler] private void CopyCode() => Team.CopyCode();
 
     [Handler]
-    private void OpenChest(MetagameChest chest) => Unless(() => Opening.Open(chest).Forget());
+    private void OpenChest(MetagameChest chest) => Unless(() => Enjoy(Opening.Open(chest)).Forget());
 
     [Handler]
     private void OpenAds() => Unless(() => Screens.Open<AdsPopupViewController>().Forget());
 
     [Handler]
-    private void OpenFreeChest() => Unless(() => Opening.OpenFree().Forget());
+    private void OpenFreeChest() => Unless(() => Enjoy(Opening.OpenFree()).Forget());
+
+    private async Task Enjoy(Task chest)
+    {
+        await chest;
+        _notices.ShowAfterChest();
+    }
 
     /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
     private void Unless(Action action)

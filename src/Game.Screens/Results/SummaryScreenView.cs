@@ -21,12 +21,21 @@ public sealed partial class SummaryScreenView : CanvasView
     [Part] private SummaryChestsView _chests = null!;
     [Part] private SummaryDailyMissionsView _missions = null!;
     [Part] private OverviewPromptView _overview = null!;
+    [Part] private MultiplierView _multiplier = null!;
 
     public SummaryMatchResultsView Results => _results;
     public SummaryChestsView Chests => _chests;
     public SummaryDailyMissionsView Missions => _missions;
     public CharacterPedestal Pedestal => _pedestal;
     public OverviewPromptView Overview => _overview;
+
+    /// <summary>Shows by how much an ad has multiplied the gold, and then counts that.</summary>
+    public async Task Multiply(int multiplier)
+    {
+        await _multiplier.Play(multiplier);
+        if (this.Exists())
+            _results.PlayMultiplyRewardsAnimations(multiplier);
+    }
 
     /// <summary>Begins the celebration.</summary>
     /// <param name="trophiesDelta">What the pedestal counts.</param>

@@ -231,7 +231,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
             var multiplier = await AdsClient.MultiplyRewardsUsingAds(Model.MatchId, Model.Gold.TotalGoldReceived);
             HasMultiplied = true;
             if (ViewInstance.Exists())
-                ViewInstance.Results.PlayMultiplyRewardsAnimations(multiplier);
+                ViewInstance.Multiply(multiplier).Forget();
         }
         catch (RequestException failure)
         {

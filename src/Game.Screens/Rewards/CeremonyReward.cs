@@ -38,8 +38,11 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
         _ => "",
     };
 
-    /// <summary>The reward as it is drawn: without an amount where that says nothing, or is counted beside it.</summary>
-    [Bind] public Reward Tile => Type == RewardType.NewChar || HasBoosts ? new Reward(Reward) { Amount = 0 } : Reward;
+    /// <summary>The reward as it is drawn: without an amount where that says nothing.</summary>
+    [Bind] public Reward Tile => Type == RewardType.NewChar ? new Reward(Reward) { Amount = 0 } : Reward;
+
+    /// <summary>The same on the stage, where an amount that something has raised is counted beside it.</summary>
+    [Bind] public Reward TileOnStage => HasBoosts ? new Reward(Reward) { Amount = 0 } : Tile;
 
     /// <summary>What has made more of it, one after the other.</summary>
     public IReadOnlyList<MultiplierMetadata> Boosts => Reward.Metadata?.Multipliers ?? [];

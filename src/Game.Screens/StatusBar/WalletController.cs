@@ -16,10 +16,10 @@ public sealed partial class WalletController
 
     private readonly Dictionary<Currency, Observable<int>> _onTheWay = [];
 
-    public int Gold => Caches.PlayerCache.Gold - OnTheWay(new(WalletPanels.Gold)).Value;
-    public int Gems => Caches.PlayerCache.Gems - OnTheWay(new(WalletPanels.Gems)).Value;
-    public int ClanTickets => Caches.PlayerCache.ClanTickets - OnTheWay(new(WalletPanels.ClanTickets)).Value;
-    public int Energy => (int)Caches.PlayerCache.EventEnergyAmount - OnTheWay(new(WalletPanels.Energy)).Value;
+    public int Gold => Count(Caches.PlayerCache.Gold, new(WalletPanels.Gold));
+    public int Gems => Count(Caches.PlayerCache.Gems, new(WalletPanels.Gems));
+    public int ClanTickets => Count(Caches.PlayerCache.ClanTickets, new(WalletPanels.ClanTickets));
+    public int Energy => Count((int)Caches.PlayerCache.EventEnergyAmount, new(WalletPanels.Energy));
 
     /// <summary>The bar that gains fly to, while there is one. With it everything ends that was on its way, also what somebody has kept back and forgotten.</summary>
     internal StatusView? Bar
@@ -40,7 +40,7 @@ public sealed partial class WalletController
     /// <summary>Counts the bars that have gone.</summary>
     internal int Life { get; private set; }
 
-    public int GetEventCurrency(string name) => Caches.LiveOpsEventsCache.GetCurrencyAmount(name) - OnTheWay(new(WalletPanels.EventTickets, name)).Value;
+    public int GetEventCurrency(string name) => Count(Caches.LiveOpsEventsCache.GetCurrencyAmount(name), new(WalletPanels.EventTickets, name));
 
     /// <summary>Lets the currencies among rewards that the account has just got fly to the wallet, which counts up as they arrive.</summary>
     /// <param name="from">Where they come from: by default from where the player has tapped.</param>
@@ -72,6 +72,9 @@ public sealed partial class WalletController
             : worth.Gems > 0 ? (new(WalletPanels.Gems), worth.Gems)
             : (new(WalletPanels.EventTickets, worth.EventCurrencyName), worth.EventCurrencyAmount);
     }
+
+    /// <summary>Who spends what is still on its way has nothing, and owes nothing.</summary>
+    private int Count(int amount, Currency currency) => amount - (amount < 0 ? OnTheWay(currency).Value : Math.Min(amount, OnTheWay(currency).Value));
 
     private Observable<int> OnTheWay(Currency currency)
     {

@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.Routes;
 using Game.Metagame.Subscriptions;
+using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
@@ -10,6 +11,8 @@ namespace Game.Screens.Subscriptions;
 /// <summary>Gives subscribers their present of the day, and tells when the next one comes.</summary>
 public sealed partial class DailyRewardView : UiBehaviour
 {
+    private const int SizeOfUnits = 32;
+
     [Dependency] private partial MetagameSubscriptionCache Subscription { get; }
     [Dependency] private partial MetagameSubscriptionClient Client { get; }
     [Dependency] private partial WalletController Wallet { get; }
@@ -17,7 +20,7 @@ public sealed partial class DailyRewardView : UiBehaviour
 
     [Bind] public bool IsShown => Subscription.ShouldDisplaySubscriptionPerks && Subscription.DailyRewards.Count > 0;
     [Bind] public bool IsAvailable => Subscription.HasDailyRewardAvailable;
-    [Bind] public TimeSpan NextIn => TimeSpan.FromSeconds(Subscription.DailyRewardRemainingTimeToReset);
+    [Bind] public string NextIn => TimeTexts.PrettierStringFromSeconds(Subscription.DailyRewardRemainingTimeToReset, SizeOfUnits);
 
     [Handler]
     private async Task Claim()

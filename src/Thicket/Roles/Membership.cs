@@ -31,7 +31,7 @@ internal static partial class Membership
                 LogsHeartbeats = Defines.SdLogHeartbeat,
                 LogsSyncs = Defines.SdLogServerSync,
                 LogsDetails = Defines.SdLogServerDetails,
-                Log = (text, fault) => logger.Write(fault == null ? LogEventLevel.Information : LogEventLevel.Error, fault, "{text:l}", text),
+                Log = (text, fault) => logger.Write(fault == null ? LogEventLevel.Warning : LogEventLevel.Error, fault, text.Replace("{", "{{").Replace("}", "}}")),
             };
         }
     }
@@ -55,7 +55,7 @@ internal static partial class Membership
 
         void OnServer(ServiceDiscoveryAction action, Server server)
         {
-            if (server.Type != AccountMember.Type || JsonSerializer.Deserialize<ServerMetadata>(server.Metadata, JsonSerializerOptions.Web)?.Stack != stack)
+            if (JsonSerializer.Deserialize<ServerMetadata>(server.Metadata, JsonSerializerOptions.Web)?.Stack != stack)
                 return;
 
             if (action == ServiceDiscoveryAction.ServerAdded)

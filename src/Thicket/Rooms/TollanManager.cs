@@ -24,7 +24,7 @@ internal sealed class TollanManager : IRoomManager
     {
         (_defines, _isAlive) = (defines, isAlive);
         _client = new TollanClient(defines.TollanUrl, defines.TollanToken);
-        _report = new RoomReport(RoomPhase.Starting, Environment.MachineName, $":{defines.ServerPort}", defines.TollanPingInterval, new RoomMetadata(defines.RoomRegion, ""));
+        _report = new RoomReport(RoomPhase.Starting, Environment.MachineName, $"{defines.ServerHost}:{defines.ServerPort}", defines.TollanPingInterval, new RoomMetadata(defines.RoomRegion, ""));
         _speaking = Task.Run(Speak);
         LogInfo("Initialize {url}", defines.TollanUrl);
     }

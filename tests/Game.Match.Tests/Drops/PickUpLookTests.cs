@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Match.Animals;
 using Game.Match.Drops;
 using Game.Match.Input;
@@ -17,6 +18,7 @@ namespace Game.Match.Tests.Drops;
 public sealed class PickUpLookTests : IDisposable
 {
     private readonly MatchWorld _world = new(clients: 0, host: true);
+    private readonly GameInventoryController _player;
     private readonly DroppableController _droppable;
     private readonly DroppableRendererController _shown;
 
@@ -24,14 +26,14 @@ public sealed class PickUpLookTests : IDisposable
     {
         _world.Register("DroppableController");
         _world.Register("FoxController");
-        var player = _world.SpawnPlayer<GameInventoryController>("FoxController", _world.Server);
+        _player = _world.SpawnPlayer<GameInventoryController>("FoxController", _world.Server);
         _droppable = _world.Server.Run(() =>
         {
             var factory = new SceneObjectFactory(_world.Server.Bundle, GameCore.Config);
             factory.LoadRenderObjectPool(new GamePoolConfig());
             var made = _world.Server.Instantiate("DroppableController", default).GetComponent<DroppableController>()!;
             made.SetSkillProfile(New("Bow", SkillRarity.Rare), DropOrigin.Death, 0);
-            var inventory = new GameInventoryHolder() { Behaviour = player };
+            var inventory = new GameInventoryHolder() { Behaviour = _player };
             Runtime.Current.Set(factory);
             Runtime.Current.Set(new MainPlayerHolder(new GameInputHolder(), inventory, new GameMovementHolder()));
             made.AddComponent<DroppableRendererController>();
@@ -75,6 +77,15 @@ public sealed class PickUpLookTests : IDisposable
 
         _world.Ticks(GameConstants.TicksToShowDenyIcon);
         Assert.True(_shown.Renderer.DenyRenderer.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
+    public void Whoever_has_taken_it_is_not_asked_to_exchange_it_for_itself()
+    {
+        _world.Ticks(20);
+        _world.Server.Run(() => Assert.True(_droppable.AddInstantlyToInventory(_player.GetComponent<Collider>()!, _player, out _)));
+        _world.Ticks(2);
+        Assert.False(_player.InventoryPossibleExchange(InventorySlotType.FirstWeapon));
     }
 
     [Fact]

@@ -177,6 +177,31 @@ public sealed class EntryTests
     }
 
     [Fact]
+    public void A_server_waits_for_accounts_that_are_away_and_ends_if_it_has_to_meanwhile()
+    {
+        using var match = OpenMatch.Dedicated();
+        var settings = match.Cluster.Answers["metagame.roomRemote.getGameConfig"];
+        match.Join("ann");
+        match.Cluster.Answers.Remove("metagame.roomRemote.getGameConfig");
+        match.LetWin("ann");
+        match.Wait(40);
+        Assert.Equal(RoomStatus.Occupied, match.Room.Status);
+
+        match.Cluster.Answers.Add("metagame.roomRemote.getGameConfig", settings);
+        match.Wait(3);
+        Assert.Equal(RoomStatus.Ready, match.Room.Status);
+
+        match.Join("bob");
+        match.Cluster.Answers.Remove("metagame.roomRemote.getGameConfig");
+        match.LetWin("bob");
+        match.Wait(40);
+        match.Room.ScheduleTermination("told");
+        match.Wait(3);
+        Assert.True(match.Server.IsDone);
+        Assert.Empty(match.Server.Failure);
+    }
+
+    [Fact]
     public void A_server_that_has_to_end_lets_its_players_finish()
     {
         using var match = OpenMatch.Dedicated(lobbySeconds: 10);

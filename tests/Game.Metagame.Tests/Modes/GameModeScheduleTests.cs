@@ -27,12 +27,13 @@ public sealed class GameModeScheduleTests : CacheTest
         Caches.PlayerCache.UpdateCache(new DataPlayer());
         var schedule = new GameModeSchedule();
         var (solo, team) = (schedule.Slots[0], schedule.Slots[1]);
-        Assert.Equal((GameModeTag.New, null, null, TimeSpan.FromHours(1)), (schedule.GetGameModeTag(solo), schedule.GetGameModeCountdown(solo), schedule.GetGameModeTag(team), schedule.GetGameModeCountdown(team)));
+
+        // Everybody begins with what is always open.
+        Assert.Equal((null, null, null, TimeSpan.FromHours(1)), (schedule.GetGameModeTag(solo), schedule.GetGameModeCountdown(solo), schedule.GetGameModeTag(team), schedule.GetGameModeCountdown(team)));
         Assert.Equal((false, true), (schedule.IsLocked(solo), schedule.IsLocked(team)));
 
         Caches.PlayerCache.UpdateCache(new DataPlayer { Trophies = 100 });
         Assert.Equal((GameModeTag.New, false), (schedule.GetGameModeTag(team), schedule.IsLocked(team)));
-        schedule.SeeGameMode(solo);
         schedule.SeeGameMode(team);
         Assert.Equal((null, null), (schedule.GetGameModeTag(solo), schedule.GetGameModeTag(team)));
 

@@ -9,6 +9,7 @@ using Game.Platform.Reporting;
 using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
+using Game.Screens.Rating;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
@@ -145,13 +146,16 @@ public sealed class OpenChestTests : ScreenTest
             },
             MatchChests = { new DataChest(), new DataChest() },
         });
-        OpenIt();
+        var chest = OpenIt();
         Wait(1.5);
         Tap("screen");
         Wait(0.6);
         See("x250");
         Wait(2);
         See("x500", "Coin rush x2");
+        PlayThrough(chest);
+        On<GachaSummaryScreenViewController>();
+        See("x500");
     }
 
     [Fact]
@@ -169,6 +173,21 @@ public sealed class OpenChestTests : ScreenTest
         Assert.Equal(home, Top);
         Assert.Equal(100, Account.Wallet.Gold);
         Assert.Null(Runtime.Scenes.FindFirst<ChestStage>());
+    }
+
+    [Fact]
+    public void A_good_chest_is_the_moment_to_ask_what_the_player_thinks()
+    {
+        Open<MainMenuController>(Account);
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        Account.Player.Touch();
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+        PlayerPreferences.NumberOfMatchesPlayed = 20;
+        Runtime.Get<PlayerPreferencesVolatile>().WonNewSkin = true;
+        Tap("chest0");
+        PlayThrough(WaitFor<OpenChestViewController>());
+        Tap("keep");
+        WaitFor<RatingViewController>();
     }
 
     [Fact]

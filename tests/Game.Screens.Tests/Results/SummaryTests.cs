@@ -1,7 +1,10 @@
 using Engine.Ui;
+using Game.Account.Ads;
 using Game.Account.Characters;
 using Game.Account.Modes;
 using Game.Match.Flow;
+using Game.Metagame.Ads;
+using Game.Platform.Ads;
 using Game.Platform.Preferences;
 using Game.Screens.Results;
 using Protos;
@@ -31,6 +34,25 @@ public sealed class SummaryTests : ScreenTest
         Wait(SecondsToCelebrate);
         See("Place 3", "+6", "+49", "16");
         Assert.Equal(6, FilledStars);
+    }
+
+    [Fact]
+    public void An_ad_doubles_the_gold_once()
+    {
+        Account.Wallet.EarnGold(49);
+        Runtime.Set<IAdsWrapper>(new ShortAds());
+        Answer("metagame.adsHandler.startWatchingAd", static _ => new DefaultAnswer());
+        Answer("metagame.adsHandler.multiplyRewardsUsingAd", static _ => new AdsMultiplyRewardsAnswer { Multiplier = 2 });
+        _ = Runtime.Get<MetagameAdsClient>();
+        Hear(IAds.CanMultiplyRewards, new DataAdsMultiplyRewards { CanMultiplyRewards = true, Probability = 1 });
+        Show(Match);
+        Wait(SecondsToCelebrate);
+        Tap("More gold");
+        See("x2", "+49");
+        Wait(3);
+        See("+98");
+        Assert.DoesNotContain("x2", Texts);
+        Assert.DoesNotContain("More gold", Texts);
     }
 
     /// <summary>Nobody would see gold that he has from a subscription alone.</summary>
@@ -88,5 +110,13 @@ public sealed class SummaryTests : ScreenTest
         Account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", Trophies = (uint)(match.CharTrophies + match.TrophiesDelta) });
         Account.Inventory.Touch();
         Open<SummaryScreenViewController>(Account, match);
+    }
+
+    /// <summary>They take no time.</summary>
+    private sealed class ShortAds : IAdsWrapper
+    {
+        public bool IsReady(AdPlacement placement) => true;
+
+        public Task<AdOutcome> Show(AdPlacement placement) => Task.FromResult(AdOutcome.Watched);
     }
 }

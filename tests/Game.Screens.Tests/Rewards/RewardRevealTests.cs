@@ -42,6 +42,17 @@ public sealed class RewardRevealTests : ScreenTest
     }
 
     [Fact]
+    public void A_new_animal_does_not_stand_in_the_way_of_taps()
+    {
+        var screen = Open<RewardViewController>(Account, new RewardReveal([new Reward { Category = RewardCategory.Character, Type = "lion", TypeOrigin = "locked", Amount = 1 }], "test"));
+        Wait(4);
+        See("Lion", "Tap to continue");
+        Tap("screen");
+        Wait(1);
+        Assert.False(screen.ViewSceneObject.Exists());
+    }
+
+    [Fact]
     public void Tokens_bring_an_item_to_its_next_level()
     {
         Open<ItemsViewController>();

@@ -32,6 +32,16 @@ public sealed class WalletTests : ScreenTest
         Wait(5);
         See("430");
 
+        // What flies can be spent before it arrives.
+        Account.Wallet.EarnGold(70);
+        Wallet.Earn(gold: 70);
+        Account.Wallet.SpendGold(500);
+        Wait(0.1);
+        See("0");
+        Wait(5);
+        See("0");
+        Account.Wallet.EarnGold(430);
+
         // Who owes more than he gets still does.
         Account.Wallet.SpendGold(500);
         Account.Wallet.EarnGold(30);

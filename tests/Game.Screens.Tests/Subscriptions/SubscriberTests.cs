@@ -29,8 +29,9 @@ public sealed class SubscriberTests : ScreenTest
         Assert.Equal((1, gems + 5), (asked, Account.Wallet.Gems));
 
         // It is noon.
-        See("11h 59m");
-        Tap("11h 59m");
+        const string left = "11<size=32>h</size> 59<size=32>m</size>";
+        See(left);
+        Tap(left);
         Assert.Equal(1, asked);
         Wait(Day / 2);
         Tap("Gift");

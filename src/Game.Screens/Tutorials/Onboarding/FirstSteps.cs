@@ -1,5 +1,6 @@
 using Game.Account.Modes;
 using Game.Account.Tutorials;
+using Game.Match.Arena;
 using Game.Metagame;
 using Game.Screens.Home;
 using Game.Screens.Matchmaking;
@@ -12,6 +13,9 @@ namespace Game.Screens.Tutorials;
 [Service<IOnboarding>]
 public sealed partial class FirstSteps : IOnboarding
 {
+    private const string FirstSight = "first sight";
+    private const double LongestCover = 4;
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MatchEntry Matches { get; }
@@ -37,14 +41,27 @@ public sealed partial class FirstSteps : IOnboarding
 
     private async Task ChooseAnimal()
     {
+        Wireframe.PresentLoadingView(FirstSight);
         var choice = new OnboardingSelectCharacterViewController();
         Wireframe.PresentGameplay(choice);
+        await Uncover();
 
         // Nobody chooses within the first frames, and whoever has chosen wants to play.
         await GameTask.NextFrame();
         Host.Matches.PrepareView().Forget();
         await choice.Choice;
         PlayFirstMatch();
+    }
+
+    /// <summary>The first thing that somebody sees of the game is whole, unless that takes too long.</summary>
+    private async Task Uncover()
+    {
+        var time = Runtime.Current.Time;
+        var end = time.UnscaledNow + LongestCover;
+        var land = Runtime.Current.Scenes.FindFirst<Clearing>();
+        await GameTask.Until(() => !land.Exists() || land.IsReady || Runtime.Current.Options.Headless || time.UnscaledNow > end);
+        await GameTask.NextFrame();
+        Wireframe.DismissLoading(FirstSight);
     }
 
     private void PlayFirstMatch() => Matches.Play(new MatchWish { Lesson = GameModeType.Onboarding });

@@ -69,7 +69,9 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     /// <summary>But not when it first greets.</summary>
     [Field] public bool DisableFirstSound { get; set; }
 
+    /// <summary>Else a tap reaches what lies behind.</summary>
     [Field] public partial bool Interactable { get; set; } = true;
+
     [Field] public partial bool RotationEnabled { get; set; } = true;
     [Field] public ObjectEvent OnClick { get; private set; } = new();
 
@@ -116,7 +118,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
 
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (_isDragging || !Interactable)
+        if (_isDragging)
             return;
 
         _averageDragQueue = 0;
@@ -124,7 +126,11 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         OnClick.Invoke();
     }
 
-    protected override void OnEnable() => Show();
+    protected override void OnEnable()
+    {
+        OnInteractableChanged();
+        Show();
+    }
 
     protected override void OnDisable()
     {
@@ -154,6 +160,12 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     {
         if (_animal.Exists() && !_stage!.Fits)
             Film();
+    }
+
+    partial void OnInteractableChanged()
+    {
+        if (TryGetComponent<Graphic>(out var area))
+            area.RaycastTarget = Interactable;
     }
 
     partial void OnCharacterChanged() => Show();

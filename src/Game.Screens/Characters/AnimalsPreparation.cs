@@ -1,0 +1,24 @@
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Characters;
+
+/// <summary>Makes the ring of animals ready, and what it tells of the one that stands in front at first.</summary>
+[InMenus]
+internal sealed partial class AnimalsPreparation() : Preparation(quiet: 3)
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    protected override IReadOnlyList<Action> Parts
+    {
+        get
+        {
+            var own = new ShownCharacter(Caches.InventoryCache.SelectedCharId);
+            return Caches.PlayerCache.TutorialStep.IsComplete
+                ? [Menus.Prepare<SelectionMenuController>, () => Assets.Load<CharStateView>(), () => _ = own.Health, () => _ = (own.Damage, own.Speed, own.Skills, own.Weapons)]
+                : [];
+        }
+    }
+}
