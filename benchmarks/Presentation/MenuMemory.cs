@@ -55,14 +55,14 @@ internal static partial class MenuMemory
                 Command(static cheats => cheats.KillAllBots());
                 Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
                 runtime.Get<MatchExit>().Leave();
-                Until(() => Top is SummaryScreenViewController);
+                Until(IsOn<SummaryScreenViewController>);
                 Wait(SecondsToSettle);
                 runtime.Get<MatchEntry>().GoHome();
                 Until(() => runtime.Get<Menus>().IsAtHome);
-                for (var seconds = 0; seconds < SecondsToSettle || Top is not MainMenuController; seconds++)
+                for (var seconds = 0; seconds < SecondsToSettle || !IsOn<MainMenuController>(); seconds++)
                 {
                     Wait(1);
-                    if (Top is not MainMenuController)
+                    if (!IsOn<MainMenuController>())
                         runtime.Get<SceneWireframe>().OnBackPressed();
                 }
 
@@ -102,7 +102,11 @@ internal static partial class MenuMemory
         folder.Delete(recursive: true);
     }
 
-    /// <summary>Does something in the match, of which this program remembers nothing: else it would keep the whole arena.</summary>
+    /// <summary>Knows where the player is without keeping that screen in memory, as the frame of a method does that goes on.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static bool IsOn<T>() => Top is T;
+
+    /// <summary>Does something in the match without keeping its arena in memory.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void Command(Action<MatchCheats> command) => command(GameCore.MatchReferee!.Cheats);
 
