@@ -7,9 +7,10 @@ has_services() {
 }
 
 download_services() {
-    apt-get download nats-server etcd-server && return
-    $([[ $(id -u) = 0 ]] || echo sudo -n) apt-get update -qq
-    apt-get download nats-server etcd-server
+    local once="-o Acquire::Retries=0"
+    apt-get $once download nats-server etcd-server && return
+    $([[ $(id -u) = 0 ]] || echo sudo -n) apt-get $once update -qq
+    apt-get $once download nats-server etcd-server
 }
 
 unpack_services() {

@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Backend.Matches;
 using Game.Account.Connection;
 using Game.Account.Matches;
 using Protos;
@@ -12,6 +13,7 @@ public abstract class ServerTest : IAsyncDisposable
 
     private readonly TestClock _clock = new();
     private readonly List<TestPlayer> _players = [];
+    private readonly HashSet<(string PlayerId, string MatchId)> _finished = [];
     private ClientConnection? _room;
     private int _matches;
     private AccountServer? _server;
@@ -65,8 +67,18 @@ public abstract class ServerTest : IAsyncDisposable
     {
         result.PlayerID = player.Id;
         result.MatchID = result.MatchID.Length > 0 ? result.MatchID : $"match {_matches++}";
+        if (_finished.Add((player.Id, result.MatchID)))
+            await Send(player, result.MatchID);
+
         await IMatchRemote.Over(_room ??= await ConnectRoom(RoomKey)).PlayerExitRoom(result);
     }
+
+    /// <summary>Sends a player to a match as if he had found it.</summary>
+    protected async Task Send(TestPlayer player, string matchId) => await Server.Do(transaction =>
+    {
+        DueResults.Await(transaction, matchId, player.Id);
+        return true;
+    });
 
     protected Task<ClientConnection> ConnectRoom(string key)
     {

@@ -9,6 +9,7 @@ using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Metagame;
+using Game.Metagame.Matches;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
@@ -232,11 +233,11 @@ public sealed partial class MatchEntryTests : AccountsTest
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var bob = new PlayerProgram(Accounts, hostsMatches: false);
-        using var server = new ServerProgram(Accounts);
         PlayerProgram[] friends = [ann, bob];
         foreach (var friend in friends)
             Unlock(friend);
 
+        using var server = new ServerProgram(Accounts);
         var team = ann.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().CreateTeam(GameModeType.Trio), bob);
         bob.Wait(() => Teams.Join(new JoinTeamArgs { TeamId = team.Id }), ann);
         bob.Wait(static () => Runtime.Current.Get<MetagameTeamClient>().SendReady(), ann);
@@ -257,8 +258,11 @@ public sealed partial class MatchEntryTests : AccountsTest
     /// <summary>Earlier matches have brought the player so far that he may play in teams.</summary>
     private void Unlock(PlayerProgram player)
     {
-        var result = new PlayerExitArgs { PlayerID = player.Account.Player.Data.Id, MatchID = "before", Char = player.Account.Inventory.Data.SelectedCharId, ScoreDelta = 900 };
-        player.Wait(() => IMatchRemote.Over(Accounts.CreateCluster()).PlayerExitRoom(result));
+        var (room, id) = (Accounts.CreateCluster(), player.Account.Player.Data.Id);
+        player.Wait(() => IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = id } }));
+        player.Wait(() => player.Runtime.Get<MatchmakingClient>().FindMatch("solo"));
+        player.Wait(() => IMatchRemote.Over(room).StartMatch(new StartMatchArgs { MatchId = id }));
+        player.Wait(() => IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { PlayerID = id, MatchID = id, Char = player.Account.Inventory.Data.SelectedCharId, ScoreDelta = 900 }));
         player.Restart();
     }
 

@@ -4,6 +4,7 @@ using System.Reflection;
 using Engine.Network;
 using Engine.Ui;
 using Game.Account;
+using Game.Account.Items;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
@@ -11,6 +12,7 @@ using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Startup;
+using Protos;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
@@ -22,9 +24,11 @@ internal interface IProgram
 }
 
 /// <summary>The program of a player who has come home, without a window. Several can run side by side.</summary>
-internal sealed class PlayerProgram : IProgram, IDisposable
+internal sealed partial class PlayerProgram : IProgram, IDisposable
 {
     private const double Frame = 1 / 60.0;
+
+    [Dependency] private static partial ILoadouts Loadouts { get; }
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
     private readonly ManualClock? _clock;
@@ -64,6 +68,9 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         using var _ = Runtime.Enter();
         Runtime.Get<MatchEntry>().Play();
     }
+
+    /// <summary>Lets the server hear of everything that the player has done.</summary>
+    public void Settle() => Wait(static () => Loadouts.GetLoadouts(new DefaultArgs()));
 
     /// <summary>Starts the game anew, which brings the account as the server has it.</summary>
     public void Restart()

@@ -137,6 +137,7 @@ public sealed class RoadsTests : AccountsTest
     private static void AssertSameAfterRestart(PlayerProgram player)
     {
         var before = Describe();
+        player.Settle();
         player.Restart();
         Assert.Equal(before, Describe());
 

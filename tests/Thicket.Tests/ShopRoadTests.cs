@@ -36,6 +36,7 @@ public sealed class ShopRoadTests : AccountsTest
         Assert.Equal(draws, ann.SeeRewards<ShopViewController>());
         Assert.Empty(ann.Account.Chests.Data.ShopChests);
         var kept = Look(ann);
+        ann.Settle();
         ann.Restart();
         Assert.Equal(kept, Look(ann));
     }
@@ -78,6 +79,7 @@ public sealed class ShopRoadTests : AccountsTest
         Assert.True(wasShort);
         Assert.Equal([prices[0], 2 * prices[0], 3 * prices[0]], prices);
         var kept = Look(ann);
+        ann.Settle();
         ann.Restart();
         Assert.Equal(kept, Look(ann));
     }

@@ -18,6 +18,9 @@ public sealed class QuenzaCluster : IAsyncDisposable
 
     private const int MaxConnectionRetries = 3;
 
+    /// <summary>A call is made again when the other member has begun anew.</summary>
+    private const int MaxTries = 5;
+
     private static readonly TimeSpan LongestConnection = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan ShutdownDeadline = TimeSpan.FromSeconds(10);
 
@@ -29,6 +32,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
     private readonly CancellationTokenSource _closing = new();
     private readonly NatsConnection _bus;
     private readonly ClusterSeal _seal;
+    private readonly CallNumbers _numbers = new();
     private readonly ClusterOptions _options;
     private readonly Server _self;
     private readonly MemberHandler _answer;
@@ -60,7 +64,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
     /// <param name="self">How the others see it.</param>
     /// <param name="onServer">Hears on other threads of members that come and go, if they are of the type that the options name.</param>
     /// <param name="answer">Answers the others; without it, they hear that there is nothing to ask here.</param>
-    /// <exception cref="IOException">NATS or etcd cannot be reached.</exception>
+    /// <exception cref="IOException">NATS or etcd cannot be reached, or there is a member with this id.</exception>
     public static async Task<QuenzaCluster> Join(ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server>? onServer = null, MemberHandler? answer = null)
     {
         var cluster = new QuenzaCluster(options, self, answer);
@@ -71,7 +75,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
             await cluster._discovery.Joined.ConfigureAwait(false);
             return cluster;
         }
-        catch (Exception exception) when (exception is NatsException or Grpc.Core.RpcException)
+        catch (Exception exception) when (exception is NatsException or IOException)
         {
             await cluster.DisposeAsync().ConfigureAwait(false);
             throw new IOException($"Initialization failed: {exception.Message}", exception);
@@ -82,30 +86,18 @@ public sealed class QuenzaCluster : IAsyncDisposable
     /// <exception cref="RequestException">It refuses, or is not there.</exception>
     public async Task<byte[]> Rpc(string serverId, Route route, byte[] args, CancellationToken cancellation = default)
     {
-        var subject = SubjectOf(serverId);
         var request = new Request { Sender = _self.Id, Route = route.Name, Data = UnsafeByteOperations.UnsafeWrap(args) };
-        var closed = _seal.Close(request.ToByteArray(), Encoding.UTF8.GetBytes(subject));
-        NatsMsg<byte[]> reply;
-        try
+        for (var triesLeft = MaxTries; ; triesLeft--)
         {
-            reply = await _bus.RequestAsync<byte[], byte[]>(subject, closed, cancellationToken: cancellation).ConfigureAwait(false);
+            request.Number = _numbers.Take(serverId);
+            var response = await Send(serverId, request, cancellation).ConfigureAwait(false);
+            if (response.Next > 0 && triesLeft > 1)
+                _numbers.GoOn(serverId, response.Next);
+            else if (response.Error is { } error)
+                throw new RequestException(error.Code, $"RPC call failed: ({error.Code}: {error.Msg})") { Metadata = error.Metadata.ToDictionary() };
+            else
+                return response.Data.ToByteArray();
         }
-        catch (NatsNoRespondersException)
-        {
-            throw new RequestException(QuenzaCodes.NotFound, $"RPC call failed: {serverId} is not there");
-        }
-        catch (NatsException exception)
-        {
-            throw new RequestException(QuenzaCodes.Unknown, $"RPC call failed: {exception.Message}");
-        }
-
-        if (_seal.Open(reply.Data, closed.AsSpan(0, ClusterSeal.NonceBytes)) is not { } opened)
-            throw new RequestException(QuenzaCodes.Unauthorized, $"RPC call failed: {serverId} has another key");
-
-        var response = Response.Parser.ParseFrom(opened);
-        return response.Error is { } error
-            ? throw new RequestException(error.Code, $"RPC call failed: ({error.Code}: {error.Msg})") { Metadata = error.Metadata.ToDictionary() }
-            : response.Data.ToByteArray();
     }
 
     /// <summary>Finds out whether another member is there: false when nobody listens in its place, none when no answer came.</summary>
@@ -154,6 +146,29 @@ public sealed class QuenzaCluster : IAsyncDisposable
 
     private string SubjectOf(string serverId) => $"{_options.Prefix.Replace('/', '.')}servers.{serverId}";
 
+    private async Task<Response> Send(string serverId, Request request, CancellationToken cancellation)
+    {
+        var subject = SubjectOf(serverId);
+        var closed = _seal.Close(request.ToByteArray(), Encoding.UTF8.GetBytes(subject));
+        NatsMsg<byte[]> reply;
+        try
+        {
+            reply = await _bus.RequestAsync<byte[], byte[]>(subject, closed, cancellationToken: cancellation).ConfigureAwait(false);
+        }
+        catch (NatsNoRespondersException)
+        {
+            throw new RequestException(QuenzaCodes.NotFound, $"RPC call failed: {serverId} is not there");
+        }
+        catch (NatsException exception)
+        {
+            throw new RequestException(QuenzaCodes.Unknown, $"RPC call failed: {exception.Message}");
+        }
+
+        return _seal.Open(reply.Data, closed.AsSpan(0, ClusterSeal.NonceBytes)) is { } opened
+            ? Response.Parser.ParseFrom(opened)
+            : throw new RequestException(QuenzaCodes.Unauthorized, $"RPC call failed: {serverId} has another key");
+    }
+
     private async Task Connect()
     {
         for (var retriesLeft = MaxConnectionRetries; ; retriesLeft--)
@@ -161,6 +176,9 @@ public sealed class QuenzaCluster : IAsyncDisposable
             try
             {
                 await _bus.ConnectAsync().ConfigureAwait(false);
+                if (await IsThere(_self.Id).ConfigureAwait(false) == true)
+                    throw new IOException($"There is another member {_self.Id}. Each machine needs a host name of its own.");
+
                 var calls = await _bus.SubscribeCoreAsync<byte[]>(SubjectOf(_self.Id)).ConfigureAwait(false);
                 _listening = Task.Run(() => Listen(calls));
                 return;
@@ -213,6 +231,9 @@ public sealed class QuenzaCluster : IAsyncDisposable
 
     private async Task<Response> Answer(Request request)
     {
+        if (!_numbers.TryHear(request.Sender, request.Number, out var next))
+            return new Response { Next = next, Error = new Error { Code = QuenzaCodes.Conflict } };
+
         var begin = Stopwatch.GetTimestamp();
         var response = await Handle(request).ConfigureAwait(false);
         _options.Measure?.Invoke("response_time_ns", Describe(request, response), Stopwatch.GetElapsedTime(begin).TotalNanoseconds);

@@ -82,13 +82,14 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
             {
                 return;
             }
-            catch (RpcException exception)
+            catch (Exception exception) when (exception is RpcException or IOException or HttpRequestException or TimeoutException)
             {
+                var reason = $"etcd does not answer at {_options.EtcdAddresses}: {(exception as RpcException)?.Status.Detail ?? exception.Message}";
                 if (failures == MaxRetries)
-                    begun.TrySetException(exception);
+                    begun.TrySetException(new IOException(reason, exception));
 
                 if (Interlocked.Exchange(ref _isAway, true) == false)
-                    _options.Log($"etcd does not answer at {_options.EtcdAddresses}: {exception.Status.Detail}", null);
+                    _options.Log(reason, null);
             }
             catch (Exception exception)
             {
@@ -100,6 +101,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     }
 
     /// <summary>Ends when the entry has ended, because etcd heard nothing for too long or has forgotten everything.</summary>
+    /// <remarks>A machine without power closes no connection: others of several etcds would take this member off the list before the system noticed.</remarks>
     private async Task KeepListed()
     {
         var life = (long)_options.HeartbeatTimeToLive.TotalSeconds;
@@ -116,7 +118,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
             if (_options.LogsHeartbeats)
                 _options.Log($"{_self.Id} is there", null);
         }
-        while (await heartbeats.ResponseStream.MoveNext(_closing.Token).ConfigureAwait(false) && heartbeats.ResponseStream.Current.TTL > 0);
+        while (await heartbeats.ResponseStream.MoveNext(_closing.Token).WaitAsync(LongestAnswer, _closing.Token).ConfigureAwait(false) && heartbeats.ResponseStream.Current.TTL > 0);
     }
 
     private async Task Watch()

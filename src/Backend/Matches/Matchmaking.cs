@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Game.Account.Matches;
 using Game.Account.Routes;
 using Protos;
 
@@ -40,8 +41,17 @@ internal sealed class Matchmaking(World world)
         SeatAll();
     }
 
-    /// <summary>Forgets a match server that is gone.</summary>
-    public void Close(RoomSession session) => _rooms.FindAll(room => room.Session == session).ForEach(Close);
+    /// <summary>Forgets a match server that is gone. Players whose match had begun there need not find out by themselves.</summary>
+    public void Close(RoomSession session)
+    {
+        foreach (var room in _rooms.FindAll(room => room.Session == session))
+        {
+            string[] fighting = room.HasStarted ? [.. room.Parties.SelectMany(static party => party.PlayerIds).Where(playerId => room.Find(playerId) != null)] : [];
+            Close(room);
+            foreach (var playerId in fighting)
+                world.Sessions.Find(playerId)?.Send(IMatchmaking.Found, new FindMatchAnswer { Code = QuenzaCodes.NotFound });
+        }
+    }
 
     /// <summary>Sends nobody to a room any more; false when somebody was sent there before.</summary>
     public bool TryClose(RoomSession session, string matchId)
@@ -117,6 +127,11 @@ internal sealed class Matchmaking(World world)
 
         _waiting.Remove(party);
         Enter(party, room);
+        world.Soon(transaction =>
+        {
+            foreach (var playerId in party.PlayerIds)
+                DueResults.Await(transaction, room.MatchId, playerId);
+        });
         Tell(party, playerId => new FindMatchAnswer { Code = QuenzaCodes.Ok, MatchInfo = Describe(room, playerId) });
     }
 

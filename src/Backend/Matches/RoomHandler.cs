@@ -78,7 +78,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
 
     public async Task<DefaultAnswer> FinishMatch(FinishMatchArgs args) => new();
 
-    /// <summary>Counts each player's result once; a match server that reports it again has not heard the first answer.</summary>
+    /// <summary>Counts the result of each player who was sent to the match, and once; a match server that reports it again has not heard the first answer.</summary>
     /// <remarks>His program knows the result, unless it has logged in since the match, while the result was on its way.</remarks>
     public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
     {
@@ -89,7 +89,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             if (Matchmaking.FindMatchOf(result.PlayerID) == null)
                 call.Transaction.Shared<Presence>().LeaveMatch(result.PlayerID);
         });
-        if (call.Transaction.Find(result.PlayerID) is { } player && call.Transaction.Once($"match:{result.MatchID}:{result.PlayerID}"))
+        if (call.Transaction.Find(result.PlayerID) is { } player && DueResults.Take(call.Transaction, result.MatchID, result.PlayerID))
         {
             foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))
                 part.Leave(result);
@@ -117,11 +117,13 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
     /// <summary>Who plays in a room that another server has let them into, such as this one before it began anew.</summary>
     private IEnumerable<Party> FindParties(DataRoom room)
     {
-        if (room.Players.Count == 0)
+        // Guests have no account, and come as they like.
+        var players = room.Players.Where(player => call.Transaction.Find(player.Id) == null || DueResults.IsDue(call.Transaction, room.Match.MatchId, player.Id)).ToArray();
+        if (players.Length == 0)
             return [];
 
         var mode = World.Config.GameModeConfig.GetGameMode(room.GameMode, room.GameModeSlotsGroup) ?? new DataGameMode { Key = room.GameMode };
-        return room.Players.GroupBy(static player => player.TeamId).Select(team => new Party(
+        return players.GroupBy(static player => player.TeamId).Select(team => new Party(
             team.Key,
             [.. team.Select(static player => player.Id)],
             mode,

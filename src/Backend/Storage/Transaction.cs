@@ -38,8 +38,14 @@ internal sealed class Transaction(World world)
         world.Database.Find("SELECT id FROM players WHERE id > ?1 AND id < ?1 || 'g'", shortId) is string id ? Find(id) : null;
 
     /// <summary>True the first time that something is counted, however often word of it arrives.</summary>
-    /// <param name="deed">Names it among everything that ever happens: "match:" + match + player.</param>
+    /// <param name="deed">Names it among everything that ever happens: "code:" + code + player.</param>
     public bool Once(string deed) => world.Database.Change("INSERT OR IGNORE INTO deeds VALUES (?1)", deed) > 0;
+
+    /// <summary>Whether <see cref="Once"/> has noted something, and nobody has taken it since.</summary>
+    public bool Did(string deed) => world.Database.Find("SELECT 1 FROM deeds WHERE id = ?1", deed) != null;
+
+    /// <summary>True when something was noted before; it is not any more.</summary>
+    public bool Take(string deed) => world.Database.Change("DELETE FROM deeds WHERE id = ?1", deed) > 0;
 
     /// <summary>Does something that cannot be taken back, once everything is stored.</summary>
     public void Afterwards(Action action) => _afterwards.Add(action);

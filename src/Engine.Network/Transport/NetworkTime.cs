@@ -34,6 +34,9 @@ public sealed class NetworkTime(Func<double> clock)
     /// <summary>Smoothed seconds from a ping to its answer, 0 while unknown.</summary>
     public double RoundTripTime { get; private set; }
 
+    /// <summary>Seconds since the server last answered a ping.</summary>
+    public double Silence => clock() - _correctedAt;
+
     /// <summary>The server's present time, 0 before a client knows it.</summary>
     public double Time => IsSynchronised ? TimeAt(clock()) : 0;
 

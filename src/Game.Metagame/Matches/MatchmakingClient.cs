@@ -26,6 +26,9 @@ public sealed partial class MatchmakingClient : IDisposable
     /// <summary>The player's match is gone before it began, and the server has found him another one.</summary>
     public event Action<DataMatchInfo>? Moved;
 
+    /// <summary>The player's match server seems to have ended, and there is no match in place of his.</summary>
+    public event Action? Vanished;
+
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial IMatchmaking Matchmaking { get; }
@@ -102,6 +105,8 @@ public sealed partial class MatchmakingClient : IDisposable
     {
         if (_searches.Count == 0 && answer.MatchInfo is { } match)
             Moved?.Invoke(match);
+        else if (_searches.Count == 0)
+            Vanished?.Invoke();
 
         foreach (var search in _searches.ToArray())
             search.TrySetResult(answer);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Account.AbTests;
 using Game.Account.TrophyRoad;
+using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Leagues;
 using Game.Screens.Widgets;
@@ -20,7 +21,7 @@ public sealed partial class LeaguePanel : Button
     /// <summary>More steps than these do not fit side by side.</summary>
     public const int MiniTrophyRoadMaxItems = 10;
 
-    private readonly Derived<Sprite?> _prize = new(static () => TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null);
+    private readonly Derived<Sprite?> _prize = new(static () => Caches.PlayerCache.TutorialStep.IsComplete && TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null);
 
     [Part] private SimpleTrophyRoadView _road = null!;
     [Part] private CurrencyView _trophies = null!;
@@ -42,7 +43,7 @@ public sealed partial class LeaguePanel : Button
     [Bind] public Sprite? Badge => Look?.Sprite;
     [Bind] public Color NumberColor => Look?.NumberColor ?? Color.White;
 
-    /// <summary>What waits for the player on the road.</summary>
+    /// <summary>What waits for the player on the road, where he can go once he has learnt the game.</summary>
     [Bind] public Sprite? Prize => _prize.Value;
 
     private LeagueObject? Look => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(League);

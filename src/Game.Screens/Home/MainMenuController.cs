@@ -30,6 +30,7 @@ namespace Game.Screens.Home;
 [Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings), Measured("MainMenuController")]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
+    private const float SecondsOfDoubleTap = 0.4f;
     private const float SecondsBeforeRoad = 0.25f;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -103,6 +104,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
         _streak.Count(hasWon: false);
         StartTheme();
+        if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())
+            CalmFingers().Forget();
     }
 
     protected override void AfterEnter()
@@ -191,6 +194,13 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
         Session.MainMenuPlayCharVO = false;
         ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
+    }
+
+    /// <summary>Who taps twice to choose an animal does not mean to fight at once, though the button for that is now where he taps.</summary>
+    private static async Task CalmFingers()
+    {
+        using (InputBlock.OutsideMatches())
+            await GameTask.Delay(SecondsOfDoubleTap, Clock.Unscaled);
     }
 
     private static void StartTheme()

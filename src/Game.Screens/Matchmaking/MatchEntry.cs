@@ -42,6 +42,7 @@ public sealed partial class MatchEntry : IDisposable
         _team = Caches.TeamCache;
         _team.AddCacheObserverCallback(FollowTeam);
         Matchmaking.Moved += Move;
+        Matchmaking.Vanished += Doubt;
     }
 
     /// <summary>From the wish for a match until the player has left it.</summary>
@@ -76,6 +77,7 @@ public sealed partial class MatchEntry : IDisposable
     {
         _team.RemoveObserverCallback(FollowTeam);
         Matchmaking.Moved -= Move;
+        Matchmaking.Vanished -= Doubt;
     }
 
     /// <summary>Leads from a match, or what follows it, to a page of the menus.</summary>
@@ -97,6 +99,12 @@ public sealed partial class MatchEntry : IDisposable
             Move(match);
             Play(new MatchWish { Match = match });
         }
+    }
+
+    private void Doubt()
+    {
+        if (IsUnderWay)
+            _visit?.Doubt();
     }
 
     private void Move(DataMatchInfo match)

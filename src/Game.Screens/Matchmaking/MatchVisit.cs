@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Engine.Network;
 using Game.Account.Friends;
 using Game.Account.Matches;
 using Game.Account.Modes;
@@ -39,6 +40,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>For so long a player who gives up waits to hear what the match has brought him.</summary>
     private const double LongestFarewell = 1.5;
 
+    /// <summary>Servers answer twice a second.</summary>
+    private const double LongestSilence = 1.2;
+
     /// <summary>The word that he leaves has to get out.</summary>
     private const double ShortestFarewell = 0.1;
 
@@ -57,6 +61,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     [Dependency] private partial MetagamePlayerClient Account { get; }
     [Dependency] private partial Player Credentials { get; }
     [Dependency] private partial IAppDelegate? App { get; }
+    [Dependency] private partial NetworkSession Network { get; }
 
     private readonly MatchReporter _reporter = new();
     private readonly MatchExit _exit = new();
@@ -101,6 +106,13 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
         Next = wish with { Match = match, IsReturn = false };
         _lost.TrySetResult(Vanished);
+    }
+
+    /// <summary>Gives the match up if its server, which is said to have ended, has fallen silent. A bad line alone gets more time.</summary>
+    public void Doubt()
+    {
+        if (_client is GameNetworkClientRemote { IsConnected: true } && Network.Clock.Silence > LongestSilence)
+            Lose("MatchGone");
     }
 
     /// <summary>The player does not want to wait any longer.</summary>

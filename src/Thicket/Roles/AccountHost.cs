@@ -101,6 +101,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
                 catch (IOException exception)
                 {
                     options.Log($"No match server can be reached: {exception.Message}", null);
+                    await Task.Delay(PauseBetweenVisits, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
                 }
             }
 

@@ -48,7 +48,7 @@ internal static partial class Membership
         var servers = metagame = new QuenzaClusterServer(bus, TimeSpan.FromMilliseconds(Defines.RpcReqTimeout));
         var stack = Defines.RoomStack;
         if (Defines.ServerHost.Length == 0)
-            Defines.ServerHost = FindOwnAddress(new Uri(Defines.NatsAddr));
+            Defines.ServerHost = FindOwnAddress(Defines.NatsAddr);
 
         var self = Describe(MatchServer, Defines.ServerPort);
         return bus.Cluster = QuenzaCluster.Join(Options, self, OnServer);
@@ -65,13 +65,24 @@ internal static partial class Membership
         }
     }
 
-    /// <summary>The address by which this machine reaches another one, and probably others reach it; empty when both are the same.</summary>
-    private static string FindOwnAddress(Uri other)
+    /// <summary>The address by which this machine reaches NATS, and probably others reach it; empty when both are the same.</summary>
+    /// <exception cref="IOException">The setting names nobody.</exception>
+    private static string FindOwnAddress(string nats)
     {
-        using var socket = new Socket(SocketType.Dgram, ProtocolType.Udp);
-        socket.Connect(other.Host, other.Port);
-        var address = ((IPEndPoint)socket.LocalEndPoint!).Address;
-        return IPAddress.IsLoopback(address) ? "" : $"{(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address)}";
+        // There may be several, and the scheme may be missing.
+        var first = nats.Split(',')[0].Trim();
+        try
+        {
+            var other = new Uri(first.Contains("://") ? first : $"nats://{first}");
+            using var socket = new Socket(SocketType.Dgram, ProtocolType.Udp);
+            socket.Connect(other.Host, other.IsDefaultPort ? 1 : other.Port);
+            var address = ((IPEndPoint)socket.LocalEndPoint!).Address;
+            return IPAddress.IsLoopback(address) ? "" : $"{(address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address)}";
+        }
+        catch (Exception exception) when (exception is UriFormatException or SocketException)
+        {
+            throw new IOException($"NATS_ADDR names no machine that can be reached: {exception.Message}", exception);
+        }
     }
 
     private sealed record ServerMetadata(string Region, string Stack);

@@ -63,17 +63,26 @@ public sealed class AccountMemberTests : ServerTest
     {
         await Join();
         var room = await Open("first");
-        var (ann, bob) = (await Login(), await Login());
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        foreach (var player in (TestPlayer[])[ann, bob])
+            await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" });
+
         await _member!.DisposeAsync();
         await Stop();
         await Join();
 
         var state = Describe("first");
         (state.GameMode, state.HasStarted) = ("solo", true);
-        state.Players.Add(new RoomPlayer { Id = ann.Id, TeamId = "a" });
+        state.Players.Add([new RoomPlayer { Id = ann.Id, TeamId = "a" }, new RoomPlayer { Id = cid.Id, TeamId = "c" }]);
         await Until(async () => (await IRoomRemote.Over(room).OfferRoom(state)).Code.Length >= 0);
         var again = await Login(ann.Welcome.Token);
         Assert.Equal("first", again.Welcome.DataMatchInfo.MatchId);
+
+        // No match server can lay claim to somebody who was never sent there.
+        cid = await Login(cid.Welcome.Token);
+        Assert.Null(cid.Welcome.DataMatchInfo);
+        await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = cid.Id, ScoreDelta = 9 });
+        Assert.Equal(0, (int)await cid.Look(static account => account.Player.Data.Trophies));
 
         // Bob has finished before, and logs in before his result arrives.
         bob = await Login(bob.Welcome.Token);

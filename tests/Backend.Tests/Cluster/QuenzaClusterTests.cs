@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Backend.Cluster;
 using Game.Account.Routes;
 using Game.Testing;
+using NATS.Client.Core;
 using Protos;
 
 namespace Backend.Tests.Cluster;
@@ -62,6 +63,9 @@ public sealed class QuenzaClusterTests : IAsyncLifetime
         Assert.Equal(QuenzaCluster.NoHandler, refusal.Code);
         refusal = await Assert.ThrowsAsync<RequestException>(() => game.Rpc("metagame-9", Greet, []));
         Assert.Equal(QuenzaCodes.NotFound, refusal.Code);
+
+        // Machines made from one picture have the same name, and would hear each other's calls.
+        await Assert.ThrowsAsync<IOException>(() => Join("game-1", "game"));
     }
 
     /// <summary>Whoever reaches NATS may listen there and write what he likes.</summary>
@@ -76,6 +80,49 @@ public sealed class QuenzaClusterTests : IAsyncLifetime
         });
         Assert.Equal(QuenzaCodes.Unauthorized, (await Assert.ThrowsAsync<RequestException>(() => Call(stranger, "hello"))).Code);
         Assert.Equal(0, calls);
+    }
+
+    [Fact]
+    public async Task Whoever_repeats_what_he_has_overheard_is_not_heard()
+    {
+        var game = await Join("game-1", "game");
+        List<string> heard = [];
+        var metagame = await Join("metagame-1", "metagame", Listen);
+        await using var stranger = new NatsConnection(new NatsOpts { Url = _services.NatsAddress });
+        await using var ear = await stranger.SubscribeCoreAsync<byte[]>("vennor.servers.metagame-1");
+        await stranger.PingAsync();
+        await Task.WhenAll(Enumerable.Range(0, 100).Select(number => Call(game, $"{number}")));
+        Assert.Equal(100, heard.Distinct().Count());
+
+        List<byte[]> overheard = [];
+        while (ear.Msgs.TryRead(out var call))
+            overheard.Add(call.Data!);
+
+        Assert.True(overheard.Count >= 100);
+        await Repeat();
+        Assert.Equal(100, heard.Count);
+
+        // One that begins anew has forgotten whom it has heard.
+        await metagame.DisposeAsync();
+        await Join("metagame-1", "metagame", Listen);
+        await Repeat();
+        Assert.Equal(100, heard.Count);
+        await Call(game, "last");
+        Assert.Equal("last", heard[^1]);
+
+        async Task Repeat()
+        {
+            foreach (var call in overheard)
+                await stranger.RequestAsync<byte[], byte[]>("vennor.servers.metagame-1", call);
+        }
+
+        Task<Google.Protobuf.IMessage> Listen(string sender, string route, ReadOnlyMemory<byte> args)
+        {
+            lock (heard)
+                heard.Add(DefaultArgs.Parser.ParseFrom(args.Span).Parameter);
+
+            return Task.FromResult<Google.Protobuf.IMessage>(new DefaultAnswer());
+        }
     }
 
     private static async Task<string> Call(QuenzaCluster member, string text, double seconds = 10)

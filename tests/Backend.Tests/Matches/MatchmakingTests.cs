@@ -116,6 +116,24 @@ public sealed class MatchmakingTests : ServerTest
     }
 
     [Fact]
+    public async Task Players_hear_that_the_server_of_their_match_has_ended_unless_they_had_finished()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await using (var room = await OpenRoom("first", 7001))
+        {
+            await Search(ann, "solo");
+            await Search(bob, "solo");
+            await IMatchRemote.Over(room).StartMatch(new StartMatchArgs { MatchId = "first", GameMode = "solo" });
+            await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = bob.Id });
+        }
+
+        while ((await ann.Hear(IMatchmaking.Found))[^1].Code != QuenzaCodes.NotFound)
+            await Task.Delay(10);
+
+        Assert.Single(await bob.Hear(IMatchmaking.Found));
+    }
+
+    [Fact]
     public async Task Modes_that_take_turns_are_found_in_their_own()
     {
         const int Hour = 60 * 60;

@@ -1,3 +1,4 @@
+using Engine.Input;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Screens.Characters;
@@ -79,6 +80,29 @@ public sealed class SelectionTests : ScreenTest
         WaitFor<MainMenuController>();
         Assert.Equal("lion", Account.Inventory.Data.SelectedCharId);
         Assert.Equal("lion", menu.Front!.Id);
+    }
+
+    [Fact]
+    public void Whoever_chooses_with_two_taps_is_not_taken_into_a_match()
+    {
+        CharacterSamples.Furnish(Account);
+        Open<MainMenuController>(Account);
+        Runtime.Get<Screens>().Open<SelectionMenuController>().Forget();
+        Wait(1);
+        Find<CharSelector>("ring").SetSelectedChar("lion");
+        Wait(0.1);
+        var (finger, place) = (new Finger(Runtime), Finger.CenterOf(Find<RectTransform>("Choose")));
+        for (var i = 0; i < 2; i++)
+        {
+            finger.Touch(TouchPhase.Began, place);
+            finger.Touch(TouchPhase.Ended, place);
+            Wait(0.2);
+        }
+
+        Wait(1);
+        On<MainMenuController>();
+        Tap("Battle!");
+        Assert.IsNotType<MainMenuController>(Top);
     }
 
     [Fact]
