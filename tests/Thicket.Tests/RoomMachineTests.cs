@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Runtime.Versioning;
 using Backend.Rooms;
+using Game.Match.Flow;
+using Protos;
 using Thicket.Rooms;
 
 namespace Thicket.Tests;
@@ -32,7 +34,7 @@ public sealed class RoomMachineTests : IDisposable
         using var listener = new SchedulerListener(new RoomScheduler(2, TimeProvider.System), _port, Token, static fault => Assert.Fail($"{fault}"));
         using var client = new TollanClient(Url, Token);
         using var leaving = new CancellationTokenSource();
-        var machine = new RoomMachine(Url, Token, capacity: 5, Program).Run(leaving.Token);
+        var machine = new RoomMachine(Url, Token, capacity: 5, Program, new KeptResults(_folder.FullName)).Run(leaving.Token);
 
         var servers = await WaitForServers(2);
         Assert.All(servers, server => Assert.Equal(["true", Url, Token], server[1..4]));
@@ -60,6 +62,24 @@ public sealed class RoomMachineTests : IDisposable
         await machine.WaitAsync(TimeSpan.FromSeconds(30));
 
         Task<bool> Tell(string[] server) => TellThatReady(client, server[4]);
+    }
+
+    [Fact]
+    [SupportedOSPlatform("linux")]
+    public async Task Results_on_a_machine_without_match_servers_get_one()
+    {
+        File.WriteAllText(Program, Server);
+        File.SetUnixFileMode(Program, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        var results = new KeptResults(_folder.FullName);
+        results.Keep(new PlayerExitArgs { MatchID = "match", PlayerID = "ann" });
+        File.SetLastWriteTimeUtc(_folder.GetFiles("*.result").Single().FullName, DateTime.UtcNow.AddMinutes(-1));
+        using var listener = new SchedulerListener(new RoomScheduler(0, TimeProvider.System), _port, Token, static fault => Assert.Fail($"{fault}"));
+        using var leaving = new CancellationTokenSource();
+        var machine = new RoomMachine(Url, Token, capacity: 5, Program, results).Run(leaving.Token);
+        var server = Assert.Single(await WaitForServers(1));
+        await leaving.CancelAsync();
+        End(server);
+        await machine.WaitAsync(TimeSpan.FromSeconds(30));
     }
 
     public void Dispose() => _folder.Delete(recursive: true);

@@ -40,8 +40,7 @@ internal sealed class MatchServer
         if (Environment.GetEnvironmentVariable("RECONNECT_AS_SPECTATOR") is null)
             defines.ReconnectAsSpectator = true;
 
-        // Servers of another deployment would take the results to accounts that know nothing of these players.
-        _runtime.Set(_results = new KeptResults(Path.Combine(_runtime.Options.PersistentFolder, "results", defines.IsInCluster ? defines.RoomStack : "")));
+        _runtime.Set(_results = KeptResults.Open(_runtime.Options.PersistentFolder, defines));
         _tags = new Dictionary<string, string> { ["stack"] = defines.RoomStack, ["pod_name"] = Environment.MachineName };
         if (defines.StatsdEnabled)
             MetricsReporters.Add(StatsdMetricsReporter.Create(defines, Membership.MatchServer));

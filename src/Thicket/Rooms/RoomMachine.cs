@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using Backend.Rooms;
+using Game.Match.Flow;
 using Game.Match.Hosting;
 
 namespace Thicket.Rooms;
@@ -12,16 +13,20 @@ namespace Thicket.Rooms;
 /// <param name="url">Where the scheduler answers.</param>
 /// <param name="capacity">So many match servers fit on this machine.</param>
 /// <param name="program">The file that is run.</param>
-internal sealed class RoomMachine(string url, string token, int capacity, string program)
+/// <param name="results">What match servers of this machine have left behind.</param>
+internal sealed class RoomMachine(string url, string token, int capacity, string program, KeptResults results)
 {
     /// <summary>Leaves some to the server that keeps the accounts.</summary>
     private const ushort FirstPort = 7800;
 
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(500);
 
+    private const int MillisecondsBetweenRescues = 20_000;
+
     private readonly Dictionary<string, (Process Process, ushort Port)> _servers = [];
     private readonly HashSet<string> _ended = [];
     private bool _isReachable = true;
+    private long _nextRescue;
 
     /// <summary>As many full matches as a machine can play: each takes a twentieth of a core, and eighty megabytes.</summary>
     public static int DefaultCapacity => (int)Math.Min(Environment.ProcessorCount * 18.75, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 80e6);
@@ -34,6 +39,9 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
         {
             foreach (var (id, (process, _)) in _servers.Where(static server => server.Value.Process.HasExited).ToArray())
                 Bury(id, process);
+
+            if (!leaving.IsCancellationRequested)
+                RescueResults();
 
             try
             {
@@ -62,6 +70,16 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
 
             await Task.Delay(Pause, CancellationToken.None).ConfigureAwait(false);
         }
+    }
+
+    /// <summary>The matches of a machine may have gone elsewhere after its last server died, but players wait for what is on this disk.</summary>
+    private void RescueResults()
+    {
+        if (_servers.Count > 0 || Environment.TickCount64 < _nextRescue || !results.AreForgotten)
+            return;
+
+        _nextRescue = Environment.TickCount64 + MillisecondsBetweenRescues;
+        Start(Guid.NewGuid().ToString("N")[..12]);
     }
 
     private void Start(string id)

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Runtime.InteropServices;
 using Backend.Rooms;
+using Game.Match.Flow;
 using Game.Match.Hosting;
 using Serilog;
 using Thicket.Roles;
@@ -13,7 +14,8 @@ internal static class SchedulerRole
     public static int Run(SchedulerOptions options)
     {
         Serilog.Log.Logger = ServerOutput.CreateLogger();
-        var token = new ServerDefines().TollanToken;
+        var defines = new ServerDefines();
+        var token = defines.TollanToken;
         SchedulerListener? listener = null;
         try
         {
@@ -34,7 +36,8 @@ internal static class SchedulerRole
             using var leaving = new CancellationTokenSource();
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
-            new RoomMachine(options.Url, token, options.Capacity, Environment.ProcessPath!).Run(leaving.Token).GetAwaiter().GetResult();
+            var results = KeptResults.Open(new RuntimeOptions().PersistentFolder, defines);
+            new RoomMachine(options.Url, token, options.Capacity, Environment.ProcessPath!, results).Run(leaving.Token).GetAwaiter().GetResult();
             return 0;
 
             // Who says it twice does not want to wait for the last match.

@@ -23,6 +23,8 @@ public sealed class KeptResultsTests : RuntimeTest
         dying.Forget(new PlayerExitArgs { MatchID = "m", PlayerID = "bob" });
         Assert.Empty(await Send());
 
+        // A power cut has left half of one.
+        File.WriteAllBytes(Path.Combine(Folder, "half.result"), [10, 80]);
         foreach (var file in Directory.GetFiles(Folder))
             File.SetLastWriteTimeUtc(file, File.GetLastWriteTimeUtc(file).AddMinutes(-1));
 
@@ -34,8 +36,10 @@ public sealed class KeptResultsTests : RuntimeTest
             _accepted.Add($"{result.PlayerID} {result.RankPosition}");
             return new PlayerExitAnswer { Code = QuenzaCodes.Ok };
         };
+        Assert.True(dying.AreForgotten);
         Assert.Equal(["ann 4"], await Send());
         Assert.Equal(["ann 4"], await Send());
+        Assert.False(dying.AreForgotten);
     }
 
     private async Task<List<string>> Send()

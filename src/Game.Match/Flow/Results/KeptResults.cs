@@ -17,6 +17,18 @@ public sealed class KeptResults(string folder)
     /// <summary>By then a match server that lives has sent its results itself, if that was possible.</summary>
     private static readonly TimeSpan TimeToSend = TimeSpan.FromSeconds(5);
 
+    /// <summary>By then another match server on the machine has sent them, if there is one.</summary>
+    private static readonly TimeSpan LongestRest = TimeSpan.FromSeconds(15);
+
+    /// <summary>Results were left behind, and no match server cares for them.</summary>
+    public bool AreForgotten => FindRest(LongestRest).Any();
+
+    /// <summary>Those of this machine's match servers.</summary>
+    /// <param name="programFolder">Where the program keeps what must outlive it.</param>
+    public static KeptResults Open(string programFolder, ServerDefines defines) =>
+        // Servers of another deployment would take the results to accounts that know nothing of these players.
+        new(Path.Combine(programFolder, "results", defines.IsInCluster ? defines.RoomStack : ""));
+
     /// <remarks>The match goes on as soon as the system has the file: it is there when this program is killed.</remarks>
     public void Keep(PlayerExitArgs result)
     {
@@ -38,11 +50,7 @@ public sealed class KeptResults(string folder)
     /// <summary>Sends what match servers have left behind that ended too early.</summary>
     public async Task SendRest(IMatchRemote metagame)
     {
-        if (!Directory.Exists(folder))
-            return;
-
-        var newest = TimeProvider.System.GetUtcNow() - TimeToSend;
-        foreach (var path in Directory.GetFiles(folder, $"*{Ending}").Where(path => File.GetLastWriteTimeUtc(path) < newest))
+        foreach (var path in FindRest(TimeToSend))
         {
             try
             {
@@ -59,22 +67,35 @@ public sealed class KeptResults(string folder)
             {
                 return;
             }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidProtocolBufferException)
+            catch (InvalidProtocolBufferException exception)
+            {
+                ServerLog.LogException(exception, "{path} is damaged, and cannot count", path);
+                Try(() => File.Move(path, $"{path}.damaged", overwrite: true));
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
                 // Another server was faster, or the disk is at fault, which the log knows.
             }
         }
     }
 
-    private static void Delete(string path)
+    private string[] FindRest(TimeSpan age)
+    {
+        var newest = TimeProvider.System.GetUtcNow() - age;
+        return Directory.Exists(folder) ? [.. Directory.GetFiles(folder, $"*{Ending}").Where(path => File.GetLastWriteTimeUtc(path) < newest)] : [];
+    }
+
+    private static void Delete(string path) => Try(() => File.Delete(path));
+
+    private static void Try(Action change)
     {
         try
         {
-            File.Delete(path);
+            change();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // It will be sent again.
+            // It will be sent again, unless another server was faster.
         }
     }
 
