@@ -1,8 +1,10 @@
 using System.Runtime.CompilerServices;
+using System.Text.Json;
 using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Match.Effects;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
@@ -56,6 +58,20 @@ public sealed class StartTests : ScreenTest
         Until(() => IsAtHome);
         Assert.NotEmpty(Runtime.Get<MetagameCacheCollection>().PlayerCache.Name);
         Assert.True(Runtime.Get<Player>().HasServerAccount);
+
+        // What the makers try with him holds from the start.
+        Assert.NotNull(ParticleSystemFactory.MainPoolCapacity);
+    }
+
+    [Fact]
+    public void The_makers_hear_when_the_machine_runs_out_of_memory()
+    {
+        Until(() => IsAtHome);
+        Runtime.SetFocused(false);
+        Runtime.TellOfLowMemory();
+        using var line = JsonDocument.Parse(File.ReadLines(Path.Combine(Runtime.Options.PersistentFolder, "events.jsonl")).Last());
+        Assert.Equal("LowMemory", line.RootElement.GetProperty("Event").GetString());
+        Assert.Equal("False", line.RootElement.GetProperty("Parameters").GetProperty("isForeground").GetString());
     }
 
     [Fact]
