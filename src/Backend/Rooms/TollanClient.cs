@@ -19,7 +19,6 @@ public sealed class TollanClient(string url, string token) : IDisposable
     {
         BaseAddress = new Uri(url.EndsWith('/') ? url : $"{url}/"),
         DefaultRequestHeaders = { Authorization = token.Length > 0 ? new AuthenticationHeaderValue("Bearer", token) : null },
-        Timeout = LongestWait,
     };
 
     /// <exception cref="HttpRequestException">The scheduler does not answer, or does not want to.</exception>
