@@ -65,7 +65,11 @@ internal static class Rooms
             Environment = { ["DOTNET_TieredPGO"] = "0", ["STATSD_ENABLED"] = "true", ["STATSD_ADDR"] = $"127.0.0.1:{frames.Port}" },
         };
         var process = Process.Start(start)!;
-        process.OutputDataReceived += static (_, _) => { };
+        process.OutputDataReceived += static (_, line) =>
+        {
+            if (line.Data is { } text && text.Contains("Error"))
+                Console.WriteLine(text);
+        };
         process.BeginOutputReadLine();
         return process;
     }

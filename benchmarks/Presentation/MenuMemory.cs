@@ -21,6 +21,10 @@ internal static partial class MenuMemory
     private const double Frame = 1 / 20.0;
     private const float CoarsePicture = 0.1f;
     private const double SecondsToSettle = 3;
+
+    /// <summary>The game gives memory back when nothing else happens any more.</summary>
+    private const double SecondsToRest = 12;
+
     private const int MostFrames = 20_000;
 
     private static readonly RoleOptions Options = RoleOptions.Read([], hasHost: false)!;
@@ -51,17 +55,18 @@ internal static partial class MenuMemory
                 Command(static cheats => cheats.KillAllBots());
                 Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
                 runtime.Get<MatchExit>().Leave();
-                Until(() => Top is SummaryScreenViewController);
+                Until(IsOn<SummaryScreenViewController>);
                 Wait(SecondsToSettle);
                 runtime.Get<MatchEntry>().GoHome();
                 Until(() => runtime.Get<Menus>().IsAtHome);
-                for (var seconds = 0; seconds < SecondsToSettle || Top is not MainMenuController; seconds++)
+                for (var seconds = 0; seconds < SecondsToSettle || !IsOn<MainMenuController>(); seconds++)
                 {
                     Wait(1);
-                    if (Top is not MainMenuController)
+                    if (!IsOn<MainMenuController>())
                         runtime.Get<SceneWireframe>().OnBackPressed();
                 }
 
+                Wait(SecondsToRest);
                 Tell(match);
             }
 
@@ -97,7 +102,11 @@ internal static partial class MenuMemory
         folder.Delete(recursive: true);
     }
 
-    /// <summary>Does something in the match, of which this program remembers nothing: else it would keep the whole arena.</summary>
+    /// <summary>Knows where the player is without keeping that screen in memory, as the frame of a method does that goes on.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static bool IsOn<T>() => Top is T;
+
+    /// <summary>Does something in the match without keeping its arena in memory.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void Command(Action<MatchCheats> command) => command(GameCore.MatchReferee!.Cheats);
 
@@ -142,10 +151,11 @@ internal static partial class MenuMemory
         public nuint Trimmable;
     }
 
-    /// <summary>Shows few frames of a match, whose pictures take longer than all the rest; objects come and go as they would with each of them.</summary>
+    /// <summary>Shows few frames, as pictures take longer than all the rest; objects come and go as they would with each of them.</summary>
     private sealed class SeldomDrawn(IRenderDevice device) : IRenderDevice
     {
         private const int Interval = 10;
+        private const int IntervalInMenus = 4;
 
         private int _frames;
 
@@ -155,7 +165,7 @@ internal static partial class MenuMemory
 
         public void Draw(RenderFrame frame)
         {
-            if (!GameCore.Enabled || frame.System.IsCovered || ++_frames % Interval == 0 || frame.Views is [{ Camera.TargetTexture: var picture }] && picture.Exists())
+            if (frame.System.IsCovered || ++_frames % (GameCore.Enabled ? Interval : IntervalInMenus) == 0 || frame.Views is [{ Camera.TargetTexture: var picture }] && picture.Exists())
                 device.Draw(frame);
         }
 

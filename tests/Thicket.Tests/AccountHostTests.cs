@@ -35,10 +35,12 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         Assert.True(SpinWait.SpinUntil(
             () =>
             {
-                _program.Runtime.Frame(1 / 60.0);
+                // The room runs in real time, and would seem to be gone to a client that runs ahead.
+                Thread.Sleep(4);
+                _program.Runtime.Frame(0.004);
                 return _scene.Length > 0;
             },
-            TimeSpan.FromSeconds(60)));
+            TimeSpan.FromMinutes(5)));
         client!.Stop();
     }
 

@@ -104,6 +104,10 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Restart();
         Assert.Equal(here, (ann.Account.Player.Data, ann.Account.Chests.Data));
 
+        // It is the same device as at the first start.
+        Assert.Contains("PlayerStatus", reports.Names);
+        Assert.DoesNotContain("DeviceSettings", reports.Names);
+
         // Without what every event has.
         string KeysOf(string name) => string.Join(' ', lines.Last(line => line.GetProperty("Event").GetString() == name).GetProperty("Parameters").EnumerateObject()
             .Select(static parameter => parameter.Name).Except(["publicId", "corvixId", "sdkChannel", "subSdkChannel", "__timestamp__"]).Order(StringComparer.Ordinal));

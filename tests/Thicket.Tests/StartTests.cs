@@ -1,8 +1,10 @@
 using System.Runtime.CompilerServices;
+using System.Text.Json;
 using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Match.Effects;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
@@ -56,6 +58,20 @@ public sealed class StartTests : ScreenTest
         Until(() => IsAtHome);
         Assert.NotEmpty(Runtime.Get<MetagameCacheCollection>().PlayerCache.Name);
         Assert.True(Runtime.Get<Player>().HasServerAccount);
+
+        // What the makers try with him holds from the start.
+        Assert.NotNull(ParticleSystemFactory.MainPoolCapacity);
+    }
+
+    [Fact]
+    public void The_makers_hear_when_the_machine_runs_out_of_memory()
+    {
+        Until(() => IsAtHome);
+        Runtime.SetFocused(false);
+        Runtime.TellOfLowMemory();
+        using var line = JsonDocument.Parse(File.ReadLines(Path.Combine(Runtime.Options.PersistentFolder, "events.jsonl")).Last());
+        Assert.Equal("LowMemory", line.RootElement.GetProperty("Event").GetString());
+        Assert.Equal("False", line.RootElement.GetProperty("Parameters").GetProperty("isForeground").GetString());
     }
 
     [Fact]
@@ -287,57 +303,36 @@ public sealed class StartTests : ScreenTest
 
         public bool WasUsed => _stream != null;
 
-        public async Task<Stream> Dial(string host, int port, CancellationToken cancellation) =>
-            Refusal is { } refusal ? Refuse(refusal)
-            : MessagesLeft > 0 ? _stream = new Line(await server().Dial(host, port, cancellation).ConfigureAwait(false), this) : throw new IOException("Nobody is there.");
+        public async Task<Stream> Dial(string host, int port, CancellationToken cancellation)
+        {
+            if (Refusal is { } refusal)
+                return Refuse(refusal);
+
+            if (MessagesLeft == 0)
+                throw new IOException("Nobody is there.");
+
+            var line = await server().Dial(host, port, cancellation).ConfigureAwait(false);
+            return _stream = new Wire(line, () => Count(line));
+        }
 
         public void Cut() => _stream?.Dispose();
+
+        private void Count(Stream line)
+        {
+            if (MessagesLeft == 0)
+            {
+                line.Dispose();
+                throw new IOException("The line is dead.");
+            }
+
+            MessagesLeft--;
+        }
 
         private static Stream Refuse(RequestException refusal)
         {
             var (client, server) = DuplexStream.CreatePair();
             new ServerConnection(server).Serve((_, _) => Task.FromException<IMessage>(refusal)).Forget();
             return client;
-        }
-
-        private sealed class Line(Stream inner, Road road) : Stream
-        {
-            public override bool CanRead => true;
-            public override bool CanWrite => true;
-            public override bool CanSeek => false;
-            public override long Length => throw new NotSupportedException();
-
-            public override long Position
-            {
-                get => throw new NotSupportedException();
-                set => throw new NotSupportedException();
-            }
-
-            public override ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default) => inner.ReadAsync(buffer, cancellationToken);
-
-            public override ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default)
-            {
-                if (road.MessagesLeft > 0 && road.MessagesLeft-- > 0)
-                    return inner.WriteAsync(buffer, cancellationToken);
-
-                inner.Dispose();
-                throw new IOException("The line is dead.");
-            }
-
-            public override int Read(byte[] buffer, int offset, int count) => inner.Read(buffer, offset, count);
-            public override void Write(byte[] buffer, int offset, int count) => inner.Write(buffer, offset, count);
-            public override long Seek(long offset, SeekOrigin origin) => throw new NotSupportedException();
-            public override void SetLength(long value) => throw new NotSupportedException();
-
-            public override void Flush()
-            {
-            }
-
-            protected override void Dispose(bool disposing)
-            {
-                inner.Dispose();
-                base.Dispose(disposing);
-            }
         }
     }
 }

@@ -83,11 +83,11 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
             }
 
             Balance();
-            var silent = _rooms.Values.Where(room => room.Machine == name && room.IsSilent(Now)).Select(static room => room.Id).ToArray();
-            foreach (var id in silent.Except(report.Running))
+            var lost = _rooms.Values.Where(room => room.Machine == name && room.IsLost(Now)).Select(static room => room.Id).ToArray();
+            foreach (var id in lost.Except(report.Running))
                 _rooms.Remove(id);
 
-            return new MachineOrders([.. _rooms.Values.Where(room => room.Machine == name && !room.IsRunning).Select(static room => room.Id)], [.. silent.Intersect(report.Running)], CountRooms(machine));
+            return new MachineOrders([.. _rooms.Values.Where(room => room.Machine == name && !room.IsRunning).Select(static room => room.Id)], [.. lost.Intersect(report.Running)], CountRooms(machine));
         }
     }
 
@@ -163,7 +163,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
     private bool IsGone(ScheduledRoom room)
     {
         var isMachineThere = _machines.GetValueOrDefault(room.Machine)?.IsThere(Now) == true;
-        return room.IsRunning ? room.IsSilent(Now) && !isMachineThere : room.MustEnd || !isMachineThere;
+        return room.IsRunning ? room.IsLost(Now) && !isMachineThere : room.MustEnd || !isMachineThere;
     }
 
     /// <remarks>The rooms of a machine that says nothing any more may be gone with it. Who has started a server by hand has no machine here.</remarks>

@@ -8,6 +8,9 @@ internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset no
     /// <summary>A word or two may get lost.</summary>
     private const int IntervalsOfSilence = 3;
 
+    /// <summary>A busy machine may keep a server from speaking while its match goes on.</summary>
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(1);
+
     /// <summary>Whoever was given a room is there by then.</summary>
     private static readonly TimeSpan LongestWay = TimeSpan.FromSeconds(40);
 
@@ -48,7 +51,11 @@ internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset no
         _silentFrom = now + (IntervalsOfSilence * TimeSpan.FromSeconds(Math.Clamp(report.PingInterval, 1, 3600)));
     }
 
+    /// <summary>The server has not kept its word, and nobody should be sent there.</summary>
     public bool IsSilent(DateTimeOffset now) => now > _silentFrom;
+
+    /// <summary>It will not speak again.</summary>
+    public bool IsLost(DateTimeOffset now) => now > _silentFrom + LongestSilence;
 
     /// <summary>Somebody can have the room, or will as soon as its server has started.</summary>
     public bool IsFree(DateTimeOffset now) => Phase is RoomPhase.Starting or RoomPhase.Ready && !MustEnd && now >= _takenUntil && !IsSilent(now);

@@ -9,11 +9,16 @@ namespace Backend.Rooms;
 /// <param name="token">The secret that all members of the cluster share; empty on a single machine.</param>
 public sealed class TollanClient(string url, string token) : IDisposable
 {
+    /// <summary>A room may have to start first.</summary>
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(12);
+
+    /// <summary>Whoever has something to tell does it again soon.</summary>
+    private static readonly TimeSpan LongestWord = TimeSpan.FromSeconds(4);
+
     private readonly HttpClient _http = new(new SocketsHttpHandler { UseProxy = false, ConnectTimeout = TimeSpan.FromSeconds(3) })
     {
         BaseAddress = new Uri(url.EndsWith('/') ? url : $"{url}/"),
         DefaultRequestHeaders = { Authorization = token.Length > 0 ? new AuthenticationHeaderValue("Bearer", token) : null },
-        Timeout = TimeSpan.FromSeconds(12),
     };
 
     /// <exception cref="HttpRequestException">The scheduler does not answer, or does not want to.</exception>
@@ -36,11 +41,13 @@ public sealed class TollanClient(string url, string token) : IDisposable
         if (body != null)
             request.Content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(body, SchedulerJson.Options)) { Headers = { ContentType = new MediaTypeHeaderValue("application/json") } };
 
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
+        limit.CancelAfter(body == null ? LongestWait : LongestWord);
         try
         {
-            using var response = await _http.SendAsync(request, cancellation).ConfigureAwait(false);
+            using var response = await _http.SendAsync(request, limit.Token).ConfigureAwait(false);
             response.EnsureSuccessStatusCode();
-            return JsonSerializer.Deserialize<T>(await response.Content.ReadAsByteArrayAsync(cancellation).ConfigureAwait(false), SchedulerJson.Options)!;
+            return JsonSerializer.Deserialize<T>(await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false), SchedulerJson.Options)!;
         }
         catch (Exception exception) when (exception is JsonException || (exception is OperationCanceledException && !cancellation.IsCancellationRequested))
         {

@@ -31,8 +31,13 @@ internal sealed class GlProgram
         if (linked == 0)
             throw new InvalidOperationException($"Shader {shader.Name}, pass {pass.Name}: {gl.GetProgramInfoLog(_program)}");
 
-        gl.DeleteShader(vertex);
-        gl.DeleteShader(fragment);
+        foreach (var part in (ReadOnlySpan<uint>)[vertex, fragment])
+        {
+            // As long as it is attached, the driver keeps its text and all that it made of it.
+            gl.DetachShader(_program, part);
+            gl.DeleteShader(part);
+        }
+
         gl.UniformBlockBinding(_program, gl.GetUniformBlockIndex(_program, "View"), 0);
         gl.UseProgram(_program);
         Uniforms = [.. ReadUniforms(shader)];

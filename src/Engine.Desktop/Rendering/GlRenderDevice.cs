@@ -59,6 +59,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         if (!_system.Globals.HasProperty(ShaderProperty.Noise))
             _system.Globals.SetTexture(ShaderProperty.Noise, NoiseTexture.Make());
 
+        _resources.FinishLatest();
         var samples = _system.Settings.Quality == GraphicsQuality.High ? Math.Min(4, _mostSamples) : 1;
         var scale = Math.Clamp(_system.Settings.RenderScale, 0.25f, 1);
         // A coarser picture of the world takes the samples; canvases smooth their own edges.

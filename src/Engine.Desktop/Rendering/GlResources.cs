@@ -13,6 +13,9 @@ internal sealed class GlResources(GL gl)
     private readonly Texture2D _clear = Texture2D.FromColor(new Color32(0, 0, 0, 0));
     private int _next;
 
+    /// <summary>The picture that was begun last.</summary>
+    private RenderTexture? _latest;
+
     /// <summary>How many samples a pixel of the screen has in this frame.</summary>
     public int ScreenSamples { get; set; } = 1;
 
@@ -44,7 +47,10 @@ internal sealed class GlResources(GL gl)
     public GlTarget TargetOf(RenderTexture texture)
     {
         if (texture.DeviceCopy is not GlTarget copy)
+        {
             texture.DeviceCopy = copy = Keep(texture, new GlTarget(gl));
+            _latest = texture;
+        }
 
         copy.Prepare(texture.Width, texture.Height, texture.AntiAliasing > 0 ? texture.AntiAliasing : ScreenSamples, texture.DepthBits > 0);
         return copy;
@@ -57,6 +63,16 @@ internal sealed class GlResources(GL gl)
             shader.DeviceCopy = copy = new GlShader(gl, shader, Shader.Find("Common"));
 
         return copy.Get(pass, material, globals);
+    }
+
+    /// <summary>Frees what drawing the last picture took before another one needs as much: a screen may take dozens at once.</summary>
+    public void FinishLatest()
+    {
+        if (_latest is not { IsFinished: true, DeviceCopy: GlTarget copy })
+            return;
+
+        copy.Finish();
+        _latest = null;
     }
 
     /// <summary>Looks at a few copies each frame, so that no frame pays for all.</summary>

@@ -10,11 +10,18 @@ namespace Engine.Desktop;
 /// <summary>Draws SVG pictures into atlas textures.</summary>
 public sealed class VectorArt : IVectorArt
 {
-    private const int AtlasSize = 2048;
+    /// <summary>Just enough for nine icons side by side.</summary>
+    private const int AtlasSize = 2096;
     private const int Margin = 4;
 
-    /// <summary>Pictures stay where they are when content is unloaded, and are there when it comes back.</summary>
-    private readonly Dictionary<(Int128 Picture, int Pixels), (Texture2D Texture, Rect Place)> _drawn = [];
+    /// <summary>Pictures stay for a while when content is unloaded, and are there when it comes back.</summary>
+    private const int MostPagesKept = 2;
+
+    /// <summary>Where pictures are. Their pages live as long as somebody shows one of them, or they are kept.</summary>
+    private readonly Dictionary<(Int128 Picture, int Pixels), (WeakReference<Texture2D> Page, Rect Place)> _drawn = [];
+
+    /// <summary>The pages from which pictures were taken last, the latest at the end.</summary>
+    private readonly List<Texture2D> _kept = [];
 
     private readonly List<WaitingPicture> _waiting = [];
     private bool _isGathering;
@@ -25,10 +32,25 @@ public sealed class VectorArt : IVectorArt
     public Sprite Draw(string svg, int pixels)
     {
         var key = (Identify(svg), pixels);
-        if (!_drawn.TryGetValue(key, out var drawn))
-            _drawn.Add(key, drawn = DrawAnew(svg, pixels));
+        if (!_drawn.TryGetValue(key, out var drawn) || !drawn.Page.TryGetTarget(out var page))
+        {
+            (page, var place) = DrawAnew(svg, pixels);
+            _drawn[key] = drawn = (new WeakReference<Texture2D>(page), place);
+        }
 
-        return new Sprite(drawn.Texture, drawn.Place, 2);
+        Keep(page);
+        return new Sprite(page, drawn.Place, 2);
+    }
+
+    private void Keep(Texture2D page)
+    {
+        if (_kept.Count > 0 && _kept[^1] == page)
+            return;
+
+        _kept.Remove(page);
+        _kept.Add(page);
+        if (_kept.Count > MostPagesKept)
+            _kept.RemoveAt(0);
     }
 
     public void DrawTogether(Action action)

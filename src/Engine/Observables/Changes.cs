@@ -4,14 +4,17 @@ namespace Engine;
 /// <remarks>Whoever keeps state of its own has one: it calls <see cref="Read"/> where the state is given out and <see cref="Raise"/> where it changes.</remarks>
 public sealed class Changes
 {
+    private const int FewestToLookThrough = 8;
+
     private readonly List<Watcher?> _watchers = [];
+    private int _mostWatchers = FewestToLookThrough;
     private int _raising;
     private int _holds;
     private bool _hasGaps;
     private bool _hasNews;
 
     /// <summary>Somebody wants to hear of the next change.</summary>
-    internal bool IsFollowed => _watchers.Exists(static watcher => watcher is { IsIdle: false });
+    internal bool IsFollowed => _watchers.Exists(static watcher => watcher is { IsIdle: false } or { IsReading: true });
 
     /// <summary>Lets the watcher that is reading just now hear of the next change.</summary>
     public void Read() => Watcher.Current?.Note(this);
@@ -48,7 +51,13 @@ public sealed class Changes
         return new Held(this);
     }
 
-    internal void Add(Watcher watcher) => _watchers.Add(watcher);
+    internal void Add(Watcher watcher)
+    {
+        if (_watchers.Count >= _mostWatchers)
+            DismissIdle();
+
+        _watchers.Add(watcher);
+    }
 
     internal void Remove(Watcher watcher)
     {
@@ -63,6 +72,18 @@ public sealed class Changes
             _watchers[index] = null;
             _hasGaps = true;
         }
+    }
+
+    /// <summary>Forgets for whom nobody looks any more: what seldom changes would keep them, and all they know, for good.</summary>
+    private void DismissIdle()
+    {
+        foreach (var watcher in _watchers.ToArray())
+        {
+            if (watcher is { IsIdle: true, IsReading: false })
+                Tell(watcher);
+        }
+
+        _mostWatchers = Math.Max(FewestToLookThrough, _watchers.Count * 2);
     }
 
     private static void Tell(Watcher? watcher)

@@ -17,12 +17,16 @@ public abstract class Watcher
     /// <summary>Nobody wants to know what it reads.</summary>
     internal virtual bool IsIdle => false;
 
+    /// <summary>What it hears of is being found out.</summary>
+    internal bool IsReading { get; private set; }
+
     /// <summary>Reads, and from now on hears of exactly what it read this time.</summary>
     public void ReadAgain()
     {
         var outer = _current;
         _current = this;
         _place = 0;
+        IsReading = true;
         try
         {
             Read();
@@ -30,6 +34,7 @@ public abstract class Watcher
         finally
         {
             _current = outer;
+            IsReading = false;
             Forget(_place);
         }
     }

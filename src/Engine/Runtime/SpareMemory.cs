@@ -9,16 +9,22 @@ public static partial class SpareMemory
 {
     private const int DontNeed = 4;
 
-    /// <summary>Copies of what was collected leave the graphics device little by little.</summary>
-    private const double SecondsToLeaveDevice = 2;
+    /// <summary>By then the player has seen what greets him, and copies of what was collected have left the graphics device.</summary>
+    private const double SecondsToSettle = 10;
 
     /// <summary>Does what the player does not notice, while he goes on.</summary>
     public static async Task ReleaseUnnoticed()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
-        await GameTask.Delay(SecondsToLeaveDevice, Clock.Unscaled);
+        await GameTask.Delay(SecondsToSettle, Clock.Unscaled);
+        await Task.Run(Trim);
+    }
+
+    /// <summary>Gives back what libraries have freed. Any thread may do that.</summary>
+    public static void Trim()
+    {
         if (OperatingSystem.IsLinux())
-            await Task.Run(static () => Trim(0));
+            Trim(0);
     }
 
     /// <summary>Does all that can be done, during which the program stands still.</summary>
@@ -33,8 +39,7 @@ public static partial class SpareMemory
             GC.WaitForPendingFinalizers();
         }
 
-        if (OperatingSystem.IsLinux())
-            Trim(0);
+        Trim();
     }
 
     /// <summary>Lets go of the code and data of files that only the start has read; what is read again comes back by itself.</summary>

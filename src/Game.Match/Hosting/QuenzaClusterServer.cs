@@ -7,7 +7,7 @@ namespace Game.Match.Hosting;
 /// <remarks>Servers come and go on the threads of the service discovery.</remarks>
 public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = null) : IClusterServerInterface
 {
-    /// <summary>A match stands still while it waits, so that it cannot wait for long.</summary>
+    /// <summary>Players wait at the door meanwhile.</summary>
     private static readonly TimeSpan DefaultTimeOut = TimeSpan.FromSeconds(5);
 
     private readonly Lock _lock = new();

@@ -22,6 +22,9 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     /// <summary>What the connection was opened as; none when nobody wants to hear of it.</summary>
     private Operation? _operation;
 
+    /// <summary>What became of the connection last while nobody was to hear of it.</summary>
+    private (QuenzaNetworkState State, NetworkError? Error)? _missed;
+
     public MetagameClient(string host, int port = ConnectionSockets.Port)
     {
         (_host, _port) = (host, port);
@@ -89,8 +92,15 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public void Unsubscribe<T>(Push<T> push) where T : IMessage<T>, new() => _client.OffRoute(push.Route);
 
-    public void GameStateChanged(GameState state) =>
+    public void GameStateChanged(GameState state)
+    {
         IsSilenced = state.HasFlag(GameState.Gameplay) && RemoteConfig.Get<NetworkingRemoteConfig>(NetworkingRemoteConfig.Section).ShouldSilenceMetagameDuringGameplay;
+        if (IsSilenced || _missed is not { } missed)
+            return;
+
+        _missed = null;
+        OnNetworkStateChanged(missed.State, missed.Error);
+    }
 
     private void Open(Operation operation)
     {
@@ -141,6 +151,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         if (IsSilenced)
         {
             Log.Error("Quenza client network state change was ignored and callbacks not called.");
+            _missed = (state, error);
             return;
         }
 

@@ -12,7 +12,7 @@ public sealed partial class MetagameSagaMapCache(MetagameCacheCollection caches)
     private readonly Queue<PendingFeedback> _feedbacks = [];
     private (IReadOnlyList<int> Levels, long Until) _unlocked = ([], 0);
 
-    [Dependency] private static partial ISagaMapAnalytics? Analytics { get; }
+    [Dependency] private static partial SagaMapReports Reports { get; }
 
     /// <summary>None until the server has told one.</summary>
     public SagaMap? Map => SagaMapRules.Find(Account);
@@ -57,7 +57,7 @@ public sealed partial class MetagameSagaMapCache(MetagameCacheCollection caches)
             if (news.Score > mission.Score)
             {
                 _feedbacks.Enqueue(new PendingFeedback(mission, news.Score - mission.Score));
-                Analytics?.MissionIncreased(map, mission, news.Score, news.Score >= mission.TargetScore);
+                Reports.MissionIncreased(map, mission, news.Score >= mission.TargetScore);
             }
 
             mission.Score = news.Score;

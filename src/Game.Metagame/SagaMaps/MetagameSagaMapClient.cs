@@ -16,7 +16,7 @@ public sealed partial class MetagameSagaMapClient : IDisposable
 
     [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial ISagaMaps SagaMaps { get; }
-    [Dependency] private static partial ISagaMapAnalytics? Analytics { get; }
+    [Dependency] private static partial SagaMapReports Reports { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     private MetagameSagaMapCache Cache => Caches.SagaMapCache;
@@ -29,7 +29,7 @@ public sealed partial class MetagameSagaMapClient : IDisposable
         Cache.UpdateCache(answer.SagaMap);
         if (answer is { SagaMap: not null, NewOne: true } && PlayerPreferences.GetString(RewardsCollected, "") is { Length: > 0 } collected)
         {
-            Analytics?.SagaMapEndSessionRewardsCollected(collected);
+            Reports.EndSession(collected);
             PlayerPreferences.SetString(RewardsCollected, "");
         }
 
@@ -77,7 +77,7 @@ public sealed partial class MetagameSagaMapClient : IDisposable
         Cache.Map?.HasUnclaimedRewardsFromPreviousSagaMap = false;
         Caches.Account.Get<SagaMap>().Touch();
         if (answer.Rewards.Rewards.Count > 0)
-            Analytics?.SagaMapEndSessionRewardsUnclaimed(Write(answer.Rewards.Rewards.Merge()));
+            Reports.FetchLeft(Write(answer.Rewards.Rewards.Merge()));
 
         return answer.Rewards.Rewards;
     }

@@ -1,4 +1,5 @@
 using Game.Account.TowerOfFortune;
+using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Metagame.TowerOfFortune;
@@ -6,7 +7,10 @@ namespace Game.Metagame.TowerOfFortune;
 /// <summary>Takes from the player's purse what the tower of fortune costs. The server does the same.</summary>
 public sealed partial class TowerOfFortuneCharger
 {
-    [Dependency] private static partial ITowerAnalytics? Analytics { get; }
+    /// <summary>Names the interaction that a visit to the tower is.</summary>
+    private const string Visit = "tower_of_fortune";
+
+    [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     /// <param name="source">What for, such as "StartTowerOfFortune".</param>
@@ -19,7 +23,14 @@ public sealed partial class TowerOfFortuneCharger
             return missing;
 
         TowerRules.Pay(Caches.Account, cost);
-        Analytics?.TowerOfFortuneCurrencySpent(source, cost.Type, cost.Amount);
+        var (tower, isGold, isGems) = (TowerRules.GetStatus(Caches.Account).InstanceID, cost.Type == "softcurrency", cost.Type == "hardcurrency");
+        Analytics.Send(new CurrencySpent(
+            Caches.PlayerCache.PublicId, source, tower, Analytics.GetInteractionId(Visit), "metagameHash", isGold ? (int)cost.Amount : 0, isGems ? (int)cost.Amount : 0, "0", isGold || isGems ? 0 : 1, tower));
         return 0;
     }
+
+    [AnalyticsEvent("TowerOfFortuneCurrencySpent")]
+    private sealed record CurrencySpent(
+        [property: AnalyticsKey("playerID")] string PlayerId, string Source, [property: AnalyticsKey("playthroughID")] string Playthrough, [property: AnalyticsKey("interactionID")] string Interaction,
+        string MetagameHash, int SoftCurrency, int HardCurrency, string Iap, int Free, [property: AnalyticsKey("towerID")] string Tower);
 }

@@ -25,6 +25,9 @@ public sealed partial record Starter(CharacterObject Animal)
 
     /// <summary>The player looks at it.</summary>
     [Bind] public partial bool IsSelected { get; set; }
+
+    /// <summary>He looks at another one.</summary>
+    [Bind] public partial bool IsPassedOver { get; set; }
 }
 
 public sealed partial class OnboardingSelectCharacterView : CanvasView;
@@ -89,7 +92,7 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
     private void LookAt(Starter chosen)
     {
         foreach (var starter in Starters)
-            starter.IsSelected = ReferenceEquals(starter, chosen);
+            (starter.IsSelected, starter.IsPassedOver) = (ReferenceEquals(starter, chosen), !ReferenceEquals(starter, chosen));
     }
 
     [Handler] private void Select(Starter chosen) => Take(chosen.Animal.Key).Forget();

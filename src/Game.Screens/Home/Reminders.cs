@@ -71,8 +71,8 @@ internal sealed partial class Reminders
             return;
 
         // Whoever was there once knows the way.
-        Reports.FinishStep();
-        Reports.End();
+        Reports.FinishStep(reminder.Type);
+        Reports.End(reminder.Type);
         PlayerPreferences.SetReminderDisabled(reminder.Type);
     }
 

@@ -158,6 +158,7 @@ internal sealed partial class GameInitializer : IDisposable
 
         // The start has left behind more than the menus will need for long, and the program would keep it.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        await Task.Run(SpareMemory.Trim);
     }
 
     private void Connect()

@@ -14,17 +14,17 @@ namespace Game.Screens.Startup;
 public sealed partial class SessionReports
 {
     private const string LastSession = "LastStartSession";
-    private const string LastForeground = "LastEnterForeground";
     private const string TimePlayed = "TotalTimePlayed";
 
     private bool _isFirstLoading = true;
     private double _loadingStart;
+    private double? _foregroundStart;
 
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial QualityManager Quality { get; }
     [Dependency] private partial IRenderDevice? Graphics { get; }
-    [Dependency] private partial Reported Once { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     /// <param name="isRecovered">The account of this installation came from a backup.</param>
     public void StartSession(bool isRecovered)
@@ -58,13 +58,16 @@ public sealed partial class SessionReports
         counters.SetDate(LastSession, AppDateTime.UtcNow);
     }
 
-    public void EnterForeground() => Analytics.Counters.SetDate(LastForeground, AppDateTime.UtcNow);
+    public void EnterForeground() => _foregroundStart = Runtime.Current.Time.RealNow;
 
     /// <summary>Counts the time since the player came back.</summary>
+    /// <remarks>The time of the world would not do: it stands still where no time server can be reached.</remarks>
     public void EnterBackground()
     {
-        Analytics.Counters.IncrementIntValue(TimePlayed, (int)Analytics.Counters.GetDateDiff(LastForeground).TotalSeconds);
-        EnterForeground();
+        if (_foregroundStart is { } start)
+            Analytics.Counters.IncrementIntValue(TimePlayed, (int)(Runtime.Current.Time.RealNow - start));
+
+        _foregroundStart = null;
     }
 
     /// <summary>The loading screen has appeared.</summary>
@@ -85,10 +88,10 @@ public sealed partial class SessionReports
     /// <summary>Reports the device, once in the life of a program.</summary>
     public void DescribeDevice()
     {
-        if (Once.IsDeviceKnown)
+        if (Session.IsDeviceReported)
             return;
 
-        Once.IsDeviceKnown = true;
+        Session.IsDeviceReported = true;
         var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
         Analytics.Send(new DeviceSettings(DeviceInfo.Model, DeviceInfo.SystemVersion, memory, Environment.ProcessorCount, Graphics?.Name, Graphics?.Vendor, Graphics?.Version));
     }
@@ -109,12 +112,6 @@ public sealed partial class SessionReports
 
     private string DescribeInstincts(IEnumerable<Game.Account.Characters.MetagameCharacter> characters) =>
         Join(characters.SelectMany(character => Caches.InventoryCache.GetCharacterUpgrade(character.Id).AchievedPrimalInstincts?.Keys ?? []), static key => key);
-
-    /// <summary>What is told once, however often the game starts anew.</summary>
-    private sealed class Reported
-    {
-        public bool IsDeviceKnown { get; set; }
-    }
 
     /// <remarks>The computer's name would tell who its owner is.</remarks>
     [AnalyticsEvent("StartLoadingScreen")]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Sound;
+using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
@@ -11,15 +12,14 @@ public sealed partial class DialogViewController : ViewControllerImplementation<
 {
     private Action? _tapped;
 
-    [Bind] public partial string DialogText { get; private set; } = "";
+    [Bind, TextKey] public partial string DialogKey { get; private set; } = "";
 
     /// <summary>Says something new; the balloon appears again for it.</summary>
-    /// <param name="text">In the player's language.</param>
-    public void RefreshDialogText(string text)
+    public void RefreshDialogText(string key)
     {
         ViewInstance.SceneObject.SetActive(false);
         ViewInstance.SceneObject.SetActive(true);
-        DialogText = text;
+        DialogKey = key;
         SoundsManager.Play(SoundType.OnboardingBalloon, ViewInstance.SceneObject);
     }
 
@@ -33,7 +33,7 @@ public sealed partial class DialogViewController : ViewControllerImplementation<
 
     [Handler] private void Tap() => _tapped?.Invoke();
 
-    [Sample] private static Action<DialogViewController> Sample() => static dialog => dialog.DialogText = "Look out, the fire comes closer! Run to where the grass is still green.";
+    [Sample] private static Action<DialogViewController> Sample() => static dialog => dialog.DialogKey = "tutorial_tip_red_zone";
 }
 
 /// <summary>The balloon with whoever speaks. It stands between the player's thumbs if there is room, and else at the top.</summary>

@@ -7,8 +7,6 @@ namespace Game.Screens.Tutorials;
 /// <summary>Arrows over things on the ground that a player should take.</summary>
 internal sealed partial class DropPointers(GameplayView view)
 {
-    [Dependency] private static partial AssetDatabase Assets { get; }
-
     private const float Distance = 100;
 
     private readonly List<(DroppableController Drop, PointerView Pointer)> _pointers = [];
@@ -47,8 +45,7 @@ internal sealed partial class DropPointers(GameplayView view)
 
     private PointerView Create(DroppableController drop)
     {
-        var pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(view.SceneObject).GetComponent<PointerView>()!;
-        pointer.SceneObject.SetActive(true);
+        var pointer = PointerView.Create(view.SceneObject);
         pointer.FollowWorldPosition(drop.Transform, view.CameraController.GetComponent<Camera>()!);
         pointer.AnimateArrowMove(new PointerMotion(Distance, PointerDirection.Bottom));
         return pointer;

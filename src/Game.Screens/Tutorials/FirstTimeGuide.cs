@@ -26,7 +26,7 @@ internal static partial class FirstTimeGuide
             return;
 
         PlayerPreferences.SetReminderDisabled(occasion);
-        Reports.End();
+        Reports.End(occasion);
     }
 
     /// <param name="steps">Each tells what to touch, or nothing if there is no occasion, which may come another time.</param>
@@ -48,7 +48,7 @@ internal static partial class FirstTimeGuide
             if (!await guide.Tap(hint.Place, hint.Offset))
                 return false;
 
-            Reports.FinishStep();
+            Reports.FinishStep(occasion);
         }
 
         return true;

@@ -69,8 +69,7 @@ public sealed partial class Guide : IDisposable
     }
 
     /// <summary>Lets the lion say something; an empty text lets him go.</summary>
-    /// <param name="right">On which side he stands. He leaves it for what the player is to touch.</param>
-    public void Say(string key, bool right = false, float yOffset = 0)
+    public void Say(string key)
     {
         if (key.Length == 0 || !View.Exists())
         {
@@ -82,7 +81,6 @@ public sealed partial class Guide : IDisposable
         if (_speaker == null)
         {
             _speaker = new TutorialContextualTipViewController();
-            _speaker.Setup(right, yOffset);
             _screen.AttachViewController(_speaker);
         }
 
@@ -156,9 +154,6 @@ public sealed partial class TutorialContextualTipViewController : ViewController
     [Bind] private partial string TextKey { get; set; } = "";
 
     private string Animal => Caches is { InventoryCache.SelectedCharId: { Length: > 0 } animal } ? new ShownCharacter(animal).Title : "";
-
-    /// <inheritdoc cref="TutorialContextualTipView.Setup"/>
-    public void Setup(bool right, float yOffset = 0) => ViewInstance.Setup(right, yOffset);
 
     /// <inheritdoc cref="TutorialContextualTipView.KeepClearOf"/>
     public void KeepClearOf(RectTransform element) => ViewInstance.KeepClearOf(element);

@@ -43,6 +43,7 @@ public enum PointerKeys
 /// <summary>Shows players what to do with something on the screen: a hand drags, an arrow stands beside it, or a ring asks for a tap.</summary>
 public sealed partial class PointerView : UiBehaviour
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private partial InputState Input { get; }
 
     private const float RingSeconds = 0.5f;
@@ -82,6 +83,14 @@ public sealed partial class PointerView : UiBehaviour
     private Tween _motion;
 
     public bool IsShown { get; private set; } = true;
+
+    /// <summary>Lays one over a screen, with which it goes.</summary>
+    public static PointerView Create(SceneObject screen)
+    {
+        var pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(screen).GetComponent<PointerView>()!;
+        pointer.SceneObject.SetActive(true);
+        return pointer;
+    }
 
     public void Show() => SetShown(true);
     public void Hide() => SetShown(false);

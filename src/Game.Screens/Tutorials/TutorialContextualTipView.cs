@@ -32,28 +32,6 @@ public sealed partial class TutorialContextualTipView : CanvasView
     /// <summary>The darkness that belongs to it lies beneath.</summary>
     protected override float StepAboveParent => 0.8f;
 
-    /// <summary>Stands on the right of the screen, so much higher than usual.</summary>
-    public void Setup(bool right, float yOffset)
-    {
-        (_isRight, _height) = (right, yOffset);
-        var side = right ? -1 : 1;
-        Put(_lion, _lionPlace);
-        Put(_balloon, _balloonPlace);
-
-        // What is mirrored lies on the other side of its pivot.
-        _lion.Pivot = Vector2.Zero;
-        _lion.LocalScale = new Vector3(side, 1, 1);
-        _tail.AnchorMin = _tail.AnchorMax = new Vector2(right ? 1 : 0, _tail.AnchorMin.Y);
-        _tail.AnchoredPosition = _tail.AnchoredPosition with { X = MathF.Abs(_tail.AnchoredPosition.X) * side };
-        _tail.LocalEulerAngles = new Vector3(0, 0, right ? 90 : -90);
-
-        void Put(RectTransform element, Vector2 place)
-        {
-            element.AnchorMin = element.AnchorMax = element.Pivot = new Vector2(right ? 1 : 0, 0);
-            element.AnchoredPosition = new Vector2(place.X * side, place.Y + yOffset);
-        }
-    }
-
     /// <summary>Makes himself small where others have to see something: only his face is there, in the upper left corner.</summary>
     public void StandAside()
     {
@@ -82,7 +60,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
             }
         }
 
-        Setup(best.IsRight, best.Height);
+        Stand(best.IsRight, best.Height);
     }
 
     /// <summary>Shows the balloon, or hides it.</summary>
@@ -110,7 +88,29 @@ public sealed partial class TutorialContextualTipView : CanvasView
     protected override void Awake()
     {
         (_lionPlace, _balloonPlace) = (_lion.AnchoredPosition, _balloon.AnchoredPosition);
-        Setup(right: false, yOffset: 0);
+        Stand(isRight: false, height: 0);
+    }
+
+    /// <summary>Stands on one side of the screen, so much higher than usual.</summary>
+    private void Stand(bool isRight, float height)
+    {
+        (_isRight, _height) = (isRight, height);
+        var side = isRight ? -1 : 1;
+        Put(_lion, _lionPlace);
+        Put(_balloon, _balloonPlace);
+
+        // What is mirrored lies on the other side of its pivot.
+        _lion.Pivot = Vector2.Zero;
+        _lion.LocalScale = new Vector3(side, 1, 1);
+        _tail.AnchorMin = _tail.AnchorMax = new Vector2(isRight ? 1 : 0, _tail.AnchorMin.Y);
+        _tail.AnchoredPosition = _tail.AnchoredPosition with { X = MathF.Abs(_tail.AnchoredPosition.X) * side };
+        _tail.LocalEulerAngles = new Vector3(0, 0, isRight ? 90 : -90);
+
+        void Put(RectTransform element, Vector2 place)
+        {
+            element.AnchorMin = element.AnchorMax = element.Pivot = new Vector2(isRight ? 1 : 0, 0);
+            element.AnchoredPosition = new Vector2(place.X * side, place.Y + height);
+        }
     }
 
     /// <summary>How much of a place he would hide if he stood there.</summary>

@@ -4,35 +4,39 @@ using Game.Platform.Reporting;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Tells analytics how far players come in the tutorials of the menus, each of which can lead over several screens.</summary>
+/// <summary>Tells analytics how far players come in the tutorials of the menus, each of which can lead over several screens, and past others.</summary>
 internal sealed partial class TutorialReports
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
 
-    private ConditionalTutorialType _current = ConditionalTutorialType.None;
-    private int _step;
+    /// <summary>How much a player has done of what he has begun.</summary>
+    private readonly Dictionary<ConditionalTutorialType, int> _steps = [];
 
     private static float Now => (float)Runtime.Current.Time.RealNow;
 
     /// <summary>Somebody is shown the first thing of a tutorial, or the next one.</summary>
     public void Begin(ConditionalTutorialType type)
     {
-        if (_current == type && _step > 0)
+        if (_steps.ContainsKey(type))
             return;
 
-        (_current, _step) = (type, 0);
         PlayerPreferences.IncrementConditionalOnboardingInteractionId();
         Analytics.Send(new Begun(PlayerPreferences.OnboardingInteractionId(), $"{type}", Now));
     }
 
     /// <summary>He has done it.</summary>
-    public void FinishStep() => Analytics.Send(new TutorialStepDone(PlayerPreferences.OnboardingInteractionId(), $"{_current}", _step++, Now));
+    public void FinishStep(ConditionalTutorialType type)
+    {
+        var step = _steps.GetValueOrDefault(type);
+        _steps[type] = step + 1;
+        Analytics.Send(new TutorialStepDone(PlayerPreferences.OnboardingInteractionId(), $"{type}", step, Now));
+    }
 
     /// <summary>That was all.</summary>
-    public void End()
+    public void End(ConditionalTutorialType type)
     {
-        Analytics.Send(new Ended(PlayerPreferences.OnboardingInteractionId(), $"{_current}", Now));
-        _current = ConditionalTutorialType.None;
+        _steps.Remove(type);
+        Analytics.Send(new Ended(PlayerPreferences.OnboardingInteractionId(), $"{type}", Now));
     }
 
     [AnalyticsEvent("OnboardingConditionalBegin")]

@@ -7,8 +7,6 @@ namespace Game.Screens.Tutorials;
 /// <summary>An arrow over a match that leads the player to a place which he does not see well.</summary>
 internal sealed partial class WayPointer : IDisposable
 {
-    [Dependency] private static partial AssetDatabase Assets { get; }
-
     private const float Distance = 100;
 
     /// <summary>How far from the middle of the screen something is still seen well, as a part of its half.</summary>
@@ -21,8 +19,7 @@ internal sealed partial class WayPointer : IDisposable
     public WayPointer(GameplayView view)
     {
         _camera = view.CameraController.GetComponent<Camera>()!;
-        _pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(view.SceneObject).GetComponent<PointerView>()!;
-        _pointer.SceneObject.SetActive(true);
+        _pointer = PointerView.Create(view.SceneObject);
         _pointer.FollowWorldPosition(_goal.Transform, _camera);
         _pointer.AnimateArrowMove(new PointerMotion(Distance, PointerDirection.Bottom));
         _pointer.Hide();

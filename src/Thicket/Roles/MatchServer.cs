@@ -85,6 +85,7 @@ internal sealed class MatchServer
 
     private Task Withdraw()
     {
+        ServerLog.LogInfo("No further match is played here: {reason}", _room.ShouldExitReason);
         _room.SetRoomStatus(RoomStatus.Terminating);
         return _offer.Withdraw();
     }

@@ -8,7 +8,7 @@ using Protos;
 namespace Backend.Tests.Cluster;
 
 /// <summary>Members of a cluster over the real NATS and etcd.</summary>
-public sealed class QuenzaClusterTests : IAsyncLifetime
+public sealed class QuenzaClusterTests : IAsyncDisposable
 {
     private static readonly Route Greet = new("metagame.greeter.greet");
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
@@ -18,8 +18,6 @@ public sealed class QuenzaClusterTests : IAsyncLifetime
     /// <summary>Who is there, as the first member has heard.</summary>
     private readonly ConcurrentDictionary<string, Server> _seen = [];
     private readonly List<QuenzaCluster> _members = [];
-
-    public ValueTask InitializeAsync() => default;
 
     public async ValueTask DisposeAsync()
     {

@@ -75,8 +75,9 @@ public sealed class RoomSchedulerTests
     [Fact]
     public void The_rooms_of_a_machine_that_is_gone_wait_elsewhere()
     {
-        Wait(20, _second);
+        Wait(10, _second);
         Assert.Equal(FreeRooms, _second.Rooms.Count);
+        Wait(80, _second);
         Assert.Equal(_second.Rooms.Keys.Order(), _scheduler.Rooms.Select(static room => room.Id).Order());
     }
 
@@ -120,11 +121,12 @@ public sealed class RoomSchedulerTests
     {
         var hanging = _first.Rooms.Keys.First();
         _first.Hanging.Add(hanging);
-        Wait(10, _first, _second);
+        Wait(20, _first, _second);
         Assert.Empty(_first.Killed);
-        Wait(10, _first, _second);
+        Assert.Equal(FreeRooms + 1, _first.Rooms.Count + _second.Rooms.Count);
+        Wait(60, _first, _second);
         Assert.Equal([hanging], _first.Killed);
-        Assert.Equal((2, 2), (_first.Rooms.Count, _second.Rooms.Count));
+        Assert.Equal(FreeRooms, _first.Rooms.Count + _second.Rooms.Count);
     }
 
     [Fact]

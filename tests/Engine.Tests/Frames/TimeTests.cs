@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine.Tests.Frames;
 
 public sealed class TimeTests : RuntimeTest
@@ -20,6 +22,16 @@ public sealed class TimeTests : RuntimeTest
         source.Value = -1;
         Assert.Equal(1, reads);
         Assert.Equal(0, second.Value);
+    }
+
+    [Fact]
+    public void What_nobody_asks_for_any_more_is_not_kept_by_what_never_changes()
+    {
+        var source = new Observable<int>(1);
+        using var shown = new Reaction<int>(null, () => source.Value, static _ => { });
+        var old = Enumerable.Range(0, 100).Select(_ => Ask(source)).ToArray();
+        GC.Collect();
+        Assert.InRange(old.Count(static value => value.IsAlive), 0, 16);
     }
 
     [Fact]
@@ -89,5 +101,14 @@ public sealed class TimeTests : RuntimeTest
         clock.Advance(1);
         runtime.Frame(0.1);
         Assert.Equal([31, 1], days);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference Ask(Observable<int> source)
+    {
+        var (first, second) = (new Derived<int>(() => source.Value), new Derived<int>(() => source.Value + 1));
+        var sum = new Derived<int>(() => first.Value + second.Value);
+        Assert.Equal(3, sum.Value);
+        return new WeakReference(sum);
     }
 }

@@ -119,8 +119,10 @@ public sealed class MetagameClientTests : ConnectionTest
         Until(() => !Client.IsConnected);
         Assert.Empty(News);
 
+        // Nobody would connect again without knowing.
         Runtime.Get<GameStateObserverController>().UnsetGameState(GameState.Gameplay);
         Assert.False(Client.IsSilenced);
+        Assert.Equal(["Disconnected"], News);
     }
 
     /// <summary>Notes events without what all of them carry.</summary>

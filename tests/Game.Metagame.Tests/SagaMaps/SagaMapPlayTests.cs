@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Backend.Hosting;
 using Backend.SagaMaps;
 using Game.Account.Missions;
@@ -14,7 +15,11 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
 {
     private readonly RandomSource _random = new(3);
 
-    public SagaMapPlayTests() => Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+    public SagaMapPlayTests()
+    {
+        Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+        Config.ConfigAbTests.Defaults["saga_map"] = """{"starts_at": "2024-03-01T00:00:00Z", "ends_at": "2024-03-31T00:00:00Z"}""";
+    }
 
     [Dependency] private static partial AssetDatabase Assets { get; }
 
@@ -63,6 +68,10 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
         }
 
         Assert.True(Cache.GetPendingFeedback()?.PendingDelta > 0);
+        var told = File.ReadLines(Path.Combine(Runtime.Options.PersistentFolder, "events.jsonl")).Select(static line => JsonDocument.Parse(line).RootElement)
+            .Last(static line => line.GetProperty("Event").GetString() == "SagaMapMilestoneCompleted").GetProperty("Parameters");
+        Assert.Equal("S01032024E31032024Cdefault", told.GetProperty("sagaMapSeasonID").GetString());
+        Assert.Equal(Cache.Map!.GetLevel(1)!.CharId, told.GetProperty("currentCharacter").GetString());
         var waiting = Cache.Map!.GetMissions(1).Where(static mission => mission.CanBeClaimed).Select(static mission => mission.Reward.Category).ToArray();
         Wait(28 * 24 * 60 * 60);
         Assert.True(Cache.IsExpired);

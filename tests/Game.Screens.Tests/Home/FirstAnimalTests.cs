@@ -1,5 +1,7 @@
+using Engine.Rendering;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Match.Animals;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -10,6 +12,13 @@ namespace Game.Screens.Tests.Home;
 public sealed class FirstAnimalTests : ScreenTest
 {
     private const string ChangeChar = "metagame.playerHandler.changeChar";
+
+    private int AnimalsInTheDark => Runtime.Scenes.FindAll<CharacterRenderer>().Count(static animal =>
+    {
+        var paint = new MaterialPropertyBlock();
+        animal.Look.Body[0].GetPropertyBlock(paint);
+        return paint.GetColor("_MixColor").A > 0;
+    });
 
     [Fact]
     public async Task Players_begin_with_the_animal_that_they_like()
@@ -22,9 +31,13 @@ public sealed class FirstAnimalTests : ScreenTest
         GoBack();
         On<OnboardingSelectCharacterViewController>();
 
+        // Whom he does not look at steps back.
+        Assert.Equal(0, AnimalsInTheDark);
+        new Finger(Runtime).Tap(Runtime.Scenes.FindAll<Character3dView>().Single(static view => view.Character!.Key == "cat"));
+        Wait(0.5);
+        Assert.Equal(2, AnimalsInTheDark);
+
         // A refusal leaves nobody without an animal.
-        screen.Starters.Single(static starter => starter.Animal.Key == "cat").IsSelected = true;
-        Wait(0.1);
         Tap("That one!");
         On<GenericPopupViewController>();
         GoBack();

@@ -40,6 +40,7 @@ public sealed class PlayerPreferencesVolatile
     public ConditionalTutorialType ReminderType { get; set; } = ConditionalTutorialType.None;
 
     public bool ShowLevelOnGameplay { get; set; }
+    public bool IsDeviceReported { get; set; }
 
     /// <summary>Whether the match that is being looked for costs energy.</summary>
     public bool IsPayingEnergy { get; set; }

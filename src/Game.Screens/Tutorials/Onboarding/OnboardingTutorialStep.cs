@@ -17,7 +17,6 @@ namespace Game.Screens.Tutorials;
 public abstract partial class OnboardingTutorialStep : DataAsset
 {
     [Dependency] protected static partial SceneObjectFactory Factory { get; }
-    [Dependency] private static partial AssetDatabase Assets { get; }
 
     /// <summary>Things lie more within reach than in other matches.</summary>
     protected const float WiderReach = 0.9f;
@@ -132,7 +131,7 @@ public abstract partial class OnboardingTutorialStep : DataAsset
             Match.Screen.AttachViewController(_dialog);
         }
 
-        _dialog.RefreshDialogText(LocalizationManager.GetLocalizedString(key));
+        _dialog.RefreshDialogText(key);
     }
 
     protected void CloseDialog()
@@ -142,14 +141,6 @@ public abstract partial class OnboardingTutorialStep : DataAsset
             Match.Screen.DetachViewController(_dialog, static left => left.Destroy());
 
         _dialog = null;
-    }
-
-    /// <summary>A pointer over the match, which goes with it.</summary>
-    protected PointerView CreatePointer(SceneObject parent)
-    {
-        var pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(parent).GetComponent<PointerView>()!;
-        pointer.SceneObject.SetActive(true);
-        return pointer;
     }
 
     /// <summary>Something bursts or comes down, and the player feels it.</summary>

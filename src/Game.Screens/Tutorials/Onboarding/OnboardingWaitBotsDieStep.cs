@@ -50,7 +50,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     public override void Start()
     {
         base.Start();
-        _pointerView = CreatePointer(Match.View.SceneObject);
+        _pointerView = PointerView.Create(Match.View.SceneObject);
         _pointerView.Hide();
         _way = new WayPointer(Match.View);
         _delayBetweenHintsCount = _delayBetweenHints;

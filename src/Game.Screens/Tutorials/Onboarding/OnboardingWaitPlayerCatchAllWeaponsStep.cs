@@ -33,7 +33,7 @@ public sealed partial class OnboardingWaitPlayerCatchAllWeaponsStep : Onboarding
     public override void Start()
     {
         base.Start();
-        _joystickPointerView = CreatePointer(Match.View.SceneObject);
+        _joystickPointerView = PointerView.Create(Match.View.SceneObject);
         _joystickPointerView.Hide();
         Stick.OnPointerDownCallback += Drag;
         Stick.OnPointerDragCallback += Drag;

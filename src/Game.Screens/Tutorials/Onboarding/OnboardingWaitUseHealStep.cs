@@ -45,14 +45,14 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
         if (IsFinished)
             return;
 
-        var ring = CreatePointer(Match.View.SceneObject);
+        var ring = PointerView.Create(Match.View.SceneObject);
         ring.FollowUIPosition(Match.View.HealButton.Transform);
         ring.AnimatePointerClick(RingSize);
         _pointerViews.Add(ring);
         if (Input.IsTouchUsed)
             return;
 
-        var key = CreatePointer(Match.View.SceneObject);
+        var key = PointerView.Create(Match.View.SceneObject);
         key.FollowWorldPosition(Player.Transform, Match.WorldCamera);
         key.AnimateKeys(PointerKeys.Heal, KeysOffset);
         _pointerViews.Add(key);

@@ -25,6 +25,9 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private const float DegreesPerUnit = 0.35f;
     private const float StandingHeight = 2;
 
+    /// <summary>Darkens a model that stands in the world, where no picture of it can be tinted.</summary>
+    private static readonly Color Shade = new(0, 0, 0, 0.45f);
+
     [Part] private RawImage _picture = null!;
     [Part] private Image? _flat;
     [Part] private SceneObject? _shadow;
@@ -50,7 +53,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     /// <summary>The number of another skin to show; below 0 it is the animal's own.</summary>
     [Bind] public partial int Skin { get; set; } = -1;
 
-    /// <summary>The animal is not the player's yet.</summary>
+    /// <summary>The animal is darker than others: it is not the player's yet, or he has chosen another one.</summary>
     [Bind] public partial bool IsLocked { get; set; }
 
     /// <summary>A plain picture in place of the model.</summary>
@@ -237,7 +240,11 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         _picture.Color = color;
         if (_flat.Exists())
             _flat.Color = color;
-        if (_animal.Exists())
-            _animal.Look.SetGrayScale(IsGray);
+        if (!_animal.Exists())
+            return;
+
+        _animal.Look.SetGrayScale(IsGray);
+        if (!_stage!.HasPicture)
+            _animal.Look.SetMaterialColor(IsLocked ? Shade : Color.Clear);
     }
 }

@@ -6,8 +6,6 @@ namespace Thicket.Views;
 /// <summary>Points at buttons in every way.</summary>
 internal sealed partial class PointerSheet : UiBehaviour
 {
-    [Dependency] private partial AssetDatabase Assets { get; }
-
     [Part] private RectTransform _first = null!;
     [Part] private RectTransform _second = null!;
     [Part] private RectTransform _third = null!;
@@ -23,7 +21,7 @@ internal sealed partial class PointerSheet : UiBehaviour
 
     private PointerView PointAt(RectTransform target)
     {
-        var pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(SceneObject).GetComponent<PointerView>()!;
+        var pointer = PointerView.Create(SceneObject);
         pointer.FollowUIPosition(target);
         return pointer;
     }

@@ -27,8 +27,7 @@ internal sealed partial class SampleGuideController : MenuController<SampleGuide
         if (!await guide.Tap("bow"))
             return;
 
-        guide.Say("");
-        guide.Say("tutorial_tip_few_left", right: true);
+        guide.Say("tutorial_tip_few_left");
         await guide.Tap("gold", isLeftHand: true);
     }
 }
