@@ -7,4 +7,7 @@ public interface IClusterBus
 {
     /// <summary>Asks a server and brings back its answer; fails when it refuses.</summary>
     Task<byte[]> Call(string serverId, Route route, byte[] request, CancellationToken cancellation);
+
+    /// <inheritdoc cref="IClusterServerInterface.Connection"/>
+    object? Connection => null;
 }

@@ -12,4 +12,7 @@ public interface IClusterServerInterface : IRequestSender
 
     /// <summary>Runs once as soon as a server is known.</summary>
     Action Ready { set; }
+
+    /// <summary>As long as it is the same, the metagame remembers what it was told; none when nobody knows.</summary>
+    object? Connection => null;
 }

@@ -31,6 +31,8 @@ public sealed class QuenzaClusterServer(IClusterBus bus, TimeSpan? timeOut = nul
         }
     }
 
+    public object? Connection => bus.Connection;
+
     public void AddServer(string serverId)
     {
         Action? ready;

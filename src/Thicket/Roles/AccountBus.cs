@@ -12,6 +12,15 @@ internal sealed class AccountBus(Func<Task<ClientConnection>> connect) : ICluste
     private readonly Lock _lock = new();
     private Task<ClientConnection>? _connection;
 
+    public object? Connection
+    {
+        get
+        {
+            lock (_lock)
+                return _connection is { IsCompletedSuccessfully: true, Result.Ended.IsCompleted: false } ? _connection : null;
+        }
+    }
+
     public async Task<byte[]> Call(string serverId, Route route, byte[] request, CancellationToken cancellation)
     {
         var connection = await Connect().WaitAsync(cancellation).ConfigureAwait(false);

@@ -8,8 +8,8 @@ namespace Thicket.Roles;
 
 /// <summary>Tells the server of accounts of a match server's room, for as long as players may be sent there.</summary>
 /// <remarks>
-/// It is told again and again: a server of accounts that has begun anew learns of the room in this way, and one that hears nothing looks
-/// whether it is still there.
+/// In a cluster, it is told again and again: a server of accounts that has begun anew learns of the room in this way, and one that hears
+/// nothing looks whether it is still there. Over a connection of its own, once is enough for as long as that lasts.
 /// </remarks>
 internal sealed class RoomOffer
 {
@@ -23,6 +23,7 @@ internal sealed class RoomOffer
     private readonly ServerDelegate _server;
     private readonly string _guestMode;
     private bool _isWithdrawn;
+    private (string MatchId, object Connection)? _known;
 
     /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
     public RoomOffer(Runtime runtime, IClusterServerInterface cluster, ServerDelegate server, string guestMode)
@@ -36,7 +37,7 @@ internal sealed class RoomOffer
         while (!_runtime.IsQuitting)
         {
             await GameTask.Delay(SecondsBetweenOffers, Clock.Unscaled);
-            if (_server.IsOpen && !(_isWithdrawn && _server.IsFree))
+            if (_server.IsOpen && !(_isWithdrawn && _server.IsFree) && (_known is not { } known || known != (GameNetworkServer.CurrentMatchId, _cluster.Connection)))
                 await Send();
         }
     }
@@ -77,7 +78,9 @@ internal sealed class RoomOffer
         };
         try
         {
+            var connection = _cluster.Connection;
             await IRoomRemote.Over(_cluster).OfferRoom(room);
+            _known = connection != null && connection == _cluster.Connection ? (room.Match.MatchId, connection) : null;
         }
         catch (RequestException)
         {
