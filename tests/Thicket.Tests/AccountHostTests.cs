@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Account.Connection;
 using Game.Account.Matches;
+using Game.Account.Routes;
 using Game.Match.Network;
 using Protos;
 using Thicket.Roles;
@@ -42,6 +43,17 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
             },
             TimeSpan.FromMinutes(5)));
         client!.Stop();
+    }
+
+    [Fact]
+    public async Task Whoever_calls_accounts_that_are_gone_hears_so_and_may_call_again()
+    {
+        var accounts = new AccountHost(Options);
+        var room = IRoomRemote.Over(accounts.CreateCluster());
+        Assert.NotEmpty((await room.GetGameConfig()).ConfigBattle.MatchmakingTimeouts);
+        accounts.Dispose();
+        for (var i = 0; i < 2; i++)
+            await Assert.ThrowsAsync<RequestException>(room.GetGameConfig);
     }
 
     void IGameNetworkClientObserver.OnSceneChanged(string sceneName) => _scene = sceneName;
