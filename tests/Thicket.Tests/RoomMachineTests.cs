@@ -19,7 +19,7 @@ public sealed class RoomMachineTests : IDisposable
         """;
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("machine");
-    private readonly int _port = int.Parse(ServerProgram.FindFreePort());
+    private readonly int _port = FreePort.Find();
 
     private string Program => Path.Combine(_folder.FullName, "server");
 
