@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using Game.Account.Matches;
 using Game.Match.Hosting;
 using Thicket.Rooms;
 

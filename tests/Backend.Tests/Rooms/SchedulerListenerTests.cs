@@ -1,12 +1,13 @@
 using System.Net;
 using Backend.Rooms;
+using Game.Account.Matches;
 using Game.Testing;
 
 namespace Backend.Tests.Rooms;
 
 public sealed class SchedulerListenerTests : IDisposable
 {
-    private static readonly RoomReport Ready = new(RoomPhase.Ready, "first", ":7800", 5, new RoomMetadata("eu", "m1"));
+    private static readonly RoomReport Ready = new(RoomStatus.Ready, "first", ":7800", 5, new RoomMetadata("eu", "m1"));
 
     private readonly TestClock _clock = new();
     private readonly List<IDisposable> _open = [];

@@ -1,4 +1,5 @@
 using System.Net;
+using Game.Account.Matches;
 using Game.Match.Hosting;
 
 namespace Game.Match.Tests.Hosting;
