@@ -1,8 +1,8 @@
 using Game.Account.Routes;
 
-namespace Backend.Tests.Cluster;
+namespace Backend.Tests;
 
-/// <summary>Waits for what comes true once services that were killed are there again.</summary>
+/// <summary>Waits for what comes true sooner or later, and fails when it does not.</summary>
 internal static class Patience
 {
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(25);
@@ -11,7 +11,7 @@ internal static class Patience
 
     public static async Task Until(Func<Task<bool>> isSo)
     {
-        for (var end = DateTime.UtcNow + LongestWait; ; await Task.Delay(20))
+        for (var end = DateTime.UtcNow + LongestWait; ; await Task.Delay(10))
         {
             try
             {
