@@ -6,7 +6,7 @@ using Mvccpb;
 
 namespace Backend.Cluster;
 
-/// <summary>Keeps one member on the cluster's list in etcd, and tells who else is there.</summary>
+/// <summary>Keeps one member on the cluster's list in etcd, and tells which servers of accounts are there.</summary>
 /// <remarks>While etcd is away, everybody counts as there who was.</remarks>
 internal sealed class ServiceDiscovery : IAsyncDisposable
 {
@@ -44,7 +44,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     public Task Joined => Task.WhenAll(_listed.Task, _synced.Task);
 
     /// <summary>Thousands of others come and go, of which this member wants to know nothing.</summary>
-    private string Folder => FolderOf(_options.ServerType);
+    private string Folder => FolderOf(AccountMember.Type);
 
     private CallOptions Stream => new(cancellationToken: _closing.Token);
 
@@ -160,7 +160,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         }
 
         if (_options.LogsSyncs)
-            _options.Log($"{_servers.Count} members of type {_options.ServerType} are there", null);
+            _options.Log($"{_servers.Count} members of type {AccountMember.Type} are there", null);
 
         if (Interlocked.Exchange(ref _isAway, false))
             _options.Log("etcd answers again", null);
