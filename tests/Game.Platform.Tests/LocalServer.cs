@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 
 namespace Game.Platform.Tests;
@@ -11,18 +10,12 @@ internal sealed class LocalServer : IDisposable
 
     public LocalServer()
     {
-        using (var probe = new TcpListener(IPAddress.Loopback, 0))
-        {
-            probe.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}";
-        }
-
         _listener.Prefixes.Add(Address + "/");
         _listener.Start();
         Task.Run(Serve).Forget();
     }
 
-    public string Address { get; }
+    public string Address { get; } = $"http://127.0.0.1:{FreePort.Find()}";
 
     /// <summary>The texts to answer with, by path; anything else is a file, or not found.</summary>
     public Dictionary<string, string> Answers { get; } = [];

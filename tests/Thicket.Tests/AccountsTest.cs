@@ -16,7 +16,7 @@ public abstract class AccountsTest : IDisposable
         GameContent.IncludeTypes();
         _runtime = new Runtime(new RuntimeOptions { PersistentFolder = Folder, RealClock = _clock });
         _scope = _runtime.Enter();
-        Accounts = new AccountHost(RoleOptions.Read(["--port", ServerProgram.FindFreePort()], hasHost: false)!);
+        Accounts = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!);
     }
 
     protected string Folder => _folder.FullName;

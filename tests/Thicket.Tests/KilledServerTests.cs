@@ -24,7 +24,7 @@ public sealed class KilledServerTests : HomecomingTest
     private static readonly int[] Deaths = [1, 5, int.MaxValue];
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("server");
-    private readonly int _port = int.Parse(ServerProgram.FindFreePort(), CultureInfo.InvariantCulture);
+    private readonly int _port = FreePort.Find();
     private Process? _server;
 
     public override void Dispose()

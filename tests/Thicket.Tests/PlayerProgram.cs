@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using System.Reflection;
 using Engine.Network;
 using Engine.Ui;
@@ -252,7 +250,7 @@ internal sealed class ServerProgram : IProgram, IDisposable
     /// <param name="enter">Names the cluster.</param>
     public ServerProgram(AccountHost? accounts = null, Action<ServerDefines>? enter = null)
     {
-        var options = RoleOptions.Read(["--port", FindFreePort()], hasHost: false)!;
+        var options = RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!;
         _program = new MatchProgram(isHeadless: true, options, Setup with { PersistentFolder = _folder.FullName }, isAlone: false);
         using var _ = _program.Runtime.Enter();
         var defines = _program.Runtime.Get<ServerDefines>();
@@ -310,13 +308,5 @@ internal sealed class ServerProgram : IProgram, IDisposable
         _link?.Dispose();
         _program.Dispose();
         _folder.Delete(recursive: true);
-    }
-
-    /// <summary>Other tests may run at the same time.</summary>
-    public static string FindFreePort()
-    {
-        using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
-        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
-        return $"{((IPEndPoint)socket.LocalEndPoint!).Port}";
     }
 }

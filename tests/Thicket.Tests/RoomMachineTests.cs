@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.Versioning;
 using Backend.Rooms;
+using Game.Account.Matches;
 using Game.Match.Flow;
 using Protos;
 using Thicket.Rooms;
@@ -19,7 +20,7 @@ public sealed class RoomMachineTests : IDisposable
         """;
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("machine");
-    private readonly int _port = int.Parse(ServerProgram.FindFreePort());
+    private readonly int _port = FreePort.Find();
 
     private string Program => Path.Combine(_folder.FullName, "server");
 
@@ -86,7 +87,7 @@ public sealed class RoomMachineTests : IDisposable
 
     /// <summary>True when the server has to end.</summary>
     private static async Task<bool> TellThatReady(TollanClient client, string id) =>
-        (await client.Tell(id, new RoomReport(RoomPhase.Ready, Environment.MachineName, ":1", 30, new RoomMetadata("", "")))).MustEnd;
+        (await client.Tell(id, new RoomReport(RoomStatus.Ready, Environment.MachineName, ":1", 30, new RoomMetadata("", "")))).MustEnd;
 
     private static void End(string[] server)
     {

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using Game.Account.Matches;
 using Game.Match.Hosting;
 using Thicket.Rooms;
 
@@ -12,7 +13,7 @@ public sealed class TollanManagerTests : IDisposable
 
     public TollanManagerTests()
     {
-        _defines = new ServerDefines { TollanUrl = $"http://127.0.0.1:{ServerProgram.FindFreePort()}", TollanRoomId = "abc", TollanPingInterval = 3600, TollanPingFailures = 3, RoomRegion = "eu" };
+        _defines = new ServerDefines { TollanUrl = $"http://127.0.0.1:{FreePort.Find()}", TollanRoomId = "abc", TollanPingInterval = 3600, TollanPingFailures = 3, RoomRegion = "eu" };
         _scheduler.Prefixes.Add(_defines.TollanUrl + "/");
         _scheduler.Start();
     }

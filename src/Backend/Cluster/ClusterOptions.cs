@@ -9,9 +9,6 @@ public sealed record ClusterOptions(string NatsAddress, string EtcdAddresses, st
     /// <summary>What the names of everything begin with that belongs to the cluster.</summary>
     public string Prefix { get; init; } = "vennor/";
 
-    /// <summary>What the members do that this one wants to call.</summary>
-    public string ServerType { get; init; } = AccountMember.Type;
-
     /// <summary>After so long, a member that says nothing is taken off the list.</summary>
     public TimeSpan HeartbeatTimeToLive { get; init; } = TimeSpan.FromSeconds(30);
 

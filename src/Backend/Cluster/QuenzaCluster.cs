@@ -62,7 +62,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
 
     /// <summary>Becomes a member. From then on the connection mends itself, whatever ends and begins again.</summary>
     /// <param name="self">How the others see it.</param>
-    /// <param name="onServer">Hears on other threads of members that come and go, if they are of the type that the options name.</param>
+    /// <param name="onServer">Hears on other threads of servers of accounts that come and go.</param>
     /// <param name="answer">Answers the others; without it, they hear that there is nothing to ask here.</param>
     /// <exception cref="IOException">NATS or etcd cannot be reached, or there is a member with this id.</exception>
     public static async Task<QuenzaCluster> Join(ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server>? onServer = null, MemberHandler? answer = null)

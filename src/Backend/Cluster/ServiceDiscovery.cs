@@ -6,7 +6,7 @@ using Mvccpb;
 
 namespace Backend.Cluster;
 
-/// <summary>Keeps one member on the cluster's list in etcd, and tells who else is there.</summary>
+/// <summary>Keeps one member on the cluster's list in etcd, and tells which servers of accounts are there.</summary>
 /// <remarks>While etcd is away, everybody counts as there who was.</remarks>
 internal sealed class ServiceDiscovery : IAsyncDisposable
 {
@@ -44,7 +44,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     public Task Joined => Task.WhenAll(_listed.Task, _synced.Task);
 
     /// <summary>Thousands of others come and go, of which this member wants to know nothing.</summary>
-    private string Folder => FolderOf(_options.ServerType);
+    private string Folder => FolderOf(AccountMember.Type);
 
     private CallOptions Stream => new(cancellationToken: _closing.Token);
 
@@ -127,22 +127,23 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         using var watch = _etcd.GetConnection().WatchClient.Watch(Stream);
         await watch.RequestStream.WriteAsync(new WatchRequest { CreateRequest = new WatchCreateRequest { Key = ByteString.CopyFromUtf8(Folder), RangeEnd = EndOf(Folder), StartRevision = revision + 1 } }, _closing.Token).ConfigureAwait(false);
         var change = watch.ResponseStream.MoveNext(_closing.Token);
+        var pause = Task.Delay(_options.SyncInterval, _closing.Token);
         while (true)
         {
-            try
-            {
-                if (!await change.WaitAsync(_options.SyncInterval, _closing.Token).ConfigureAwait(false) || watch.ResponseStream.Current.Canceled)
-                    return;
-
-                foreach (var happened in watch.ResponseStream.Current.Events)
-                    Take(happened.Kv, happened.Type == Event.Types.EventType.Put);
-
-                change = watch.ResponseStream.MoveNext(_closing.Token);
-            }
-            catch (TimeoutException)
+            if (await Task.WhenAny(change, pause).ConfigureAwait(false) == pause)
             {
                 await Sync(isComplete: true).ConfigureAwait(false);
+                pause = Task.Delay(_options.SyncInterval, _closing.Token);
+                continue;
             }
+
+            if (!await change.ConfigureAwait(false) || watch.ResponseStream.Current.Canceled)
+                return;
+
+            foreach (var happened in watch.ResponseStream.Current.Events)
+                Take(happened.Kv, happened.Type == Event.Types.EventType.Put);
+
+            change = watch.ResponseStream.MoveNext(_closing.Token);
         }
     }
 
@@ -160,7 +161,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         }
 
         if (_options.LogsSyncs)
-            _options.Log($"{_servers.Count} members of type {_options.ServerType} are there", null);
+            _options.Log($"{_servers.Count} members of type {AccountMember.Type} are there", null);
 
         if (Interlocked.Exchange(ref _isAway, false))
             _options.Log("etcd answers again", null);

@@ -1,17 +1,8 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Game.Account.Matches;
 
 namespace Backend.Rooms;
-
-/// <summary>How far a match server's room is.</summary>
-public enum RoomPhase
-{
-    Starting,
-    Ready,
-    Occupied,
-    Terminating,
-    Terminated,
-}
 
 /// <summary>What a match server wants to have known of its room.</summary>
 public sealed record RoomMetadata(string Region, string MatchId)
@@ -23,7 +14,7 @@ public sealed record RoomMetadata(string Region, string MatchId)
 /// <param name="Machine">Where it runs.</param>
 /// <param name="Address">Where players reach it; without a host, it is the one that this report comes from.</param>
 /// <param name="PingInterval">Seconds after which it speaks again at the latest.</param>
-public sealed record RoomReport(RoomPhase Status, string Machine, string Address, int PingInterval, RoomMetadata Metadata);
+public sealed record RoomReport(RoomStatus Status, string Machine, string Address, int PingInterval, RoomMetadata Metadata);
 
 /// <param name="MustEnd">The server takes no further match, and ends after this one.</param>
 public sealed record RoomOrders(bool MustEnd);

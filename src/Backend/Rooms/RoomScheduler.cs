@@ -1,3 +1,5 @@
+using Game.Account.Matches;
+
 namespace Backend.Rooms;
 
 /// <summary>Keeps some free rooms waiting, spreads match servers over the machines that have joined, and replaces those that end.</summary>
@@ -25,7 +27,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
         get
         {
             lock (_lock)
-                return [.. _rooms.Values.OrderBy(static room => room.Machine).ThenBy(static room => room.Address).Select(room => new RoomView(room.Id, room.Machine, room.Address, room.Phase, (int)(Now - room.Since).TotalSeconds, room.Metadata))];
+                return [.. _rooms.Values.OrderBy(static room => room.Machine).ThenBy(static room => room.Address).Select(room => new RoomView(room.Id, room.Machine, room.Address, room.Status, (int)(Now - room.Since).TotalSeconds, room.Metadata))];
         }
     }
 
@@ -48,7 +50,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
                 _rooms.Add(id, room = new ScheduledRoom(id, report.Machine, Now));
 
             room.Hear(report, Now);
-            if (room.Phase == RoomPhase.Ready)
+            if (room.Status == RoomStatus.Ready)
             {
                 _machines.GetValueOrDefault(room.Machine)?.Succeed();
                 Serve();
@@ -124,7 +126,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
     {
         while (_waiting.TryPeek(out var place))
         {
-            var free = _rooms.Values.Where(room => room.Phase == RoomPhase.Ready && IsFree(room)).MinBy(room => GetLoad(room.Machine));
+            var free = _rooms.Values.Where(room => room.Status == RoomStatus.Ready && IsFree(room)).MinBy(room => GetLoad(room.Machine));
             if (!place.Task.IsCompleted && free == null)
                 return;
 
@@ -154,7 +156,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
 
         if (missing < 0)
         {
-            foreach (var room in _rooms.Values.Where(room => room.Phase == RoomPhase.Ready && IsFree(room) && Now - room.Since > LongestSurplus).OrderByDescending(room => GetLoad(room.Machine)).Take(-missing).ToArray())
+            foreach (var room in _rooms.Values.Where(room => room.Status == RoomStatus.Ready && IsFree(room) && Now - room.Since > LongestSurplus).OrderByDescending(room => GetLoad(room.Machine)).Take(-missing).ToArray())
                 room.MustEnd = true;
         }
     }
@@ -179,7 +181,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
 
 /// <summary>A room as those see it who watch over the cluster.</summary>
 /// <param name="Seconds">For so long it has been as far as it is.</param>
-public sealed record RoomView(string Id, string Machine, string Address, RoomPhase Status, int Seconds, RoomMetadata Metadata);
+public sealed record RoomView(string Id, string Machine, string Address, RoomStatus Status, int Seconds, RoomMetadata Metadata);
 
 /// <summary>A machine as those see it who watch over the cluster.</summary>
 public sealed record MachineView(string Name, bool IsThere, bool IsLeaving, int Rooms, int Capacity);

@@ -1,3 +1,5 @@
+using Game.Account.Matches;
+
 namespace Backend.Rooms;
 
 /// <summary>A match server's room as far as the scheduler has heard of it.</summary>
@@ -25,7 +27,7 @@ internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset no
 
     public RoomMetadata Metadata { get; private set; } = new("", "");
 
-    public RoomPhase Phase { get; private set; }
+    public RoomStatus Status { get; private set; }
 
     /// <summary>Since when the room is as far as it is.</summary>
     public DateTimeOffset Since { get; private set; } = now;
@@ -43,11 +45,11 @@ internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset no
 
     public void Hear(RoomReport report, DateTimeOffset now)
     {
-        if (Phase != report.Status || Metadata.MatchId != report.Metadata.MatchId)
+        if (Status != report.Status || Metadata.MatchId != report.Metadata.MatchId)
             (Since, _takenUntil) = (now, default);
 
-        (Phase, Address, Metadata, IsRunning) = (report.Status, report.Address, report.Metadata, true);
-        WasReady |= report.Status == RoomPhase.Ready;
+        (Status, Address, Metadata, IsRunning) = (report.Status, report.Address, report.Metadata, true);
+        WasReady |= report.Status == RoomStatus.Ready;
         _silentFrom = now + (IntervalsOfSilence * TimeSpan.FromSeconds(Math.Clamp(report.PingInterval, 1, 3600)));
     }
 
@@ -58,7 +60,7 @@ internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset no
     public bool IsLost(DateTimeOffset now) => now > _silentFrom + LongestSilence;
 
     /// <summary>Somebody can have the room, or will as soon as its server has started.</summary>
-    public bool IsFree(DateTimeOffset now) => Phase is RoomPhase.Starting or RoomPhase.Ready && !MustEnd && now >= _takenUntil && !IsSilent(now);
+    public bool IsFree(DateTimeOffset now) => Status is RoomStatus.Starting or RoomStatus.Ready && !MustEnd && now >= _takenUntil && !IsSilent(now);
 
     public void Take(DateTimeOffset now) => _takenUntil = now + LongestWay;
 }

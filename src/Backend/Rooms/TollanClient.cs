@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Http.Headers;
 using System.Text.Json;
 
@@ -37,7 +36,7 @@ public sealed class TollanClient(string url, string token) : IDisposable
 
     private async Task<T> Send<T>(HttpMethod method, string path, object? body, CancellationToken cancellation)
     {
-        using var request = new HttpRequestMessage(method, path) { Version = HttpVersion.Version11 };
+        using var request = new HttpRequestMessage(method, path);
         if (body != null)
             request.Content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(body, SchedulerJson.Options)) { Headers = { ContentType = new MediaTypeHeaderValue("application/json") } };
 

@@ -60,7 +60,7 @@ public sealed class MetagameStoreConfig
         var latest = (ShopSpecialTheme?)null;
         foreach (var theme in _config.ShopSpecialThemes)
         {
-            if (theme.StartsAt <= now && now <= theme.EndsAt && !(theme.StartsAt <= latest?.StartsAt))
+            if (theme.StartsAt <= now && now <= theme.EndsAt && (latest == null || theme.StartsAt > latest.StartsAt))
                 latest = theme;
         }
 

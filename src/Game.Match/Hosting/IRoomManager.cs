@@ -1,13 +1,6 @@
-namespace Game.Match.Hosting;
+using Game.Account.Matches;
 
-/// <summary>How far a server's room is.</summary>
-public enum RoomStatus
-{
-    Ready,
-    Occupied,
-    Terminating,
-    Terminated,
-}
+namespace Game.Match.Hosting;
 
 /// <summary>Whoever started this server: hears how its room is, and may ask it to end.</summary>
 public interface IRoomManager

@@ -1,3 +1,5 @@
+using Game.Account.Matches;
+
 namespace Game.Match.Hosting;
 
 /// <summary>The room of a server that no scheduler has started.</summary>
@@ -12,7 +14,7 @@ public sealed class StandaloneRoom(MatchmakerRegistration? matchmaker = null) : 
 
     public string ShouldExitReason { get; private set; } = "";
 
-    public RoomStatus Status { get; private set; } = RoomStatus.Terminated;
+    public RoomStatus Status { get; private set; }
 
     public void ScheduleTermination(string reason) => (ShouldExitReason, ShouldExit) = (reason, true);
 

@@ -22,7 +22,7 @@ internal sealed partial class SagaMapReports
         var character = map.GetLevel(map.CurrentLevel)?.CharId ?? "";
         if (isCompleted)
         {
-            var now = DateTimeOffset.FromUnixTimeSeconds(Caches.Clock.Now()).ToString("d T", CultureInfo.InvariantCulture);
+            var now = DateTimeOffset.FromUnixTimeSeconds(Caches.Clock.Now()).ToString("G", CultureInfo.InvariantCulture);
             Analytics.Send(new MilestoneCompleted(stats, difficulty, mission.MissionKey, map.CurrentLevel, character, now, mission.Type, mission.TargetScore));
             return;
         }

@@ -17,7 +17,7 @@ internal sealed partial class AnimalsPreparation() : Preparation(quiet: 3)
         {
             var own = new ShownCharacter(Caches.InventoryCache.SelectedCharId);
             return Caches.PlayerCache.TutorialStep.IsComplete
-                ? [Menus.Prepare<SelectionMenuController>, () => Assets.Load<CharStateView>(), () => _ = own.Health, () => _ = (own.Damage, own.Speed, own.Skills, own.Weapons)]
+                ? [Menus.Prepare<SelectionMenuController>, () => Assets.Load<CharStateView>(), () => _ = own.Health, own.Study]
                 : [];
         }
     }

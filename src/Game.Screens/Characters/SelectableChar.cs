@@ -190,12 +190,11 @@ internal sealed class SelectableChar(ShownCharacter character, SceneObject ring,
             _renderer.Shoulder(weapon);
     }
 
-    /// <summary>What players read of the animal comes from all that it does in matches, which would hold up the ring when it comes to the front.</summary>
     private void Study()
     {
         _isStudied = true;
         if (!Runtime.Current.Options.Headless)
-            _ = (character.Health, character.Damage, character.Speed, character.Skills, character.Weapons);
+            character.Study();
     }
 
     private Transform MakeFloor()

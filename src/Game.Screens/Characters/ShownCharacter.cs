@@ -180,6 +180,9 @@ public sealed partial class ShownCharacter
         ? (UpgradesAvailable > 0 ? 1 : 0) + (PlacesToFill > 0 ? 1 : 0) + WeaponUpgrades.Count(static weapon => weapon.WeaponPointsAvailable > 0)
         : 0;
 
+    /// <summary>Works out what players read of the animal. It comes from all that it does in matches, and would hold up whatever shows it first.</summary>
+    public void Study() => _ = (Health, Damage, Speed, Skills, Weapons);
+
     private IEnumerable<WeaponUpgrade> WeaponUpgrades => Enum.GetValues<WeaponNumber>().Select(Caches.InventoryCache.GetCharacterUpgrade(Id).GetWeapon);
 
     private T? Ask<T>(Func<CharacterObject, T> ask) where T : class => Character is var animal && animal.Exists() ? ask(animal) : null;

@@ -94,7 +94,7 @@ internal abstract partial class HomeNotice
     [Dependency] protected static partial MetagameCacheCollection Caches { get; }
     [Dependency] protected static partial Screens Screens { get; }
     [Dependency] protected static partial PlayerPreferencesVolatile Session { get; }
-    [Dependency] protected static partial Overlayer Guides { get; }
+    [Dependency] private static partial Overlayer Guides { get; }
 
     public abstract bool IsDue { get; }
 

@@ -174,7 +174,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
         Greet();
         if (IsInTutorial)
-            _guide = new HomeGuide();
+            _guide = new HomeGuide(this);
 
         AdsPopupViewController.Refresh().Forget();
         if (HasAd)

@@ -121,7 +121,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         Block(SecondsAfterPopup);
     }
 
-    /// <returns>None if the server refused; the next connection brings the true account.</returns>
+    /// <returns>None if the server refused or cannot be reached; the next connection brings the true account.</returns>
     private async Task<UpgradeGain?> Buy(UpgradeTreeLevelCellViewModel level, bool isAll)
     {
         var gain = new UpgradeGain(level, isAll, isAll ? level.PriceOfAll : level.Price, isAll ? level.Missing : [], isAll ? level.GainsOfAll : level.Gains, level.Benefit, level.Tokens, Tree.LastLevel);
@@ -129,9 +129,9 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         {
             gain = gain with { Rewards = await (isAll ? Client.UpgradeAllLevel(level.CharId, level.Config) : Client.UpgradeCharacterLevel(level.CharId, level.Config)) };
         }
-        catch (RequestException refusal)
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            Log.Warning($"{level} cannot be had: {refusal.Message}");
+            Log.Warning($"{level} cannot be had: {failure.Message}");
             return null;
         }
 

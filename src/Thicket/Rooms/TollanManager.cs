@@ -1,4 +1,5 @@
 using Backend.Rooms;
+using Game.Account.Matches;
 using Game.Match.Hosting;
 
 namespace Thicket.Rooms;
@@ -24,7 +25,7 @@ internal sealed class TollanManager : IRoomManager
     {
         (_defines, _isAlive) = (defines, isAlive);
         _client = new TollanClient(defines.TollanUrl, defines.TollanToken);
-        _report = new RoomReport(RoomPhase.Starting, Environment.MachineName, $"{defines.ServerHost}:{defines.ServerPort}", defines.TollanPingInterval, new RoomMetadata(defines.RoomRegion, ""));
+        _report = new RoomReport(RoomStatus.Starting, Environment.MachineName, $"{defines.ServerHost}:{defines.ServerPort}", defines.TollanPingInterval, new RoomMetadata(defines.RoomRegion, ""));
         _speaking = Task.Run(Speak);
         LogInfo("Initialize {url}", defines.TollanUrl);
     }
@@ -39,7 +40,7 @@ internal sealed class TollanManager : IRoomManager
 
     public void SetRoomStatus(RoomStatus status)
     {
-        Tell(report => report with { Status = Enum.Parse<RoomPhase>($"{status}") });
+        Tell(report => report with { Status = status });
         LogInfo("UpdateStatus {status} {metadata}", status, _report.Metadata);
 
         // The program ends now, but lets its last word reach the scheduler.
@@ -90,7 +91,7 @@ internal sealed class TollanManager : IRoomManager
                 }
             }
 
-            if (report.Status == RoomPhase.Terminated)
+            if (report.Status == RoomStatus.Terminated)
                 return;
         }
     }

@@ -11,8 +11,6 @@ namespace Backend.Tests.Cluster;
 /// <summary>A server of accounts and its match servers, which meet over the real NATS and etcd.</summary>
 public sealed class AccountMemberTests : ServerTest
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(25);
-
     private readonly ClusterServices _services = new();
     private readonly string _file = Path.GetTempFileName();
     private readonly List<QuenzaCluster> _rooms = [];
@@ -49,7 +47,7 @@ public sealed class AccountMemberTests : ServerTest
         await IMatchRemote.Over(first).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = bob.Id });
 
         await _rooms[0].DisposeAsync();
-        await Until(async () =>
+        await Patience.Until(async () =>
         {
             await IRoomRemote.Over(second).OfferRoom(Describe("second"));
             return (await ann.Hear(IMatchmaking.Found))[^1].MatchInfo.MatchId == "second";
@@ -74,7 +72,7 @@ public sealed class AccountMemberTests : ServerTest
         var state = Describe("first");
         (state.GameMode, state.HasStarted) = ("solo", true);
         state.Players.Add([new RoomPlayer { Id = ann.Id, TeamId = "a" }, new RoomPlayer { Id = cid.Id, TeamId = "c" }]);
-        await Until(async () => (await IRoomRemote.Over(room).OfferRoom(state)).Code.Length >= 0);
+        await Patience.Until(async () => (await IRoomRemote.Over(room).OfferRoom(state)).Code.Length >= 0);
         var again = await Login(ann.Welcome.Token);
         Assert.Equal("first", again.Welcome.DataMatchInfo.MatchId);
 
@@ -92,7 +90,7 @@ public sealed class AccountMemberTests : ServerTest
             _services.Nats.Kill();
             var lost = IMatchRemote.Over(room).PlayerExitRoom(result);
             _services.Nats.Start();
-            await Until(async () => (await IMatchRemote.Over(room).PlayerExitRoom(result)).Code == QuenzaCodes.Ok);
+            await Patience.Until(async () => (await IMatchRemote.Over(room).PlayerExitRoom(result)).Code == QuenzaCodes.Ok);
             await lost.ContinueWith(static ended => ended.Exception);
             Assert.Equal(1u, await player.Look(static account => account.Get<PlayerStats>().Data.CharStats["cat"].MatchesPlayed));
         }
@@ -102,25 +100,6 @@ public sealed class AccountMemberTests : ServerTest
     }
 
     private static DataRoom Describe(string matchId) => new() { Match = new DataMatchInfo { MatchId = matchId, Address = ":7001" } };
-
-    private static async Task Until(Func<Task<bool>> isSo)
-    {
-        using var limit = new CancellationTokenSource(Patience);
-        while (true)
-        {
-            try
-            {
-                if (await isSo())
-                    return;
-            }
-            catch (RequestException) when (!limit.IsCancellationRequested)
-            {
-                // Not yet.
-            }
-
-            await Task.Delay(20, limit.Token);
-        }
-    }
 
     private async Task Join() => _member = await AccountMember.Join(Server, Options, new Server("accounts", AccountMember.Type));
 

@@ -11,7 +11,6 @@ namespace Backend.Tests.Cluster;
 public sealed class QuenzaClusterTests : IAsyncDisposable
 {
     private static readonly Route Greet = new("metagame.greeter.greet");
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
 
     private readonly ClusterServices _services = new();
 
@@ -32,21 +31,21 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
     {
         var game = await Join("game-1", "game");
         await Join("metagame-1", "metagame", static (sender, _, args) => Task.FromResult<Google.Protobuf.IMessage>(new DefaultAnswer { Code = $"{sender} {DefaultArgs.Parser.ParseFrom(args.Span).Parameter}" }));
-        await Until(() => _seen.ContainsKey("metagame-1"));
+        await Patience.Until(() => _seen.ContainsKey("metagame-1"));
         Assert.Equal("game-1 hello", await Call(game, "hello"));
 
         _services.Nats.Kill();
         await Assert.ThrowsAnyAsync<Exception>(() => Call(game, "nobody hears this", seconds: 0.2));
         _services.Nats.Start();
-        await Until(async () => await Call(game, "again") == "game-1 again");
+        await Patience.Until(async () => await Call(game, "again") == "game-1 again");
 
         _services.Etcd.Kill();
         Assert.Equal("game-1 still", await Call(game, "still"));
         _services.Etcd.Start();
         await using (await Join("metagame-2", "metagame"))
-            await Until(() => _seen.ContainsKey("metagame-2"));
+            await Patience.Until(() => _seen.ContainsKey("metagame-2"));
 
-        await Until(() => !_seen.ContainsKey("metagame-2"));
+        await Patience.Until(() => !_seen.ContainsKey("metagame-2"));
         Assert.True(_seen.ContainsKey("metagame-1"));
     }
 
@@ -129,29 +128,9 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         return DefaultAnswer.Parser.ParseFrom(await member.Rpc("metagame-1", Greet, Google.Protobuf.MessageExtensions.ToByteArray(new DefaultArgs { Parameter = text }), limit.Token)).Code;
     }
 
-    private static Task Until(Func<bool> isSo) => Until(() => Task.FromResult(isSo()));
-
-    private static async Task Until(Func<Task<bool>> isSo)
-    {
-        for (var end = DateTime.UtcNow + Patience; ; await Task.Delay(20))
-        {
-            try
-            {
-                if (await isSo())
-                    return;
-            }
-            catch (Exception exception) when (exception is RequestException or OperationCanceledException && DateTime.UtcNow < end)
-            {
-                // Not yet.
-            }
-
-            Assert.True(DateTime.UtcNow < end);
-        }
-    }
-
     private async Task<QuenzaCluster> Join(string id, string type, MemberHandler? answer = null, string key = "key of the cluster")
     {
-        var options = new ClusterOptions(_services.NatsAddress, _services.EtcdAddress, key) { HeartbeatTimeToLive = TimeSpan.FromSeconds(3) };
+        var options = new ClusterOptions(_services.NatsAddress, _services.EtcdAddress, key) { HeartbeatTimeToLive = TimeSpan.FromSeconds(3), SyncInterval = TimeSpan.FromSeconds(0.5) };
         var member = await QuenzaCluster.Join(options, new Server(id, type), _members.Count == 0 ? OnServer : null, answer);
         _members.Add(member);
         return member;

@@ -49,9 +49,7 @@ public sealed class EventTests : ServerTest
             account.Events.Touch();
         });
         await ann.DisposeAsync();
-        while ((await IEvents.Over(bob).GetEventResults(Name(evt))).Result.PlayerRank != 2)
-            await Task.Delay(1, TestContext.Current.CancellationToken);
-
+        await Patience.Until(async () => (await IEvents.Over(bob).GetEventResults(Name(evt))).Result.PlayerRank == 2);
         Wait(12 * Hour);
         Assert.Equal([10u], (await IEvents.Over(bob).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
     }

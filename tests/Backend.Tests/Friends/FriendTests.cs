@@ -30,9 +30,7 @@ public sealed class FriendTests : ServerTest
         await ITeams.Over(await Login()).Join(new JoinTeamArgs { TeamId = team.Team.Id });
         Assert.Equal((OnlineStatus.Online, 2), await Hear(ann));
         await bob.DisposeAsync();
-        while ((await Hear(ann)).Status != OnlineStatus.Offline)
-            await Task.Yield();
-
+        await Patience.Until(async () => (await Hear(ann)).Status == OnlineStatus.Offline);
         var friends = await Look(ann);
         Assert.Equal((bob.Id, Now), (Assert.Single(friends.Friends).Id, friends.Friends[0].LastLogin.Seconds));
         Assert.Empty(friends.SentFriendshipRequests);

@@ -127,9 +127,7 @@ public sealed class MatchmakingTests : ServerTest
             await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = bob.Id });
         }
 
-        while ((await ann.Hear(IMatchmaking.Found))[^1].Code != QuenzaCodes.NotFound)
-            await Task.Delay(10);
-
+        await Patience.Until(async () => (await ann.Hear(IMatchmaking.Found))[^1].Code == QuenzaCodes.NotFound);
         Assert.Single(await bob.Hear(IMatchmaking.Found));
     }
 

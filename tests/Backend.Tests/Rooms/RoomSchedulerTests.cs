@@ -1,4 +1,5 @@
 using Backend.Rooms;
+using Game.Account.Matches;
 
 namespace Backend.Tests.Rooms;
 
@@ -23,7 +24,7 @@ public sealed class RoomSchedulerTests
         Assert.Equal((2, 2), (_first.Rooms.Count, _second.Rooms.Count));
 
         var (played, killed) = (_first.Rooms.Keys.First(), _second.Rooms.Keys.First());
-        _first.Rooms[played] = RoomPhase.Occupied;
+        _first.Rooms[played] = RoomStatus.Occupied;
         _second.Kill(killed);
         Wait(2, _first, _second);
         Assert.Equal((3, 2), (_first.Rooms.Count, _second.Rooms.Count));
@@ -63,7 +64,7 @@ public sealed class RoomSchedulerTests
     [Fact]
     public void A_scheduler_that_starts_again_finds_everything_as_it_was()
     {
-        _first.Rooms[_first.Rooms.Keys.First()] = RoomPhase.Occupied;
+        _first.Rooms[_first.Rooms.Keys.First()] = RoomStatus.Occupied;
         Wait(2, _first, _second);
         var rooms = _first.Rooms.Keys.Concat(_second.Rooms.Keys).Order().ToArray();
         _scheduler = new RoomScheduler(FreeRooms, _clock);
@@ -85,13 +86,13 @@ public sealed class RoomSchedulerTests
     public void A_machine_that_leaves_ends_its_matches_first()
     {
         var played = _first.Rooms.Keys.First();
-        _first.Rooms[played] = RoomPhase.Occupied;
+        _first.Rooms[played] = RoomStatus.Occupied;
         _first.IsLeaving = true;
         Wait(10, _first, _second);
         Assert.Equal([played], _first.Rooms.Keys);
         Assert.Equal(FreeRooms, _second.Rooms.Count);
 
-        _first.Rooms[played] = RoomPhase.Ready;
+        _first.Rooms[played] = RoomStatus.Ready;
         Wait(1, _first, _second);
         Assert.Empty(_first.Rooms);
     }

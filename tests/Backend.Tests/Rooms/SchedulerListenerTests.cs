@@ -1,12 +1,13 @@
 using System.Net;
-using System.Net.Sockets;
 using Backend.Rooms;
+using Game.Account.Matches;
+using Game.Testing;
 
 namespace Backend.Tests.Rooms;
 
 public sealed class SchedulerListenerTests : IDisposable
 {
-    private static readonly RoomReport Ready = new(RoomPhase.Ready, "first", ":7800", 5, new RoomMetadata("eu", "m1"));
+    private static readonly RoomReport Ready = new(RoomStatus.Ready, "first", ":7800", 5, new RoomMetadata("eu", "m1"));
 
     private readonly TestClock _clock = new();
     private readonly List<IDisposable> _open = [];
@@ -49,13 +50,7 @@ public sealed class SchedulerListenerTests : IDisposable
 
     private (string Url, TollanClient Client) Open(string token)
     {
-        int port;
-        using (var probe = new TcpListener(IPAddress.Loopback, 0))
-        {
-            probe.Start();
-            port = ((IPEndPoint)probe.LocalEndpoint).Port;
-        }
-
+        var port = FreePort.Find();
         var url = $"http://127.0.0.1:{port}";
         var client = new TollanClient(url, token);
         _open.AddRange([new SchedulerListener(new RoomScheduler(1, _clock), port, token, _faults.Add), client]);

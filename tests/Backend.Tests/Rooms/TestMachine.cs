@@ -1,4 +1,5 @@
 using Backend.Rooms;
+using Game.Account.Matches;
 
 namespace Backend.Tests.Rooms;
 
@@ -8,7 +9,7 @@ internal sealed class TestMachine(string name, int capacity = 10)
     private readonly List<string> _ended = [];
 
     /// <summary>The match servers that run, and how far their rooms are.</summary>
-    public Dictionary<string, RoomPhase> Rooms { get; } = [];
+    public Dictionary<string, RoomStatus> Rooms { get; } = [];
 
     public List<string> Killed { get; } = [];
 
@@ -44,7 +45,7 @@ internal sealed class TestMachine(string name, int capacity = 10)
             if (IsBroken)
                 _ended.Add(id);
             else
-                Rooms.Add(id, RoomPhase.Ready);
+                Rooms.Add(id, RoomStatus.Ready);
         }
 
         foreach (var (id, phase) in Rooms.ToArray())
@@ -53,7 +54,7 @@ internal sealed class TestMachine(string name, int capacity = 10)
                 continue;
 
             var answer = scheduler.Hear(id, new RoomReport(phase, name, $"{name}:7788", 5, new RoomMetadata("na", $"match of {id}")));
-            if (answer.MustEnd && phase == RoomPhase.Ready)
+            if (answer.MustEnd && phase == RoomStatus.Ready)
                 Kill(id);
         }
     }

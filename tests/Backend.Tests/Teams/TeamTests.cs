@@ -211,8 +211,7 @@ public sealed class TeamTests : ServerTest
     private static async Task Vanish(TestPlayer player, TestPlayer other)
     {
         await player.DisposeAsync();
-        while (!(await Hear(other)).Any(member => member.StartsWith($"{player.Id} Offline", StringComparison.Ordinal)))
-            await Task.Yield();
+        await Patience.Until(async () => (await Hear(other)).Any(member => member.StartsWith($"{player.Id} Offline", StringComparison.Ordinal)));
     }
 
     private async Task<(TestPlayer Leader, TestPlayer Other)> Pair()

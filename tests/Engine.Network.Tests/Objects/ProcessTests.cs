@@ -22,7 +22,7 @@ public class ProcessTests
     public void Clients_in_other_processes_end_with_the_servers_state(ConnectionProtocol protocol, double loss)
     {
         var isUdpBlocked = protocol != ConnectionProtocol.UDP;
-        var port = TransportPair.FreePort();
+        var port = FreePort.Find();
         using var wall = isUdpBlocked ? BlockUdp(port) : null;
         using var runtime = new Runtime();
         using var scope = runtime.Enter();

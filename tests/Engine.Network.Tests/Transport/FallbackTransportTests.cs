@@ -25,7 +25,7 @@ public class FallbackTransportTests
     [Fact]
     public void A_server_that_cannot_have_all_protocols_keeps_none()
     {
-        var port = TransportPair.FreePort();
+        var port = FreePort.Find();
         using var occupant = new Socket(SocketType.Stream, ProtocolType.Tcp);
         occupant.Bind(new IPEndPoint(IPAddress.IPv6Any, port));
         occupant.Listen();
@@ -71,7 +71,7 @@ public class FallbackTransportTests
     [Fact]
     public void All_protocols_share_one_limit_of_connections()
     {
-        var port = TransportPair.FreePort();
+        var port = FreePort.Find();
         using var pair = new TransportPair(new FallbackTransport(), new UdpTransport());
         using var second = new TcpTransport();
         var isSecondGone = false;

@@ -16,7 +16,7 @@ public class TcpStrangerTests
     public void Whoever_does_not_keep_to_the_protocol_is_cut_off(string bytes, string heard)
     {
         using var pair = new TransportPair(new TcpTransport(), new TcpTransport());
-        var port = TransportPair.FreePort();
+        var port = FreePort.Find();
         Assert.True(pair.Server.ServerStart(200, port));
 
         using var stranger = new TcpClient();

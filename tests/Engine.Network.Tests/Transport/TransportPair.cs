@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using System.Net;
-using System.Net.Sockets;
 
 namespace Engine.Network.Tests.Transport;
 
@@ -34,29 +32,9 @@ internal sealed class TransportPair : IDisposable
 
     public int ConnectionId { get; private set; }
 
-    /// <summary>A port that neither UDP nor TCP uses at the moment.</summary>
-    public static ushort FreePort()
-    {
-        while (true)
-        {
-            using var udp = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-            using var tcp = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
-            udp.Bind(new IPEndPoint(IPAddress.Any, 0));
-            try
-            {
-                tcp.Bind(udp.LocalEndPoint!);
-                return (ushort)((IPEndPoint)udp.LocalEndPoint!).Port;
-            }
-            catch (SocketException)
-            {
-                // Taken for TCP; another one will be free for both.
-            }
-        }
-    }
-
     public void StartConnecting(int maxConnections = 200)
     {
-        var port = FreePort();
+        var port = FreePort.Find();
         Assert.True(Server.ServerStart(maxConnections, port));
         Client.ClientConnect("127.0.0.1", port);
     }

@@ -4,7 +4,7 @@ namespace Engine.Network.Tests.Transport;
 public sealed class UdpStrangerTests : IDisposable
 {
     private readonly TransportPair _pair = new(new UdpTransport(), new UdpTransport());
-    private readonly ushort _port = TransportPair.FreePort();
+    private readonly ushort _port = FreePort.Find();
 
     public UdpStrangerTests() => Assert.True(_pair.Server.ServerStart(200, _port));
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Physics;
+using Game.Account.Matches;
 using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Hosting;

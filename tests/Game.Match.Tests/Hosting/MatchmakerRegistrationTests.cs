@@ -1,5 +1,5 @@
 using System.Net;
-using System.Net.Sockets;
+using Game.Account.Matches;
 using Game.Match.Hosting;
 
 namespace Game.Match.Tests.Hosting;
@@ -11,14 +11,7 @@ public sealed class MatchmakerRegistrationTests : IDisposable
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(30);
 
     private readonly HttpListener _matchmaker = new();
-    private readonly ServerDefines _defines;
-
-    public MatchmakerRegistrationTests()
-    {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        _defines = new ServerDefines { MatchmakerUrl = probe.LocalEndpoint.ToString()!, GameId = "game", RoomType = "fast", RoomRegion = "eu", ServerPort = 7000 };
-    }
+    private readonly ServerDefines _defines = new() { MatchmakerUrl = $"127.0.0.1:{FreePort.Find()}", GameId = "game", RoomType = "fast", RoomRegion = "eu", ServerPort = 7000 };
 
     [Fact]
     public async Task A_matchmaker_knows_when_a_room_is_free()

@@ -72,6 +72,7 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
             .Last(static line => line.GetProperty("Event").GetString() == "SagaMapMilestoneCompleted").GetProperty("Parameters");
         Assert.Equal("S01032024E31032024Cdefault", told.GetProperty("sagaMapSeasonID").GetString());
         Assert.Equal(Cache.Map!.GetLevel(1)!.CharId, told.GetProperty("currentCharacter").GetString());
+        Assert.Matches(@"^\d\d/\d\d/\d{4} \d\d:\d\d:\d\d$", told.GetProperty("completionTime").GetString());
         var waiting = Cache.Map!.GetMissions(1).Where(static mission => mission.CanBeClaimed).Select(static mission => mission.Reward.Category).ToArray();
         Wait(28 * 24 * 60 * 60);
         Assert.True(Cache.IsExpired);

@@ -1,5 +1,6 @@
 using Game.Account.Characters;
 using Game.Account.Tutorials;
+using Game.Metagame.Connection;
 using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Upgrades;
@@ -12,12 +13,6 @@ public sealed class FirstUpgradeTests : ScreenTest
     [Fact]
     public void A_new_player_is_led_to_his_first_upgrade_and_back()
     {
-        Answer("metagame.characterHandler.upgradeCharacterLevel", _ =>
-        {
-            var upgrade = UpgradeRules.Get(Account, "cat").Clone();
-            upgrade.Upgrades.LevelsReached.Add("1.1");
-            return new CharacterUpgradeAnswer { CharUpgrade = upgrade, LoadoutSize = 1 };
-        });
         CharacterRules.Earn(Account, "cat", 0);
         CharacterRules.Select(Account, "cat");
         Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
@@ -35,11 +30,19 @@ public sealed class FirstUpgradeTests : ScreenTest
         See("Everything that makes it stronger grows on this tree.");
         Tap("upgrades");
         Wait(2);
-        See("The first upgrade is a present. Take it!");
-        new Finger(Runtime).Tap(Runtime.Scenes.FindAll<MiniLevelView>().First(static node => node.IsActiveAndEnabled && node.Level?.Config.Level == "1.1"));
+        TakeUpgrade();
+
+        // The connection is lost before anybody answers.
+        Runtime.Get<MetagameClientQueue>().ClearAllRequests();
+        GoBack();
         Wait(1);
-        On<UpgradeTreeConfirmationPopupViewController>();
-        Tap("buy");
+        Answer("metagame.characterHandler.upgradeCharacterLevel", _ =>
+        {
+            var upgrade = UpgradeRules.Get(Account, "cat").Clone();
+            upgrade.Upgrades.LevelsReached.Add("1.1");
+            return new CharacterUpgradeAnswer { CharUpgrade = upgrade, LoadoutSize = 1 };
+        });
+        TakeUpgrade();
         Wait(6);
 
         On<CharacterStatsSideBarViewController>();
@@ -51,5 +54,14 @@ public sealed class FirstUpgradeTests : ScreenTest
         Wait(1);
         On<MainMenuController>();
         See("Battle!");
+    }
+
+    private void TakeUpgrade()
+    {
+        See("The first upgrade is a present. Take it!");
+        new Finger(Runtime).Tap(Runtime.Scenes.FindAll<MiniLevelView>().First(static node => node.IsActiveAndEnabled && node.Level?.Config.Level == "1.1"));
+        Wait(1);
+        On<UpgradeTreeConfirmationPopupViewController>();
+        Tap("buy");
     }
 }

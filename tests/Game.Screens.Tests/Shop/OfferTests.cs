@@ -52,8 +52,8 @@ public sealed class OfferTests : ScreenTest
 
     [Theory]
     [InlineData(120, "250 430 344")]
-    [InlineData(700, "1,000 1,950 1,560")]
-    [InlineData(9000, "5,200 4,160")]
+    [InlineData(700, "1000 1950 1560")]
+    [InlineData(9000, "5200 4160")]
     public void Packs_cover_what_is_missing(int gems, string expected)
     {
         var popup = Open<OfferCurrencyPopupViewController>(Account, new MissingCurrency("test", new ShopCurrency(0, gems)));
@@ -66,7 +66,7 @@ public sealed class OfferTests : ScreenTest
         _ = Account;
         Answer("metagame.offerHandler.getPublicOfferBundles", _ => new DataOfferBundle { Expiration = (ulong)(Now + 60), Offers = { Sell(1, 80), Sell(2, 250), Sell(1.5f, 160) } });
         var popup = Open<RoogOfferPopupViewController>(Account, new MissingCurrency("test", new ShopCurrency(0, 100)));
-        Assert.Equal(["80", "250", "160"], popup.Packs.Select(static pack => pack.Amount));
+        Assert.Equal([80, 250, 160], popup.Packs.Select(static pack => pack.Amount));
         Assert.Equal([false, true, false], popup.Packs.Select(static pack => pack.IsBest));
 
         static DataOffer Sell(float value, uint gems) => new()

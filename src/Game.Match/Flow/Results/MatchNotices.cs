@@ -158,9 +158,10 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         if (attacker.Exists() && attacker.GetComponent<PlayerController>() is { Profile: { } killer } && attacker.GetComponent<PlayerStatsController>() is { } killerStats)
             Players.CalcPlayerWithMostKills(killer.PlayerId, killerStats.Kills);
 
-        if (controller.IsBot || !_settled.Contains(profile.PlayerId))
-            ServerAnalytics.ServerMatchFinish(controller, placement);
+        if (!controller.IsBot && !_settled.Add(profile.PlayerId))
+            return;
 
+        ServerAnalytics.ServerMatchFinish(controller, placement);
         if (controller.IsBot)
         {
             var trophies = referee.Standings.GetTrophiesBotDelta(profile, result);
@@ -168,9 +169,6 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             _playerMatchData[profile.PlayerId] = DataOf(profile, stats, placement, trophies, gold: 0);
             return;
         }
-
-        if (!_settled.Add(profile.PlayerId))
-            return;
 
         var report = CreateReport(profile, stats, attacker, result, placement, isMvp, mvpValue, out var bonusUnits);
         _playerMatchData[profile.PlayerId] = DataOf(profile, stats, placement, report.ScoreDelta, report.GoldReceived);

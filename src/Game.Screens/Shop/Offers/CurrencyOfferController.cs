@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine.Ui;
 using Game.Account.Players;
 using Game.Account.Routes;
@@ -134,5 +133,5 @@ public abstract partial class GoldOfferController : CurrencyOfferController<Miss
 /// <param name="Share">The part of the contents that is shown.</param>
 public sealed record CurrencyPack(ShopProduct Product, bool IsBest = false, float Share = 1)
 {
-    public string Amount => ((int)((Product.Rewards is [var first, ..] ? first.Amount : 0) * Share)).ToString("N0", CultureInfo.InvariantCulture);
+    public int Amount => (int)((Product.Rewards is [var first, ..] ? first.Amount : 0) * Share);
 }

@@ -11,7 +11,7 @@ public sealed partial class CurrencyPackView : Button
 
     [Bind] public ShopProduct? Product => Pack?.Product;
     [Bind] public Reward? Reward => Product?.Rewards.Count > 0 ? Product.Rewards[0] : null;
-    [Bind] public string Amount => Pack?.Amount ?? "";
+    [Bind] public int Amount => Pack?.Amount ?? 0;
     [Bind] public bool IsBest => Pack?.IsBest == true;
 
     [Handler] private void Press() => Click();
