@@ -37,11 +37,11 @@ public abstract class HomecomingTest : ScreenTest
         var waited = Stopwatch.StartNew();
         while (!isSo())
         {
-            Assert.True(waited.Elapsed.TotalSeconds < LongestWait, $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
+            if (waited.Elapsed.TotalSeconds > LongestWait)
+                Assert.Fail($"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
 
-            // The server answers in real time, and the player does not wait for it for long: on a busy machine it would seem to be gone.
-            var isWaiting = Runtime.Find<IMetagameClient>() is MetagameClient { IsWaiting: true };
-            Thread.Sleep(isWaiting ? 16 : 3);
+            // The server answers in real time: on a busy machine it would seem to be gone.
+            Thread.Sleep(Runtime.Find<IMetagameClient>() is MetagameClient { IsWaiting: true } ? 16 : 3);
             Wait(1 / 60.0);
         }
     }
