@@ -65,8 +65,8 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         Analytics.Send(new Shown(
             Analytics.GetInteractionId(Visit), pass.FreeRewards.DescribeForAnalytics(), pass.PremiumRewards.DescribeForAnalytics(), pass.Score, pass.FreeClaimed, pass.PremiumClaimed, pass.HasRewardsToCollect()));
         Session.ScreenID = ScreenID.BattlePass;
-        _season = new Reaction<string>(null, () => Caches.BattlePassRoadCache.Id, _ => ShowRoad());
-        _opening = new Reaction<bool>(null, () => Road.GetOpenTier(isPremium: true) >= 0, ShowPremium);
+        _season = new Reaction<string>(ViewInstance, () => Caches.BattlePassRoadCache.Id, _ => ShowRoad());
+        _opening = new Reaction<bool>(ViewInstance, () => Road.GetOpenTier(isPremium: true) >= 0, ShowPremium);
     }
 
     protected override void Dismiss()
