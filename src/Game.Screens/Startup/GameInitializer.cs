@@ -103,13 +103,14 @@ internal sealed partial class GameInitializer : IDisposable
         if (isPaused)
         {
             Reports.EnterBackground();
-            if (!Session.PreventBackgroundDisconnect && !StaysConnected)
+            if (!IsOnboarding && !Session.PreventBackgroundDisconnect && !StaysConnected)
                 Client.Disconnect();
         }
         else
         {
             Reports.EnterForeground();
-            ComeBack().Forget();
+            if (!IsOnboarding)
+                ComeBack().Forget();
         }
     }
 
