@@ -161,6 +161,12 @@ public sealed class BattlePassTests : ScreenTest
         Wait(1);
         On<BattlePassContainerViewController>();
         Assert.Equal((255 - 186, 255), (bought, Pass.Score));
+
+        // He is on his way there, and something else lies ahead of him.
+        Assert.Single(Texts, "255");
+        Wait(3);
+        Assert.Equal(2, Texts.Count(static text => text == "255"));
+        See("TIER 20", "Buy tiers");
     }
 
     [Fact]
