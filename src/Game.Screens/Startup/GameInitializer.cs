@@ -214,13 +214,12 @@ internal sealed partial class GameInitializer : IDisposable
         if (int.TryParse(tests.GetAbTestGroupByKey("ps_factory_pool_capacity"), CultureInfo.InvariantCulture, out var capacity))
             ParticleSystemFactory.MainPoolCapacity = capacity;
 
-        // Players who have chosen for themselves keep what they want.
-        var frames = tests.GetAbTestGroupByKey("frames_per_second");
-        if (PlayerPreferences.MaxFps > 0 || frames is not ("fps_30" or "fps_60"))
-            return;
-
-        PlayerPreferences.MaxFps = frames == "fps_30" ? 30 : 60;
-        Settings.ApplyFrameRate();
+        Settings.TryFrameRate(tests.GetAbTestGroupByKey("frames_per_second") switch
+        {
+            "fps_30" => FrameRate.Thirty,
+            "fps_60" => FrameRate.Sixty,
+            _ => FrameRate.Automatic,
+        });
     }
 
     private void Enter(DataMatchInfo? match)
