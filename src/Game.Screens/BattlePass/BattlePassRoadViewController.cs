@@ -18,8 +18,8 @@ namespace Game.Screens.BattlePass;
 [Screen]
 public sealed partial class BattlePassRoadViewController : TabViewController<BattlePassRoadView>
 {
-    /// <summary>Names this screen in reports of what is done here.</summary>
-    private const string Visit = "battle_pass_road";
+    /// <summary>Names the visit to this screen in reports of what is done here.</summary>
+    internal const string Visit = "battle_pass_road";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameDataBattlePassRoadClient Client { get; }
@@ -60,7 +60,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         base.Present();
         var pass = Caches.BattlePassRoadCache;
         Analytics.StartInteraction(Visit);
-        this.ReportShow(Rewards);
+        this.ReportShow(Rewards, Visit);
         Analytics.Send(new Shown(
             Analytics.GetInteractionId(Visit), pass.FreeRewards.DescribeForAnalytics(), pass.PremiumRewards.DescribeForAnalytics(), pass.Score, pass.FreeClaimed, pass.PremiumClaimed, pass.HasRewardsToCollect()));
         Session.ScreenID = ScreenID.BattlePass;
@@ -70,7 +70,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     protected override void Dismiss()
     {
         _season?.Dispose();
-        this.ReportExit(Rewards);
+        this.ReportExit(Rewards, Visit);
         Analytics.StopInteraction(Visit);
         base.Dismiss();
     }
@@ -119,7 +119,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         _isOpeningReward = true;
         try
         {
-            this.ReportClick(reward.IsPremium ? "AttemptSubscriberClaimBattlePassReward" : "AttemptClaimBattlePassReward", new[] { reward.Reward! }.DescribeForAnalytics());
+            this.ReportClick(reward.IsPremium ? "AttemptSubscriberClaimBattlePassReward" : "AttemptClaimBattlePassReward", new[] { reward.Reward! }.DescribeForAnalytics(), Visit);
             var collected = await Client.Claim(reward.IsPremium);
             if (collected.Rewards.Count == 0)
                 return;
@@ -144,7 +144,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Handler]
     private async Task UnlockTier()
     {
-        this.ReportClick("UnlockTierButton");
+        this.ReportClick("UnlockTierButton", interaction: Visit);
         Road.Runner.Stay();
         await Screens.Open<BattlePassPointPopupController>();
         Road.Hold();
@@ -158,7 +158,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Handler]
     private void GetPremiumPass()
     {
-        this.ReportClick("GetPremiumPassButton");
+        this.ReportClick("GetPremiumPassButton", interaction: Visit);
         PremiumPass.Offer().Forget();
     }
 
