@@ -172,7 +172,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (!IsUncovered)
             return;
 
-        Greet();
+        Greet().Forget();
         if (IsInTutorial)
             _guide = new HomeGuide(this);
 
@@ -186,14 +186,16 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     }
 
     /// <summary>The player's animal has a word for him when he comes to the game, and when he has chosen it.</summary>
-    private void Greet()
+    private async Task Greet()
     {
         var animal = Team.Places[0].Animal;
         if (!Session.MainMenuPlayCharVO || !animal.Exists())
             return;
 
         Session.MainMenuPlayCharVO = false;
-        ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
+        await animal.LoadVoice();
+        if (ViewInstance.Exists())
+            ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
     }
 
     /// <summary>Who taps twice to choose an animal does not mean to fight at once, though the button for that is now where he taps.</summary>

@@ -41,6 +41,21 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void The_animal_has_its_voice_before_any_match()
+    {
+        var audio = Runtime.Get<AudioSystem>();
+        Assert.Equal(0u, audio.Post("FoxCall"));
+        Open<MainMenuController>();
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                Wait(0.1);
+                return audio.Post("FoxCall") != 0;
+            },
+            TimeSpan.FromSeconds(20)));
+    }
+
+    [Fact]
     public void Mates_come_and_go()
     {
         Open<MainMenuController>();
