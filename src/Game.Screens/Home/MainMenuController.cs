@@ -5,6 +5,7 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Friends;
 using Game.Platform.Ads;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
@@ -40,6 +41,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AdOffers AdOffers { get; }
+    [Dependency] private partial MetagameFriendsClient Friends { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
@@ -102,6 +104,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
+        Friends.GetFriends().Forget();
         _streak.Count(hasWon: false);
         StartTheme();
         if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())

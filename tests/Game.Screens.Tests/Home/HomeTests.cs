@@ -76,6 +76,17 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void Friends_who_are_there_are_suggested_for_free_places()
+    {
+        Answer("metagame.friendHandler.getRelationships", static _ => new GetRelationshipsResponse
+        {
+            Friends = { new FriendProfile { Id = "cleo", Name = "Cleo", OnlineStatus = OnlineStatus.Online, TeamSize = 1 }, new FriendProfile { Id = "dan", Name = "Dan" } },
+        });
+        Open<MainMenuController>();
+        See("Cleo");
+    }
+
+    [Fact]
     public void A_team_has_the_room_that_presents_take_otherwise()
     {
         Open<MainMenuController>();
