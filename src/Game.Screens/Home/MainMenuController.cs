@@ -5,6 +5,7 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Ads;
 using Game.Metagame.Friends;
 using Game.Platform.Ads;
 using Game.Platform.Phases;
@@ -42,6 +43,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AdOffers AdOffers { get; }
     [Dependency] private partial MetagameFriendsClient Friends { get; }
+    [Dependency] private partial MetagameAdsClient AdsClient { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
@@ -178,6 +180,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Greet().Forget();
         if (IsInTutorial)
             _guide = new HomeGuide(this);
+        else
+            AdsClient.RequestMultiplyRewardsUsingAds();
 
         AdsPopupViewController.Refresh().Forget();
         if (HasAd)
