@@ -106,8 +106,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
-        Friends.GetFriends().Forget();
         _streak.Count(hasWon: false);
+        Friends.GetFriends().Forget();
         StartTheme();
         if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())
             CalmFingers().Forget();
@@ -240,7 +240,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Handler] private void OpenMastery() => Unless(() => OpenRoads(new ProgressWish(ProgressionTabType.Mastery)).Forget());
 
-    [Handler] private void OpenBattlePass() => Unless(() => Screens.Open<BattlePassContainerViewController>().Forget());
+    [Handler] private void OpenBattlePass() => Unless(() => Enjoy(Screens.Open<BattlePassContainerViewController>()).Forget());
 
     [Handler]
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
@@ -265,10 +265,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenFreeChest() => Unless(() => Enjoy(Opening.OpenFree()).Forget());
 
-    private async Task Enjoy(Task chest)
+    private async Task Enjoy(Task presents)
     {
-        await chest;
-        _notices.ShowAfterChest();
+        await presents;
+        _notices.ShowAfterPresents();
     }
 
     /// <summary>Whoever has told his team that he is ready stays where he is.</summary>
