@@ -18,8 +18,8 @@ namespace Game.Screens.BattlePass;
 [Screen]
 public sealed partial class BattlePassRoadViewController : TabViewController<BattlePassRoadView>
 {
-    /// <summary>Names this screen in reports of what is done here.</summary>
-    private const string Visit = "battle_pass_road";
+    /// <summary>Names the visit to this screen in reports of what is done here.</summary>
+    internal const string Visit = "battle_pass_road";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameDataBattlePassRoadClient Client { get; }
@@ -32,6 +32,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
 
     private readonly Derived<BattlePassTier?> _bigTier;
     private Reaction<string>? _season;
+    private Reaction<bool>? _opening;
     private bool _isOpeningReward;
 
     public BattlePassRoadViewController() => _bigTier = new(() => Road.FindBigTier(Middle));
@@ -60,17 +61,19 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         base.Present();
         var pass = Caches.BattlePassRoadCache;
         Analytics.StartInteraction(Visit);
-        this.ReportShow(Rewards);
+        this.ReportShow(Rewards, Visit);
         Analytics.Send(new Shown(
             Analytics.GetInteractionId(Visit), pass.FreeRewards.DescribeForAnalytics(), pass.PremiumRewards.DescribeForAnalytics(), pass.Score, pass.FreeClaimed, pass.PremiumClaimed, pass.HasRewardsToCollect()));
         Session.ScreenID = ScreenID.BattlePass;
-        _season = new Reaction<string>(null, () => Caches.BattlePassRoadCache.Id, _ => ShowRoad());
+        _season = new Reaction<string>(ViewInstance, () => Caches.BattlePassRoadCache.Id, _ => ShowRoad());
+        _opening = new Reaction<bool>(ViewInstance, () => Road.GetOpenTier(isPremium: true) >= 0, ShowPremium);
     }
 
     protected override void Dismiss()
     {
         _season?.Dispose();
-        this.ReportExit(Rewards);
+        _opening?.Dispose();
+        this.ReportExit(Rewards, Visit);
         Analytics.StopInteraction(Visit);
         base.Dismiss();
     }
@@ -92,6 +95,13 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         Road = new BattlePassRoadViewModel();
         Road.Hold();
         Middle = (int)Road.Place;
+    }
+
+    /// <summary>What a premium pass opens may lie far behind the player.</summary>
+    private void ShowPremium(bool isOpen)
+    {
+        if (isOpen)
+            ViewInstance.LookAt(Road.GetGoal());
     }
 
     /// <summary>Lets the player run as far as his last points have brought him, and then shows what waits.</summary>
@@ -119,7 +129,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         _isOpeningReward = true;
         try
         {
-            this.ReportClick(reward.IsPremium ? "AttemptSubscriberClaimBattlePassReward" : "AttemptClaimBattlePassReward", new[] { reward.Reward! }.DescribeForAnalytics());
+            this.ReportClick(reward.IsPremium ? "AttemptSubscriberClaimBattlePassReward" : "AttemptClaimBattlePassReward", new[] { reward.Reward! }.DescribeForAnalytics(), Visit);
             var collected = await Client.Claim(reward.IsPremium);
             if (collected.Rewards.Count == 0)
                 return;
@@ -144,7 +154,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Handler]
     private async Task UnlockTier()
     {
-        this.ReportClick("UnlockTierButton");
+        this.ReportClick("UnlockTierButton", interaction: Visit);
         Road.Runner.Stay();
         await Screens.Open<BattlePassPointPopupController>();
         Road.Hold();
@@ -158,7 +168,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Handler]
     private void GetPremiumPass()
     {
-        this.ReportClick("GetPremiumPassButton");
+        this.ReportClick("GetPremiumPassButton", interaction: Visit);
         PremiumPass.Offer().Forget();
     }
 

@@ -21,6 +21,9 @@ public sealed partial class MasteryViewController() : RoadController<MasteryView
     [Bind] public bool IsLocked => !Animal.IsOwned;
     [Bind] public PedestalState PedestalState => Animal.IsOwned ? PedestalState.Simple : Animal.PedestalState;
 
+    /// <summary>Reports tell whose road it was.</summary>
+    public override string ScreenName => $"{base.ScreenName}_{Road.CharId}";
+
     protected override Road ShownRoad => Road;
 
     /// <summary>Turns to the road of another animal.</summary>
