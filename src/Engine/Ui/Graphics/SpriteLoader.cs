@@ -13,7 +13,8 @@ internal sealed partial class SpriteLoader : IFileLoader
 
     public EngineObject Load(byte[] content, ContentReader reader)
     {
-        var svg = Encoding.UTF8.GetString(content);
-        return new Sprite(new Rect(0, 0, Detail, Detail), 2, () => VectorArt?.Draw(svg, Detail));
+        return new Sprite(new Rect(0, 0, Detail, Detail), 2, new PictureSource(
+            () => PictureSource.IdentityOf(content),
+            () => VectorArt?.Draw(Encoding.UTF8.GetString(content), Detail)));
     }
 }
