@@ -8,7 +8,7 @@ namespace Game.Screens.Navigation;
 public sealed class SampleServer : IMetagameClient
 {
     private readonly Dictionary<object, Delegate> _handlers = [];
-    private readonly Dictionary<string, Func<IMessage, IMessage>> _answers = [];
+    private readonly Dictionary<string, Func<IMessage, Task<IMessage>>> _answers = [];
 
     event Action<ConnectionEvent, RequestException?>? IMetagameClient.Changed
     {
@@ -31,10 +31,13 @@ public sealed class SampleServer : IMetagameClient
 
     /// <summary>Answers requests from now on, by their name on the wire: "metagame.playerHandler.changeName".</summary>
     /// <param name="answer">Throws a <see cref="RequestException"/> to refuse.</param>
-    public void Answer(string route, Func<IMessage, IMessage> answer) => _answers[route] = answer;
+    public void Answer(string route, Func<IMessage, IMessage> answer) => _answers[route] = async args => answer(args);
+
+    /// <summary>Takes its time to answer.</summary>
+    public void Answer(string route, Task<IMessage> answer) => _answers[route] = _ => answer;
 
     public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() =>
-        _answers.TryGetValue(route.Name, out var answer) ? (T)answer(args) : await new TaskCompletionSource<T>().Task;
+        _answers.TryGetValue(route.Name, out var answer) ? (T)await answer(args) : await new TaskCompletionSource<T>().Task;
 
     public Task<ulong> HealthCheck() => new TaskCompletionSource<ulong>().Task;
     public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new() => _handlers[push] = handler;
