@@ -40,7 +40,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 
     [Bind] public UpgradeTree Tree => field ??= new UpgradeTree(Model.Id);
 
-    /// <summary>The player has bought something, and still sees what it has changed.</summary>
+    /// <summary>The player has bought something, and has yet to see all that it has changed.</summary>
     internal bool IsCelebrating { get; private set; }
 
     private bool IsOnTop => ViewInstance.Exists() && GetTopMostViewController() == this;
@@ -86,7 +86,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 
     private async Task Upgrade(UpgradeTreeLevelCellViewModel level)
     {
-        if (IsBusy)
+        if (IsBusy || IsCelebrating)
             return;
 
         ViewInstance.Center(level);
@@ -108,17 +108,28 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         if (wantsLevelOnly)
             await Present<UpgradeTreeConfirmationPopupViewController>(new UpgradeOffer(level, () => purchase = Buy(level, isAll: false)));
 
-        // Who closes the popup before the server has answered has bought it all the same.
-        IsCelebrating = purchase != null;
-        if (purchase != null && await purchase is { } gain && ViewInstance.Exists())
-        {
-            await Celebrate(gain);
-            ShowUse(gain);
-        }
-
-        IsCelebrating = false;
+        if (purchase != null)
+            await Finish(purchase);
 
         Block(SecondsAfterPopup);
+    }
+
+    /// <summary>Who closes the popup before the server has answered has bought it all the same, and can buy nothing else until then.</summary>
+    private async Task Finish(Task<UpgradeGain?> purchase)
+    {
+        IsCelebrating = true;
+        try
+        {
+            if (await purchase is { } gain && ViewInstance.Exists())
+            {
+                await Celebrate(gain);
+                ShowUse(gain);
+            }
+        }
+        finally
+        {
+            IsCelebrating = false;
+        }
     }
 
     /// <returns>None if the server refused or cannot be reached; the next connection brings the true account.</returns>
