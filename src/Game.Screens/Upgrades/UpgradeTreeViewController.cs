@@ -135,7 +135,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     /// <returns>None if the server refused or cannot be reached; the next connection brings the true account.</returns>
     private async Task<UpgradeGain?> Buy(UpgradeTreeLevelCellViewModel level, bool isAll)
     {
-        var gain = new UpgradeGain(level, isAll, isAll ? level.PriceOfAll : level.Price, isAll ? level.Missing : [], isAll ? level.GainsOfAll : level.Gains, level.Benefit, level.Tokens, Tree.LastLevel);
+        var gain = new UpgradeGain(level, isAll, isAll ? level.PriceOfAll : level.Price, isAll ? level.Missing : [], isAll ? level.GainsOfAll : level.Gains, level.Benefit, level.TokensNeeded, Tree.LastLevel);
         try
         {
             gain = gain with { Rewards = await (isAll ? Client.UpgradeAllLevel(level.CharId, level.Config) : Client.UpgradeCharacterLevel(level.CharId, level.Config)) };
@@ -205,7 +205,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 /// <param name="Others">What came with it.</param>
 /// <param name="Gains">As they were before.</param>
 /// <param name="Benefit">What stood on it: "+51".</param>
-/// <param name="Tokens">Those that the animal had towards its next level.</param>
+/// <param name="Tokens">Those that the animal needed for its next level.</param>
 /// <param name="LastLevel">How far the animal had come before.</param>
 public sealed record UpgradeGain(UpgradeTreeLevelCellViewModel Level, bool IsAll, int Price, IReadOnlyList<UpgradeTreeLevelCellViewModel> Others, IReadOnlyList<StatGain> Gains, string Benefit, int Tokens, string LastLevel = "")
 {
