@@ -13,6 +13,9 @@ public sealed partial class StickerControl : Behaviour
 
     [Dependency] private partial GameAnalytics Analytics { get; }
 
+    /// <summary>This one lies on the map of the lobby, the other one beneath that. Both hear the same key.</summary>
+    [Field] private bool _isForLobby;
+
     private EmojiJoystick _joystick = null!;
     private PlayerProfile? _shown;
 
@@ -39,10 +42,11 @@ public sealed partial class StickerControl : Behaviour
 
     private void Send(string sticker, bool isCancelled)
     {
-        if (isCancelled || MainPlayer == null)
+        var isLobby = GameCore.MatchReferee is var referee && referee.Exists() && !referee.State.HasStarted();
+        if (isCancelled || MainPlayer == null || isLobby != _isForLobby)
             return;
 
-        if (GameCore.MatchReferee is var referee && referee.Exists() && !referee.State.HasStarted())
+        if (isLobby)
             MainPlayer.InputHolder.LandingStickerInput(sticker);
         else
             MainPlayer.InputHolder.StickerInput(sticker);
