@@ -168,7 +168,7 @@ public sealed partial class MatchEntry : IDisposable
     /// <summary>Some players see an ad after every few matches that they play alone.</summary>
     private async Task ShowAd(SummaryScreenModel result)
     {
-        if (!result.MatchType.IsTeamMatch() && Caches.AdsCache.ShouldShowInterstitialAd())
+        if (!result.MatchType.IsTeamMatch() && Caches.RemoteAbTestCache.ShouldDisplayInterstitialAd() && Caches.AdsCache.ShouldShowInterstitialAd())
             await Ads.Pass();
 
         Caches.AdsCache.UpdateTotalMatches();
