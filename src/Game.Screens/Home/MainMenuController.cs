@@ -91,6 +91,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
 
+    /// <summary>Whoever is ready stays where he is.</summary>
+    [Bind] public float WaysAlpha => IsReady ? 0.5f : 1;
+
     internal HomeChests Opening { get; } = new();
 
     internal LeaguePanel League => ViewInstance.League;
