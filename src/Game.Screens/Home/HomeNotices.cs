@@ -55,7 +55,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new TrophiesNotice(home),
     ];
 
-    private readonly HomeNotice[] _afterRoads = [new NameNotice(), new OfferNotice(SpecialOfferKind.League, OfferKind.League), new DebtNotice()];
+    private readonly HomeNotice[] _afterRoads = [new NameNotice(), new RoadOfferNotice(), new DebtNotice()];
 
     /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
     public void Show()
