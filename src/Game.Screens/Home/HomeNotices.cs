@@ -196,7 +196,7 @@ internal sealed partial class BoughtChestsNotice(MainMenuController home) : Home
     [Dependency] private partial ShopPurchases Purchases { get; }
 
     public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0 && !Purchases.IsRevealing;
-    public override void Show() => home.Opening.OpenBought().Forget();
+    public override void Show() => home.Enjoy(home.Opening.OpenBought()).Forget();
 }
 
 /// <summary>The player's animal has earned a title, which is celebrated on its road.</summary>

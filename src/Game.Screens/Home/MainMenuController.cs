@@ -268,7 +268,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenFreeChest() => Unless(() => Enjoy(Opening.OpenFree()).Forget());
 
-    private async Task Enjoy(Task presents)
+    /// <summary>Whoever has just got something may say what he thinks of the game.</summary>
+    internal async Task Enjoy(Task presents)
     {
         await presents;
         _notices.ShowAfterPresents();
