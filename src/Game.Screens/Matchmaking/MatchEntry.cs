@@ -99,6 +99,8 @@ public sealed partial class MatchEntry : IDisposable
     {
         if (team.HasMatchInfo && team.ConsumeMatchInfo() is { Code: QuenzaCodes.Ok, MatchInfo: { } match })
         {
+            // Whoever wanted to play with him just then is too late.
+            _team.SetTeamUpInvitationConsumed();
             Move(match);
             Play(new MatchWish { Match = match });
         }
