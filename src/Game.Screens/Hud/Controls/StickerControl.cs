@@ -42,8 +42,11 @@ public sealed partial class StickerControl : Behaviour
 
     private void Send(string sticker, bool isCancelled)
     {
+        if (isCancelled || MainPlayer == null)
+            return;
+
         var isLobby = GameCore.MatchReferee is var referee && referee.Exists() && !referee.State.HasStarted();
-        if (isCancelled || MainPlayer == null || isLobby != _isForLobby)
+        if (isLobby != _isForLobby)
             return;
 
         if (isLobby)
