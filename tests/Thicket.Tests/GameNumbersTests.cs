@@ -206,6 +206,14 @@ public sealed class GameNumbersTests : RuntimeTest
     }
 
     [Fact]
+    public void No_mission_is_done_by_a_few_steps()
+    {
+        const int FewSteps = 40;
+        var ways = Source.ConfigMissions.Missions.Select(static mission => (mission.Type, Goal: mission.TargetScores[0])).Concat(Get<SagaMapPlan>().Map.Missions.Select(static mission => (mission.Type, Goal: mission.TargetScore)));
+        AssertNone(ways.Where(static way => way is { Type: MetagameMissionsType.MilesRan or MetagameMissionsType.MilesSwan, Goal: < FewSteps }).Select(static way => $"{way.Type}: {way.Goal} metres are a few steps"));
+    }
+
+    [Fact]
     public void A_newcomer_reaches_a_step_of_the_road_with_each_match()
     {
         var solo = Source.ConfigGameMode.MatchRewards["solo"];
@@ -344,7 +352,7 @@ public sealed class GameNumbersTests : RuntimeTest
 
     private bool Exists(Reward reward) => reward.Category switch
     {
-        RewardCategory.Character => IsOpen(reward) || IsAnimal(reward.Type),
+        RewardCategory.Character or RewardCategory.Treats => IsOpen(reward) || IsAnimal(reward.Type),
         RewardCategory.Chest => IsChest(reward.Type) && reward.Amount > 0,
         RewardCategory.Item when IsOpen(reward) => _config.ItemConfig.Keys.Any(key => (uint)_config.ItemConfig.GetRarity(key) == reward.Rarity),
         RewardCategory.Item => _config.ItemConfig.HasItemConfig(reward.Type),

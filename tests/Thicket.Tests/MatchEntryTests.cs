@@ -19,6 +19,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Widgets;
 using Protos;
+using Finger = Game.Screens.Tests.Finger;
 
 namespace Thicket.Tests;
 
@@ -62,15 +63,12 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Wait(20);
         GameCore.MatchReferee.Cheats.KillAllBots();
         ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
-        ann.Runtime.Get<MatchExit>().Leave();
-        ann.Until(() => ann.Top is SummaryScreenViewController);
-
-        var result = ((SummaryScreenViewController)ann.Top!).Model;
+        var result = ann.LeaveMatch();
         Assert.Equal(1, result.Match.RankPosition);
         Assert.True(result.TrophiesDelta > 0);
         Assert.Equal((int)trophies + result.TrophiesDelta, (int)ann.Account.Player.Data.Trophies);
         Assert.Equal((int)gold + result.Gold.TotalGoldReceived, (int)ann.Account.Player.Data.Gold);
-        ann.Runtime.Get<SceneWireframe>().OnBackPressed();
+        ann.GoBack();
         ann.WaitForHome();
         ann.Wait(1);
         Assert.False(GameCore.Enabled);
@@ -127,13 +125,10 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(static () => Runtime.Current.Scenes.FindFirst<GameplayDeathView>() is { IsShown: true, HasResult: true });
         var card = ann.Runtime.Scenes.FindFirst<GameplayDeathView>()!;
         var (cardTrophies, cardGold, cardStars) = (card.Trophies, card.Gold, card.Stars);
-        ann.Runtime.Get<MatchExit>().Leave();
-        ann.Until(() => ann.Top is SummaryScreenViewController);
-
-        var result = ((SummaryScreenViewController)ann.Top!).Model;
+        var result = ann.LeaveMatch();
         Assert.Equal((Write(result.TrophiesDelta), Write(result.Gold.TotalGoldReceived)), (cardTrophies, cardGold));
         Assert.Equal(result.Match.ChestUnitsGained > 0 ? Write(result.Match.ChestUnitsGained) : "", cardStars);
-        ann.Runtime.Get<SceneWireframe>().OnBackPressed();
+        ann.GoBack();
         ann.WaitForHome();
         var home = (trophies + result.TrophiesDelta, gold + result.Gold.TotalGoldReceived, stars + result.Match.ChestUnitsGained);
         Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, chests.MatchChestUnits));
@@ -141,6 +136,17 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, ann.Runtime.Get<MetagameCacheCollection>().ChestCache.MatchChestUnits));
 
         static string Write(int amount) => amount.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
+    }
+
+    [Fact]
+    public void Players_talk_in_stickers_while_the_lobby_fills()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        ann.Play();
+        ann.Until(() => ann.Runtime.Scenes.FindAll<PlayerPinView>().Any());
+        new Finger(ann.Runtime).Tap(ann.Runtime.Scenes.FindFirst<LandingView>()!.GetComponentInChildren<EmojiJoystick>()!);
+        ann.Until(() => ann.Runtime.Scenes.FindFirst<StickerView>().Exists() || GameCore.MatchReferee is not { State: MatchState.Lobby });
+        Assert.Equal(MatchState.Lobby, GameCore.MatchReferee!.State);
     }
 
     [Fact]
@@ -153,8 +159,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
         scenes.UnloadNow(ceremony);
-        ann.Runtime.Get<MatchExit>().Leave();
-        ann.Until(() => ann.Top is SummaryScreenViewController);
+        ann.LeaveMatch();
     }
 
     [Fact]
@@ -178,9 +183,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
         ann.GoBack();
         Assert.IsType<GameplayViewController>(ann.Top);
-        ann.Runtime.Get<MatchExit>().Leave();
-        ann.Until(() => ann.Top is SummaryScreenViewController);
-        Assert.True(((SummaryScreenViewController)ann.Top!).Model.Match.RankPosition > 1);
+        Assert.True(ann.LeaveMatch().Match.RankPosition > 1);
     }
 
     [Fact]
@@ -203,6 +206,22 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.WaitForHome();
         ann.Wait(1);
         Assert.True(ann.IsAtHome);
+    }
+
+    [Fact]
+    public void A_game_that_starts_anew_does_not_wait_until_somebody_has_read_why_his_match_is_over()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using (var server = new ServerProgram(Accounts))
+        {
+            ann.Play();
+            ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+            server.StartMatch();
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        }
+
+        ann.Until(() => ann.Top is GenericPopupViewController);
+        ann.Restart();
     }
 
     [Theory]

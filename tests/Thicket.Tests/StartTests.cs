@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json;
+using Engine.Ui;
 using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Account.Routes;
@@ -18,13 +19,14 @@ using Game.Screens.Players;
 using Game.Screens.Startup;
 using Game.Screens.Tests;
 using Game.Screens.Tutorials;
+using Game.Screens.Widgets;
 using Google.Protobuf;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
 
-/// <summary>Somebody who starts the game, whatever happens to the server meanwhile.</summary>
-public sealed class StartTests : ScreenTest
+/// <summary>The server is in the program of the player.</summary>
+public sealed class StartTests : HomecomingTest
 {
     private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7680"], hasHost: false)!;
 
@@ -36,15 +38,8 @@ public sealed class StartTests : ScreenTest
         _server = new AccountHost(Options);
         AccountServices.Use(_server);
         Runtime.Set<IMetagameDialer>(_road = new Road(() => _server));
-        PlayerPreferences.Language = "en";
-        Runtime.Set<IOnboarding>(new NoOnboarding());
-        App = AppDelegate.Begin();
+        AppDelegate.Begin();
     }
-
-    private AppDelegate App { get; }
-
-    /// <summary>There may be news over it.</summary>
-    private bool IsAtHome => App is { IsReady: true, IsCovered: false } && Runtime.Get<Menus>().IsAtHome;
 
     public override void Dispose()
     {
@@ -234,6 +229,31 @@ public sealed class StartTests : ScreenTest
         Assert.Empty(old.Where(static thing => thing.IsAlive).Select(static thing => thing.Target!.GetType().Name));
     }
 
+    /// <summary>The game can begin anew at any moment, such as that in which the player sees his trophies arrive.</summary>
+    [Fact]
+    public void A_game_that_starts_anew_can_be_touched_whatever_went_on_before()
+    {
+        Until(() => IsAtHome);
+        var block = InputBlock.OutsideMatches();
+        App.RestartGame();
+        Until(() => !App.IsReady);
+        Until(() => IsAtHome);
+        block.Dispose();
+        Wait(2);
+        Assert.True(Runtime.Get<EventSystem>().Enabled);
+    }
+
+    [Fact]
+    public void A_screen_that_breaks_on_its_way_out_keeps_no_game_from_starting_anew()
+    {
+        Until(() => IsAtHome);
+        Runtime.Get<Screens>().Open<GenericPopupViewController>(setup: static popup => popup.OnDismiss = static () => throw new InvalidOperationException("broken")).Forget();
+        Wait(1);
+        App.RestartGame();
+        Until(() => !App.IsReady);
+        Until(() => IsAtHome);
+    }
+
     [Fact]
     public void Who_deletes_his_account_begins_anew_as_somebody_else()
     {
@@ -254,27 +274,6 @@ public sealed class StartTests : ScreenTest
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] Remember() =>
         [new(Runtime.Get<MetagameCacheCollection>()), new(Runtime.Get<IMetagameClient>()), new(Runtime.Get<SceneWireframe>()), new(Top), new(Runtime.Get<Player>())];
-
-    /// <summary>Does what players do who want to go on.</summary>
-    private void ComeHome() => Until(() =>
-    {
-        if (Shows("Try again") && CanTap("Try again"))
-            Tap("Try again");
-
-        return IsAtHome;
-    });
-
-    private void Until(Func<bool> isSo)
-    {
-        for (var i = 0; i < 3000 && !isSo(); i++)
-        {
-            // The server answers in real time, and the player does not wait for it for long.
-            Wait(1 / 60.0);
-            Thread.Sleep(3);
-        }
-
-        Assert.True(isSo(), $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
-    }
 
     /// <summary>A tutorial that is over as soon as the test wants it.</summary>
     private sealed class Lesson : IOnboarding

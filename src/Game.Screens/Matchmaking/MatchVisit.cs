@@ -5,6 +5,7 @@ using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Match.Analytics;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
@@ -24,6 +25,7 @@ using Game.Screens.Tutorials;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
 using Player = Game.Metagame.Players.Player;
+using Region = Game.Platform.Device.Region;
 
 namespace Game.Screens.Matchmaking;
 
@@ -46,8 +48,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>The word that he leaves has to get out.</summary>
     private const double ShortestFarewell = 0.1;
 
-    private static readonly MatchProblem Vanished = new("error_disconnect_message", "MM-MatchGone", IsMatchLost: true);
-
+    private const string ServerGone = "MatchGone";
     private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
     private const string NoAnswerYet = $"TO-{QuenzaCodes.Timeout}";
 
@@ -105,14 +106,14 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             return;
 
         Next = wish with { Match = match, IsReturn = false };
-        _lost.TrySetResult(Vanished);
+        Lose(ServerGone);
     }
 
     /// <summary>Gives the match up if its server, which is said to have ended, has fallen silent. A bad line alone gets more time.</summary>
     public void Doubt()
     {
         if (_client is GameNetworkClientRemote { IsConnected: true } && Network.Clock.Silence > LongestSilence)
-            Lose("MatchGone");
+            Lose(ServerGone);
     }
 
     /// <summary>The player does not want to wait any longer.</summary>
@@ -142,7 +143,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         catch (InvalidOperationException exception) when (GameCore.Enabled)
         {
             Log.Exception(exception);
-            Analytics.Send(new ArenaFailed(GameCore.Instance!.CurrentRuleset.ArenaSceneName));
+            new GameplayNetworkObserver().OnArenaFailed(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
             return new MatchProblem("matchmaking_failed", "SceneNotLoaded", IsMatchLost: false);
         }
 
@@ -278,14 +279,14 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private void Lose(string reason)
     {
         // A match to which there is no way back is no news any more.
-        if (IsReturn && _state == MatchState.PreLobby)
+        if (Next == null && IsReturn && _state == MatchState.PreLobby)
         {
             _exit.Leave();
             return;
         }
 
         if (!_state.HasStarted() && wish is { Match: null, IsSecondTry: false } && !_lost.Task.IsCompleted)
-            Next = wish with { IsSecondTry = true };
+            Next ??= wish with { IsSecondTry = true };
 
         if (!_isFinished && !HasLeft)
             _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
@@ -322,7 +323,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (wish.Match != null)
             return wish.Match;
 
-        Analytics.Send(new Finding());
+        Analytics.Send(new Finding(Region.Id));
         for (var triesLeft = TriesToFind; ; triesLeft--)
         {
             try
@@ -336,7 +337,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             }
             catch (RequestException failure)
             {
-                Analytics.Send(new FindingFailed(failure.Code));
+                Analytics.Send(new FindingFailed(failure.Code, Region.Id));
                 throw;
             }
         }
@@ -436,17 +437,14 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             return;
 
         _setup.Stop();
-        Analytics.Send(new SetupDetails(_setup.ElapsedMilliseconds, _state, _matchId, AsyncLoad: true, hasQuit, HasFocus: true));
+        Analytics.Send(new SetupDetails(_setup.ElapsedMilliseconds, _state, _matchId, AsyncLoad: true, hasQuit, Runtime.Current.IsFocused));
     }
 
     [AnalyticsEvent("FindingMatch")]
-    private sealed record Finding(bool AsyncLoad = true);
+    private sealed record Finding([property: AnalyticsKey("Locale")] string Locale, bool AsyncLoad = true);
 
     [AnalyticsEvent("FindingMatchFailed")]
-    private sealed record FindingFailed([property: AnalyticsKey("ErrorCode")] string ErrorCode, bool AsyncLoad = true);
-
-    [AnalyticsEvent("SceneLoadError", HasCapitalKeys = true)]
-    private sealed record ArenaFailed(string SceneName);
+    private sealed record FindingFailed([property: AnalyticsKey("ErrorCode")] string ErrorCode, [property: AnalyticsKey("Locale")] string Locale, bool AsyncLoad = true);
 
     [AnalyticsEvent("MatchSetupDetails")]
     private sealed record SetupDetails([property: AnalyticsKey("time_ms")] long Time, MatchState MatchState, string MatchId, bool AsyncLoad, bool Quit, bool HasFocus);
