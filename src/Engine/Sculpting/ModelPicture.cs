@@ -43,7 +43,7 @@ internal static partial class ModelPicture
     {
         var pixels = view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
         return new Sprite(new Rect(0, 0, pixels, pixels), 2, new PictureSource(
-            () => PictureSource.IdentityOf([.. model.Text, .. Encoding.UTF8.GetBytes($"{model.Name} {view} {(pose.Exists() ? pose.Name : "")}")]),
+            () => [.. model.Text, .. Encoding.UTF8.GetBytes($"{model.Name} {view} {(pose.Exists() ? pose.Name : "")}")],
             () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels, pose)));
     }
 

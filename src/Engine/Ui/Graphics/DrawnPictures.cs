@@ -16,14 +16,13 @@ internal sealed class DrawnPictures
     /// <summary>Finds or draws what a source looks like, and the part of the texture that shows it.</summary>
     public (Texture Texture, Rect Place)? Draw(PictureSource source)
     {
-        var id = source.Identify();
-        if (_drawn.TryGetValue(id, out var known) && known.Texture.TryGetTarget(out var texture) && texture.Exists())
+        if (_drawn.TryGetValue(source.Id, out var known) && known.Texture.TryGetTarget(out var texture) && texture.Exists())
             return (texture, known.Place);
 
         if (source.Draw() is not { Texture: { } fresh } picture)
             return null;
 
-        _drawn[id] = (new WeakReference<Texture>(fresh), picture.Pixels);
+        _drawn[source.Id] = (new WeakReference<Texture>(fresh), picture.Pixels);
         return (fresh, picture.Pixels);
     }
 

@@ -4,9 +4,14 @@ using System.Security.Cryptography;
 namespace Engine.Ui;
 
 /// <summary>What a picture is drawn from whenever it comes into view.</summary>
-/// <param name="Identify">Gives the same for sources that look the same.</param>
-/// <param name="Draw">Gives none while there is no screen to draw for.</param>
-internal sealed record PictureSource(Func<Int128> Identify, Func<Sprite?> Draw)
+/// <param name="describe">Gives the same for all that look the same.</param>
+/// <param name="draw">Gives none while there is no screen to draw for.</param>
+internal sealed class PictureSource(Func<byte[]> describe, Func<Sprite?> draw)
 {
-    public static Int128 IdentityOf(ReadOnlySpan<byte> content) => MemoryMarshal.Read<Int128>(SHA256.HashData(content));
+    private Int128? _id;
+
+    /// <summary>Tells pictures apart.</summary>
+    public Int128 Id => _id ??= MemoryMarshal.Read<Int128>(SHA256.HashData(describe()));
+
+    public Sprite? Draw() => draw();
 }
