@@ -60,7 +60,8 @@ internal static class UdpSettings
     /// <summary>Lets the library's threads sleep longer while nobody is connected, since many such servers share a machine.</summary>
     public static void SetPace(NetManager manager, bool isResting)
     {
-        var updateTime = isResting ? 500 : 10;
+        // Whoever plays wakes them with each frame, so that acknowledgements leave together with what the frame sends.
+        var updateTime = isResting ? 500 : 20;
         if (manager.UpdateTime == updateTime)
             return;
 
