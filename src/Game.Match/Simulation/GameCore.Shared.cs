@@ -33,6 +33,9 @@ public sealed partial class GameCore
     /// <summary>The loop's tick; 0 outside of a match.</summary>
     public static int Tick => Shared.Loop?.Tick ?? 0;
 
+    /// <summary>When the next tick can run, by the program's clock; none while no match does.</summary>
+    public static double? NextTick => Shared.Loop?.NextTick;
+
     public static int TickLerp => Shared.Loop?.TickLerp ?? 0;
 
     public static int Lerp => Shared.Loop?.Lerp ?? 0;

@@ -18,6 +18,9 @@ public sealed partial class GameLoop
 
     private const float StartDelay = 0.025f;
 
+    /// <summary>A moment later a tick is due for certain, however its time was rounded.</summary>
+    private const double Tolerance = 0.0005;
+
     private readonly ObserverList<IGameFixedUpdateObserver>[] _fixedUpdateObservers = new ObserverList<IGameFixedUpdateObserver>[Buckets];
     private readonly ObserverList<IGameUpdateObserver> _updateObservers = new(1000, static observer => observer.UpdateLoop());
     private readonly ExecutionOrder _executionOrder = new();
@@ -41,6 +44,9 @@ public sealed partial class GameLoop
     public double StartTime { get; private set; }
 
     public int Tick { get; set; }
+
+    /// <inheritdoc cref="GameCore.NextTick"/>
+    public double? NextTick => _started ? Runtime.Current.Time.RealNow + StartTime + (Tick + 1.0) / GameConstants.TicksPerSecond + Tolerance - Session.Time : null;
 
     /// <summary>The tick at which a client shows what it interpolates.</summary>
     public int TickLerp => Tick - Lerp;
