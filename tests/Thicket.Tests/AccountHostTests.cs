@@ -1,6 +1,7 @@
 using Engine.Network;
 using Game.Account.Connection;
 using Game.Account.Matches;
+using Game.Account.Routes;
 using Game.Match.Network;
 using Protos;
 using Thicket.Roles;
@@ -32,16 +33,19 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         })).Forget();
 
         // The room names the arena to those whom it lets in.
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                // The room runs in real time, and would seem to be gone to a client that runs ahead.
-                Thread.Sleep(4);
-                _program.Runtime.Frame(0.004);
-                return _scene.Length > 0;
-            },
-            TimeSpan.FromMinutes(5)));
+        Until(() => _scene.Length > 0);
         client!.Stop();
+    }
+
+    [Fact]
+    public void Whoever_calls_accounts_that_are_gone_hears_so_and_may_call_again()
+    {
+        var accounts = new AccountHost(Options);
+        var room = IRoomRemote.Over(accounts.CreateCluster());
+        Assert.NotEmpty(Wait(room.GetGameConfig()).ConfigBattle.MatchmakingTimeouts);
+        accounts.Dispose();
+        for (var i = 0; i < 2; i++)
+            Assert.Throws<RequestException>(() => Wait(room.GetGameConfig()));
     }
 
     void IGameNetworkClientObserver.OnSceneChanged(string sceneName) => _scene = sceneName;
@@ -51,6 +55,22 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         _program.Dispose();
         _folder.Delete(recursive: true);
     }
+
+    private T Wait<T>(Task<T> task)
+    {
+        Until(() => task.IsCompleted);
+        return task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>Accounts and rooms run in real time, and would seem to be gone to a client that runs ahead.</summary>
+    private void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(
+        () =>
+        {
+            Thread.Sleep(4);
+            _program.Runtime.Frame(0.004);
+            return isSo();
+        },
+        TimeSpan.FromMinutes(1)));
 
     private static async Task Search(AccountHost accounts, Action<AuthenticatePlayerAnswer, DataMatchInfo> found)
     {

@@ -14,12 +14,8 @@ public sealed class AdsRoadTests : AccountsTest
     public void An_ad_whose_reward_had_no_time_to_come_brings_it_at_the_next_start_and_once()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
-        using (ann.Runtime.Enter())
-        {
-            ann.Runtime.Set<IAdsWrapper>(_ads);
-            ann.Runtime.Get<Game.Screens.Screens>().Open<AdsPopupViewController>().Forget();
-        }
-
+        ann.Runtime.Set<IAdsWrapper>(_ads);
+        ann.Open<AdsPopupViewController>();
         ann.Until(() => ann.Top is AdsPopupViewController { CanWatch: true });
         var gold = ann.Account.Wallet.Gold;
         for (var watched = 1; watched <= 3; watched++)

@@ -27,8 +27,7 @@ public sealed class ClusterTests : AccountsTest
 
         services.Nats.Kill();
         services.Etcd.Kill();
-        ann.Runtime.Get<MatchExit>().Leave();
-        ann.Until(() => ann.Top is SummaryScreenViewController, bob, second);
+        ann.LeaveMatch(bob, second);
         var trophies = ann.Account.Player.Data.Trophies;
         services.Nats.Start();
         services.Etcd.Start();

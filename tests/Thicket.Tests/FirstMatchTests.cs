@@ -40,9 +40,8 @@ public sealed class FirstMatchTests : AccountsTest
     [Fact]
     public void A_newcomer_wins_his_first_match_and_comes_home()
     {
-        using var ann = Begin(out var novice);
-        var seconds = Play(ann);
-        Assert.InRange(seconds, 45, 180);
+        using var ann = Begin(out _);
+        Assert.InRange(Play(ann), 45, 180);
         Assert.Equal(MetagameTutorialStepType.MatchBot1, TutorialRules.GetStep(ann.Account));
         ann.Until(static () => Winners.CanLeave);
         using (ann.Runtime.Enter())
@@ -229,8 +228,7 @@ public sealed class FirstMatchTests : AccountsTest
         program.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
         program.Wait(1);
         Assert.Equal(next, TutorialRules.GetStep(program.Account));
-        program.Runtime.Get<MatchExit>().Leave();
-        program.Until(() => program.Top is SummaryScreenViewController);
+        program.LeaveMatch();
         program.GoBack();
         if (next == MetagameTutorialStepType.Complete)
             program.Until(() => program.Runtime.Get<Player>().HasServerAccount);

@@ -15,7 +15,7 @@ using Thicket.Roles;
 namespace Thicket.Tests;
 
 /// <summary>Somebody whose account is kept by another program, which dies again and again. That program is this one, running one test of its own.</summary>
-public sealed class KilledServerTests : ScreenTest
+public sealed class KilledServerTests : HomecomingTest
 {
     private const string FolderVariable = "THICKET_TEST_ACCOUNTS";
     private const string PortVariable = "THICKET_TEST_PORT";
@@ -26,9 +26,6 @@ public sealed class KilledServerTests : ScreenTest
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("server");
     private readonly int _port = FreePort.Find();
     private Process? _server;
-    private AppDelegate? _app;
-
-    private bool IsAtHome => _app is { IsReady: true, IsCovered: false } && Runtime.Get<Menus>().IsAtHome;
 
     public override void Dispose()
     {
@@ -44,9 +41,7 @@ public sealed class KilledServerTests : ScreenTest
         Runtime.Set(new EnvironmentData { MetagameUrl = "localhost", ConfigUrl = $"http://localhost:{_port}/config/" });
         Runtime.Set<IMetagameDialer>(road);
         Runtime.Set<IMetagameConfigClient>(new MetagameConfigClient($"http://localhost:{_port}/config/"));
-        Runtime.Set<IOnboarding>(new NoOnboarding());
-        PlayerPreferences.Language = "en";
-        _app = AppDelegate.Begin();
+        AppDelegate.Begin();
 
         // Nobody is there yet, either.
         Until(() => Shows("Try again"));
@@ -57,7 +52,7 @@ public sealed class KilledServerTests : ScreenTest
         {
             if (messages < int.MaxValue)
             {
-                _app.RestartGame();
+                App.RestartGame();
                 road.Listen(messages, Kill);
                 Until(() => _server == null || IsAtHome);
                 road.Listen(int.MaxValue, static () => { });
@@ -65,7 +60,7 @@ public sealed class KilledServerTests : ScreenTest
 
             Kill();
             Until(() => Shows("Try again"));
-            Assert.True(_app.IsCovered);
+            Assert.True(App.IsCovered);
             StartServer();
             ComeHome();
             Assert.Equal(id, Runtime.Get<MetagameCacheCollection>().PlayerCache.PublicId);
@@ -105,27 +100,6 @@ public sealed class KilledServerTests : ScreenTest
         server.Kill();
         server.WaitForExit();
         server.Dispose();
-    }
-
-    /// <summary>Does what players do who want to go on.</summary>
-    private void ComeHome() => Until(() =>
-    {
-        if (Shows("Try again") && CanTap("Try again"))
-            Tap("Try again");
-
-        return IsAtHome;
-    });
-
-    /// <summary>The other program lives in real time.</summary>
-    private void Until(Func<bool> isSo)
-    {
-        var waited = Stopwatch.StartNew();
-        while (!isSo())
-        {
-            Assert.True(waited.Elapsed.TotalSeconds < 60, $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
-            Wait(1 / 60.0);
-            Thread.Sleep(5);
-        }
     }
 
     /// <summary>The way to the other program, over the network as players go it.</summary>

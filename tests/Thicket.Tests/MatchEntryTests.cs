@@ -62,15 +62,12 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Wait(20);
         GameCore.MatchReferee.Cheats.KillAllBots();
         ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
-        ann.Runtime.Get<MatchExit>().Leave();
-        ann.Until(() => ann.Top is SummaryScreenViewController);
-
-        var result = ((SummaryScreenViewController)ann.Top!).Model;
+        var result = ann.LeaveMatch();
         Assert.Equal(1, result.Match.RankPosition);
         Assert.True(result.TrophiesDelta > 0);
         Assert.Equal((int)trophies + result.TrophiesDelta, (int)ann.Account.Player.Data.Trophies);
         Assert.Equal((int)gold + result.Gold.TotalGoldReceived, (int)ann.Account.Player.Data.Gold);
-        ann.Runtime.Get<SceneWireframe>().OnBackPressed();
+        ann.GoBack();
         ann.WaitForHome();
         ann.Wait(1);
         Assert.False(GameCore.Enabled);
@@ -127,13 +124,10 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(static () => Runtime.Current.Scenes.FindFirst<GameplayDeathView>() is { IsShown: true, HasResult: true });
         var card = ann.Runtime.Scenes.FindFirst<GameplayDeathView>()!;
         var (cardTrophies, cardGold, cardStars) = (card.Trophies, card.Gold, card.Stars);
-        ann.Runtime.Get<MatchExit>().Leave();
-        ann.Until(() => ann.Top is SummaryScreenViewController);
-
-        var result = ((SummaryScreenViewController)ann.Top!).Model;
+        var result = ann.LeaveMatch();
         Assert.Equal((Write(result.TrophiesDelta), Write(result.Gold.TotalGoldReceived)), (cardTrophies, cardGold));
         Assert.Equal(result.Match.ChestUnitsGained > 0 ? Write(result.Match.ChestUnitsGained) : "", cardStars);
-        ann.Runtime.Get<SceneWireframe>().OnBackPressed();
+        ann.GoBack();
         ann.WaitForHome();
         var home = (trophies + result.TrophiesDelta, gold + result.Gold.TotalGoldReceived, stars + result.Match.ChestUnitsGained);
         Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, chests.MatchChestUnits));
@@ -153,8 +147,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
         scenes.UnloadNow(ceremony);
-        ann.Runtime.Get<MatchExit>().Leave();
-        ann.Until(() => ann.Top is SummaryScreenViewController);
+        ann.LeaveMatch();
     }
 
     [Fact]
@@ -178,9 +171,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
         ann.GoBack();
         Assert.IsType<GameplayViewController>(ann.Top);
-        ann.Runtime.Get<MatchExit>().Leave();
-        ann.Until(() => ann.Top is SummaryScreenViewController);
-        Assert.True(((SummaryScreenViewController)ann.Top!).Model.Match.RankPosition > 1);
+        Assert.True(ann.LeaveMatch().Match.RankPosition > 1);
     }
 
     [Fact]

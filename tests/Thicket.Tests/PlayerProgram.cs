@@ -6,8 +6,10 @@ using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Metagame.Connection;
+using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
+using Game.Screens.Results;
 using Game.Screens.Rewards;
 using Game.Screens.Startup;
 using Thicket.Roles;
@@ -66,6 +68,27 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         Runtime.Get<MatchEntry>().Play();
     }
 
+    /// <summary>Leaves the match that is on.</summary>
+    /// <param name="others">Programs that run on meanwhile.</param>
+    /// <returns>What it has brought.</returns>
+    public SummaryScreenModel LeaveMatch(params IProgram[] others)
+    {
+        using (Runtime.Enter())
+            Runtime.Get<MatchExit>().Leave();
+
+        Until(() => Top is SummaryScreenViewController, others);
+        return ((SummaryScreenViewController)Top!).Model;
+    }
+
+    /// <summary>Opens a screen on top of what is there.</summary>
+    public void Open<T>(object? model = null) where T : ViewController, new()
+    {
+        using (Runtime.Enter())
+            Runtime.Get<Game.Screens.Screens>().Open<T>(model).Forget();
+
+        Until(() => Top is T);
+    }
+
     /// <summary>Starts the game anew as soon as the server has heard of everything that the player has done. That brings the account as the server has it.</summary>
     public void Restart()
     {
@@ -96,6 +119,23 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         type.GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(Top, null);
     }
 
+    /// <summary>Clicks the first button of a kind as soon as it is there.</summary>
+    public void Click<T>(Func<T, bool> isMeant) where T : Button
+    {
+        T? button = null;
+        Until(() => (button = Runtime.Scenes.FindAll<T>().FirstOrDefault(isMeant)).Exists());
+        Wait(1);
+        using var _ = Runtime.Enter();
+        button!.Click();
+    }
+
+    /// <summary>Taps the topmost screen itself, which shows what comes next.</summary>
+    public void TapScreen()
+    {
+        using var _ = Runtime.Enter();
+        Top!.ViewSceneObject!.GetComponentsInChildren<Button>().Where(static button => button.Name == "screen").ToList().ForEach(static button => button.Click());
+    }
+
     /// <summary>Looks at everything, and draws again while that costs nothing.</summary>
     /// <typeparam name="T">The screen to which that leads back.</typeparam>
     /// <returns>How often the player has drawn from a chest, if there was one.</returns>
@@ -105,9 +145,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         var (draws, inventory) = (1, $"{Account.Inventory.Data}");
         for (var i = 0; i < 600 && Top is not T; i++)
         {
-            using (Runtime.Enter())
-                Top!.ViewSceneObject!.GetComponentsInChildren<Button>().Where(static button => button.Name == "screen").ToList().ForEach(static button => button.Click());
-
+            TapScreen();
             if (Top is GachaSummaryScreenViewController { CanReRollFree: true })
             {
                 Assert.Equal(inventory, $"{Account.Inventory.Data}");

@@ -44,7 +44,7 @@ public sealed class RoadsTests : AccountsTest
     public void Who_lacks_gems_for_tiers_buys_them_on_the_way_and_a_premium_pass_pays_for_what_lies_behind()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
-        Open<BattlePassPointPopupController>(ann);
+        ann.Open<BattlePassPointPopupController>();
         var popup = (BattlePassPointPopupController)ann.Top!;
         while (popup is { CanPay: true, CanTakeMore: true })
             ann.Press("TakeMore");
@@ -52,13 +52,13 @@ public sealed class RoadsTests : AccountsTest
         var tier = BattlePassRules.GetRoad(ann.Account, isPremium: true)[popup.Tiers - 1].ScoreRequired;
         ann.Press("Buy");
         ann.Until(() => ann.Top is OfferCurrencyPopupViewController);
-        Click<PriceButton>(ann);
+        ann.Click<PriceButton>(static button => button.GetComponentInParent<OfferPopupView>().Exists());
         ann.Until(() => ann.Top is PaymentPopupViewController);
         ann.Press("Pay");
         ann.Until(() => BattlePassRules.Find(ann.Account)!.Score > 0 && ann.Top is not BattlePassPointPopupController);
         Assert.Equal(tier, BattlePassRules.Find(ann.Account)!.Score);
 
-        Open<PremiumPassPopupViewController>(ann);
+        ann.Open<PremiumPassPopupViewController>();
         ann.Press("Subscribe");
         ann.Until(() => ann.Top is PaymentPopupViewController);
         ann.Press("Pay");
@@ -79,20 +79,9 @@ public sealed class RoadsTests : AccountsTest
             GameCore.MatchReferee!.Cheats.KillAllBots();
 
         player.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
-        using (player.Runtime.Enter())
-            player.Runtime.Get<MatchExit>().Leave();
-
-        player.Until(() => player.Top is SummaryScreenViewController);
+        player.LeaveMatch();
         player.GoBack();
         player.WaitForHome();
-    }
-
-    private static void Open<T>(PlayerProgram player, object? model = null) where T : ViewController, new()
-    {
-        using (player.Runtime.Enter())
-            player.Runtime.Get<Game.Screens.Screens>().Open<T>(model).Forget();
-
-        player.Until(() => player.Top is T);
     }
 
     /// <summary>Opens a road and taps everything that can be fetched there, until nothing is left; and back.</summary>
@@ -100,18 +89,16 @@ public sealed class RoadsTests : AccountsTest
         where TScreen : ViewController, new()
         where TReward : Button
     {
-        Open<TScreen>(player, road);
+        player.Open<TScreen>(road);
         for (var (taps, idle) = (0, 0); idle < 40 && taps < 2000; (taps, idle) = (taps + 1, player.Top is TScreen ? idle + 1 : 0))
         {
-            using (player.Runtime.Enter())
+            if (player.Top is not TScreen)
+                player.TapScreen();
+            else if (player.Runtime.Scenes.FindAll<TReward>().FirstOrDefault(isReady) is var reward && reward.Exists())
             {
-                if (player.Top is not TScreen)
-                    player.Top!.ViewSceneObject!.GetComponentsInChildren<Button>().Where(static button => button.Name == "screen").ToList().ForEach(static button => button.Click());
-                else if (player.Runtime.Scenes.FindAll<TReward>().FirstOrDefault(isReady) is var reward && reward.Exists())
-                {
-                    reward.Click();
-                    idle = 0;
-                }
+                using var _ = player.Runtime.Enter();
+                reward.Click();
+                idle = 0;
             }
 
             if (player.Top is GachaSummaryScreenViewController)
@@ -123,13 +110,6 @@ public sealed class RoadsTests : AccountsTest
         Assert.IsType<TScreen>(player.Top);
         player.GoBack();
         player.WaitForHome();
-    }
-
-    private static void Click<T>(PlayerProgram player) where T : Button
-    {
-        player.Wait(1);
-        using var _ = player.Runtime.Enter();
-        player.Top!.ViewSceneObject!.GetComponentsInChildren<T>().First().Click();
     }
 
     private static void AssertSameAfterRestart(PlayerProgram player)

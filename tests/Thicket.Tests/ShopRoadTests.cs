@@ -89,12 +89,9 @@ public sealed class ShopRoadTests : AccountsTest
     private static void Open(PlayerProgram player)
     {
         using (player.Runtime.Enter())
-        {
             PlayerPreferences.SetInt("ReRollWarning", 1);
-            player.Runtime.Get<Game.Screens.Screens>().Open<ShopViewController>().Forget();
-        }
 
-        player.Until(() => player.Top is ShopViewController);
+        player.Open<ShopViewController>();
         player.Wait(1);
     }
 

@@ -23,8 +23,8 @@ using Thicket.Roles;
 
 namespace Thicket.Tests;
 
-/// <summary>Somebody who starts the game, whatever happens to the server meanwhile.</summary>
-public sealed class StartTests : ScreenTest
+/// <summary>The server is in the program of the player.</summary>
+public sealed class StartTests : HomecomingTest
 {
     private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7680"], hasHost: false)!;
 
@@ -36,15 +36,8 @@ public sealed class StartTests : ScreenTest
         _server = new AccountHost(Options);
         AccountServices.Use(_server);
         Runtime.Set<IMetagameDialer>(_road = new Road(() => _server));
-        PlayerPreferences.Language = "en";
-        Runtime.Set<IOnboarding>(new NoOnboarding());
-        App = AppDelegate.Begin();
+        AppDelegate.Begin();
     }
-
-    private AppDelegate App { get; }
-
-    /// <summary>There may be news over it.</summary>
-    private bool IsAtHome => App is { IsReady: true, IsCovered: false } && Runtime.Get<Menus>().IsAtHome;
 
     public override void Dispose()
     {
@@ -254,27 +247,6 @@ public sealed class StartTests : ScreenTest
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] Remember() =>
         [new(Runtime.Get<MetagameCacheCollection>()), new(Runtime.Get<IMetagameClient>()), new(Runtime.Get<SceneWireframe>()), new(Top), new(Runtime.Get<Player>())];
-
-    /// <summary>Does what players do who want to go on.</summary>
-    private void ComeHome() => Until(() =>
-    {
-        if (Shows("Try again") && CanTap("Try again"))
-            Tap("Try again");
-
-        return IsAtHome;
-    });
-
-    private void Until(Func<bool> isSo)
-    {
-        for (var i = 0; i < 3000 && !isSo(); i++)
-        {
-            // The server answers in real time, and the player does not wait for it for long.
-            Wait(1 / 60.0);
-            Thread.Sleep(3);
-        }
-
-        Assert.True(isSo(), $"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
-    }
 
     /// <summary>A tutorial that is over as soon as the test wants it.</summary>
     private sealed class Lesson : IOnboarding

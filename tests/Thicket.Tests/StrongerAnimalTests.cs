@@ -32,11 +32,9 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         var before = Strike(ann);
         var animal = ann.Account.Inventory.Data.SelectedCharId;
-        using (ann.Runtime.Enter())
-            ann.Runtime.Get<Game.Screens.Screens>().Open<CharacterStatsSideBarViewController>(new CharacterDetails(animal, CharSideBarButton.Upgrades)).Forget();
-
-        Click<MiniLevelView>(ann, static node => node.Level is { Config.Level: "1.1" });
-        Click<PriceButton>(ann, static _ => true);
+        ann.Open<CharacterStatsSideBarViewController>(new CharacterDetails(animal, CharSideBarButton.Upgrades));
+        ann.Click<MiniLevelView>(static node => node.Level is { Config.Level: "1.1" });
+        ann.Click<PriceButton>(static _ => true);
         ann.Until(() => UpgradeRules.Get(ann.Account, animal).Weapon1.Damage == 1);
         ann.Wait(5);
         ann.GoBack();
@@ -116,7 +114,7 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         using (ann.Runtime.Enter())
             ann.Runtime.Get<IMetagameClient>().ForceDisconnect();
 
-        Click<PrimaryButton>(ann, static button => button.IsInteractable && button.GetComponentInParent<GenericPopupView>().Exists());
+        ann.Click<PrimaryButton>(static button => button.IsInteractable && button.GetComponentInParent<GenericPopupView>().Exists());
         ann.Until(() => ann.Runtime.Get<IMetagameClient>().IsConnected && ann.Account.Wallet.Gold == (HasIt() ? gold - 20 : gold));
         Assert.True(purchase.IsCompleted);
         if (!HasIt())
@@ -144,15 +142,6 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         player.Wait(() => player.Runtime.Get<AccountMailbox>().Claim(player.Runtime.Get<AccountMailbox>().Claims[0]));
     }
 
-    private static void Click<T>(PlayerProgram player, Func<T, bool> isMeant) where T : Button
-    {
-        T? button = null;
-        player.Until(() => (button = player.Runtime.Scenes.FindAll<T>().FirstOrDefault(isMeant)).Exists());
-        player.Wait(1);
-        using var _ = player.Runtime.Enter();
-        button!.Click();
-    }
-
     /// <summary>Plays until the animal has hit somebody with its first weapon.</summary>
     /// <returns>The health that this took.</returns>
     private static int Strike(PlayerProgram player) => Play(player, own =>
@@ -172,12 +161,9 @@ public sealed partial class StrongerAnimalTests : AccountsTest
         player.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
         T seen;
         using (player.Runtime.Enter())
-        {
             seen = look(player.Runtime.Get<MainPlayerHolder>().Behaviour!);
-            player.Runtime.Get<MatchExit>().Leave();
-        }
 
-        player.Until(() => player.Top is SummaryScreenViewController);
+        player.LeaveMatch();
         player.GoBack();
         player.WaitForHome();
         return seen;

@@ -127,22 +127,23 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         using var watch = _etcd.GetConnection().WatchClient.Watch(Stream);
         await watch.RequestStream.WriteAsync(new WatchRequest { CreateRequest = new WatchCreateRequest { Key = ByteString.CopyFromUtf8(Folder), RangeEnd = EndOf(Folder), StartRevision = revision + 1 } }, _closing.Token).ConfigureAwait(false);
         var change = watch.ResponseStream.MoveNext(_closing.Token);
+        var pause = Task.Delay(_options.SyncInterval, _closing.Token);
         while (true)
         {
-            try
-            {
-                if (!await change.WaitAsync(_options.SyncInterval, _closing.Token).ConfigureAwait(false) || watch.ResponseStream.Current.Canceled)
-                    return;
-
-                foreach (var happened in watch.ResponseStream.Current.Events)
-                    Take(happened.Kv, happened.Type == Event.Types.EventType.Put);
-
-                change = watch.ResponseStream.MoveNext(_closing.Token);
-            }
-            catch (TimeoutException)
+            if (await Task.WhenAny(change, pause).ConfigureAwait(false) == pause)
             {
                 await Sync(isComplete: true).ConfigureAwait(false);
+                pause = Task.Delay(_options.SyncInterval, _closing.Token);
+                continue;
             }
+
+            if (!await change.ConfigureAwait(false) || watch.ResponseStream.Current.Canceled)
+                return;
+
+            foreach (var happened in watch.ResponseStream.Current.Events)
+                Take(happened.Kv, happened.Type == Event.Types.EventType.Put);
+
+            change = watch.ResponseStream.MoveNext(_closing.Token);
         }
     }
 

@@ -20,6 +20,10 @@ public sealed class AccountServer : IAsyncDisposable
 
     private readonly Strangers _strangers = new(MostStrangers, PatienceWithStrangers);
     private readonly CancellationTokenSource _closing = new();
+
+    /// <summary>Also those who come when all is over have to hear so.</summary>
+    private readonly CancellationToken _end;
+
     private readonly ConcurrentDictionary<Task, bool> _conversations = [];
     private readonly AccountServerOptions _options;
     private readonly Ledger _ledger;
@@ -29,6 +33,7 @@ public sealed class AccountServer : IAsyncDisposable
     public AccountServer(AccountServerOptions options)
     {
         _options = options;
+        _end = _closing.Token;
         var database = Database.Open(options.File, options.Report);
         _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
         try
@@ -100,7 +105,7 @@ public sealed class AccountServer : IAsyncDisposable
 
     private async Task Converse(Func<CancellationToken, Task<Stream?>> open, bool isChat)
     {
-        using var ending = _strangers.Add(_closing.Token);
+        using var ending = _strangers.Add(_end);
         try
         {
             if (await open(ending.Token).ConfigureAwait(false) is { } stream)

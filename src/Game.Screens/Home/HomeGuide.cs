@@ -2,7 +2,6 @@ using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Match.Tutorials;
 using Game.Metagame;
-using Game.Screens.Navigation;
 using Game.Screens.Tutorials;
 
 namespace Game.Screens.Home;
@@ -12,16 +11,20 @@ internal sealed partial class HomeGuide : IDisposable
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Overlayer Overlay { get; }
-    [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial TutorialAnimationConfig Timing { get; }
 
     private const float SecondsToGo = 4;
 
+    private readonly MainMenuController _home;
     private readonly Reaction<Advice?> _following;
     private Guide? _guide;
     private Advice? _advice;
 
-    public HomeGuide() => _following = new Reaction<Advice?>(null, FindAdvice, Give);
+    public HomeGuide(MainMenuController home)
+    {
+        _home = home;
+        _following = new Reaction<Advice?>(null, FindAdvice, Give);
+    }
 
     public void Dispose()
     {
@@ -29,8 +32,6 @@ internal sealed partial class HomeGuide : IDisposable
         _guide?.Dispose();
         _advice = null;
     }
-
-    private bool IsAtHome => Wireframe is { CurrentLoadingViewController: null, CurrentViewController: { } shown } && shown.GetTopMostViewController() is MainMenuController;
 
     private Advice? FindAdvice() => Caches.PlayerCache.TutorialStep switch
     {
@@ -60,9 +61,9 @@ internal sealed partial class HomeGuide : IDisposable
     {
         while (ReferenceEquals(_advice, advice))
         {
-            await GameTask.Until(() => !ReferenceEquals(_advice, advice) || IsAtHome);
+            await GameTask.Until(() => !ReferenceEquals(_advice, advice) || _home.IsUncovered);
             await GameTask.Delay(Timing.DurationToStartAnimatingOverlay);
-            if (!ReferenceEquals(_advice, advice) || !IsAtHome)
+            if (!ReferenceEquals(_advice, advice) || !_home.IsUncovered)
                 continue;
 
             using var guide = _guide = Overlay.Begin();

@@ -74,7 +74,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
     }
 
     /// <summary>Whoever has just got something good may say what he thinks of the game.</summary>
-    public void ShowAfterChest()
+    public void ShowAfterPresents()
     {
         if (home.IsUncovered && HomeNotice.IsPlayerFree)
             Rating.CheckForRating(home.ScreenName);
@@ -94,7 +94,7 @@ internal abstract partial class HomeNotice
     [Dependency] protected static partial MetagameCacheCollection Caches { get; }
     [Dependency] protected static partial Screens Screens { get; }
     [Dependency] protected static partial PlayerPreferencesVolatile Session { get; }
-    [Dependency] protected static partial Overlayer Guides { get; }
+    [Dependency] private static partial Overlayer Guides { get; }
 
     public abstract bool IsDue { get; }
 

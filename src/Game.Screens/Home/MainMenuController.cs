@@ -5,6 +5,7 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Friends;
 using Game.Platform.Ads;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
@@ -40,6 +41,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AdOffers AdOffers { get; }
+    [Dependency] private partial MetagameFriendsClient Friends { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
@@ -103,6 +105,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
         _streak.Count(hasWon: false);
+        Friends.GetFriends().Forget();
         StartTheme();
         if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())
             CalmFingers().Forget();
@@ -174,7 +177,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
         Greet();
         if (IsInTutorial)
-            _guide = new HomeGuide();
+            _guide = new HomeGuide(this);
 
         AdsPopupViewController.Refresh().Forget();
         if (HasAd)
@@ -231,7 +234,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Handler] private void OpenMastery() => Unless(() => OpenRoads(new ProgressWish(ProgressionTabType.Mastery)).Forget());
 
-    [Handler] private void OpenBattlePass() => Unless(() => Screens.Open<BattlePassContainerViewController>().Forget());
+    [Handler] private void OpenBattlePass() => Unless(() => Enjoy(Screens.Open<BattlePassContainerViewController>()).Forget());
 
     [Handler]
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
@@ -256,10 +259,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenFreeChest() => Unless(() => Enjoy(Opening.OpenFree()).Forget());
 
-    private async Task Enjoy(Task chest)
+    private async Task Enjoy(Task presents)
     {
-        await chest;
-        _notices.ShowAfterChest();
+        await presents;
+        _notices.ShowAfterPresents();
     }
 
     /// <summary>Whoever has told his team that he is ready stays where he is.</summary>

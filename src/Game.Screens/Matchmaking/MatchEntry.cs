@@ -33,7 +33,10 @@ public sealed partial class MatchEntry : IDisposable
     [Dependency] private partial Player Credentials { get; }
 
     private readonly MetagameTeamCache _team;
+
+    /// <summary>From the wish for a match until the player has left it.</summary>
     private MatchVisit? _visit;
+
     private Task _following = Task.CompletedTask;
     private bool _isOver;
 
@@ -45,14 +48,11 @@ public sealed partial class MatchEntry : IDisposable
         Matchmaking.Vanished += Doubt;
     }
 
-    /// <summary>From the wish for a match until the player has left it.</summary>
-    public bool IsUnderWay { get; private set; }
-
     /// <summary>Takes the player into a match. Once he has left it, he sees what it has brought; if he does not want to wait any longer, he is in the menus again.</summary>
     /// <param name="wish">What he wants beyond a match of the mode that his team has chosen.</param>
     public void Play(MatchWish? wish = null)
     {
-        if (IsUnderWay)
+        if (_visit != null)
             return;
 
         _following = Follow(_visit = new MatchVisit(Teach(wish ?? new MatchWish())));
@@ -101,21 +101,12 @@ public sealed partial class MatchEntry : IDisposable
         }
     }
 
-    private void Doubt()
-    {
-        if (IsUnderWay)
-            _visit?.Doubt();
-    }
+    private void Doubt() => _visit?.Doubt();
 
-    private void Move(DataMatchInfo match)
-    {
-        if (IsUnderWay)
-            _visit?.Move(match);
-    }
+    private void Move(DataMatchInfo match) => _visit?.Move(match);
 
     private async Task Follow(MatchVisit visit)
     {
-        IsUnderWay = true;
         try
         {
             Wireframe.PresentGameplay(new MatchmakingViewController(visit));
@@ -163,7 +154,7 @@ public sealed partial class MatchEntry : IDisposable
         }
         finally
         {
-            IsUnderWay = false;
+            _visit = null;
             visit.Unload();
         }
     }

@@ -46,8 +46,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>The word that he leaves has to get out.</summary>
     private const double ShortestFarewell = 0.1;
 
-    private static readonly MatchProblem Vanished = new("error_disconnect_message", "MM-MatchGone", IsMatchLost: true);
-
+    private const string ServerGone = "MatchGone";
     private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
     private const string NoAnswerYet = $"TO-{QuenzaCodes.Timeout}";
 
@@ -105,14 +104,14 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             return;
 
         Next = wish with { Match = match, IsReturn = false };
-        _lost.TrySetResult(Vanished);
+        Lose(ServerGone);
     }
 
     /// <summary>Gives the match up if its server, which is said to have ended, has fallen silent. A bad line alone gets more time.</summary>
     public void Doubt()
     {
         if (_client is GameNetworkClientRemote { IsConnected: true } && Network.Clock.Silence > LongestSilence)
-            Lose("MatchGone");
+            Lose(ServerGone);
     }
 
     /// <summary>The player does not want to wait any longer.</summary>
@@ -278,14 +277,14 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private void Lose(string reason)
     {
         // A match to which there is no way back is no news any more.
-        if (IsReturn && _state == MatchState.PreLobby)
+        if (Next == null && IsReturn && _state == MatchState.PreLobby)
         {
             _exit.Leave();
             return;
         }
 
         if (!_state.HasStarted() && wish is { Match: null, IsSecondTry: false } && !_lost.Task.IsCompleted)
-            Next = wish with { IsSecondTry = true };
+            Next ??= wish with { IsSecondTry = true };
 
         if (!_isFinished && !HasLeft)
             _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));

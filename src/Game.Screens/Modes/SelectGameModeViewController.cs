@@ -15,7 +15,7 @@ public sealed partial class SelectGameModeViewController : PopupController<Selec
     [Dependency] private partial GameModeSchedule Schedule { get; }
 
     /// <summary>What he can play now.</summary>
-    [Bind] public IReadOnlyList<GameModeType> Modes => [.. Sizes.Where(mode => Find(mode) != null)];
+    [Bind] public IReadOnlyList<GameModeType> Modes => [.. Sizes.Where(mode => Schedule.FindOpen(mode) != null)];
 
     /// <summary>Once he has chosen, nothing else can be touched.</summary>
     [Bind] public partial bool HasChosen { get; private set; }
@@ -28,11 +28,9 @@ public sealed partial class SelectGameModeViewController : PopupController<Selec
     [Handler]
     private void Choose(GameModeType mode)
     {
-        Chosen = Find(mode);
+        Chosen = Schedule.FindOpen(mode);
         Close();
     }
-
-    private MetagameGameModeSlot? Find(GameModeType mode) => Schedule.FindOpen(mode);
 
     [Sample]
     private static void Sample(PlayerAccount account)

@@ -56,7 +56,7 @@ public sealed partial class PointerView : UiBehaviour
     private static readonly Vector2 EdgeHigh = new(60, 40);
 
     /// <summary>Along the lower edge they keep to the room between the sticks, above the health and what the lion says there.</summary>
-    private const float LeftControls = 560, RightControls = 700, ControlsHeight = 560, SpeechHeight = 320;
+    private const float LeftControls = 560, RightControls = 700, ControlsHeight = 560, SpeechHeight = 350;
 
     /// <summary>What the lion says in the upper left corner, and the signs in the other one.</summary>
     private static readonly Vector2 LeftCorner = new(660, 230), RightCorner = new(190, 150);

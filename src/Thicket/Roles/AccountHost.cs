@@ -7,6 +7,7 @@ using Backend.Rooms;
 using Backend.Shop;
 using Backend.Storage;
 using Game.Account.Connection;
+using Game.Account.Routes;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
 using Game.Metagame.Shop;
@@ -212,7 +213,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             await using var connection = await connect().ConfigureAwait(false);
             return true;
         }
-        catch (Exception exception) when (exception is IOException or SocketException or AuthenticationException or OperationCanceledException)
+        catch (RequestException)
         {
             return false;
         }
@@ -225,11 +226,19 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return cluster;
     }
 
+    /// <exception cref="RequestException">Nobody lets a match server in there.</exception>
     private static async Task<ClientConnection> Connect(IMetagameDialer dialer, string roomKey)
     {
         using var limit = new CancellationTokenSource(LongestConnection);
-        var stream = await dialer.Dial("localhost", ConnectionSockets.Port, limit.Token).ConfigureAwait(false);
-        return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = roomKey }, limit.Token).ConfigureAwait(false);
+        try
+        {
+            var stream = await dialer.Dial("localhost", ConnectionSockets.Port, limit.Token).ConfigureAwait(false);
+            return await ClientConnection.Open(stream, new Dictionary<string, string> { [RoomKey.Option] = roomKey }, limit.Token).ConfigureAwait(false);
+        }
+        catch (Exception exception) when (exception is IOException or SocketException or AuthenticationException or OperationCanceledException)
+        {
+            throw new RequestException(QuenzaCodes.NotFound, $"The accounts cannot be reached: {exception.Message}");
+        }
     }
 
     private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans, TimeProvider clock)

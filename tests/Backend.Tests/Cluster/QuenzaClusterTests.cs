@@ -130,7 +130,7 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
 
     private async Task<QuenzaCluster> Join(string id, string type, MemberHandler? answer = null, string key = "key of the cluster")
     {
-        var options = new ClusterOptions(_services.NatsAddress, _services.EtcdAddress, key) { HeartbeatTimeToLive = TimeSpan.FromSeconds(3) };
+        var options = new ClusterOptions(_services.NatsAddress, _services.EtcdAddress, key) { HeartbeatTimeToLive = TimeSpan.FromSeconds(3), SyncInterval = TimeSpan.FromSeconds(0.5) };
         var member = await QuenzaCluster.Join(options, new Server(id, type), _members.Count == 0 ? OnServer : null, answer);
         _members.Add(member);
         return member;

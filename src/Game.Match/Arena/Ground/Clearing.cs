@@ -43,7 +43,9 @@ public sealed partial class Clearing : Behaviour, ILand
 
     protected override void Awake()
     {
-        if (!Runtime.Current.Options.Headless)
+        // Where nobody can look, nothing is missing.
+        IsReady = Runtime.Current.Options.Headless;
+        if (!IsReady)
             Lay().Forget();
     }
 

@@ -84,7 +84,7 @@ public sealed partial class ShopReports : IShopAnalytics
         TellBought(product, purchase.TransactionId);
     }
 
-    internal void FailedBuyAction(ShopProduct product, string code) => Analytics.Send(new BuyFailed(InteractionId, VisitId, code, ProductParameters.Of(product)));
+    internal void FailedBuyAction(ShopProduct product, string code, string? offerType) => Analytics.Send(new BuyFailed(InteractionId, VisitId, code, offerType, ProductParameters.Of(product)));
 
     internal void OpenBuyConfirmationPopup(ShopProduct product) => Analytics.Send(new ConfirmationOpened(VisitId, InteractionId, ShopParameters.Of(Caches), ProductParameters.Of(product)));
 
@@ -177,6 +177,6 @@ public sealed partial class ShopReports : IShopAnalytics
     private sealed record OfferShown(
         string Location, string PlayerId, string OfferUniqueId, float OfferValue, string ProductName, float Cost, string Kind, string Rewards, string? Currency, string? Sku);
 
-    [AnalyticsEvent("FailedBuyAction")] private sealed record BuyFailed(string InteractionId, string ShopInteractionId, string Code, ProductParameters Product);
+    [AnalyticsEvent("FailedBuyAction")] private sealed record BuyFailed(string InteractionId, string ShopInteractionId, string Code, string? OfferType, ProductParameters Product);
     [AnalyticsEvent("BoughtStarterPack")] private sealed record BoughtStarterPack;
 }

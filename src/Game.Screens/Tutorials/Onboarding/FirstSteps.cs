@@ -59,7 +59,7 @@ public sealed partial class FirstSteps : IOnboarding
         var time = Runtime.Current.Time;
         var end = time.UnscaledNow + LongestCover;
         var land = Runtime.Current.Scenes.FindFirst<Clearing>();
-        await GameTask.Until(() => !land.Exists() || land.IsReady || Runtime.Current.Options.Headless || time.UnscaledNow > end);
+        await GameTask.Until(() => !land.Exists() || land.IsReady || time.UnscaledNow > end);
         await GameTask.NextFrame();
         Wireframe.DismissLoading(FirstSight);
     }

@@ -1,0 +1,48 @@
+using System.Diagnostics;
+using Game.Metagame.Connection;
+using Game.Platform.Preferences;
+using Game.Screens.Navigation;
+using Game.Screens.Startup;
+using Game.Screens.Tests;
+
+namespace Thicket.Tests;
+
+/// <summary>Somebody who starts the game and wants to come home, whatever happens to the server meanwhile.</summary>
+public abstract class HomecomingTest : ScreenTest
+{
+    private const int LongestWait = 60;
+
+    protected HomecomingTest()
+    {
+        PlayerPreferences.Language = "en";
+        Runtime.Set<IOnboarding>(new NoOnboarding());
+    }
+
+    protected AppDelegate App => (AppDelegate)Runtime.Get<IAppDelegate>();
+
+    /// <summary>There may be news over it.</summary>
+    protected bool IsAtHome => App is { IsReady: true, IsCovered: false } && Runtime.Get<Menus>().IsAtHome;
+
+    /// <summary>Does what players do who want to go on.</summary>
+    protected void ComeHome() => Until(() =>
+    {
+        if (Shows("Try again") && CanTap("Try again"))
+            Tap("Try again");
+
+        return IsAtHome;
+    });
+
+    protected void Until(Func<bool> isSo)
+    {
+        var waited = Stopwatch.StartNew();
+        while (!isSo())
+        {
+            if (waited.Elapsed.TotalSeconds > LongestWait)
+                Assert.Fail($"{string.Join(" | ", Texts)}\n{string.Join('\n', Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => entry.Text))}");
+
+            // The server answers in real time: on a busy machine it would seem to be gone.
+            Thread.Sleep(Runtime.Find<IMetagameClient>() is MetagameClient { IsWaiting: true } ? 16 : 3);
+            Wait(1 / 60.0);
+        }
+    }
+}
