@@ -19,6 +19,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Widgets;
 using Protos;
+using Finger = Game.Screens.Tests.Finger;
 
 namespace Thicket.Tests;
 
@@ -138,6 +139,17 @@ public sealed partial class MatchEntryTests : AccountsTest
     }
 
     [Fact]
+    public void Players_talk_in_stickers_while_the_lobby_fills()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        ann.Play();
+        ann.Until(() => ann.Runtime.Scenes.FindAll<PlayerPinView>().Any());
+        new Finger(ann.Runtime).Tap(ann.Runtime.Scenes.FindFirst<LandingView>()!.GetComponentInChildren<EmojiJoystick>()!);
+        ann.Until(() => ann.Runtime.Scenes.FindFirst<StickerView>().Exists() || GameCore.MatchReferee is not { State: MatchState.Lobby });
+        Assert.Equal(MatchState.Lobby, GameCore.MatchReferee!.State);
+    }
+
+    [Fact]
     public void A_match_that_began_during_a_ceremony_brings_its_summary()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
@@ -194,6 +206,22 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.WaitForHome();
         ann.Wait(1);
         Assert.True(ann.IsAtHome);
+    }
+
+    [Fact]
+    public void A_game_that_starts_anew_does_not_wait_until_somebody_has_read_why_his_match_is_over()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using (var server = new ServerProgram(Accounts))
+        {
+            ann.Play();
+            ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+            server.StartMatch();
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        }
+
+        ann.Until(() => ann.Top is GenericPopupViewController);
+        ann.Restart();
     }
 
     [Theory]

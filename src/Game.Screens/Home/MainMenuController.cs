@@ -5,6 +5,7 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Ads;
 using Game.Metagame.Friends;
 using Game.Platform.Ads;
 using Game.Platform.Phases;
@@ -42,6 +43,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AdOffers AdOffers { get; }
     [Dependency] private partial MetagameFriendsClient Friends { get; }
+    [Dependency] private partial MetagameAdsClient AdsClient { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
@@ -88,6 +90,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public bool IsWaitedFor => Team.HasMates && !Team.IsReady;
 
     [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
+
+    /// <summary>Whoever is ready stays where he is.</summary>
+    [Bind] public float WaysAlpha => IsReady ? 0.5f : 1;
 
     internal HomeChests Opening { get; } = new();
 
@@ -175,9 +180,11 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (!IsUncovered)
             return;
 
-        Greet();
+        Greet().Forget();
         if (IsInTutorial)
             _guide = new HomeGuide(this);
+        else
+            AdsClient.RequestMultiplyRewardsUsingAds();
 
         AdsPopupViewController.Refresh().Forget();
         if (HasAd)
@@ -189,14 +196,16 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     }
 
     /// <summary>The player's animal has a word for him when he comes to the game, and when he has chosen it.</summary>
-    private void Greet()
+    private async Task Greet()
     {
         var animal = Team.Places[0].Animal;
         if (!Session.MainMenuPlayCharVO || !animal.Exists())
             return;
 
         Session.MainMenuPlayCharVO = false;
-        ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
+        await animal.LoadVoice();
+        if (ViewInstance.Exists())
+            ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
     }
 
     /// <summary>Who taps twice to choose an animal does not mean to fight at once, though the button for that is now where he taps.</summary>
@@ -259,7 +268,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenFreeChest() => Unless(() => Enjoy(Opening.OpenFree()).Forget());
 
-    private async Task Enjoy(Task presents)
+    /// <summary>Whoever has just got something may say what he thinks of the game.</summary>
+    internal async Task Enjoy(Task presents)
     {
         await presents;
         _notices.ShowAfterPresents();

@@ -122,7 +122,9 @@ public sealed partial class ShopPurchases
             if (product.IsSubscription)
                 Wireframe.ShowMessage(wasSubscriber ? "battle_pass_days_added_feedback" : "premium_pass_activation_feedback", ToastMessageType.Confirmation);
 
-            Wallet.Earn(clanTickets: ClanPackageRules.GetTicketBonus(Caches.Account, product.Sku, Caches.Clock.Now()));
+            var tickets = ClanPackageRules.GetTicketBonus(Caches.Account, product.Sku, Caches.Clock.Now());
+            Reports.ClanTicketVariation(tickets);
+            Wallet.Earn(clanTickets: tickets);
             await Show(got, placement);
             return true;
         }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Account.Modes;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Simulation;
@@ -9,6 +10,7 @@ using Game.Platform.Geometry;
 using Game.Platform.Loading;
 using Game.Platform.Texts;
 using Game.Screens.Matchmaking;
+using Game.Screens.Navigation;
 using Protos;
 using Thicket.Roles;
 
@@ -49,13 +51,14 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         var view = Runtime.Current.Scenes.FindFirst<LandingView>()!;
         view.Enabled = false;
         (view.Seconds, view.Players, view.Tip) = (17, Players + Guards, LocalizationManager.GetLocalizedString("tip_matchmaking_14"));
+        (view.Mode, view.Trophies) = (SampleScreens.LogIn().Config.GameModeConfig.GetGameMode(GameModeType.Solo, null), 64);
         view.Transform.Find("screen")!.SceneObject.SetActive(true);
         var map = view.GetComponentInChildren<MatchmakingMapView>()!;
         var random = new RandomSource(4);
         string[] animals = [.. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(static animal => animal.Key)];
-        LandingPositionData Draw(string animal) => new(animal, 0, false, PrestigeTitle.None, GeometryUtils.RandomPointInCircle(Vector2.Zero, 130, random));
+        LandingPositionData Draw(string animal, PrestigeTitle title = PrestigeTitle.None) => new(animal, 0, title != PrestigeTitle.None, title, GeometryUtils.RandomPointInCircle(Vector2.Zero, 130, random));
         map.UpdatePositions(
-            [.. Enumerable.Range(0, Players).Select(i => Draw(animals[i % animals.Length]))], [Draw("guard_unique"), .. Enumerable.Range(1, Guards - 1).Select(_ => Draw("guard"))], ownIndex: 4, teamIndexes: 0b111 << 3);
+            [.. Enumerable.Range(0, Players).Select(i => Draw(animals[i % animals.Length], (PrestigeTitle)Math.Max(0, i - 1) is var title && Enum.IsDefined(title) ? title : PrestigeTitle.None))], [Draw("guard_unique"), .. Enumerable.Range(1, Guards - 1).Select(_ => Draw("guard"))], ownIndex: 4, teamIndexes: 0b111 << 3);
         map.DrawPath(GeometryUtils.CreatePathWithCorners([new(-30, -20), new(10, 30), new(70, 60)]));
         map.ShowStickers([new LandingStickerData(3, "team_ok"), new LandingStickerData(9, "default_type1")]);
     }
