@@ -19,6 +19,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Widgets;
 using Protos;
+using Finger = Game.Screens.Tests.Finger;
 
 namespace Thicket.Tests;
 
@@ -135,6 +136,17 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, ann.Runtime.Get<MetagameCacheCollection>().ChestCache.MatchChestUnits));
 
         static string Write(int amount) => amount.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
+    }
+
+    [Fact]
+    public void Players_talk_in_stickers_while_the_lobby_fills()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        ann.Play();
+        ann.Until(() => ann.Runtime.Scenes.FindAll<PlayerPinView>().Any());
+        new Finger(ann.Runtime).Tap(ann.Runtime.Scenes.FindFirst<LandingView>()!.GetComponentInChildren<EmojiJoystick>()!);
+        ann.Until(() => ann.Runtime.Scenes.FindFirst<StickerView>().Exists() || GameCore.MatchReferee is not { State: MatchState.Lobby });
+        Assert.Equal(MatchState.Lobby, GameCore.MatchReferee!.State);
     }
 
     [Fact]

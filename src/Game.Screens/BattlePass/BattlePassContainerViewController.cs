@@ -58,7 +58,7 @@ public sealed partial class BattlePassContainerViewController : ViewControllerIm
         base.Present();
         Analytics.StartInteraction(Visit);
         this.ReportShow(Rewards, Visit);
-        _news = new(null, () => (Caches.BattlePassRoadCache.HasRewardsToCollect() ? 1 : 0, Caches.MissionsCache.CountClaimable()), news =>
+        _news = new(ViewInstance, () => (Caches.BattlePassRoadCache.HasRewardsToCollect() ? 1 : 0, Caches.MissionsCache.CountClaimable()), news =>
             (Tabs[BattlePassTabType.BattlePassRoad].News, Tabs[BattlePassTabType.Missions].News) = news);
         Turn(ForceTab ?? (!Caches.BattlePassRoadCache.HasRewardsToCollect() && Caches.MissionsCache.HasRewardsToCollect ? BattlePassTabType.Missions : BattlePassTabType.BattlePassRoad));
     }

@@ -32,6 +32,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
 
     private readonly Derived<BattlePassTier?> _bigTier;
     private Reaction<string>? _season;
+    private Reaction<bool>? _opening;
     private bool _isOpeningReward;
 
     public BattlePassRoadViewController() => _bigTier = new(() => Road.FindBigTier(Middle));
@@ -64,12 +65,14 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         Analytics.Send(new Shown(
             Analytics.GetInteractionId(Visit), pass.FreeRewards.DescribeForAnalytics(), pass.PremiumRewards.DescribeForAnalytics(), pass.Score, pass.FreeClaimed, pass.PremiumClaimed, pass.HasRewardsToCollect()));
         Session.ScreenID = ScreenID.BattlePass;
-        _season = new Reaction<string>(null, () => Caches.BattlePassRoadCache.Id, _ => ShowRoad());
+        _season = new Reaction<string>(ViewInstance, () => Caches.BattlePassRoadCache.Id, _ => ShowRoad());
+        _opening = new Reaction<bool>(ViewInstance, () => Road.GetOpenTier(isPremium: true) >= 0, ShowPremium);
     }
 
     protected override void Dismiss()
     {
         _season?.Dispose();
+        _opening?.Dispose();
         this.ReportExit(Rewards, Visit);
         Analytics.StopInteraction(Visit);
         base.Dismiss();
@@ -92,6 +95,13 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         Road = new BattlePassRoadViewModel();
         Road.Hold();
         Middle = (int)Road.Place;
+    }
+
+    /// <summary>What a premium pass opens may lie far behind the player.</summary>
+    private void ShowPremium(bool isOpen)
+    {
+        if (isOpen)
+            ViewInstance.LookAt(Road.GetGoal());
     }
 
     /// <summary>Lets the player run as far as his last points have brought him, and then shows what waits.</summary>

@@ -24,7 +24,7 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
             Client.MarkCharNotNew(Model.Id);
     }
 
-    [Handler] private void Choose() => _choice.Choose(Model.Id).Forget();
+    [Handler] private void Choose() => _choice.Choose(Model.Id, this).Forget();
 
     [Handler] private void ShowUpgrades() => Model.Page = CharSideBarButton.Upgrades;
 

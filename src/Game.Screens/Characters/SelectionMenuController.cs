@@ -32,6 +32,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     /// <summary>Whom the player has looked at more closely, which he finds again when he comes back.</summary>
     private string? _kept;
@@ -131,7 +132,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         try
         {
             await Client.UnlockCharacter(id);
-            await Present<RewardViewController>(new RewardReveal([new Reward { Category = RewardCategory.Character, Type = id, Amount = 1 }], ScreenName));
+            await Screens.Open<RewardViewController>(new RewardReveal([new Reward { Category = RewardCategory.Character, Type = id, Amount = 1 }], ScreenName));
         }
         catch (RequestException refusal)
         {

@@ -1,12 +1,17 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Account.Modes;
 using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Metagame;
 using Game.Platform.Geometry;
+using Game.Platform.Preferences;
+using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Matchmaking;
 
@@ -16,6 +21,8 @@ public sealed partial class LandingView : UiBehaviour
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial LandingPositionHolder Landing { get; }
     [Dependency] private partial MatchExit? Exit { get; }
+    [Dependency] private partial MetagameCacheCollection? Caches { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private const float SecondsToLeave = 0.5f;
     private const float SecondsToSwell = 0.45f;
@@ -53,6 +60,20 @@ public sealed partial class LandingView : UiBehaviour
 
     /// <summary>Players may choose where they land.</summary>
     [Bind] public partial bool CanChoose { get; set; } = true;
+
+    [Bind] public partial GameModeType ModeType { get; set; } = GameModeType.Solo;
+
+    [Bind] public string TitleKey => CanChoose ? "landing_title" : ModeType.GetNameKey();
+
+    /// <summary>What is played for trophies; none for guests, who have no account.</summary>
+    [Bind] public partial DataGameMode? Mode { get; set; }
+
+    /// <summary>Those of the player's animal.</summary>
+    [Bind] public partial int Trophies { get; set; }
+
+    [Bind] public partial int Multiplier { get; set; } = 1;
+
+    [Bind] public TrophiesStyle Places => ModeType.IsDeathmatch() ? TrophiesStyle.Deathmatch : TrophiesStyle.Simple;
 
     /// <summary>Nothing is lost yet for whoever goes home now.</summary>
     [Bind] public bool CanLeave => Exit != null;
@@ -133,7 +154,9 @@ public sealed partial class LandingView : UiBehaviour
         if (isOpen)
         {
             _screen.SetActive(true);
-            CanChoose = !GameCore.Instance!.CurrentRuleset.BlockMinigameMovement;
+            var rules = GameCore.Instance!.CurrentRuleset;
+            (CanChoose, ModeType) = (!rules.BlockMinigameMovement, rules.GameModeType);
+            ShowPrizes();
             return;
         }
 
@@ -141,6 +164,15 @@ public sealed partial class LandingView : UiBehaviour
         FollowMarker(null);
         _map.Transform.TweenScale(ClosestLook, SecondsToLeave).Ease(Ease.InCubic).For(this);
         _screen.GetComponent<CanvasGroup>()!.TweenFade(0, SecondsToLeave).Ease(Ease.InQuad).OnComplete(_screen.Destroy).For(this);
+    }
+
+    private void ShowPrizes()
+    {
+        if (Caches is not { InventoryCache: var inventory } caches)
+            return;
+
+        Mode = caches.Account.Config.GameModeConfig.GetGameMode(ModeType, Session.GameModeSlotsGroup ?? caches.TeamCache.ActualTeamTeamGameModeSlotsGroup());
+        (Trophies, Multiplier) = (inventory.GetSelectedCharacter()?.Trophies ?? 0, caches.ScheduledDiscountCache.TrophyMultiplier);
     }
 
     private void Follow(LandingController? landing)

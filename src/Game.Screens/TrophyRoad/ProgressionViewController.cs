@@ -75,7 +75,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
         ];
         Analytics.StartInteraction();
         this.ReportShow(Rewards);
-        _news = new(null, () => Caches.InventoryCache.GetAllRewardsToCollect().Count, news => Tabs[ProgressionTabType.Mastery].News = news);
+        _news = new(ViewInstance, () => Caches.InventoryCache.GetAllRewardsToCollect().Count, news => Tabs[ProgressionTabType.Mastery].News = news);
         Turn(Model.Tab ?? ChooseTab());
     }
 

@@ -119,6 +119,9 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = ulong.MaxValue / 4 });
         Wait(1);
         Assert.False(Shows("premium"));
+
+        // It begins far from where he was, and he is taken there.
+        Assert.Equal(2, Texts.Count(static text => text == "Collect"));
         Assert.Equal(0, BattlePassRules.GetRoad(Account, isPremium: true).ToList().FindIndex(tier => tier.ScoreRequired == BattlePassRules.FindOpenTier(Account, isPremium: true, Caches.Clock.Now())!.ScoreRequired));
     }
 
