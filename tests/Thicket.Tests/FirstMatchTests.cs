@@ -69,6 +69,7 @@ public sealed class FirstMatchTests : AccountsTest
     [InlineData("runs to the end")]
     [InlineData("stands among his enemies")]
     [InlineData("throws his med-kits away")]
+    [InlineData("clicks on what is shown")]
     public void Nobody_is_ever_stuck(string habit)
     {
         using var ann = Begin(out var novice);
@@ -111,6 +112,16 @@ public sealed class FirstMatchTests : AccountsTest
                     ann.Until(static () => Own.GetComponent<GameInventoryController>()!.GetAnySkillProfile(SkillCategory.MedKit) != null);
                 }
 
+                novice.MayHeal = true;
+                break;
+            case "clicks on what is shown":
+                novice.MayHeal = false;
+                ann.Until(static () => Ruler is { CurrentStep: "HealStep" });
+                ann.Wait(1);
+                using (ann.Runtime.Enter())
+                    Click(Runtime.Current.Scenes.FindFirst<GameplayView>()!.HealButton.Transform);
+
+                ann.Until(static () => Ruler is { CurrentStep: not "HealStep" });
                 novice.MayHeal = true;
                 break;
         }
@@ -234,6 +245,14 @@ public sealed class FirstMatchTests : AccountsTest
             program.Until(() => program.Runtime.Get<Player>().HasServerAccount);
 
         program.WaitForHome();
+    }
+
+    private static void Click(Transform element)
+    {
+        var input = Runtime.Current.Get<InputState>();
+        input.SetMousePosition(CanvasPoints.ToScreen(element, element.TransformPoint(new Vector3(((RectTransform)element).Rect.Center, 0))));
+        input.SetButton(MouseButton.Left, true);
+        input.SetButton(MouseButton.Left, false);
     }
 
     private static void Choose(PlayerProgram program)

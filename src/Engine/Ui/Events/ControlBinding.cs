@@ -31,7 +31,7 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     /// <summary>Where the mouse points in the world as seen from what the player controls; from the middle of the screen unless set.</summary>
     public Vector2? MouseAim { get; set; }
 
-    public bool MeetsMouse => false;
+    public bool MeetsMouse { get; set; }
 
     /// <summary>The mouse aims the control, whose stick it pushes as far as that goes.</summary>
     public bool IsMouseAiming { get; private set; }
