@@ -61,6 +61,14 @@ public sealed class FirstMatchTests : AccountsTest
         using var ann = Begin(out var novice);
         novice.Slowness = 4;
         Assert.InRange(Play(ann), 90, 300);
+
+        // Then he writes his name without a tap.
+        ann.Until(static () => Winners.CanLeave);
+        ann.Runtime.Get<InputState>().TypeText("Ann");
+        ann.Wait(0.1);
+        ann.Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
+        ann.WaitForHome();
+        Assert.Equal("Ann", ann.Account.Player.Data.Name);
     }
 
     /// <summary>Nobody is lost who only gets the idea after a while.</summary>
