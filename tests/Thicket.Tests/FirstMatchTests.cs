@@ -48,6 +48,12 @@ public sealed class FirstMatchTests : AccountsTest
             Winners.GetComponentsInChildren<PrimaryButton>().First().Click();
 
         ann.WaitForHome();
+
+        // Whoever still taps where that button was does not want the next match, whose button is there now.
+        ann.Wait(0.2);
+        using (ann.Runtime.Enter())
+            Click(Runtime.Current.Scenes.FindAll<Button>().Single(static button => button.Name == "battle").Transform);
+
         ann.Wait(1);
         Assert.True(NameRules.IsRandomName(ann.Account.Player.Data.Name));
         Assert.IsType<MainMenuController>(ann.Top);
