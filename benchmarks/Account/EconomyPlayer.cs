@@ -170,7 +170,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
             ChestUnits = units,
             ReceiveChest = profile.ChestUnitsToWinReward >= 0 && units >= profile.ChestUnitsToWinReward,
             GoldReceived = (int)Math.Min(profile.GoldTimeFactor * seconds, profile.MaxGoldToWin),
-            MilesRan = seconds / 60,
+            MilesRan = seconds * 3,
             MedkitsUsed = _chance.Next(3),
         };
         for (var kills = _chance.Next(1 + (Places - place) / 4); kills > 0; kills--)

@@ -206,6 +206,14 @@ public sealed class GameNumbersTests : RuntimeTest
     }
 
     [Fact]
+    public void No_mission_is_done_by_a_few_steps()
+    {
+        const int FewSteps = 40;
+        var ways = Source.ConfigMissions.Missions.Select(static mission => (mission.Type, Goal: mission.TargetScores[0])).Concat(Get<SagaMapPlan>().Map.Missions.Select(static mission => (mission.Type, Goal: mission.TargetScore)));
+        AssertNone(ways.Where(static way => way is { Type: MetagameMissionsType.MilesRan or MetagameMissionsType.MilesSwan, Goal: < FewSteps }).Select(static way => $"{way.Type}: {way.Goal} metres are a few steps"));
+    }
+
+    [Fact]
     public void A_newcomer_reaches_a_step_of_the_road_with_each_match()
     {
         var solo = Source.ConfigGameMode.MatchRewards["solo"];

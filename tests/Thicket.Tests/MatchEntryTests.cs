@@ -196,6 +196,22 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.True(ann.IsAtHome);
     }
 
+    [Fact]
+    public void A_game_that_starts_anew_does_not_wait_until_somebody_has_read_why_his_match_is_over()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using (var server = new ServerProgram(Accounts))
+        {
+            ann.Play();
+            ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+            server.StartMatch();
+            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        }
+
+        ann.Until(() => ann.Top is GenericPopupViewController);
+        ann.Restart();
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

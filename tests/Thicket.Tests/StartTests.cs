@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json;
+using Engine.Ui;
 using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Account.Routes;
@@ -18,6 +19,7 @@ using Game.Screens.Players;
 using Game.Screens.Startup;
 using Game.Screens.Tests;
 using Game.Screens.Tutorials;
+using Game.Screens.Widgets;
 using Google.Protobuf;
 using Thicket.Roles;
 
@@ -225,6 +227,31 @@ public sealed class StartTests : HomecomingTest
         GC.WaitForPendingFinalizers();
         GC.Collect();
         Assert.Empty(old.Where(static thing => thing.IsAlive).Select(static thing => thing.Target!.GetType().Name));
+    }
+
+    /// <summary>The game can begin anew at any moment, such as that in which the player sees his trophies arrive.</summary>
+    [Fact]
+    public void A_game_that_starts_anew_can_be_touched_whatever_went_on_before()
+    {
+        Until(() => IsAtHome);
+        var block = InputBlock.OutsideMatches();
+        App.RestartGame();
+        Until(() => !App.IsReady);
+        Until(() => IsAtHome);
+        block.Dispose();
+        Wait(2);
+        Assert.True(Runtime.Get<EventSystem>().Enabled);
+    }
+
+    [Fact]
+    public void A_screen_that_breaks_on_its_way_out_keeps_no_game_from_starting_anew()
+    {
+        Until(() => IsAtHome);
+        Runtime.Get<Screens>().Open<GenericPopupViewController>(setup: static popup => popup.OnDismiss = static () => throw new InvalidOperationException("broken")).Forget();
+        Wait(1);
+        App.RestartGame();
+        Until(() => !App.IsReady);
+        Until(() => IsAtHome);
     }
 
     [Fact]

@@ -18,7 +18,8 @@ public sealed record Announcement(long RestsUntil = 0, long OldestBuild = 0)
         {
             throw new RequestException(QuenzaCodes.Maintenance, "The server rests.")
             {
-                Metadata = new Dictionary<string, string> { ["maintenanceUntilUnix"] = RestsUntil.ToString(CultureInfo.InvariantCulture) },
+                // It may be over sooner, so that players can always ask again.
+                Metadata = new Dictionary<string, string> { ["maintenanceUntilUnix"] = RestsUntil.ToString(CultureInfo.InvariantCulture), ["maintenanceEnableRetry"] = "true" },
             };
         }
 

@@ -98,12 +98,14 @@ internal sealed class OfferMaker(Visit visit)
 
     private void Remember(DataOfferBundle ended)
     {
-        var forgotten = Record.Past.Where(bundle => (long)bundle.Expiration + Patience < visit.Now).ToArray();
+        // What the account itself pays for cannot come late.
+        var paid = new DataOfferBundle { Expiration = Math.Min(ended.Expiration, (ulong)visit.Now), Offers = { ended.Offers.Where(static offer => offer is { Bought: false, Product.BuyInfo.Type: "sku" }) } };
+
+        // Whoever asks again and again is offered the same.
+        var forgotten = Record.Past.Where(bundle => (long)bundle.Expiration + Patience < visit.Now || bundle.Offers.Equals(paid.Offers)).ToArray();
         foreach (var bundle in forgotten)
             Record.Past.Remove(bundle);
 
-        // What the account itself pays for cannot come late.
-        var paid = new DataOfferBundle { Expiration = Math.Min(ended.Expiration, (ulong)visit.Now), Offers = { ended.Offers.Where(static offer => offer is { Bought: false, Product.BuyInfo.Type: "sku" }) } };
         if (paid.Offers.Count > 0)
             Record.Past.Add(paid);
 

@@ -21,6 +21,6 @@ internal static class Sale
 
         ShopRules.Pay(product, visit.Now);
         RewardRules.Earn(visit.Account, rewards, visit.Now);
-        return new PurchaseAnswer { Rewards = { rewards } };
+        return new PaymentNews(visit).Keep(Guid.NewGuid().ToString("N"), rewards);
     }
 }

@@ -72,6 +72,15 @@ public sealed unsafe class DesktopWindow : IDisposable
     /// <summary>Opens the window, which is hidden at first.</summary>
     public void Show() => SDL_ShowWindow(_window);
 
+    /// <summary>Brings the window before all others.</summary>
+    public void Raise()
+    {
+        if ((SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
+            SDL_RestoreWindow(_window);
+
+        SDL_RaiseWindow(_window);
+    }
+
     public static nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
 
     /// <summary>Handles what happened since the last call: size, focus, background and quit reach the runtime.</summary>

@@ -16,10 +16,13 @@ public static class CrateAdRules
     /// <summary>By how much each of them does.</summary>
     public static int GetMinutes(PlayerAccount account, string chestType) => Math.Max(0, Read(account, "Minutes", chestType));
 
-    /// <summary>Takes one ad's time from a chest that unlocks, and from the one that waits for it.</summary>
+    /// <summary>Takes one ad's time from a chest that unlocks, and from the one that waits for it. One that has got ready meanwhile needs none.</summary>
     /// <exception cref="RequestException">The chest does not unlock, or no ad can shorten that any more.</exception>
     public static void SpeedUp(PlayerAccount account, int slot, long now)
     {
+        if (ChestRules.Find(account, ChestType.MatchChest, slot)?.IsUnlocked(now) == true)
+            return;
+
         if (ChestRules.FindUnlocking(account, now) is not { AdsLeft: > 0 } chest || chest.Slot != slot)
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"No ad shortens the unlocking of chest {slot}.");
 

@@ -25,7 +25,7 @@ public interface IAds
     Task<WatchAdAnswer> WatchAd();
 
     /// <summary>Asks for the three pieces of news above.</summary>
-    Task<DefaultAnswer> RequestMultiplyRewardsUsingAds();
+    [OffQueue] Task<DefaultAnswer> RequestMultiplyRewardsUsingAds();
 
     [Panics] Task<AdsMultiplyRewardsAnswer> MultiplyRewardsUsingAd(AdsMultiplyRewardsArgs args);
     [Panics] Task<DefaultAnswer> SpeedUpCrateUsingAds(AdsSpeedUpCrateArgs args);

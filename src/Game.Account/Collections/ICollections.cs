@@ -14,7 +14,7 @@ public interface ICollections
 
     /// <summary>Opens all packs that the player has.</summary>
     /// <returns>The packs, the cards, and what came in the place of cards that he had.</returns>
-    Task<RewardList> ProcessPackReward(DefaultArgs transactionId);
+    [TellsWhenCancelled] Task<RewardList> ProcessPackReward(DefaultArgs transactionId);
 
     /// <summary>Pays for a complete chapter or album.</summary>
     Task<RewardList> CollectMilestoneReward(CollectMilestoneRewardArgs args);

@@ -8,7 +8,7 @@ namespace Game.Account.PiggyBank;
 public interface IPiggyBank
 {
     /// <summary>Opens the bank for gems.</summary>
-    [Panics] Task<OpenPiggyBankAnswer> OpenPiggyBank();
+    [Panics, TellsWhenCancelled] Task<OpenPiggyBankAnswer> OpenPiggyBank();
 
     /// <summary>Says what the player will get when he pays real money now.</summary>
     Task<OpenPiggyBankAnswer> CanOpenPiggyBank();

@@ -11,7 +11,7 @@ public interface IOffers
     static readonly Push<DataOfferBundles> Received = new("metagame.offer.offerBundlesReceived");
 
     /// <inheritdoc cref="IShop.Purchase"/>
-    [Panics] Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args);
+    [Panics, TellsWhenCancelled] Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args);
 
     /// <summary>Asks for the offers, which arrive as a push.</summary>
     Task<DefaultAnswer> GetOfferBundle(DefaultArgs args);

@@ -198,9 +198,12 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
     /// <summary>The player has come to a league that has not been celebrated.</summary>
     public bool HasReachedNewLeague() => League > FirstLeague && PlayerPreferences.CheckNewLeagueUnlocked(League);
 
+    /// <remarks>Those below it count as well: whoever falls back to one of them has nothing to celebrate.</remarks>
     public void SetReachedNewLeague()
     {
-        PlayerPreferences.UnlockNewLeague(League);
+        for (var league = League; league > FirstLeague; league--)
+            PlayerPreferences.UnlockNewLeague(league);
+
         Session.ReachedNewLeague = true;
     }
 

@@ -15,8 +15,8 @@ namespace Game.Metagame.Shop;
 
 /// <summary>Buys what the shop sells, and keeps the player's offers fresh.</summary>
 /// <remarks>
-/// What is paid from the account shows at once; a refusal ends the connection, and the next one brings the true account.
-/// For real money, players get what they have paid for when the server says that the payment was genuine.
+/// The price is gone at once, and what it has bought comes with the server's word: what players have seen to be theirs, they keep.
+/// A refusal ends the connection, and the next one brings the true account.
 /// </remarks>
 [Listens]
 public sealed partial class MetagameShopClient : IDisposable
@@ -37,7 +37,7 @@ public sealed partial class MetagameShopClient : IDisposable
     /// <summary>A payment begins, or has ended.</summary>
     public event Action<bool>? IAPTransaction;
 
-    /// <summary>What the player has paid for before this run of the program, and does not know to be his.</summary>
+    /// <summary>What the player has bought before the program or the connection ended, and does not know to be his.</summary>
     public IReadOnlyList<Reward> News => _isPaying ? [] : [.. _delivered.Where(entry => !_receipts.IsExpected(entry.Key)).SelectMany(static entry => entry.Value)];
 
     /// <summary>The player is choosing how to pay.</summary>
@@ -65,7 +65,7 @@ public sealed partial class MetagameShopClient : IDisposable
         Analytics?.PurchaseStarted(location, product);
         try
         {
-            var purchase = product.IsIap ? await BuyForMoney(product) : await Buy(location, product);
+            var purchase = product.IsIap ? await BuyForMoney(product) : await Buy(product);
             Analytics?.PurchaseSuccess(location, product, purchase.TransactionId);
             return purchase;
         }
@@ -150,19 +150,19 @@ public sealed partial class MetagameShopClient : IDisposable
             : throw new RequestException(QuenzaCodes.NotFound, $"{product} is not on sale any more.");
     }
 
-    private async Task<ShopPurchase> Buy(string location, ShopProduct product)
+    private async Task<ShopPurchase> Buy(ShopProduct product)
     {
         product = FindNow(product);
-        IReadOnlyList<Reward> rewards = [.. product.Rewards];
-        var isSurprise = product.IsSurprise;
+        var logins = Caches.Logins;
         var price = ShopRules.Pay(product, Caches.Clock.Now());
-        var answer = Send(product);
-        if (isSurprise)
-            rewards = (await answer).Rewards;
-        else
-            Report(location, product, answer).Forget();
+        var answer = await Send(product);
+        Know(answer.Code);
+        if (logins == Caches.Logins)
+            return Give(answer.Rewards, price, RewardRules.Earn(Caches.Account, answer.Rewards, Caches.Clock.Now()));
 
-        return Give(rewards, price, RewardRules.Earn(Caches.Account, rewards, Caches.Clock.Now()));
+        // The server had to turn the player away meanwhile, and the price is back in the account here.
+        Client.ForceDisconnect();
+        return new ShopPurchase(answer.Rewards, null);
     }
 
     private async Task<ShopPurchase> BuyForMoney(ShopProduct product)
@@ -208,18 +208,6 @@ public sealed partial class MetagameShopClient : IDisposable
         return new ShopPurchase(rewards, news, transactionId);
     }
 
-    private static async Task Report(string location, ShopProduct product, Task answer)
-    {
-        try
-        {
-            await answer;
-        }
-        catch (RequestException refusal)
-        {
-            Analytics?.PurchaseFailed(location, product, refusal.Message);
-        }
-    }
-
     /// <summary>Who lost the connection while he paid hears of it here only.</summary>
     private void Take(PurchaseAnswer delivery)
     {
@@ -240,12 +228,17 @@ public sealed partial class MetagameShopClient : IDisposable
         if (!_delivered.Remove(transactionId, out var rewards))
             return null;
 
-        _claimed.Add(transactionId);
-        Confirm(transactionId);
+        Know(transactionId);
         return rewards;
     }
 
-    private static void Confirm(string transactionId) => Products.ConfirmDelivery(new DefaultArgs { Parameter = transactionId }).Forget();
+    private void Know(string code)
+    {
+        _claimed.Add(code);
+        Confirm(code);
+    }
+
+    private static void Confirm(string code) => Products.ConfirmDelivery(new DefaultArgs { Parameter = code }).Forget();
 
     private void Hear(string transactionId, bool isValid)
     {

@@ -8,14 +8,16 @@ namespace Game.Platform.Clock;
 public sealed class SafeClock
 {
     private readonly Time _device = Runtime.Current.Time;
+    private readonly IRealClock _real = Runtime.Current.Options.RealClock;
     private long _safeTimestamp;
     private long _systemTimestamp;
 
+    /// <summary>When the server told its time, in seconds since the device was started; none before that.</summary>
+    private double? _toldAt;
+
     /// <summary>Begins with the device's own time, until a server tells its.</summary>
     public SafeClock()
-        : this(Runtime.Current.Time.UtcNow.TotalSeconds())
-    {
-    }
+        : this(Runtime.Current.Time.UtcNow.TotalSeconds()) => _toldAt = null;
 
     /// <param name="safeTimestamp">The server's time, in Unix seconds.</param>
     /// <param name="arrival">The device's Unix seconds when it arrived; now, unless it had to wait for its use.</param>
@@ -27,6 +29,7 @@ public sealed class SafeClock
     {
         _safeTimestamp = safeTimestamp;
         _systemTimestamp = arrival ?? SystemTimestamp();
+        _toldAt = _real.SecondsSinceBoot - (SystemTimestamp() - _systemTimestamp);
     }
 
     /// <summary>The device's time in Unix seconds.</summary>
@@ -34,6 +37,9 @@ public sealed class SafeClock
 
     /// <summary>The server's time in Unix seconds.</summary>
     public long Now() => SystemTimestamp() - _systemTimestamp + _safeTimestamp;
+
+    /// <summary>The server's time whatever has become of the device's clock since; none before a server has told it.</summary>
+    internal DateTime? FindServerTime() => _toldAt is { } toldAt ? DateTimeExtensions.FromEpoch(_safeTimestamp).AddSeconds(_real.SecondsSinceBoot - toldAt) : null;
 
     /// <summary>By how many seconds the device was ahead of the server at the last synchronisation.</summary>
     public long TimeOffset() => _systemTimestamp - _safeTimestamp;

@@ -26,5 +26,5 @@ public sealed partial class TimeSourcesData : ModuleData
         }
     }
 
-    public ISafeDateTimeClock[] CreateClocks() => [.. Own, new NtpClock(NtpServers), new HttpClock(TimeService)];
+    public ISafeDateTimeClock[] CreateClocks() => [.. Own, new NtpClock(NtpServers), new HttpClock(TimeService), new AccountClock()];
 }

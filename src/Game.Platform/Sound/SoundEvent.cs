@@ -13,6 +13,9 @@ public readonly partial record struct SoundEvent(string? Name) : IParsable<Sound
     /// <summary>Plays on an object, unless the player wants no sounds; gives the playing id, 0 when nothing plays.</summary>
     public uint Play(SceneObject on) => IsValid && PlayerPreferences.SoundFxOn ? Audio.Post(Name!, on) : 0;
 
+    /// <summary>Plays from nowhere in particular, unless the player wants no sounds.</summary>
+    public uint Play() => IsValid && PlayerPreferences.SoundFxOn ? Audio.Post(Name!) : 0;
+
     /// <summary>Plays on an object, unless the player wants no music; gives the playing id, 0 when nothing plays.</summary>
     public uint PlayMusic(SceneObject on) => IsValid && PlayerPreferences.SoundMusicOn ? Audio.Post(Name!, on) : 0;
 

@@ -1,3 +1,5 @@
+using Game.Platform.Preferences;
+
 namespace Game.Platform.Sound;
 
 public sealed partial class SoundsManager
@@ -41,7 +43,18 @@ public sealed partial class SoundsManager
     }
 
     public static void MuteAll() => Post(SoundControlType.MuteAll);
-    public static void UnmuteAll() => Post(SoundControlType.UnmuteAll);
+
+    /// <summary>Lets be heard again what the player wants to hear.</summary>
+    public static void UnmuteAll()
+    {
+        Post(SoundControlType.UnmuteAll);
+        if (!PlayerPreferences.SoundFxOn)
+            MuteSfxAndVo();
+
+        if (!PlayerPreferences.SoundMusicOn)
+            MuteMusic();
+    }
+
     public static void MuteMusic() => Post(SoundControlType.MuteMusic);
     public static void UnmuteMusic() => Post(SoundControlType.UnmuteMusic);
     public static void MuteSfxAndVo() => Post(SoundControlType.MuteSfxAndVo);

@@ -24,6 +24,9 @@ public enum BattlePassTabType
 [Screen, ShowsWallet(WalletPanels.Common | WalletPanels.EventTickets)]
 public sealed partial class BattlePassContainerViewController : ViewControllerImplementation<BattlePassContainerView>
 {
+    /// <summary>Names the visit to this screen in reports of what is done here.</summary>
+    private const string Visit = "battle_pass";
+
     private readonly BattlePassRoadViewController _road = new();
     private readonly MissionsViewController _missions = new();
     private Reaction<(int Road, int Missions)>? _news;
@@ -53,9 +56,9 @@ public sealed partial class BattlePassContainerViewController : ViewControllerIm
     protected override void Present()
     {
         base.Present();
-        Analytics.StartInteraction();
-        this.ReportShow(Rewards);
-        _news = new(null, () => (Caches.BattlePassRoadCache.HasRewardsToCollect() ? 1 : 0, Caches.MissionsCache.CountClaimable()), news =>
+        Analytics.StartInteraction(Visit);
+        this.ReportShow(Rewards, Visit);
+        _news = new(ViewInstance, () => (Caches.BattlePassRoadCache.HasRewardsToCollect() ? 1 : 0, Caches.MissionsCache.CountClaimable()), news =>
             (Tabs[BattlePassTabType.BattlePassRoad].News, Tabs[BattlePassTabType.Missions].News) = news);
         Turn(ForceTab ?? (!Caches.BattlePassRoadCache.HasRewardsToCollect() && Caches.MissionsCache.HasRewardsToCollect ? BattlePassTabType.Missions : BattlePassTabType.BattlePassRoad));
     }
@@ -77,7 +80,10 @@ public sealed partial class BattlePassContainerViewController : ViewControllerIm
     protected override void Dismiss()
     {
         _news?.Dispose();
-        this.ReportExit(Rewards);
+        this.ReportExit(Rewards, Visit);
+        Analytics.StopInteraction(Visit);
+
+        // What is for sale here has begun one without a name.
         Analytics.StopInteraction();
         base.Dismiss();
     }

@@ -71,12 +71,12 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
     protected override void Present()
     {
         base.Present();
-        this.ReportShow();
+        this.ReportShow(interaction: BattlePassRoadViewController.Visit);
     }
 
     protected override void Dismiss()
     {
-        this.ReportExit();
+        this.ReportExit(interaction: BattlePassRoadViewController.Visit);
         base.Dismiss();
     }
 
@@ -89,7 +89,7 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
     [Handler]
     private void GetPremiumPass()
     {
-        this.ReportClick("GetPremiumPassButton");
+        this.ReportClick("GetPremiumPassButton", interaction: BattlePassRoadViewController.Visit);
         PremiumPass.Offer().Forget();
     }
 
@@ -100,7 +100,7 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
             return;
 
         IsBuying = true;
-        this.ReportClick("BuyBattlePassPointsButton");
+        this.ReportClick("BuyBattlePassPointsButton", interaction: BattlePassRoadViewController.Visit);
         try
         {
             if (!await Missing.Cover("BattlePassPointPopup", new ShopCurrency(0, Cost)))

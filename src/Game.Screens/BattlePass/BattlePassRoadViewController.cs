@@ -18,8 +18,8 @@ namespace Game.Screens.BattlePass;
 [Screen]
 public sealed partial class BattlePassRoadViewController : TabViewController<BattlePassRoadView>
 {
-    /// <summary>Names this screen in reports of what is done here.</summary>
-    private const string Visit = "battle_pass_road";
+    /// <summary>Names the visit to this screen in reports of what is done here.</summary>
+    internal const string Visit = "battle_pass_road";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameDataBattlePassRoadClient Client { get; }
@@ -30,14 +30,18 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial RewardPresentation Presentation { get; }
 
+    private readonly Derived<BattlePassTier?> _bigTier;
     private Reaction<string>? _season;
+    private Reaction<bool>? _opening;
     private bool _isOpeningReward;
+
+    public BattlePassRoadViewController() => _bigTier = new(() => Road.FindBigTier(Middle));
 
     /// <summary>Another season brings another road.</summary>
     [Bind] public partial BattlePassRoadViewModel Road { get; private set; } = new();
 
     /// <summary>What stands out near the part of the road that the player looks at.</summary>
-    [Bind] public partial BattlePassTier? BigTier { get; private set; }
+    [Bind] public BattlePassTier? BigTier => _bigTier.Value;
 
     [Bind]
     public string PointsMissing => BigTier is { IsReached: false } tier ? LocalizationManager.GetLocalizedString("battle_pass_points_missing", tier.Points - Road.ShownScore) : "";
@@ -47,6 +51,9 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Bind] public bool CanBuyTiers => BigTier is { IsReached: false } && Caches.Account.Config.BattlePassRoadConfig.MaxTiersBuyAtATime > 0;
     [Bind] public string PassTime => TimeTexts.SimplePrettyStringFromSeconds(Math.Max(0, Caches.SubscriptionCache.SubscriptionRemainingTime));
 
+    /// <summary>The tier in the middle of that part.</summary>
+    [Bind] private partial int Middle { get; set; }
+
     private string Rewards => $"{Caches.BattlePassRoadCache.HasRewardsToCollect()}";
 
     protected override void Present()
@@ -54,17 +61,19 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         base.Present();
         var pass = Caches.BattlePassRoadCache;
         Analytics.StartInteraction(Visit);
-        this.ReportShow(Rewards);
+        this.ReportShow(Rewards, Visit);
         Analytics.Send(new Shown(
             Analytics.GetInteractionId(Visit), pass.FreeRewards.DescribeForAnalytics(), pass.PremiumRewards.DescribeForAnalytics(), pass.Score, pass.FreeClaimed, pass.PremiumClaimed, pass.HasRewardsToCollect()));
         Session.ScreenID = ScreenID.BattlePass;
-        _season = new Reaction<string>(null, () => Caches.BattlePassRoadCache.Id, _ => ShowRoad());
+        _season = new Reaction<string>(ViewInstance, () => Caches.BattlePassRoadCache.Id, _ => ShowRoad());
+        _opening = new Reaction<bool>(ViewInstance, () => Road.GetOpenTier(isPremium: true) >= 0, ShowPremium);
     }
 
     protected override void Dismiss()
     {
         _season?.Dispose();
-        this.ReportExit(Rewards);
+        _opening?.Dispose();
+        this.ReportExit(Rewards, Visit);
         Analytics.StopInteraction(Visit);
         base.Dismiss();
     }
@@ -85,7 +94,14 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     {
         Road = new BattlePassRoadViewModel();
         Road.Hold();
-        LookNear((int)Road.Place);
+        Middle = (int)Road.Place;
+    }
+
+    /// <summary>What a premium pass opens may lie far behind the player.</summary>
+    private void ShowPremium(bool isOpen)
+    {
+        if (isOpen)
+            ViewInstance.LookAt(Road.GetGoal());
     }
 
     /// <summary>Lets the player run as far as his last points have brought him, and then shows what waits.</summary>
@@ -100,7 +116,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
             ViewInstance.LookAt(road.GetGoal());
     }
 
-    [Handler] private void LookNear(int tier) => BigTier = Road.FindBigTier(tier);
+    [Handler] private void LookNear(int tier) => Middle = tier;
     [Handler] private void ReturnToPlayer() => ViewInstance.LookAt(Road.Place);
     [Handler] private void CollectPremium(BattlePassTier tier) => Collect(tier.Premium!).Forget();
     [Handler] private void CollectFree(BattlePassTier tier) => Collect(tier.Free!).Forget();
@@ -113,7 +129,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         _isOpeningReward = true;
         try
         {
-            this.ReportClick(reward.IsPremium ? "AttemptSubscriberClaimBattlePassReward" : "AttemptClaimBattlePassReward", new[] { reward.Reward! }.DescribeForAnalytics());
+            this.ReportClick(reward.IsPremium ? "AttemptSubscriberClaimBattlePassReward" : "AttemptClaimBattlePassReward", new[] { reward.Reward! }.DescribeForAnalytics(), Visit);
             var collected = await Client.Claim(reward.IsPremium);
             if (collected.Rewards.Count == 0)
                 return;
@@ -134,17 +150,25 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
         }
     }
 
+    /// <summary>Sells points, and lets the player run as far as they bring him once he can see it.</summary>
     [Handler]
-    private void UnlockTier()
+    private async Task UnlockTier()
     {
-        this.ReportClick("UnlockTierButton");
-        Screens.Open<BattlePassPointPopupController>().Forget();
+        this.ReportClick("UnlockTierButton", interaction: Visit);
+        Road.Runner.Stay();
+        await Screens.Open<BattlePassPointPopupController>();
+        Road.Hold();
+        if (!Road.Runner.IsHeld || !ViewInstance.Exists())
+            return;
+
+        await ViewInstance.Travel(Road.Place);
+        await CountPoints();
     }
 
     [Handler]
     private void GetPremiumPass()
     {
-        this.ReportClick("GetPremiumPassButton");
+        this.ReportClick("GetPremiumPassButton", interaction: Visit);
         PremiumPass.Offer().Forget();
     }
 

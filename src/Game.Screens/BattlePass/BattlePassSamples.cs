@@ -34,7 +34,7 @@ public static partial class BattlePassSamples
             Missions =
             {
                 Mission(now, "kill_guards", 2, 4, isForSubscribers: true), Mission(now, "use_medkits", 0, 3), Mission(now, "kill_animals", 1, 4), Mission(now, "win_round", 2, 1), Mission(now, "miles_ran", 3, 0),
-                Mission(now - Day, "open_match_chest", 2, 1, isForSubscribers: true), Mission(now - Day, "kill_animals", 0, 3), Mission(now - Day, "miles_ran", 1, 1), Mission(now - Day, "win_round", 2, 0), Mission(now - Day, "use_medkits", 3, 0),
+                Mission(now - Day, "open_match_chest", 2, 1, isForSubscribers: true), Mission(now - Day, "kill_animals", 0, 3), Mission(now - Day, "miles_ran", 1, 640), Mission(now - Day, "win_round", 2, 0), Mission(now - Day, "use_medkits", 3, 0),
             },
         });
     }

@@ -38,12 +38,12 @@ public sealed partial class PremiumPassBundlePopupViewController : PopupControll
     protected override void Present()
     {
         base.Present();
-        this.ReportShow();
+        this.ReportShow(interaction: BattlePassRoadViewController.Visit);
     }
 
     protected override void Dismiss()
     {
-        this.ReportExit();
+        this.ReportExit(interaction: BattlePassRoadViewController.Visit);
         base.Dismiss();
     }
 
@@ -53,7 +53,7 @@ public sealed partial class PremiumPassBundlePopupViewController : PopupControll
     [Handler]
     private void Buy()
     {
-        this.ReportClick("BuyPremiumPassButton");
+        this.ReportClick("BuyPremiumPassButton", interaction: BattlePassRoadViewController.Visit);
         Chosen = IsBundle ? Model.Bundle : Model.Gems;
         Close();
     }

@@ -214,11 +214,13 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         try
         {
             await Play();
-            if (!IsGone)
-                Close();
         }
         finally
         {
+            // Whatever went wrong, nobody is left on a stage where nothing happens any more.
+            if (!IsGone)
+                Close();
+
             Session.IsOpeningChest = false;
             SoundsManager.SetState("Main_Menu", "Main_Theme");
             if (ViewInstance.Exists())

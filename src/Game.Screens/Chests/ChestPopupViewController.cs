@@ -232,31 +232,38 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
     private async Task WatchAd()
     {
-        if (!CanSpeedUp)
+        if (!CanSpeedUp || _isOpening)
             return;
 
-        if (!await AdOffers.Watch(AdPlacement.SpeedUpCrate))
-            return;
-
+        // The popup would take the ad away with it if the chest got ready meanwhile.
         _isOpening = true;
-        await Try(() => Ads.SpeedUpCrateUsingAds(Chest.Slot));
+        var isWatched = await AdOffers.Watch(AdPlacement.SpeedUpCrate);
+        var isSooner = isWatched && IsUnlocking && await Try(() => Ads.SpeedUpCrateUsingAds(Chest.Slot));
         _isOpening = false;
-        if (State == ChestState.ReadyToOpen)
+        if (State != ChestState.ReadyToOpen)
+        {
+            if (isSooner)
+                Wireframe.ShowMessage("crate_unlocking_time_reduced", ToastMessageType.Confirmation);
+        }
+        else if (isWatched)
             await Open();
         else
-            Wireframe.ShowMessage("crate_unlocking_time_reduced", ToastMessageType.Confirmation);
+            Close();
     }
 
-    private async Task Try(Func<Task> request)
+    /// <returns>False when it was in vain, which the player knows by then.</returns>
+    private async Task<bool> Try(Func<Task> request)
     {
         try
         {
             await request();
+            return true;
         }
         catch (RequestException refusal)
         {
             Log.Warning($"{Chest} stays as it is: {refusal.Message}");
             Wireframe.ShowMessage("error", ToastMessageType.Error);
+            return false;
         }
     }
 

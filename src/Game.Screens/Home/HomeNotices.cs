@@ -74,7 +74,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
     }
 
     /// <summary>Whoever has just got something good may say what he thinks of the game.</summary>
-    public void ShowAfterChest()
+    public void ShowAfterPresents()
     {
         if (home.IsUncovered && HomeNotice.IsPlayerFree)
             Rating.CheckForRating(home.ScreenName);

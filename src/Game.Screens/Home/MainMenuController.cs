@@ -5,6 +5,8 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Ads;
+using Game.Metagame.Friends;
 using Game.Platform.Ads;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
@@ -40,6 +42,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AdOffers AdOffers { get; }
+    [Dependency] private partial MetagameFriendsClient Friends { get; }
+    [Dependency] private partial MetagameAdsClient AdsClient { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
@@ -103,6 +107,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
         _streak.Count(hasWon: false);
+        Friends.GetFriends().Forget();
         StartTheme();
         if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())
             CalmFingers().Forget();
@@ -172,9 +177,11 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (!IsUncovered)
             return;
 
-        Greet();
+        Greet().Forget();
         if (IsInTutorial)
             _guide = new HomeGuide(this);
+        else
+            AdsClient.RequestMultiplyRewardsUsingAds();
 
         AdsPopupViewController.Refresh().Forget();
         if (HasAd)
@@ -186,14 +193,16 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     }
 
     /// <summary>The player's animal has a word for him when he comes to the game, and when he has chosen it.</summary>
-    private void Greet()
+    private async Task Greet()
     {
         var animal = Team.Places[0].Animal;
         if (!Session.MainMenuPlayCharVO || !animal.Exists())
             return;
 
         Session.MainMenuPlayCharVO = false;
-        ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
+        await animal.LoadVoice();
+        if (ViewInstance.Exists())
+            ViewInstance.Stage.Play(animal.GetSoundEvent(SoundType.CharacterVOCharConfirm));
     }
 
     /// <summary>Who taps twice to choose an animal does not mean to fight at once, though the button for that is now where he taps.</summary>
@@ -231,7 +240,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Handler] private void OpenMastery() => Unless(() => OpenRoads(new ProgressWish(ProgressionTabType.Mastery)).Forget());
 
-    [Handler] private void OpenBattlePass() => Unless(() => Screens.Open<BattlePassContainerViewController>().Forget());
+    [Handler] private void OpenBattlePass() => Unless(() => Enjoy(Screens.Open<BattlePassContainerViewController>()).Forget());
 
     [Handler]
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
@@ -256,10 +265,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenFreeChest() => Unless(() => Enjoy(Opening.OpenFree()).Forget());
 
-    private async Task Enjoy(Task chest)
+    private async Task Enjoy(Task presents)
     {
-        await chest;
-        _notices.ShowAfterChest();
+        await presents;
+        _notices.ShowAfterPresents();
     }
 
     /// <summary>Whoever has told his team that he is ready stays where he is.</summary>

@@ -37,8 +37,8 @@ public sealed partial class MatchEntry : IDisposable
     /// <summary>From the wish for a match until the player has left it.</summary>
     private MatchVisit? _visit;
 
+    private readonly TaskCompletionSource _end = new();
     private Task _following = Task.CompletedTask;
-    private bool _isOver;
 
     public MatchEntry()
     {
@@ -47,6 +47,9 @@ public sealed partial class MatchEntry : IDisposable
         Matchmaking.Moved += Move;
         Matchmaking.Vanished += Doubt;
     }
+
+    /// <summary>The game starts anew, and nothing leads anywhere from here.</summary>
+    private bool IsOver => _end.Task.IsCompleted;
 
     /// <summary>Takes the player into a match. Once he has left it, he sees what it has brought; if he does not want to wait any longer, he is in the menus again.</summary>
     /// <param name="wish">What he wants beyond a match of the mode that his team has chosen.</param>
@@ -66,7 +69,7 @@ public sealed partial class MatchEntry : IDisposable
     /// <returns>Ends when nothing is left of it.</returns>
     public async Task End()
     {
-        _isOver = true;
+        _end.TrySetResult();
         _visit?.GiveUp();
 
         // One that has failed is over, too.
@@ -111,7 +114,7 @@ public sealed partial class MatchEntry : IDisposable
         {
             Wireframe.PresentGameplay(new MatchmakingViewController(visit));
             var problem = await visit.Play();
-            while (problem != null && visit.Next is { } next && !_isOver)
+            while (problem != null && visit.Next is { } next && !IsOver)
             {
                 var last = visit;
                 await last.Leave();
@@ -121,11 +124,11 @@ public sealed partial class MatchEntry : IDisposable
                 problem = await visit.Play();
             }
 
-            if (problem != null && !_isOver)
-                await Explain(problem);
+            if (problem != null && !IsOver)
+                await Task.WhenAny(Explain(problem), _end.Task);
 
             await visit.Leave();
-            if (_isOver)
+            if (IsOver)
                 return;
 
             if (problem is { IsMatchLost: true } && App != null)
@@ -142,14 +145,17 @@ public sealed partial class MatchEntry : IDisposable
                 return;
             }
 
-            await ShowAd(result);
+            await Task.WhenAny(ShowAd(result), _end.Task);
+            if (IsOver)
+                return;
+
             Wireframe.PresentGameplay(Factory.Create<SummaryScreenViewController>(result with { Overview = visit.Overview }));
         }
         catch (Exception exception)
         {
             // Whatever went wrong, nobody shall be stuck between the menus and a match.
             Log.Exception(exception);
-            if (!_isOver)
+            if (!IsOver)
                 GoHome();
         }
         finally

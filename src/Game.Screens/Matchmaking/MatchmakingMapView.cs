@@ -4,6 +4,7 @@ using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Simulation;
 using Game.Match.Stickers;
+using Game.Match.WorldHud;
 using Game.Platform.Geometry;
 using Game.Platform.Sound;
 using Game.Screens.Hud;
@@ -14,6 +15,7 @@ namespace Game.Screens.Matchmaking;
 public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandler
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial PrestigeConfigObject Prestige { get; }
 
     /// <summary>New pins come one after the other until the server tells of everybody again.</summary>
     private const float SecondsToAppear = 0.95f * GameConstants.LandingPositionUpdateTickRate / GameConstants.TicksPerSecond;
@@ -23,6 +25,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     private readonly List<PlayerPinView> _players = [];
     private readonly List<PlayerPinView> _guards = [];
     private readonly List<(Vector2 Place, RectTransform Dot)> _dots = [];
+    private IReadOnlyList<LandingPositionData> _told = [];
     private ArenaMap? _map;
     private int _ownIndex = -1;
 
@@ -41,7 +44,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     /// <param name="teamIndexes">A bit for each place that a member of his team has.</param>
     public void UpdatePositions(IReadOnlyList<LandingPositionData> players, IReadOnlyList<LandingPositionData> guards, int ownIndex, long teamIndexes)
     {
-        _ownIndex = ownIndex;
+        (_ownIndex, _told) = (ownIndex, players);
         UpdatePins(_guards, guards, index => guards[index].CharId?.Contains("unique", StringComparison.Ordinal) == true ? PinKind.LegendaryGuard : PinKind.Guard);
         UpdatePins(_players, players, index => index == ownIndex ? PinKind.Own : (teamIndexes >> index & 1) != 0 ? PinKind.Team : PinKind.Opponent);
 
@@ -78,10 +81,11 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
             if (sticker.PlayerIndex >= _players.Count || sticker.Type is not { } type)
                 continue;
 
-            var pin = _players[sticker.PlayerIndex];
+            var (pin, player) = (_players[sticker.PlayerIndex], _told[sticker.PlayerIndex]);
             var view = pin.GetComponentInChildren<StickerView>() is { } shown ? shown : Assets.Load<StickerView>()!.SceneObject.Instantiate(pin.SceneObject).GetComponent<StickerView>()!;
-            view.ShowSticker(config.GetStickerData(type, hasBattlePass: false));
-            SoundsManager.Play(config.GetStickerSound(type), view.SceneObject);
+            view.ShowSticker(config.GetStickerData(type, player.IsSubscriber));
+            if (FindCharacter(player) is var character && character.Exists())
+                Say(character, config.GetStickerSound(type)).Forget();
         }
     }
 
@@ -112,6 +116,15 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
             LeaveBehind(own.Place);
     }
 
+    private static CharacterObject? FindCharacter(LandingPositionData data) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(data.CharId ?? "", data.SkinId);
+
+    /// <summary>Each animal utters a sticker in its own voice.</summary>
+    private static async Task Say(CharacterObject character, SoundType sound)
+    {
+        await character.LoadVoice();
+        character.GetSoundEvent(sound).Play();
+    }
+
     /// <summary>The way that the player has gone already disappears.</summary>
     private void LeaveBehind(Vector2 place)
     {
@@ -130,15 +143,15 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
 
     private void UpdatePins(List<PlayerPinView> pins, IReadOnlyList<LandingPositionData> positions, Func<int, PinKind> kindOf)
     {
-        var (known, characters) = (pins.Count, Assets.Load<CharactersConfigObject>("CharactersConfigData")!);
+        var known = pins.Count;
         for (var i = 0; i < positions.Count; i++)
         {
-            var (character, place) = (characters.GetCharacterByKey(positions[i].CharId ?? "", positions[i].SkinId), positions[i].Position);
+            var (character, place) = (FindCharacter(positions[i]), positions[i].Position);
             if (i >= pins.Count)
             {
                 var kind = kindOf(i);
                 pins.Add(Create<PlayerPinView>(_pins, place));
-                pins[i].Setup(kind, place, kind is PinKind.Own or PinKind.Team ? 0 : (i - known) * SecondsToAppear / (positions.Count - known));
+                pins[i].Setup(kind, place, Prestige[positions[i].PrestigeTitle].PreMatchFrame, kind is PinKind.Own or PinKind.Team ? 0 : (i - known) * SecondsToAppear / (positions.Count - known));
             }
 
             pins[i].SetImage(character.Exists() ? character.CharIcon : null);

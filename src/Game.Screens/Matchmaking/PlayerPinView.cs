@@ -26,6 +26,10 @@ public sealed partial class PlayerPinView : UiBehaviour
 
     [Field] private Dictionary<PinKind, float> _sizes = [];
 
+    /// <summary>How much larger than a face the pin of a title is, whose head surrounds it, and how far its point reaches down.</summary>
+    private const float TitleSize = 1.85f, TitleDrop = 0.19f;
+
+    [Part] private Image _title = null!;
     [Part] private Panel _frame = null!;
     [Part] private Image _face = null!;
 
@@ -36,11 +40,15 @@ public sealed partial class PlayerPinView : UiBehaviour
     public Vector2 Target { get; set; }
 
     /// <summary>Lets the pin pop up after a while.</summary>
-    public void Setup(PinKind kind, Vector2 place, float delay)
+    /// <param name="title">Around those who have earned one.</param>
+    public void Setup(PinKind kind, Vector2 place, Sprite? title, float delay)
     {
         (Place, Target) = (place, place);
         _frame.Look = _looks[kind];
         RectTransform.SizeDelta = new Vector2(_sizes[kind]);
+        _title.SceneObject.SetActive(title.Exists());
+        _title.Sprite = title;
+        (_title.RectTransform.SizeDelta, _title.RectTransform.AnchoredPosition) = (new Vector2(_sizes[kind] * TitleSize), new Vector2(0, -_sizes[kind] * TitleDrop));
         RectTransform.LocalScale = Vector3.Zero;
         RectTransform.TweenScale(1, SecondsToAppear).Delay(delay).Ease(Ease.OutBack).For(this);
     }

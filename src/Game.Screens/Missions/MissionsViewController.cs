@@ -25,7 +25,7 @@ public enum MissionsDayTabType
 [Screen]
 public sealed partial class MissionsViewController : TabViewController<MissionsView>
 {
-    /// <summary>Names this screen in reports of what is done here.</summary>
+    /// <summary>Names the visit to this screen in reports of what is done here.</summary>
     private const string Visit = "missions";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -64,12 +64,12 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
         Days.Selected = MissionsDayTabType.Today;
         base.Present();
         Analytics.StartInteraction(Visit);
-        this.ReportShow(Rewards);
+        this.ReportShow(Rewards, Visit);
     }
 
     protected override void Dismiss()
     {
-        this.ReportExit(Rewards);
+        this.ReportExit(Rewards, Visit);
         Analytics.StopInteraction(Visit);
         base.Dismiss();
     }
@@ -80,7 +80,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
 
     private void Turn(MissionsDayTabType day)
     {
-        this.ReportClick($"MissionsTabButton_{day}");
+        this.ReportClick($"MissionsTabButton_{day}", interaction: Visit);
         if (day != MissionsDayTabType.Yesterday || Caches.MissionsCache.GetYesterdayMissions().Count > 0)
             return;
 
@@ -98,7 +98,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
         var (mission, pass) = (row.Mission, Caches.BattlePassRoadCache);
         var report = new Claimed(
             Analytics.GetInteractionId(Visit), mission.Id, mission.Type, mission.Difficulty, mission.IsSubscriberOnly, new[] { mission.Reward }.DescribeForAnalytics(), mission.Day, mission.IsOlderMission);
-        this.ReportClick("DailyMissionCollectButton", report.MissionReward);
+        this.ReportClick("DailyMissionCollectButton", report.MissionReward, Visit);
         var origin = ViewInstance.FindReward(row);
         try
         {

@@ -9,13 +9,13 @@ public sealed partial class InputBlock : IDisposable
     [Dependency] private partial Count Shared { get; }
     [Dependency] private static partial PlayerPreferencesVolatile PlayerPreferencesVolatile { get; }
 
-    private bool _holds;
+    /// <summary>Where this one counts; none when it holds nothing back, or does so no more.</summary>
+    private Count? _count;
 
     private InputBlock(bool holds)
     {
-        _holds = holds;
-        if (holds)
-            Shared.Change(1);
+        _count = holds ? Shared : null;
+        _count?.Change(1);
     }
 
     /// <summary>Blocks all elements of screens; in a match it does nothing.</summary>
@@ -26,24 +26,33 @@ public sealed partial class InputBlock : IDisposable
 
     public void Dispose()
     {
-        if (!_holds)
-            return;
-
-        _holds = false;
-        Shared.Change(-1);
+        _count?.Change(-1);
+        _count = null;
     }
 
-    /// <summary>How many blocks hold.</summary>
-    private sealed partial class Count
+    /// <summary>How many blocks hold. Those that are left when the game starts anew hold nothing any more.</summary>
+    private sealed partial class Count : IDisposable
     {
         [Dependency] private partial EventSystem Events { get; }
 
         private int _holding;
+        private bool _isOver;
 
         public void Change(int change)
         {
+            if (_isOver)
+                return;
+
             _holding += change;
             Events.Enabled = _holding == 0;
+        }
+
+        public void Dispose()
+        {
+            if (_holding > 0)
+                Change(-_holding);
+
+            _isOver = true;
         }
     }
 }

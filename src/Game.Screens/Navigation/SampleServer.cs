@@ -1,14 +1,28 @@
+using Game.Account.Rewards;
 using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Metagame;
 using Game.Metagame.Connection;
 using Google.Protobuf;
+using Protos;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Stands behind screens that are opened on their own: it leaves requests unanswered, and says only what it is made to say.</summary>
-public sealed class SampleServer : IMetagameClient
+/// <summary>Stands behind screens that are opened on their own: it sells what there is, leaves other requests unanswered, and says only what it is made to say.</summary>
+public sealed partial class SampleServer : IMetagameClient
 {
     private readonly Dictionary<object, Delegate> _handlers = [];
-    private readonly Dictionary<string, Func<IMessage, IMessage>> _answers = [];
+    private readonly Dictionary<string, Func<IMessage, IMessage>> _answers = new()
+    {
+        ["metagame.characterHandler.changeCharSkin"] = static _ => new DefaultAnswer { Code = QuenzaCodes.Ok },
+        ["metagame.offerHandler.getOfferBundle"] = static _ => new DefaultAnswer(),
+        ["metagame.playerHandler.exchangeGems"] = static _ => new DefaultAnswer(),
+        ["metagame.shopHandler.confirmDelivery"] = static _ => new DefaultAnswer(),
+        ["metagame.shopHandler.purchase"] = static args => Sell(ShopRules.Find(Caches.Account, ((PurchaseArgs)args).ProductSection, ((PurchaseArgs)args).ProductId)),
+        ["metagame.offerHandler.purchaseOffer"] = static args => Sell(OfferRules.Find(Caches.Account, ((PurchaseOfferArgs)args).OfferId, Caches.Clock.Now())),
+    };
+
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     event Action<ConnectionEvent, RequestException?>? IMetagameClient.Changed
     {
@@ -59,4 +73,11 @@ public sealed class SampleServer : IMetagameClient
     public void Dispose()
     {
     }
+
+    /// <summary>The player's program has taken the price.</summary>
+    private static PurchaseAnswer Sell(ShopProduct? product) => product == null ? throw new RequestException(QuenzaCodes.NotFound)
+        : new PurchaseAnswer { Rewards = { RandomRewards.Draw(Caches.Account, product.Rewards, Caches.Clock.Now(), new Luck()) } };
+
+    /// <summary>Always finds the same.</summary>
+    private sealed class Luck() : Random(5);
 }

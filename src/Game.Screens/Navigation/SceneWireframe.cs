@@ -121,10 +121,10 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         return button;
     }
 
-    /// <summary>Takes everything away, also what only comes on top.</summary>
+    /// <summary>Takes everything away, also what only comes on top. A screen that fails on its way out stops none of that.</summary>
     public void Destroy()
     {
-        DismissRootViewController();
+        Guard.Run(DismissRootViewController);
         CurrentLoadingViewController?.Destroy();
         CurrentLoadingViewController = null;
     }

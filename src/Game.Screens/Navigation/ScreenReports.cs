@@ -31,10 +31,11 @@ public static partial class ScreenReports
         }
 
         /// <param name="rewards">What the button brings.</param>
-        public void ReportClick(string button, string? rewards = null)
+        /// <inheritdoc cref="ReportShow"/>
+        public void ReportClick(string button, string? rewards = null, string? interaction = null)
         {
             if (Runtime.Current.Find<MetagameCacheCollection>() != null)
-                Analytics.Send(new Clicked(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, Flow, button, Analytics.InteractionId, rewards));
+                Analytics.Send(new Clicked(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, Flow, button, FindInteraction(interaction), rewards));
         }
     }
 

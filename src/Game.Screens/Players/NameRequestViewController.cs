@@ -1,10 +1,12 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Players;
+using Game.Account.Shop;
 using Game.Metagame.Players;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
+using Game.Screens.Shop;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Players;
@@ -21,6 +23,7 @@ public sealed partial class NameRequestViewController : PopupController<NameRequ
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial RandomSource Random { get; }
+    [Dependency] private partial CurrencyOffers Offers { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
@@ -59,13 +62,18 @@ public sealed partial class NameRequestViewController : PopupController<NameRequ
             Wireframe.ShowMessage("error_change_name_wrong_size", ToastMessageType.Error);
         else if (name == Player.Name)
             Wireframe.ShowMessage("error_change_name_same_name", ToastMessageType.Error);
-        else if (Player.Gems < Price)
-            Wireframe.ShowMessage("error_change_name_gems", ToastMessageType.ForbiddenAction);
         else
-        {
-            Close();
-            Screens.Open<NameRequestConfirmationViewController>(new NewName(name, Price)).Forget();
-        }
+            Propose(name).Forget();
+    }
+
+    /// <summary>Who has too few gems can get some first, and keeps what he has written.</summary>
+    private async Task Propose(string name)
+    {
+        if (!await Offers.Cover("ChangeNameRequest", new ShopCurrency(0, Price)) || !ViewInstance.Exists())
+            return;
+
+        Close();
+        await Screens.Open<NameRequestConfirmationViewController>(new NewName(name, Price));
     }
 
     [Sample] private static NameRequest Sample() => new();

@@ -20,6 +20,7 @@ public sealed partial class GameSettings
     [Dependency] private partial QualityManager Manager { get; }
 
     private readonly Changes _changes = new();
+    private FrameRate _tried;
 
     public bool HasSounds
     {
@@ -65,8 +66,16 @@ public sealed partial class GameSettings
         }
     }
 
-    /// <summary>Draws as many frames as the player wants, or as suit the quality of the picture.</summary>
-    public void ApplyFrameRate() => Runtime.Current.Time.FrameCap = PlayerPreferences.MaxFps > 0 ? PlayerPreferences.MaxFps : Manager.CurrentQuality.CapFps;
+    /// <summary>Draws as many frames as the player wants, or as the makers try with him, or as suit the quality of the picture.</summary>
+    public void ApplyFrameRate() =>
+        Runtime.Current.Time.FrameCap = PlayerPreferences.MaxFps > 0 ? PlayerPreferences.MaxFps : _tried != FrameRate.Automatic ? (int)_tried : Manager.CurrentQuality.CapFps;
+
+    /// <summary>Says what is best for players who have not chosen for themselves.</summary>
+    public void TryFrameRate(FrameRate rate)
+    {
+        _tried = rate;
+        ApplyFrameRate();
+    }
 
     /// <summary>Brings the running program in line with what is stored, after that has changed as a whole.</summary>
     public async Task Apply()

@@ -104,8 +104,9 @@ public sealed partial class ShopPurchases
 
     /// <summary>Sells something that the player wants for sure, and shows what it has brought.</summary>
     /// <param name="placement">Names the screen that shows it, for reports.</param>
+    /// <param name="offerType">What kind of offer has come up by itself, for reports; none in the shop.</param>
     /// <returns>False when nothing has changed hands.</returns>
-    public async Task<bool> Pay(ShopProduct product, string location, string placement)
+    public async Task<bool> Pay(ShopProduct product, string location, string placement, string? offerType = null)
     {
         Reports.AttemptBuyAction(location, product);
         var (price, waiting, wasSubscriber) = (ShopRules.GetPrice(product, Caches.Clock.Now()), new object(), Caches.SubscriptionCache.IsSubscriber);
@@ -121,14 +122,16 @@ public sealed partial class ShopPurchases
             if (product.IsSubscription)
                 Wireframe.ShowMessage(wasSubscriber ? "battle_pass_days_added_feedback" : "premium_pass_activation_feedback", ToastMessageType.Confirmation);
 
-            Wallet.Earn(clanTickets: ClanPackageRules.GetTicketBonus(Caches.Account, product.Sku, Caches.Clock.Now()));
+            var tickets = ClanPackageRules.GetTicketBonus(Caches.Account, product.Sku, Caches.Clock.Now());
+            Reports.ClanTicketVariation(tickets);
+            Wallet.Earn(clanTickets: tickets);
             await Show(got, placement);
             return true;
         }
         catch (Exception failure) when (failure is RequestException or PaymentException)
         {
             Log.Error($"PurchaseFailed {failure.Message}");
-            Reports.FailedBuyAction(product, failure.Message);
+            Reports.FailedBuyAction(product, failure.Message, offerType);
             Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
             return false;
         }

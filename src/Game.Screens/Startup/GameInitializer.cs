@@ -103,13 +103,14 @@ internal sealed partial class GameInitializer : IDisposable
         if (isPaused)
         {
             Reports.EnterBackground();
-            if (!Session.PreventBackgroundDisconnect && !StaysConnected)
+            if (!IsOnboarding && !Session.PreventBackgroundDisconnect && !StaysConnected)
                 Client.Disconnect();
         }
         else
         {
             Reports.EnterForeground();
-            ComeBack().Forget();
+            if (!IsOnboarding)
+                ComeBack().Forget();
         }
     }
 
@@ -213,12 +214,12 @@ internal sealed partial class GameInitializer : IDisposable
         if (int.TryParse(tests.GetAbTestGroupByKey("ps_factory_pool_capacity"), CultureInfo.InvariantCulture, out var capacity))
             ParticleSystemFactory.MainPoolCapacity = capacity;
 
-        var frames = tests.GetAbTestGroupByKey("frames_per_second");
-        if (frames is not ("fps_30" or "fps_60"))
-            return;
-
-        PlayerPreferences.MaxFps = frames == "fps_30" ? 30 : 60;
-        Settings.ApplyFrameRate();
+        Settings.TryFrameRate(tests.GetAbTestGroupByKey("frames_per_second") switch
+        {
+            "fps_30" => FrameRate.Thirty,
+            "fps_60" => FrameRate.Sixty,
+            _ => FrameRate.Automatic,
+        });
     }
 
     private void Enter(DataMatchInfo? match)

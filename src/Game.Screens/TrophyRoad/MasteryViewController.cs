@@ -16,10 +16,13 @@ public sealed partial class MasteryViewController() : RoadController<MasteryView
 {
     [Bind] public partial MasteryRoad Road { get; private set; } = new("");
     [Bind] public partial ShownCharacter Animal { get; private set; } = new("");
-    [Bind] public partial IReadOnlyList<RoadFriend> Friends { get; private set; } = [];
+    [Bind] public IReadOnlyList<RoadFriend> Friends => [.. RoadFriend.On(Road, friend => friend.CharScores.GetValueOrDefault(Road.CharId))];
 
     [Bind] public bool IsLocked => !Animal.IsOwned;
     [Bind] public PedestalState PedestalState => Animal.IsOwned ? PedestalState.Simple : Animal.PedestalState;
+
+    /// <summary>Reports tell whose road it was.</summary>
+    public override string ScreenName => $"{base.ScreenName}_{Road.CharId}";
 
     protected override Road ShownRoad => Road;
 
@@ -30,7 +33,6 @@ public sealed partial class MasteryViewController() : RoadController<MasteryView
             return;
 
         (Road, Animal) = (new MasteryRoad(charId), new ShownCharacter(charId));
-        Friends = [.. RoadFriend.On(Road, friend => friend.CharScores.TryGetValue(charId, out var score) ? score : 0)];
         if (ViewInstance.SceneObject.ActiveInHierarchy)
             ViewInstance.LookAt(Road.Goal);
     }

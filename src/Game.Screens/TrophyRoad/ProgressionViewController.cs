@@ -32,6 +32,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     private TrophyRoadViewController? _trophyRoad;
     private MasteryViewController? _mastery;
     private ViewController? _shown;
+    private Reaction<int>? _news;
     private bool _hasEntered;
 
     /// <summary>Whose road shows now, or when the player turns to those of animals.</summary>
@@ -74,6 +75,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
         ];
         Analytics.StartInteraction();
         this.ReportShow(Rewards);
+        _news = new(ViewInstance, () => Caches.InventoryCache.GetAllRewardsToCollect().Count, news => Tabs[ProgressionTabType.Mastery].News = news);
         Turn(Model.Tab ?? ChooseTab());
     }
 
@@ -93,6 +95,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
 
     protected override void Dismiss()
     {
+        _news?.Dispose();
         this.ReportExit(Rewards);
         Analytics.StopInteraction();
         base.Dismiss();

@@ -25,6 +25,9 @@ public sealed class RoadRunner(IReadOnlyList<int> marks, Func<int> read, int fir
     /// <summary>Stands where he was with less than he has now.</summary>
     public void Hold(int before) => _place.Value = before < read() ? PlaceOf(Math.Max(0, before)) : null;
 
+    /// <summary>Stays where he is, whatever he gains, until somebody holds him elsewhere or lets him run.</summary>
+    public void Stay() => _place.Value = Place;
+
     /// <summary>Runs from there to where he is now.</summary>
     /// <param name="owner">Goes on no longer than this.</param>
     public async Task Run(Component owner)

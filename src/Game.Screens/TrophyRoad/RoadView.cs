@@ -28,6 +28,13 @@ public abstract partial class RoadView : TabView
         scroller.JumpToPosition(_road.FindMark(place) - scroller.ScrollRect.Viewport.Size.X / 2, ease, seconds);
     }
 
+    /// <summary>Does so on a journey, and ends with it.</summary>
+    public async Task Travel(float place)
+    {
+        LookAt(place);
+        await GameTask.Delay(SecondsToTravel);
+    }
+
     protected override void LateUpdate()
     {
         if (_followed is { } runner && !_road.Scroller.ScrollRect.IsDragging)

@@ -34,7 +34,10 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     /// <summary>The lands that can be seen now or soon.</summary>
     [Bind] public partial IReadOnlyList<RoadLeague> Lands { get; private set; } = [];
 
-    [Bind] public partial IReadOnlyList<RoadFriend> Friends { get; private set; } = [];
+    /// <summary>The friends who are there.</summary>
+    [Bind]
+    public IReadOnlyList<RoadFriend> Friends =>
+        Lands.Count > 0 ? [.. RoadFriend.On(Road, static friend => friend.Score).Where(friend => friend.Place >= Lands[0].Begin && friend.Place < Lands[^1].End)] : [];
 
     /// <summary>Whose trophies are the player's.</summary>
     [Bind] public IReadOnlyList<ShownCharacter> BestAnimals => [.. Caches.InventoryCache.GetUnlockedCharacters().OrderByDescending(static animal => animal.Trophies).Select(static animal => new ShownCharacter(animal.Id))];
@@ -109,7 +112,6 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
 
         _here = here;
         Lands = [.. Road.Leagues.Skip(here - 1).Take(here == 0 ? 2 : 3)];
-        Friends = [.. RoadFriend.On(Road, static friend => friend.Score).Where(friend => friend.Place >= Lands[0].Begin && friend.Place < Lands[^1].End)];
     }
 
     [Handler] private void ExplainLeague(RoadLeague league) => Screens.Open<TrophyRoadLeagueInfoPopupViewController>(new LeagueQuestion(league.Number)).Forget();

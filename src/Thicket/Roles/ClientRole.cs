@@ -41,7 +41,12 @@ internal sealed class ClientRole : IDisposable
 
     public static int Run(RoleOptions options)
     {
+        var folder = new RuntimeOptions().PersistentFolder;
+        if (options.Link.Length > 0 && LinkInbox.Deliver(folder, options.Link).GetAwaiter().GetResult())
+            return 0;
+
         using var client = new ClientRole(options);
+        using var inbox = new LinkInbox(folder, options, client.Follow);
         client.Window.Run();
         return 0;
     }
@@ -53,4 +58,10 @@ internal sealed class ClientRole : IDisposable
         _accounts?.Dispose();
         _program.Dispose();
     }
+
+    private void Follow(string link) => _program.Runtime.Post(() =>
+    {
+        _program.Runtime.Get<DeepLinkingUtils>().Activate(link);
+        Window.Window.Raise();
+    });
 }

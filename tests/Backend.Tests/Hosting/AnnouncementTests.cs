@@ -19,6 +19,7 @@ public sealed class AnnouncementTests : ServerTest
         _announcement = new Announcement(RestsUntil: Now + 90);
         var refusal = await Assert.ThrowsAsync<RequestException>(() => IPlayers.Over(ann).ChangeName(new DefaultArgs { Parameter = "Ann" }));
         Assert.Equal((QuenzaCodes.Maintenance, $"{Now + 90}"), (refusal.Code, refusal.Metadata["maintenanceUntilUnix"]));
+        Assert.Equal("true", refusal.Metadata["maintenanceEnableRetry"]);
         Assert.Equal(QuenzaCodes.Maintenance, (await Assert.ThrowsAsync<RequestException>(() => Login())).Code);
 
         // Matches that have begun before still bring what they bring.

@@ -133,6 +133,30 @@ public sealed class ShopTests : ServerTest
     }
 
     [Fact]
+    public async Task What_was_bought_is_told_until_the_player_knows()
+    {
+        var ann = await LoginRich();
+        var gift = await Buy(ann, (await GetOffers(ann)).OfferBundles["daily"].Offers[0]);
+        Assert.Empty(await ann.Hear(IShop.Delivered));
+
+        ann = await Login(ann.Welcome.Token);
+        Assert.Equal([gift], await ann.Hear(IShop.Delivered));
+
+        await IShop.Over(ann).ConfirmDelivery(new DefaultArgs { Parameter = gift.Code });
+        Assert.Empty(await (await Login(ann.Welcome.Token)).Hear(IShop.Delivered));
+    }
+
+    [Fact]
+    public async Task Whoever_asks_for_offers_all_the_time_does_not_fill_the_server()
+    {
+        var ann = await Login();
+        for (var gems = 0; gems < 10; gems++)
+            await IOffers.Over(ann).GetPublicOfferBundles(new PublicOfferArgs { Name = "roog", Param = $"{gems}" });
+
+        Assert.Equal(1, await ann.Look(static account => account.Get<OfferRecord>().Data.Past.Count));
+    }
+
+    [Fact]
     public async Task A_payment_counts_once_however_often_it_arrives()
     {
         var ann = await Login();

@@ -115,7 +115,7 @@ public sealed partial class PassSeasonPlayTests : BothSidesTest
             RankPosition = 1,
             TeamSize = 1,
             Kills = 6,
-            MilesRan = 2,
+            MilesRan = 700,
             MedkitsUsed = 4,
             KillsData = [.. Enumerable.Range(0, 6).Select(static kill => new PlayerStatsKillData("bush", "ground", kill % 2 == 0 ? "fox" : "guard_blue", true).ToString())],
             Gold = 10,

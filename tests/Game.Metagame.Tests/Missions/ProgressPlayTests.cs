@@ -140,8 +140,8 @@ public sealed partial class ProgressPlayTests : BothSidesTest
         {
             RankPosition = (byte)(_random.Next(4) + 1),
             Kills = (byte)kills.Length,
-            MilesRan = _random.Next(3),
-            MilesSwan = _random.Next(2),
+            MilesRan = _random.Next(1200),
+            MilesSwan = _random.Next(120),
             MedkitsUsed = (byte)_random.Next(3),
             SecondsStandStill = (short)_random.Next(20),
             TeamSize = _random.Next(2) + 1,

@@ -39,6 +39,15 @@ public sealed class PlayerCacheTests : CacheTest
     }
 
     [Fact]
+    public void Whoever_falls_back_has_not_reached_a_new_league()
+    {
+        Caches.PlayerCache.UpdateCache(new DataPlayer { Trophies = 205, League = 3 });
+        Caches.PlayerCache.SetReachedNewLeague();
+        Caches.PlayerCache.UpdateTrophiesAndLeague(-60);
+        Assert.Equal((2, false), (Caches.PlayerCache.League, Caches.PlayerCache.HasReachedNewLeague()));
+    }
+
+    [Fact]
     public void Rewards_of_the_road_wait_up_to_the_seasons_best()
     {
         Caches.PlayerCache.UpdateCache(new DataPlayer { Trophies = 30, SeasonMaxTrophies = 120, League = 2, TrophyRoadClaimed = 20 });

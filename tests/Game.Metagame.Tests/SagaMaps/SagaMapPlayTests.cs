@@ -100,8 +100,8 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
         {
             Char = Account.Inventory.Data.SelectedCharId,
             RankPosition = _random.Next(3) + 1,
-            MilesRan = _random.Next(3),
-            MilesSwan = _random.Next(3),
+            MilesRan = _random.Next(1200),
+            MilesSwan = _random.Next(120),
             MedkitsUsed = _random.Next(4),
             SecondsStandStill = _random.Next(15),
             HasMostKills = _random.Next(2) == 0,

@@ -30,6 +30,9 @@ public sealed partial class SuddenEndTests : RuntimeTest
     private AccountServer? _server;
     private int _paid;
 
+    /// <summary>What players have seen to be theirs.</summary>
+    private (int Packs, int Chests) _shown;
+
     [Fact]
     public void A_program_that_ends_while_its_player_buys_finds_what_the_server_has_and_nothing_is_lost()
     {
@@ -56,13 +59,14 @@ public sealed partial class SuddenEndTests : RuntimeTest
 
             Check(server, id);
             program.Buy(random);
+            _shown = (_shown.Packs + program.CountShown("gold_small"), _shown.Chests + program.CountShown("shop_chest_1"));
         }
 
         // The store tells of the last payments by itself.
         SpinWait.SpinUntil(() => CountPayments(server, id) == _paid, TimeSpan.FromSeconds(60));
         Assert.Equal(_paid, CountPayments(server, id));
         var (packs, chests) = Check(server, id);
-        Assert.True(_paid > 10 && packs > 10 && chests > 10 && compared > 10, $"{_paid} payments, {packs} packs of gold and {chests} chests; {compared} lives compared");
+        Assert.True(_paid > 10 && packs > 10 && chests > 10 && compared > 10 && _shown.Packs + _shown.Chests > 10, $"{_paid} payments, {packs} packs of gold and {chests} chests, of which {_shown} were seen; {compared} lives compared");
     }
 
     public override void Dispose()
@@ -78,13 +82,14 @@ public sealed partial class SuddenEndTests : RuntimeTest
         return _store.Sell(order.ProductId, order.Price, order.ExtendInfo);
     }
 
-    /// <summary>Every coin, gem and chest on the server has been given or paid for.</summary>
-    private static (int Packs, int Chests) Check(AccountServer server, string id)
+    /// <summary>Every coin, gem and chest on the server has been given or paid for, and all is there that the player has seen.</summary>
+    private (int Packs, int Chests) Check(AccountServer server, string id)
     {
         var (gold, gems, chests, payments) = server.Do(transaction => transaction.Find(id)!.Account is var account
             ? (account.Wallet.Gold, account.Wallet.Gems, account.Chests.Data.ShopChests.Count, CountPayments(transaction, id)) : default).Result;
         var packs = (gold - StartGold) / 300;
         Assert.Equal((StartGold + packs * 300, StartGems + payments * 80 - packs * 20 - chests * 15), (gold, gems));
+        Assert.True(packs >= _shown.Packs && chests >= _shown.Chests, $"The player was shown {_shown}, and has {(packs, chests)}.");
         return (packs, chests);
     }
 
@@ -112,6 +117,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
         private readonly StandInPayments _payments;
         private readonly MetagameClient _client;
         private readonly MetagameCacheCollection _caches;
+        private readonly List<(string Id, Task Purchase)> _purchases = [];
 
         public Life(AccountServer server, ConfigGameInfo config, string token, Func<CorvixProductInfo, string> sell)
         {
@@ -161,7 +167,9 @@ public sealed partial class SuddenEndTests : RuntimeTest
             {
                 var (section, id) = Wares[random.Next(Wares.Length)];
                 _payments.Course = (PaymentCourse)random.Next(4);
-                Shop.Purchase("test", ShopRules.Find(Account, section, id)!).ContinueWith(static ended => ended.Exception, TaskScheduler.Default);
+                var purchase = Shop.Purchase("test", ShopRules.Find(Account, section, id)!);
+                purchase.ContinueWith(static ended => ended.Exception, TaskScheduler.Default);
+                _purchases.Add((id, purchase));
                 for (var frames = random.Next(6); frames > 0; frames--)
                 {
                     _runtime.Frame(random.Next(2) * 0.5);
@@ -169,6 +177,8 @@ public sealed partial class SuddenEndTests : RuntimeTest
                 }
             }
         }
+
+        public int CountShown(string id) => _purchases.Count(entry => entry.Id == id && entry.Purchase.IsCompletedSuccessfully);
 
         public void Dispose()
         {

@@ -41,6 +41,29 @@ public sealed class TrustedClockTests : RuntimeTest
     }
 
     [Fact]
+    public void Without_any_time_server_the_players_account_tells_the_time()
+    {
+        var clock = new TrustedClock("offset", "last", "boot", new AccountClock());
+        clock.Start();
+        Runtime.Set(new SafeClock());
+        clock.Update();
+        Assert.False(clock.Validated);
+
+        var ahead = TimeSpan.FromHours(2);
+        Runtime.Get<SafeClock>().SetServerTimestamp((_device.UtcNow + ahead).TotalSeconds());
+        clock.Update();
+        Assert.Equal(_device.UtcNow + ahead, clock.UtcNow);
+
+        // Nobody gets any further by putting his own clock forward.
+        var before = clock.UtcNow;
+        _device.Pass(30);
+        _device.UtcNow += TimeSpan.FromDays(1);
+        clock.Update();
+        clock.Update();
+        Assert.Equal((true, before.AddSeconds(30)), (clock.Validated, clock.UtcNow));
+    }
+
+    [Fact]
     public void Screens_follow_the_time_also_when_it_stood_still()
     {
         var clock = Create();

@@ -20,6 +20,8 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
 
         bank.Cues.Add(new SoundCue { Name = "StopMenuMusic", Stop = ["MenuMusic"] });
         bank.Cues.Add(new SoundCue { Name = "MuteAll", Mute = SoundBuses.All });
+        bank.Cues.Add(new SoundCue { Name = "UnmuteAll", Unmute = SoundBuses.All });
+        bank.Cues.Add(new SoundCue { Name = "MuteSfxAndVo", Mute = SoundBuses.Effects | SoundBuses.Voices });
         Sounds.AddBank("Test", bank);
         SoundsManager.Instance!.Setup(this);
     }
@@ -54,6 +56,10 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
         Assert.Equal(0u, SoundsManager.Play(SoundType.AmbientToFStart, new SceneObject("Thing")));
         SoundsManager.MuteAll();
         Assert.Equal(SoundBuses.All, Sounds.Muted);
+
+        // After an ad only that is heard again which was heard before.
+        SoundsManager.UnmuteAll();
+        Assert.Equal(SoundBuses.Effects | SoundBuses.Voices, Sounds.Muted);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Game.Account.BattlePass;
 using Game.Account.Routes;
 using Game.Metagame;
+using Game.Platform.Reporting;
 using Game.Screens.BattlePass;
 using Game.Screens.Missions;
 using Game.Screens.Shop;
@@ -8,11 +9,13 @@ using Protos;
 
 namespace Game.Screens.Tests.BattlePass;
 
-public sealed class BattlePassTests : ScreenTest
+public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
 {
     private const string ClaimFree = "metagame.battlePassRoadHandler.claimFreeBattlePassRoad";
     private const string ClaimMission = "metagame.missionHandler.claim";
     private const string Replace = "metagame.missionHandler.replaceMission";
+
+    private readonly List<(string Visit, string Screen)> _reports = [];
 
     private MetagameCacheCollection Caches => Runtime.Get<MetagameCacheCollection>();
     private PlayerBattlePass Pass => BattlePassRules.Find(Account)!;
@@ -116,6 +119,9 @@ public sealed class BattlePassTests : ScreenTest
         Account.Subscription.Replace(new Subscription { IsFeatureActive = true, ExpiresAt = ulong.MaxValue / 4 });
         Wait(1);
         Assert.False(Shows("premium"));
+
+        // It begins far from where he was, and he is taken there.
+        Assert.Equal(2, Texts.Count(static text => text == "Collect"));
         Assert.Equal(0, BattlePassRules.GetRoad(Account, isPremium: true).ToList().FindIndex(tier => tier.ScoreRequired == BattlePassRules.FindOpenTier(Account, isPremium: true, Caches.Clock.Now())!.ScoreRequired));
     }
 
@@ -161,6 +167,12 @@ public sealed class BattlePassTests : ScreenTest
         Wait(1);
         On<BattlePassContainerViewController>();
         Assert.Equal((255 - 186, 255), (bought, Pass.Score));
+
+        // He is on his way there, and something else lies ahead of him.
+        Assert.Single(Texts, "255");
+        Wait(3);
+        Assert.Equal(2, Texts.Count(static text => text == "255"));
+        See("TIER 20", "Buy tiers");
     }
 
     [Fact]
@@ -187,5 +199,26 @@ public sealed class BattlePassTests : ScreenTest
         Wait(1);
         On<BattlePassContainerViewController>();
         Assert.Equal((1, 255), (bought, Pass.Score));
+    }
+
+    [Fact]
+    public void Reports_tell_the_visits_to_each_page_apart()
+    {
+        Runtime.Get<GameAnalytics>().AddLogger(this);
+        Open<BattlePassContainerViewController>();
+        Wait(3);
+        Tap("Buy tiers");
+        GoBack();
+        Tap("Missions");
+        Tap("Yesterday");
+        GoBack();
+        Assert.Equal(["BATTLE_PASS_CONTAINER", "BATTLE_PASS_ROAD BATTLE_PASS_POINT_POPUP_CONTROLLER", "MISSIONS"], _reports.GroupBy(static report => report.Visit, static report => report.Screen).Select(static visit => string.Join(' ', visit.Distinct())));
+        Assert.DoesNotContain(_reports, static report => report.Visit == $"{Guid.Empty}");
+    }
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId.StartsWith("Interface_", StringComparison.Ordinal))
+            _reports.Add((parameters["InteractionId"], parameters["ScreenName"]));
     }
 }

@@ -1,6 +1,7 @@
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
+using Game.Screens.Ads;
 using Game.Screens.Chests;
 using Game.Screens.Shop;
 using Protos;
@@ -45,6 +46,25 @@ public sealed class ChestPopupTests : ScreenTest
         Assert.True(popup.ViewSceneObject.Exists());
         Wait(12);
         Assert.False(popup.ViewSceneObject.Exists());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_chest_that_gets_ready_during_an_ad_leaves_the_player_alone_with_it(bool isWatched)
+    {
+        Account.Chests.Data.MatchChests[0].AdsLeft = 1;
+        var popup = Look(0);
+        Tap("unlock");
+        Wait(3594);
+        Tap("ad");
+        Wait(isWatched ? 9 : 6);
+        On<AdPopupViewController>();
+        GoBack();
+        if (isWatched)
+            WaitFor<OpenChestViewController>();
+        else
+            Assert.False(popup.ViewSceneObject.Exists());
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using Game.Account.Chests;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Connection;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.Chests;
@@ -128,6 +129,18 @@ public sealed class OpenChestTests : ScreenTest
         See("x30");
         Assert.False(Shows("reroll"));
         Tap("keep");
+        Assert.False(bank.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void Nobody_waits_for_ever_for_what_will_not_be_answered()
+    {
+        var bank = Open<OpenChestViewController>(Account, new ChestOpening(new MetagameChest(Account, ChestType.PiggyBank, 0, new DataChest { Type = "piggy_bank", League = 1 }), "test"));
+        Wait(1);
+        Runtime.Get<MetagameClientQueue>().ClearAllRequests();
+        Wait(1);
+        Tap("OK");
+        Wait(1);
         Assert.False(bank.ViewSceneObject.Exists());
     }
 

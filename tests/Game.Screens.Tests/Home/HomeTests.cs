@@ -41,6 +41,21 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void The_animal_has_its_voice_before_any_match()
+    {
+        var audio = Runtime.Get<AudioSystem>();
+        Assert.Equal(0u, audio.Post("FoxCall"));
+        Open<MainMenuController>();
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                Wait(0.1);
+                return audio.Post("FoxCall") != 0;
+            },
+            TimeSpan.FromSeconds(20)));
+    }
+
+    [Fact]
     public void Mates_come_and_go()
     {
         Open<MainMenuController>();
@@ -58,6 +73,17 @@ public sealed class HomeTests : ScreenTest
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
         Wait(1);
         On<MainMenuController>();
+    }
+
+    [Fact]
+    public void Friends_who_are_there_are_suggested_for_free_places()
+    {
+        Answer("metagame.friendHandler.getRelationships", static _ => new GetRelationshipsResponse
+        {
+            Friends = { new FriendProfile { Id = "cleo", Name = "Cleo", OnlineStatus = OnlineStatus.Online, TeamSize = 1 }, new FriendProfile { Id = "dan", Name = "Dan" } },
+        });
+        Open<MainMenuController>();
+        See("Cleo");
     }
 
     [Fact]

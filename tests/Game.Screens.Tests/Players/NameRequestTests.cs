@@ -5,6 +5,7 @@ using Game.Platform.Preferences;
 using Game.Screens.Navigation;
 using Game.Screens.Players;
 using Game.Screens.Settings;
+using Game.Screens.Shop;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -37,11 +38,9 @@ public sealed class NameRequestTests : ScreenTest
     [Theory]
     [InlineData("   ", null)]
     [InlineData("勇敢的小狮子", "That is your name already")]
-    [InlineData("Ann", "You do not have enough gems")]
     public void What_cannot_be_is_said_before_anybody_is_asked(string name, string? reason)
     {
         Open<NameRequestViewController>();
-        Account.Wallet.SpendGems(340);
         Write("name", name);
         Assert.Equal(reason != null, CanTap("pay"));
         if (reason != null)
@@ -50,6 +49,25 @@ public sealed class NameRequestTests : ScreenTest
             On<NameRequestViewController>();
             See(reason);
         }
+    }
+
+    [Fact]
+    public void Who_has_too_few_gems_can_get_them_on_the_way()
+    {
+        Open<SettingsViewController>();
+        Tap("rename");
+        Account.Wallet.SpendGems(340);
+        Write("name", "Ann");
+        Tap("pay");
+        On<OfferCurrencyPopupViewController>();
+        GoBack();
+        Assert.Equal("Ann", On<NameRequestViewController>().NewName);
+
+        Tap("pay");
+        Account.Wallet.EarnGems(40);
+        GoBack();
+        On<NameRequestConfirmationViewController>();
+        See("Ann", "50");
     }
 
     [Fact]

@@ -57,6 +57,18 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
     }
 
     [Fact]
+    public void The_makers_try_frame_rates_only_with_players_who_have_chosen_none()
+    {
+        var settings = Runtime.Get<GameSettings>();
+        settings.TryFrameRate(FrameRate.Thirty);
+        Assert.Equal((30, FrameRate.Automatic), (Runtime.Time.FrameCap, settings.FrameRate));
+
+        settings.FrameRate = FrameRate.HundredTwenty;
+        settings.TryFrameRate(FrameRate.Thirty);
+        Assert.Equal(120, Runtime.Time.FrameCap);
+    }
+
+    [Fact]
     public void Everything_that_is_open_speaks_the_new_language()
     {
         Open<SettingsViewController>();

@@ -202,7 +202,6 @@ public sealed class ShopTests : ScreenTest
     {
         Furnish();
         Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { SubscriptionBundle = true });
-        Answer("metagame.offerHandler.getOfferBundle", static _ => new DefaultAnswer());
         Answer("metagame.subscriptionHandler.getPlayerSubscription", static _ => throw new RequestException(QuenzaCodes.Timeout));
         Runtime.Set<IPayments>(new StandInPayments(static order => order.Price == 1800 ? "good" : "bad", Settle));
         Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
@@ -290,10 +289,6 @@ public sealed class ShopTests : ScreenTest
         Furnish();
         Account.Wallet.EarnGold(9000);
         Runtime.Set<IPayments>(new StandInPayments(static _ => $"{Guid.NewGuid()}", Settle));
-        Answer("metagame.offerHandler.getOfferBundle", static _ => new DefaultAnswer());
-        Answer("metagame.offerHandler.purchaseOffer", static _ => new PurchaseAnswer());
-        Answer("metagame.shopHandler.purchase", static _ => new PurchaseAnswer());
-        Answer("metagame.playerHandler.exchangeGems", static _ => new DefaultAnswer());
         Answer("metagame.chestHandler.openShopChest", static args => new OpenChestAnswer { ChestId = ((OpenChestArgs)args).ChestId, Rewards = { Make(RewardCategory.Currency, "soft", 30) } });
         Open<ShopViewController>(Account);
         var random = new RandomSource(5);

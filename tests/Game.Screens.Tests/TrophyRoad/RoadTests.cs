@@ -125,6 +125,29 @@ public sealed class RoadTests : ScreenTest
     }
 
     [Fact]
+    public void Friends_stand_on_the_roads_as_soon_as_the_server_has_told_of_them()
+    {
+        Answer("metagame.friendHandler.getRelationships", static _ => new GetRelationshipsResponse
+        {
+            Friends = { new FriendProfile { Id = "bo", Name = "Bo", Score = 30, ActiveChar = "gorilla", CharScores = { ["cat"] = 33 } } },
+        });
+        Open<MainMenuController>();
+        Tap("league");
+        Greet("Bo has 30 trophies here.");
+        Tap("Mastery");
+        Greet("Bo has 33 trophies here.");
+
+        void Greet(string text)
+        {
+            Wait(1);
+            new Finger(Runtime).Tap(Runtime.Scenes.FindAll<RoadFriendView>().First(static friend => friend.IsActiveAndEnabled));
+            Wait(0.5);
+            See(text);
+            Wait(5);
+        }
+    }
+
+    [Fact]
     public void A_league_tells_of_its_chests_one_at_a_time_and_where_one_can_be_early()
     {
         RoadSamples.Furnish(Account);

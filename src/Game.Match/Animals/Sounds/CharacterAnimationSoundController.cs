@@ -48,7 +48,15 @@ public sealed partial class CharacterAnimationSoundController : GameBehaviour
 
     private void Play(SoundType soundType)
     {
-        if (_characterObject.Exists())
-            _characterObject.GetSoundEvent(soundType).Play(SceneObject);
+        if (_characterObject.Exists() && _characterObject.GetSoundEvent(soundType) is { IsValid: true } sound)
+            Play(sound, _characterObject).Forget();
+    }
+
+    /// <summary>In the menus, an animal may not have been heard before.</summary>
+    private async Task Play(SoundEvent sound, CharacterObject character)
+    {
+        await character.LoadVoice();
+        if (this.Exists())
+            sound.Play(SceneObject);
     }
 }

@@ -139,8 +139,8 @@ public partial class CharacterSoundController : GameBehaviour
     /// <summary>Calls out as soon as the animal has its voice.</summary>
     private async Task Greet()
     {
-        if (_characterObject.Exists() && _characterObject.Voice.Exists())
-            await Audio.LoadBankAsync(_characterObject.Voice.Name);
+        if (_characterObject.Exists())
+            await _characterObject.LoadVoice();
         if (this.Exists())
             PlayCharacterSound(SoundType.CharacterVOTaunt);
     }

@@ -83,7 +83,7 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
             if (!await Purchases.Cover(Product, "specialOfferPopup"))
                 return;
 
-            IsBought = await Purchases.Pay(Product, $"specialOfferPopup:{Model.Location}", "special_offer_popup");
+            IsBought = await Purchases.Pay(Product, $"specialOfferPopup:{Model.Location}", "special_offer_popup", Model.SetupType);
             if (!IsBought)
                 return;
 

@@ -84,7 +84,14 @@ public sealed partial class ShopReports : IShopAnalytics
         TellBought(product, purchase.TransactionId);
     }
 
-    internal void FailedBuyAction(ShopProduct product, string code) => Analytics.Send(new BuyFailed(InteractionId, VisitId, code, ProductParameters.Of(product)));
+    /// <summary>A purchase has brought tickets of the player's clan as well.</summary>
+    internal void ClanTicketVariation(int tickets)
+    {
+        if (tickets != 0)
+            Analytics.Send(new TicketsEarned(VisitId, "clanTickets", Caches.PlayerCache.ClanTickets, tickets));
+    }
+
+    internal void FailedBuyAction(ShopProduct product, string code, string? offerType) => Analytics.Send(new BuyFailed(InteractionId, VisitId, code, offerType, ProductParameters.Of(product)));
 
     internal void OpenBuyConfirmationPopup(ShopProduct product) => Analytics.Send(new ConfirmationOpened(VisitId, InteractionId, ShopParameters.Of(Caches), ProductParameters.Of(product)));
 
@@ -177,6 +184,7 @@ public sealed partial class ShopReports : IShopAnalytics
     private sealed record OfferShown(
         string Location, string PlayerId, string OfferUniqueId, float OfferValue, string ProductName, float Cost, string Kind, string Rewards, string? Currency, string? Sku);
 
-    [AnalyticsEvent("FailedBuyAction")] private sealed record BuyFailed(string InteractionId, string ShopInteractionId, string Code, ProductParameters Product);
+    [AnalyticsEvent("CurrencyVariation")] private sealed record TicketsEarned(string ShopInteractionId, string Kind, int BalanceAfter, int Delta);
+    [AnalyticsEvent("FailedBuyAction")] private sealed record BuyFailed(string InteractionId, string ShopInteractionId, string Code, string? OfferType, ProductParameters Product);
     [AnalyticsEvent("BoughtStarterPack")] private sealed record BoughtStarterPack;
 }

@@ -61,6 +61,9 @@ public partial class ClockBannerView : UiBehaviour
     protected override void OnEnable()
     {
         _reportsLeft = 0;
+
+        // The player may have changed the language meanwhile.
+        Forget();
         Localization.LanguageChanged += Forget;
         OnAnimatedChanged();
     }

@@ -53,9 +53,9 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         var map = view.GetComponentInChildren<MatchmakingMapView>()!;
         var random = new RandomSource(4);
         string[] animals = [.. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(static animal => animal.Key)];
-        LandingPositionData Draw(string animal) => new(animal, 0, false, PrestigeTitle.None, GeometryUtils.RandomPointInCircle(Vector2.Zero, 130, random));
+        LandingPositionData Draw(string animal, PrestigeTitle title = PrestigeTitle.None) => new(animal, 0, title != PrestigeTitle.None, title, GeometryUtils.RandomPointInCircle(Vector2.Zero, 130, random));
         map.UpdatePositions(
-            [.. Enumerable.Range(0, Players).Select(i => Draw(animals[i % animals.Length]))], [Draw("guard_unique"), .. Enumerable.Range(1, Guards - 1).Select(_ => Draw("guard"))], ownIndex: 4, teamIndexes: 0b111 << 3);
+            [.. Enumerable.Range(0, Players).Select(i => Draw(animals[i % animals.Length], (PrestigeTitle)Math.Max(0, i - 1) is var title && Enum.IsDefined(title) ? title : PrestigeTitle.None))], [Draw("guard_unique"), .. Enumerable.Range(1, Guards - 1).Select(_ => Draw("guard"))], ownIndex: 4, teamIndexes: 0b111 << 3);
         map.DrawPath(GeometryUtils.CreatePathWithCorners([new(-30, -20), new(10, 30), new(70, 60)]));
         map.ShowStickers([new LandingStickerData(3, "team_ok"), new LandingStickerData(9, "default_type1")]);
     }

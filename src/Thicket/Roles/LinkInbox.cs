@@ -1,0 +1,107 @@
+using System.IO.Pipes;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Thicket.Roles;
+
+/// <summary>Takes the links that the player opens while he plays. A second game would only throw him out of his account.</summary>
+internal sealed class LinkInbox : IDisposable
+{
+    private const string Taken = "taken";
+    private const int NameBytes = 8;
+
+    private static readonly TimeSpan LongestSearch = TimeSpan.FromMilliseconds(200);
+    private static readonly TimeSpan LongestTalk = TimeSpan.FromSeconds(2);
+
+    private readonly CancellationTokenSource _end = new();
+    private readonly RoleOptions _options;
+    private readonly Action<string> _follow;
+
+    /// <param name="folder">That of the player's settings.</param>
+    /// <param name="options">Say on which server he is. Links to others are not for him.</param>
+    /// <param name="follow">Hears of each link, on any thread.</param>
+    public LinkInbox(string folder, RoleOptions options, Action<string> follow)
+    {
+        (_options, _follow) = (options, follow);
+        Task.Run(() => Listen(NameOf(folder))).Forget();
+    }
+
+    /// <summary>Hands a link to the game that the player has open.</summary>
+    /// <returns>False when there is none that can follow it.</returns>
+    public static async Task<bool> Deliver(string folder, string link)
+    {
+        try
+        {
+            await using var pipe = new NamedPipeClientStream(".", NameOf(folder), PipeDirection.InOut, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            await pipe.ConnectAsync(LongestSearch, CancellationToken.None).ConfigureAwait(false);
+            using var limit = new CancellationTokenSource(LongestTalk);
+            await Say(pipe, link, limit.Token).ConfigureAwait(false);
+            return await Hear(pipe, limit.Token).ConfigureAwait(false) == Taken;
+        }
+        catch (Exception exception) when (exception is IOException or TimeoutException or UnauthorizedAccessException or OperationCanceledException)
+        {
+            return false;
+        }
+    }
+
+    public void Dispose() => _end.Cancel();
+
+    /// <summary>Players with several settings can have several games.</summary>
+    private static string NameOf(string folder) => $"thicket-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))).AsSpan(0, NameBytes))}";
+
+    private static ValueTask Say(Stream pipe, string line, CancellationToken limit) => pipe.WriteAsync(Encoding.UTF8.GetBytes(line + "\n"), limit);
+
+    private static async Task<string?> Hear(Stream pipe, CancellationToken limit)
+    {
+        using var reader = new StreamReader(pipe, leaveOpen: true);
+        return await reader.ReadLineAsync(limit).ConfigureAwait(false);
+    }
+
+    private async Task Listen(string name)
+    {
+        try
+        {
+            await using var pipe = new NamedPipeServerStream(name, PipeDirection.InOut, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            while (true)
+            {
+                await pipe.WaitForConnectionAsync(_end.Token).ConfigureAwait(false);
+                try
+                {
+                    await Answer(pipe).ConfigureAwait(false);
+                }
+                catch (Exception exception) when (exception is IOException or OperationCanceledException)
+                {
+                    // Whoever asks and leaves opens a game of his own.
+                }
+
+                pipe.Disconnect();
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException)
+        {
+            // Another game with the same settings takes the links, or this one is over.
+        }
+    }
+
+    private async Task Answer(Stream pipe)
+    {
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(_end.Token);
+        limit.CancelAfter(LongestTalk);
+        if (await Hear(pipe, limit.Token).ConfigureAwait(false) is not { } link)
+            return;
+
+        await Say(pipe, Take(link), limit.Token).ConfigureAwait(false);
+
+        // The other side leaves as soon as it has read that.
+        await Hear(pipe, limit.Token).ConfigureAwait(false);
+    }
+
+    private string Take(string link)
+    {
+        if (RoleOptions.ReadLink(link) is not { } wanted || (wanted.Host.Length > 0 && (wanted.Host, wanted.Port) != (_options.Host, _options.Port)))
+            return "";
+
+        _follow(link);
+        return Taken;
+    }
+}

@@ -1,0 +1,31 @@
+using System.Collections.Concurrent;
+using Thicket.Roles;
+
+namespace Thicket.Tests;
+
+public sealed class LinkInboxTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("links").FullName;
+    private readonly ConcurrentQueue<string> _followed = [];
+
+    public void Dispose() => Directory.Delete(_folder);
+
+    [Fact]
+    public async Task A_game_that_runs_follows_links_to_its_own_server()
+    {
+        Assert.False(await LinkInbox.Deliver(_folder, "thicket://den/?m=ABC"));
+        using (new LinkInbox(_folder, RoleOptions.Read(["den"], hasHost: true)!, _followed.Enqueue))
+        {
+            // It opens on another thread.
+            while (!await LinkInbox.Deliver(_folder, "thicket://den/?m=ABC"))
+            {
+            }
+
+            Assert.True(await LinkInbox.Deliver(_folder, "thicket:///?f=7"));
+            Assert.False(await LinkInbox.Deliver(_folder, "thicket://desert/?m=ABC"));
+            Assert.False(await LinkInbox.Deliver(_folder, "https://den/?m=ABC"));
+        }
+
+        Assert.Equal(["thicket://den/?m=ABC", "thicket:///?f=7"], _followed);
+    }
+}
