@@ -68,8 +68,10 @@ public sealed class FirstMatchTests : AccountsTest
         novice.Slowness = 4;
         Assert.InRange(Play(ann), 90, 300);
 
-        // Then he writes his name without a tap.
+        // Then he lets go of his keys, and writes his name without a tap.
         ann.Until(static () => Winners.CanLeave);
+        ann.Runtime.Get<InputState>().ReleaseAll();
+        ann.Wait(0.1);
         ann.Runtime.Get<InputState>().TypeText("Ann");
         ann.Wait(0.1);
         ann.Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);

@@ -171,6 +171,14 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     {
         CanLeave = Exit != null;
         if (AsksForName)
+            LetWrite().Forget();
+    }
+
+    /// <summary>Whoever still holds the keys with which he walked does not write yet.</summary>
+    private async Task LetWrite()
+    {
+        await GameTask.Until(() => !Input.IsAnyKeyHeld || !this.Exists());
+        if (this.Exists())
             _name.FocusInputField();
     }
 
