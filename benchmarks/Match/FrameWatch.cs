@@ -19,8 +19,8 @@ internal sealed class FrameWatch : IDisposable
     private readonly UdpClient _client = new(new IPEndPoint(IPAddress.Loopback, 0));
     private readonly Dictionary<IPEndPoint, (double Seconds, bool WasIdle)> _lastFrames = [];
     private double _ticks;
-    private double _lateByHalf;
-    private double _lateByOne;
+    private int _lateByHalf;
+    private int _lateByOne;
     private double _longest;
 
     public FrameWatch() => Task.Run(Listen);
@@ -74,10 +74,11 @@ internal sealed class FrameWatch : IDisposable
             if (isIdle)
                 return;
 
-            // Ticks fall due at any moment of a frame, and begin after it.
+            // Every other frame begins with a tick, which is late by what the one before took too long.
+            var late = last - (TickSeconds / 2);
             _ticks += last / TickSeconds;
-            _lateByHalf += Math.Max(0, last - (TickSeconds / 2)) / TickSeconds;
-            _lateByOne += Math.Max(0, last - TickSeconds) / TickSeconds;
+            _lateByHalf += late > TickSeconds / 2 ? 1 : 0;
+            _lateByOne += late > TickSeconds ? 1 : 0;
             _longest = Math.Max(_longest, last);
         }
     }

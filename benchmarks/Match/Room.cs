@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Game.Match.Network;
+using Engine.Network;
 
 namespace Benchmarks.Match;
 
@@ -22,7 +22,7 @@ internal static class Room
             // For a while after its start a server still compiles.
             Thread.Sleep(TimeSpan.FromSeconds(40));
             Measure("empty", server, Thread.Sleep);
-            RemotePlayer[] players = [.. Enumerable.Range(1, Players).Select(static number => new RemotePlayer(number, MatchTransport.Create(), Port))];
+            RemotePlayer[] players = [.. Enumerable.Range(1, Players).Select(static number => new RemotePlayer(number, new UdpTransport(hasThreads: false), Port))];
             Play(players, seconds: 60);
             Measure($"{players.Count(static player => player.IsPlaying)} players", server, milliseconds => Play(players, milliseconds / 1000.0));
             foreach (var player in players)

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Net.Sockets;
 using Backend.Rooms;
-using Game.Match.Network;
+using Engine.Network;
 
 namespace Benchmarks.Match;
 
@@ -100,7 +100,7 @@ internal static class Rooms
     {
         while (goesOn())
         {
-            var player = new RemotePlayer(firstNumber, MatchTransport.Create(), port);
+            var player = new RemotePlayer(firstNumber, new UdpTransport(hasThreads: false), port);
             Walker[] walkers = [.. Enumerable.Range(firstNumber + 1, Players - 1).Select(number => new Walker(number, port))];
             var wasPlaying = false;
             var watch = Stopwatch.StartNew();

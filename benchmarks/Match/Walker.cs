@@ -24,7 +24,7 @@ internal sealed class Walker : IGameNetworkClientObserver, IDisposable
     {
         _random = new Random(number);
         using var scope = _runtime.Enter();
-        _runtime.Set(MatchTransport.Create());
+        _runtime.Set<ITransport>(new UdpTransport(hasThreads: false));
         var pass = GuestPass.Create("lion", $"Walker {number}");
         _client = new GameNetworkClientRemote("127.0.0.1", [new(ConnectionProtocol.UDP, port)], "", new PlayerCredentials(pass.AccessToken, pass.PlayerId));
         _client.Connect();
@@ -35,10 +35,24 @@ internal sealed class Walker : IGameNetworkClientObserver, IDisposable
     public void Frame(double seconds, int tick)
     {
         using var scope = _runtime.Enter();
-        _runtime.Frame(seconds);
-        if (tick <= _lastTick || !_client.IsConnected)
-            return;
+        if (tick > _lastTick && _client.IsConnected)
+            Step(tick);
 
+        _runtime.Frame(seconds);
+    }
+
+    public void OnSceneChanged(string sceneName) => _client.SendSceneLoaded();
+
+    public void Dispose()
+    {
+        using (_runtime.Enter())
+            _client.Stop();
+
+        _runtime.Dispose();
+    }
+
+    private void Step(int tick)
+    {
         _lastTick = tick;
         if (tick % TicksBetweenTurns == 0)
         {
@@ -52,15 +66,5 @@ internal sealed class Walker : IGameNetworkClientObserver, IDisposable
         var client = _runtime.Get<NetworkClient>();
         client.Send(new GameInputsMsg(_step.WrittenSegment), channel: 0);
         client.Send(new GameInputsMsg(_step.WrittenSegment), channel: 1);
-    }
-
-    public void OnSceneChanged(string sceneName) => _client.SendSceneLoaded();
-
-    public void Dispose()
-    {
-        using (_runtime.Enter())
-            _client.Stop();
-
-        _runtime.Dispose();
     }
 }

@@ -128,6 +128,9 @@ public abstract class ScreenTest : RuntimeTest
     /// <param name="answer">Throws a <see cref="RequestException"/> to refuse.</param>
     protected void Answer(string route, Func<IMessage, IMessage> answer) => Runtime.Get<SampleServer>().Answer(route, answer);
 
+    /// <summary>Lets the server answer requests of a route only once the task is done.</summary>
+    protected void Answer(string route, Task<IMessage> answer) => Runtime.Get<SampleServer>().Answer(route, answer);
+
     /// <summary>Lets time pass, on every clock that the game asks.</summary>
     protected void Wait(double seconds)
     {

@@ -352,7 +352,7 @@ public sealed class GameNumbersTests : RuntimeTest
 
     private bool Exists(Reward reward) => reward.Category switch
     {
-        RewardCategory.Character => IsOpen(reward) || IsAnimal(reward.Type),
+        RewardCategory.Character or RewardCategory.Treats => IsOpen(reward) || IsAnimal(reward.Type),
         RewardCategory.Chest => IsChest(reward.Type) && reward.Amount > 0,
         RewardCategory.Item when IsOpen(reward) => _config.ItemConfig.Keys.Any(key => (uint)_config.ItemConfig.GetRarity(key) == reward.Rarity),
         RewardCategory.Item => _config.ItemConfig.HasItemConfig(reward.Type),

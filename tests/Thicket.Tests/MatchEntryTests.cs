@@ -19,6 +19,7 @@ using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Widgets;
 using Protos;
+using Finger = Game.Screens.Tests.Finger;
 
 namespace Thicket.Tests;
 
@@ -135,6 +136,17 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, ann.Runtime.Get<MetagameCacheCollection>().ChestCache.MatchChestUnits));
 
         static string Write(int amount) => amount.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
+    }
+
+    [Fact]
+    public void Players_talk_in_stickers_while_the_lobby_fills()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        ann.Play();
+        ann.Until(() => ann.Runtime.Scenes.FindAll<PlayerPinView>().Any());
+        new Finger(ann.Runtime).Tap(ann.Runtime.Scenes.FindFirst<LandingView>()!.GetComponentInChildren<EmojiJoystick>()!);
+        ann.Until(() => ann.Runtime.Scenes.FindFirst<StickerView>().Exists() || GameCore.MatchReferee is not { State: MatchState.Lobby });
+        Assert.Equal(MatchState.Lobby, GameCore.MatchReferee!.State);
     }
 
     [Fact]
@@ -256,6 +268,8 @@ public sealed partial class MatchEntryTests : AccountsTest
         foreach (var (friend, other) in (ReadOnlySpan<(PlayerProgram, PlayerProgram)>)[(ann, bob), (bob, ann)])
             friend.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby } && Runtime.Current.Get<MainPlayerHolder>().Behaviour.Exists(), other, server);
 
+        // Each reads from the lobby with whom he plays.
+        ann.Until(() => friends.All(static friend => friend.Runtime.Scenes.FindFirst<LandingView>()!.Mates is { Count: > 1 } mates && mates.Count(static mate => mate.IsOwn) == 1), bob, server);
         Assert.Single(friends.Select(static friend => friend.Runtime.Get<MainPlayerHolder>().Behaviour!.Profile!.TeamId).Distinct());
         foreach (var friend in friends)
         {

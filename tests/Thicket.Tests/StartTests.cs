@@ -11,6 +11,7 @@ using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Metagame.Tutorials;
 using Game.Platform.Clock;
+using Game.Platform.Device;
 using Game.Platform.Preferences;
 using Game.Screens;
 using Game.Screens.Home;
@@ -53,6 +54,7 @@ public sealed class StartTests : HomecomingTest
         Until(() => IsAtHome);
         Assert.NotEmpty(Runtime.Get<MetagameCacheCollection>().PlayerCache.Name);
         Assert.True(Runtime.Get<Player>().HasServerAccount);
+        Assert.Equal(Runtime.Get<Player>().PublicId, PlayerProfile.PlayerId);
 
         // What the makers try with him holds from the start.
         Assert.NotNull(ParticleSystemFactory.MainPoolCapacity);

@@ -84,7 +84,7 @@ internal static class SyncWriter
         {
             var arguments = ((INamedTypeSymbol)field.Type).TypeArguments;
             if (field.Type.OriginalDefinition.Name is "SyncList" or "SyncMap")
-                code.Append($"{field.Name}.Use(this, {string.Join(", ", arguments.Select(argument => WireCode.Codec(argument, WireOptions.Of(field))))});\n");
+                code.Append($"{field.Name}.Use({string.Join(", ", arguments.Select(argument => WireCode.Codec(argument, WireOptions.Of(field))))});\n");
 
             code.Append($"RegisterSyncObject({field.Name});\n");
         }

@@ -5,6 +5,9 @@ public interface ISyncObject
 {
     bool IsDirty { get; }
 
+    /// <summary>Hears of each change, through <see cref="NetworkBehaviour.NoteChange"/>.</summary>
+    NetworkBehaviour? Owner { set; }
+
     /// <summary>Forgets the changes, which have been sent.</summary>
     void Flush();
 

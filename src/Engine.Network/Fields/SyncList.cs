@@ -9,7 +9,6 @@ public sealed partial class SyncList<T> : ISyncObject, IReadOnlyList<T>
     private readonly List<T> _items = [];
     private readonly List<Change> _changes = [];
     private WireCodec<T> _codec;
-    private NetworkBehaviour? _owner;
 
     public SyncList()
     {
@@ -23,6 +22,8 @@ public sealed partial class SyncList<T> : ISyncObject, IReadOnlyList<T>
     public int Count => _items.Count;
 
     public bool IsDirty => _changes.Count > 0;
+
+    public NetworkBehaviour? Owner { private get; set; }
 
     public T this[int index]
     {
@@ -117,10 +118,9 @@ public sealed partial class SyncList<T> : ISyncObject, IReadOnlyList<T>
         }
     }
 
-    /// <summary>Becomes part of a component's state, and takes the form of the elements unless the list was made with one.</summary>
-    public void Use(NetworkBehaviour owner, WireCodec<T> codec)
+    /// <summary>Takes the form of the elements unless the list was made with one.</summary>
+    public void Use(WireCodec<T> codec)
     {
-        _owner = owner;
         if (_codec.Write == null)
             _codec = codec;
     }
@@ -130,11 +130,14 @@ public sealed partial class SyncList<T> : ISyncObject, IReadOnlyList<T>
         if (operation is not (SyncListOperation.Add or SyncListOperation.Clear))
             ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)index, (uint)(operation == SyncListOperation.Insert ? _items.Count : _items.Count - 1), nameof(index));
 
-        NetworkBehaviour.RequireChangeable(_owner);
+        NetworkBehaviour.RequireChangeable(Owner);
         if (operation == SyncListOperation.Clear)
             _changes.Clear();
 
         _changes.Add(new Change(operation, index, item));
+        if (Owner.Exists())
+            Owner.NoteChange();
+
         Apply(operation, index, item);
     }
 

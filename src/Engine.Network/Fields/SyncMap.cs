@@ -11,7 +11,6 @@ public sealed partial class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictio
     private readonly List<Change> _changes = [];
     private WireCodec<TKey> _keys;
     private WireCodec<TValue> _values;
-    private NetworkBehaviour? _owner;
 
     public SyncMap()
     {
@@ -25,6 +24,8 @@ public sealed partial class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictio
     public int Count => _items.Count;
 
     public bool IsDirty => _changes.Count > 0;
+
+    public NetworkBehaviour? Owner { private get; set; }
 
     public IEnumerable<TKey> Keys => _items.Keys;
 
@@ -118,21 +119,23 @@ public sealed partial class SyncMap<TKey, TValue> : ISyncObject, IReadOnlyDictio
         }
     }
 
-    /// <summary>Becomes part of a component's state, and takes the form of keys and values unless the map was made with one.</summary>
-    public void Use(NetworkBehaviour owner, WireCodec<TKey> keys, WireCodec<TValue> values)
+    /// <summary>Takes the form of keys and values unless the map was made with one.</summary>
+    public void Use(WireCodec<TKey> keys, WireCodec<TValue> values)
     {
-        _owner = owner;
         if (_keys.Write == null)
             (_keys, _values) = (keys, values);
     }
 
     private void Record(SyncMapOperation operation, TKey key, TValue value)
     {
-        NetworkBehaviour.RequireChangeable(_owner);
+        NetworkBehaviour.RequireChangeable(Owner);
         if (operation == SyncMapOperation.Clear)
             _changes.Clear();
 
         _changes.Add(new Change(operation, key, value));
+        if (Owner.Exists())
+            Owner.NoteChange();
+
         Apply(operation, key, value);
     }
 

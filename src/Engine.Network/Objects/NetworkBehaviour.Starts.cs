@@ -8,6 +8,7 @@ public abstract partial class NetworkBehaviour
 
     internal void NotifyStarts(NetworkIdentity identity)
     {
+        _identity = identity;
         if (identity.IsServer && !_knowsServer)
         {
             _knowsServer = true;

@@ -103,6 +103,7 @@ public abstract partial class NetworkBehaviour
         if (syncObjects.Count == MostSyncObjects)
             throw new InvalidOperationException($"{GetType().Name} has more than {MostSyncObjects} synchronised objects.");
 
+        syncObject.Owner = this;
         syncObjects.Add(syncObject);
     }
 
@@ -112,7 +113,18 @@ public abstract partial class NetworkBehaviour
     {
     }
 
-    protected void MarkDirty(ulong bits) => DirtyBits |= bits;
+    protected void MarkDirty(ulong bits)
+    {
+        DirtyBits |= bits;
+        NoteChange();
+    }
+
+    /// <summary>Lets the server look for changes here, which it does nowhere else.</summary>
+    public void NoteChange()
+    {
+        if (_identity is { IsServer: true } identity)
+            identity.HasChanges = true;
+    }
 
     /// <summary>True in a setter whose value comes from the server and is to be stored as it is.</summary>
     [EditorBrowsable(EditorBrowsableState.Never)]

@@ -7,6 +7,7 @@ public sealed partial class NetworkIdentity
     private readonly List<NetworkBehaviour> _behaviours = [];
     private int _seenVersion = -1;
     private int _shownVersion = -1;
+    private bool _hasChanges;
 
     /// <summary>The object's networked components, in the order in which they were attached.</summary>
     internal List<NetworkBehaviour> Behaviours
@@ -16,6 +17,13 @@ public sealed partial class NetworkIdentity
             FindBehaviours();
             return _behaviours;
         }
+    }
+
+    /// <summary>On the server, a component may have something to send, or there is a new one.</summary>
+    internal bool HasChanges
+    {
+        get => _hasChanges || _shownVersion != SceneObject.ComponentVersion;
+        set => _hasChanges = value;
     }
 
     internal int SlotCount => _slots.Count;
@@ -72,6 +80,9 @@ public sealed partial class NetworkIdentity
     {
         var isNew = _shownVersion != SceneObject.ComponentVersion;
         _shownVersion = SceneObject.ComponentVersion;
+
+        // What a component has changed before it was known here.
+        _hasChanges |= isNew;
         return isNew;
     }
 

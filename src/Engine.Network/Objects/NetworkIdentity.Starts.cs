@@ -4,7 +4,7 @@ public sealed partial class NetworkIdentity
 {
     internal void StartServer()
     {
-        IsServer = true;
+        IsServer = HasChanges = true;
         NotifyStarts();
     }
 

@@ -16,10 +16,10 @@ public sealed partial class NetworkServer
         // What starts or ends here may take others with it.
         for (var i = _objects.Count - 1; i >= 0; i = Math.Min(i, _objects.Count) - 1)
         {
-            if (_objects[i].Exists())
-                SendChangesOf(_objects[i], isForced: false);
-            else
+            if (!_objects[i].Exists())
                 Unspawn(_objects[i]);
+            else if (_objects[i].HasChanges)
+                SendChangesOf(_objects[i], isForced: false);
         }
 
         foreach (var connection in _connections.Values)
@@ -29,11 +29,18 @@ public sealed partial class NetworkServer
     private void SendChangesOf(NetworkIdentity identity, bool isForced)
     {
         ShowNewComponents(identity);
+        identity.HasChanges = false;
         var now = _runtime.Time.UnscaledNow;
         foreach (var behaviour in identity.Behaviours)
         {
-            if (!behaviour.IsDirty || behaviour.Slot < 0 || (!isForced && !behaviour.IsDue(now)))
+            if (!behaviour.IsDirty)
                 continue;
+
+            if (behaviour.Slot < 0 || (!isForced && !behaviour.IsDue(now)))
+            {
+                identity.HasChanges = true;
+                continue;
+            }
 
             if (HasRemoteObserver(identity) && Serialize(behaviour, forceAll: false))
                 CollectChanges(identity, behaviour);

@@ -4,8 +4,16 @@ namespace Engine;
 
 public sealed partial class SceneObject
 {
+    /// <summary>So many are looked through as quickly as their answers would be.</summary>
+    private const int FewComponents = 4;
+
     /// <summary>Answers to former questions, one a type, each with the version for which it is known to hold.</summary>
     private List<(Array Components, int Version)>? _found;
+
+    /// <summary>The same for questions after one component.</summary>
+    private List<(Type Type, Component? First)>? _firsts;
+
+    private int _firstsVersion;
 
     /// <summary>All components, in the order in which they were attached.</summary>
     public IReadOnlyList<Component> Components => _components;
@@ -35,13 +43,27 @@ public sealed partial class SceneObject
     /// <summary>The first component of a type or interface, disabled ones included.</summary>
     public T? GetComponent<T>() where T : class
     {
-        foreach (var component in _components)
+        if (_components.Count <= FewComponents || _isLeaving || IsTemplate)
+            return FindComponent<T>();
+
+        // To look at each component of a character takes longer than most of what is done with the one that is found.
+        if (_firstsVersion != ComponentVersion)
         {
-            if (component is T found && !component.IsDestroyed)
-                return found;
+            _firstsVersion = ComponentVersion;
+            _firsts?.Clear();
         }
 
-        return null;
+        foreach (ref readonly var known in CollectionsMarshal.AsSpan(_firsts ??= []))
+        {
+            if (known.Type == typeof(T))
+                return known.First is { IsDestroyed: true } ? FindComponent<T>() : known.First as T;
+        }
+
+        var found = FindComponent<T>();
+        if (_firstsVersion == ComponentVersion)
+            _firsts.Add((typeof(T), found as Component));
+
+        return found;
     }
 
     public Component? GetComponent(Type type)
@@ -130,6 +152,17 @@ public sealed partial class SceneObject
         for (var level = Transform; level.Exists(); level = level.Parent)
         {
             if ((includeInactive || level.SceneObject.ActiveInHierarchy) && level.SceneObject.GetComponent<T>() is { } found)
+                return found;
+        }
+
+        return null;
+    }
+
+    private T? FindComponent<T>() where T : class
+    {
+        foreach (var component in _components)
+        {
+            if (component is T found && !component.IsDestroyed)
                 return found;
         }
 

@@ -78,6 +78,7 @@ public sealed partial class SceneObject
         if (_lost == null)
             return;
 
+        ComponentVersion++;
         for (var i = 0; i < template._components.Count && _lost.Count > 0; i++)
         {
             var type = template._components[i].GetType();

@@ -34,6 +34,9 @@ public sealed class FramePacer
         return seconds;
     }
 
+    /// <summary>Shifts the coming frames so that one of them begins at this time.</summary>
+    public void Meet(double time) => _due += Math.IEEERemainder(time - _due, 1.0 / _time.FrameCap);
+
     private void WaitUntil(double due)
     {
         var left = due - _time.RealNow;

@@ -74,6 +74,10 @@ public static class CharacterRules
         return true;
     }
 
+    /// <summary>More treats bring the player nearer to winning the character.</summary>
+    public static bool WantsTreats(PlayerAccount account, string charId) =>
+        !Has(account, charId) && (Find(account, charId)?.Treats ?? 0) < account.Config.CharacterConfig.GetAmountOfTreatsToUnlock(charId);
+
     /// <summary>The player has gathered enough treats to win the character.</summary>
     public static bool CanUnlock(PlayerAccount account, string charId) =>
         Find(account, charId) is { IsUnlocked: false } character && account.Config.CharacterConfig.GetConfigForId(charId) is { } config && character.Treats >= config.UnlockAmount;

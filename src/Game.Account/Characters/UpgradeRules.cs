@@ -143,8 +143,12 @@ public static class UpgradeRules
     /// <summary>Takes over what the server made of a character after a purchase.</summary>
     public static void TakeOver(PlayerAccount account, string charId, CharacterUpgradeAnswer answer, long now)
     {
+        var isHigher = false;
         if (CharacterRules.Find(account, charId) is { } character)
+        {
+            isHigher = answer.CharLevel > character.Level;
             (character.Level, character.LoadoutSize) = ((uint)answer.CharLevel, (uint)answer.LoadoutSize);
+        }
 
         var upgrades = account.Inventory.Data.CharacterUpgrades;
         if (Find(account, charId) is { } known)
@@ -153,7 +157,7 @@ public static class UpgradeRules
             upgrades.Add(answer.CharUpgrade);
 
         account.Inventory.Touch();
-        MissionRules.Count(account, MetagameMissionsType.UpgradeChars, 1, now);
+        CountLevel(account, isHigher, now);
     }
 
     private static void OpenNextLevel(PlayerAccount account, CharacterUpgrade upgrade, bool isEnabled)
@@ -182,11 +186,15 @@ public static class UpgradeRules
     private static CharacterUpgradeAnswer Buy(PlayerAccount account, string charId, IEnumerable<ConfigCharUpgradeLevel> levels, int price, long now, Random random)
     {
         account.Wallet.SpendGold(price);
-        var rewards = Reach(account, charId, levels, now, random);
-        MissionRules.Count(account, MetagameMissionsType.UpgradeChars, 1, now);
         var character = CharacterRules.Find(account, charId)!;
+        var level = character.Level;
+        var rewards = Reach(account, charId, levels, now, random);
+        CountLevel(account, character.Level > level, now);
         return new CharacterUpgradeAnswer { CharUpgrade = Find(account, charId)!.Clone(), Rewards = { rewards }, LoadoutSize = (int)character.LoadoutSize, CharLevel = (int)character.Level };
     }
+
+    /// <summary>For missions a character is better only on its next level, whatever it has got on the way there.</summary>
+    private static void CountLevel(PlayerAccount account, bool isHigher, long now) => MissionRules.Count(account, MetagameMissionsType.UpgradeChars, isHigher ? 1 : 0, now);
 
     /// <returns>What the player gets beside a better character.</returns>
     private static List<Reward> Reach(PlayerAccount account, string charId, IEnumerable<ConfigCharUpgradeLevel> levels, long now, Random random)

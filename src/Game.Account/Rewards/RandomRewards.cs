@@ -53,7 +53,7 @@ public static class RandomRewards
             case RewardCategory.Character:
                 return Choose(reward, FindCharacters(account, reward, before, now), random);
             case RewardCategory.Treats:
-                return Choose(reward, FindLacked(account, now), random);
+                return Choose(reward, FindHungry(account, now), random);
             case RewardCategory.Skin:
                 var skins = FindSkins(account, reward.Rarity, now).Where(skin => !before.Exists(other => other.IsSkin && other.Type == skin.CharId && other.Amount == skin.SkinId)).ToArray();
                 if (skins.Length == 0)
@@ -133,6 +133,14 @@ public static class RandomRewards
         var league = account.Config.LeagueConfig.GetLeagueForScore((int)account.Player.Data.MaxTrophies);
         var open = lacked.Where(charId => config.GetCharLeague(charId) <= league).ToArray();
         return open.Length > 0 ? open : lacked;
+    }
+
+    /// <summary>Whom the player has begun to win over comes before all others, so that he gets there.</summary>
+    private static IEnumerable<string> FindHungry(PlayerAccount account, long now)
+    {
+        var hungry = FindLacked(account, now).Where(charId => CharacterRules.WantsTreats(account, charId)).ToArray();
+        var begun = hungry.Where(charId => CharacterRules.Find(account, charId) is { Treats: > 0 }).ToArray();
+        return begun.Length > 0 ? begun : hungry;
     }
 
     private static IEnumerable<string> FindCharactersWithoutInstinct(PlayerAccount account, List<Reward> before) =>

@@ -112,6 +112,7 @@ public static class OfferRules
         {
             RewardCategory.Character => config.CharacterConfig.CharExists(reward.Type, now)
                 && (!CharacterRules.Has(account, reward.Type) || (!reward.IsNewCharacter && !new MetagameCharacter(account, reward.Type).HasMaxAmountOfTokens)),
+            RewardCategory.Treats => CharacterRules.WantsTreats(account, reward.Type),
             RewardCategory.Item => config.ItemConfig.HasItemConfig(reward.Type) && reward.ReceiverChar.Length > 0
                 && !(ItemRules.Find(account, reward.Type, reward.ReceiverChar)?.Level >= config.ItemConfig.MaxLevel),
             RewardCategory.Sticker => config.StickerConfig.StickerExists(reward.Type) && !StickerRules.Has(account, reward.Type),

@@ -36,6 +36,9 @@ public sealed partial class GameplayNetworkObserver : IGameNetworkClientObserver
     public void OnNetworkClientError(MatchErrorType error) =>
         Analytics.Send(new Failed(error, Network, !Runtime.Current.IsPaused, _currentMatchState, Place));
 
+    /// <summary>The client has found a match, but cannot show where it is played.</summary>
+    public void OnArenaFailed(string sceneName) => Analytics.Send(new ArenaFailed(sceneName, Network, !Runtime.Current.IsPaused, Place));
+
     [AnalyticsParameters(HasCapitalKeys = true)]
     private sealed record MatchPlace(string MatchId, [property: AnalyticsKey("gameMode")] string GameMode, string Locale);
 
@@ -47,6 +50,9 @@ public sealed partial class GameplayNetworkObserver : IGameNetworkClientObserver
 
     [AnalyticsEvent("DisconnectedRoom", HasCapitalKeys = true)]
     private sealed record Disconnected(DisconnectReason Reason, string Network, bool IsForeground, MatchState MatchState, MatchPlace Place);
+
+    [AnalyticsEvent("SceneLoadError", HasCapitalKeys = true)]
+    private sealed record ArenaFailed(string SceneName, string Network, bool IsForeground, MatchPlace Place);
 
     [AnalyticsEvent("NetworkClientError", HasCapitalKeys = true)]
     private sealed record Failed(MatchErrorType ErrorCode, string Network, bool IsForeground, MatchState MatchState, MatchPlace Place);

@@ -20,7 +20,10 @@ public partial class DroppableController : ITriggerListener
     public void FixedUpdateLoop()
     {
         if (!IsServer || _didUnspawn || !_collisionTriggerController.HasAnyColliderInside())
+        {
+            GameCore.Rest(this);
             return;
+        }
 
         var count = FindPlayers();
         if (count == 0)

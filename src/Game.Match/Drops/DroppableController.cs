@@ -28,6 +28,7 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
     [Field] private float _fallTime = 0.4f;
 
     private CollisionTriggerController _collisionTriggerController = null!;
+    [Kept] private Action<SceneObject>? _onEnter;
     private BiomeController? _biomeController;
     private SphereCollider _collider = null!;
     private float _originalColliderRadius;
@@ -134,6 +135,7 @@ public sealed partial class DroppableController : GameNetworkBehaviour, IGameFix
     protected override void AwakeCallback()
     {
         _collisionTriggerController = GetComponent<CollisionTriggerController>()!;
+        _collisionTriggerController.OnCollisionTriggerEnter += _onEnter ??= _ => GameCore.Wake(this);
         _biomeController = GetComponent<BiomeController>();
         _collider = GetComponent<SphereCollider>()!;
         _originalColliderRadius = _collider.Radius;

@@ -184,6 +184,8 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
             _death.Die();
 
         _respawn.BeginTick();
+        if (!IsPlayer && CurrentHealth > 0)
+            GameCore.Rest(this);
     }
 
     public void OnReceiveHit(HitData hit)
@@ -349,6 +351,8 @@ public sealed partial class HealthController : GameNetworkBehaviour, IHit, IGame
     {
         CurrentHealthData = new HealthData(Saturate(health), Saturate(MaxHealth), Saturate(shield), origin, wasCriticalHit, skipShieldSound);
         LastChangeHealthOrigin = CurrentHealthData.Origin;
+        if (CurrentHealth <= 0 && !IsPlayer)
+            GameCore.Wake(this);
     }
 
     internal void StoreWithoutShield(int health, ChangeHealthOrigin origin)

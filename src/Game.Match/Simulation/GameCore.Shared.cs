@@ -33,6 +33,9 @@ public sealed partial class GameCore
     /// <summary>The loop's tick; 0 outside of a match.</summary>
     public static int Tick => Shared.Loop?.Tick ?? 0;
 
+    /// <summary>When the next tick can run, by the program's clock; none while no match does.</summary>
+    public static double? NextTick => Shared.Loop?.NextTick;
+
     public static int TickLerp => Shared.Loop?.TickLerp ?? 0;
 
     public static int Lerp => Shared.Loop?.Lerp ?? 0;
@@ -83,6 +86,21 @@ public sealed partial class GameCore
             Core.GameLoop.RemoveObserver(updated);
         if (component is IGamePhysicsObserver moved)
             Core.GamePhysics.RemoveObserver(moved);
+    }
+
+    /// <summary>Lets a component whose tick runs now wait so many ticks for its next one, unless it is woken.</summary>
+    public static void Rest(IGameFixedUpdateObserver component, int ticks = int.MaxValue) => Shared.Loop?.Rest(component, ticks);
+
+    /// <summary>Lets a component whose frame runs now wait for its next one until a time of the game, unless it is woken.</summary>
+    public static void RestUntil(IGameUpdateObserver component, double time) => Shared.Loop?.RestUntil(component, time);
+
+    /// <summary>Ends a component's rest.</summary>
+    public static void Wake(Behaviour component)
+    {
+        if (component is IGameFixedUpdateObserver ticked)
+            Shared.Loop?.Wake(ticked);
+        if (component is IGameUpdateObserver updated)
+            Shared.Loop?.Wake(updated);
     }
 
     /// <summary>Ends the match, if there is one.</summary>

@@ -1,7 +1,6 @@
 using Engine.Network;
 using Game.Match.Cheats;
 using Game.Match.Input;
-using Game.Platform.Collections;
 
 namespace Game.Match.Simulation;
 
@@ -19,14 +18,18 @@ public sealed partial class GameLoop
 
     private const float StartDelay = 0.025f;
 
-    private readonly FastUnorderedList<IGameFixedUpdateObserver>[] _fixedUpdateObservers = new FastUnorderedList<IGameFixedUpdateObserver>[Buckets];
-    private readonly FastUnorderedList<IGameUpdateObserver> _updateObservers = new(10000);
+    /// <summary>A moment later a tick is due for certain, however its time was rounded.</summary>
+    private const double Tolerance = 0.0005;
+
+    private readonly ObserverList<IGameFixedUpdateObserver>[] _fixedUpdateObservers = new ObserverList<IGameFixedUpdateObserver>[Buckets];
+    private readonly ObserverList<IGameUpdateObserver> _updateObservers = new(1000, static observer => observer.UpdateLoop());
     private readonly ExecutionOrder _executionOrder = new();
     private readonly GamePhysics _gamePhysics;
     private readonly GameInputProcessor _gameInputProcessor;
     private readonly GameInputProcessor _clientInputProcessor;
     private bool _started;
     private bool _wasLate;
+    private int _ticksRun;
 
     public GameLoop(GamePhysics gamePhysics, GameInputProcessor gameInputProcessor, GameInputProcessor clientInputProcessor)
     {
@@ -34,13 +37,16 @@ public sealed partial class GameLoop
         _gameInputProcessor = gameInputProcessor;
         _clientInputProcessor = clientInputProcessor;
         for (var bucket = 0; bucket < Buckets; bucket++)
-            _fixedUpdateObservers[bucket] = new FastUnorderedList<IGameFixedUpdateObserver>(5000);
+            _fixedUpdateObservers[bucket] = new ObserverList<IGameFixedUpdateObserver>(1000, static observer => observer.FixedUpdateLoop());
     }
 
     /// <summary>The network time of tick 0, in seconds.</summary>
     public double StartTime { get; private set; }
 
     public int Tick { get; set; }
+
+    /// <inheritdoc cref="GameCore.NextTick"/>
+    public double? NextTick => _started ? Runtime.Current.Time.RealNow + StartTime + (Tick + 1.0) / GameConstants.TicksPerSecond + Tolerance - Session.Time : null;
 
     /// <summary>The tick at which a client shows what it interpolates.</summary>
     public int TickLerp => Tick - Lerp;
@@ -104,20 +110,7 @@ public sealed partial class GameLoop
     public void Update()
     {
         _clientInputProcessor.UpdateInputs(Tick);
-        _updateObservers.Lock();
-        for (var i = 0; i < _updateObservers.Count; i++)
-        {
-            try
-            {
-                _updateObservers[i].UpdateLoop();
-            }
-            catch (Exception exception)
-            {
-                GameCore.Report(exception);
-            }
-        }
-
-        _updateObservers.Unlock();
+        _updateObservers.Run(Runtime.Current.Time.Now, this);
     }
 
     public void AddObserver(IGameFixedUpdateObserver observer) => BucketOf(observer).Add(observer);
@@ -127,6 +120,18 @@ public sealed partial class GameLoop
     public void AddObserver(IGameUpdateObserver observer) => _updateObservers.Add(observer);
 
     public void RemoveObserver(IGameUpdateObserver observer) => _updateObservers.Remove(observer);
+
+    /// <inheritdoc cref="GameCore.Rest"/>
+    public void Rest(IGameFixedUpdateObserver observer, int ticks) => BucketOf(observer).Rest(observer, (double)_ticksRun + ticks);
+
+    /// <inheritdoc cref="GameCore.RestUntil"/>
+    public void RestUntil(IGameUpdateObserver observer, double time) => _updateObservers.Rest(observer, time);
+
+    /// <inheritdoc cref="GameCore.Wake"/>
+    public void Wake(IGameFixedUpdateObserver observer) => BucketOf(observer).Wake(observer);
+
+    /// <inheritdoc cref="GameCore.Wake"/>
+    public void Wake(IGameUpdateObserver observer) => _updateObservers.Wake(observer);
 
     /// <summary>The bucket in which a class's ticks run, 0 first.</summary>
     public int GetFixedUpdatePriority(Type type) => _executionOrder.BucketOf(type);
@@ -144,9 +149,10 @@ public sealed partial class GameLoop
     private bool RunTick()
     {
         Tick++;
+        _ticksRun++;
         foreach (var observers in _fixedUpdateObservers)
         {
-            if (!RunBucket(observers))
+            if (!observers.Run(_ticksRun, this))
                 return false;
         }
 
@@ -158,31 +164,6 @@ public sealed partial class GameLoop
         return GameCore.Runs(this);
     }
 
-    private bool RunBucket(FastUnorderedList<IGameFixedUpdateObserver> observers)
-    {
-        observers.Lock();
-        for (var i = 0; i < observers.Count; i++)
-        {
-            try
-            {
-                observers[i].FixedUpdateLoop();
-            }
-            catch (Exception exception)
-            {
-                GameCore.Report(exception);
-            }
-
-            if (GameCore.Runs(this))
-                continue;
-
-            observers.Unlock();
-            return false;
-        }
-
-        observers.Unlock();
-        return true;
-    }
-
-    private FastUnorderedList<IGameFixedUpdateObserver> BucketOf(IGameFixedUpdateObserver observer) =>
+    private ObserverList<IGameFixedUpdateObserver> BucketOf(IGameFixedUpdateObserver observer) =>
         _fixedUpdateObservers[_executionOrder.BucketOf(observer.GetType())];
 }

@@ -10,6 +10,8 @@ public sealed partial class TeamManager : ISyncObject
 
     public bool IsDirty { get; private set; }
 
+    public NetworkBehaviour? Owner { private get; set; }
+
     public void Flush() => IsDirty = false;
 
     public void OnSerializeAll(NetworkWriter writer)
@@ -53,6 +55,13 @@ public sealed partial class TeamManager : ISyncObject
     }
 
     public void OnDeserializeDelta(NetworkReader reader) => OnDeserializeAll(reader);
+
+    private void MarkDirty()
+    {
+        IsDirty = true;
+        if (Owner.Exists())
+            Owner.NoteChange();
+    }
 
     private static void WriteTeams(NetworkWriter writer, Dictionary<byte, List<uint>> teams)
     {

@@ -63,7 +63,7 @@ public sealed partial class TeamManager
 
         if (!members.Contains(netId))
         {
-            IsDirty = true;
+            MarkDirty();
             members.Add(netId);
             _playerNetIdToTeamId.Add(netId, team);
         }
@@ -78,7 +78,7 @@ public sealed partial class TeamManager
             return;
 
         _teamStringIdToId[newTeamId] = team;
-        IsDirty = true;
+        MarkDirty();
     }
 
     /// <summary>Moves a member to another team.</summary>
@@ -99,7 +99,7 @@ public sealed partial class TeamManager
         if (!_teamStrongPlayersNetId.ContainsKey(team) && _teamStringIdToId.FirstOrDefault(pair => pair.Value == team).Key is { } name)
             _teamStringIdToId.Remove(name);
 
-        IsDirty = true;
+        MarkDirty();
         return true;
     }
 

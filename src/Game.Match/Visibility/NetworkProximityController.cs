@@ -17,7 +17,6 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
     private readonly HashSet<uint> _forcedObservers = [];
     private readonly HashSet<uint> _currentObservers = [];
     private VisibilityController? _character;
-    private float _lastUpdate;
 
     /// <summary>Within this distance players receive the object.</summary>
     [Field] private int _visRange = 10;
@@ -40,7 +39,7 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
     public void ChangeRange(int range)
     {
         _visRange = range;
-        _lastUpdate = float.NegativeInfinity;
+        GameCore.Wake(this);
     }
 
     public virtual void UpdateLoop()
@@ -48,11 +47,7 @@ public partial class NetworkProximityController : GameNetworkBehaviour, IGameUpd
         if (!IsServer)
             return;
 
-        var now = (float)Runtime.Current.Time.Now;
-        if (now - _lastUpdate <= _visUpdateInterval)
-            return;
-
-        _lastUpdate = now;
+        GameCore.RestUntil(this, Runtime.Current.Time.Now + _visUpdateInterval);
         ObserverServer.RebuildObservers(Identity);
     }
 

@@ -12,7 +12,7 @@ namespace Game.Match.Visibility;
 /// <summary>Decides who sees the character or thing that it belongs to, and how far that one sees itself.</summary>
 /// <remarks>Who fights or is hurt gives itself away for a moment.</remarks>
 [Reusable]
-public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IHealth
+public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpdateObserver, IGameUpdateObserver, IHealth
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
@@ -198,7 +198,11 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     /// <summary>How far it sees there now: sight opens and closes over some ticks.</summary>
     public float GetCurrentVisibilityRadius(VisibilityType type) => _radii.Current(type);
 
-    public void InsertOrUpdateRadiusOfType(VisibilityType type, float radius) => _radii.Set(type, radius);
+    public void InsertOrUpdateRadiusOfType(VisibilityType type, float radius)
+    {
+        _radii.Set(type, radius);
+        GameCore.Wake(this);
+    }
 
     /// <inheritdoc cref="SightRadii.SetCurrent"/>
     public void UpdateActualVisibilityRadius(VisibilityType type, float radius) => _radii.SetCurrent(type, radius);
@@ -277,6 +281,13 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
 
     public void FixedUpdateLoop()
     {
+        // Things do not look around.
+        if (!IsPlayer && _visibilityRadius.Count == 0)
+        {
+            GameCore.Rest(this);
+            return;
+        }
+
         _radii.Step();
         _warning.Test();
         for (var i = _checkers.Count - 1; i >= 0; i--)
@@ -284,6 +295,14 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
             if (!_checkers[i].Exists())
                 _checkers.RemoveAt(i);
         }
+    }
+
+    public void UpdateLoop()
+    {
+        if (GameCore.IsClient)
+            _warning.EndFrame();
+        else
+            GameCore.RestUntil(this, double.PositiveInfinity);
     }
 
     [ClientCall] private partial void RpcApplyBlindnessVfx(uint netId, int effect);
@@ -302,8 +321,6 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         foreach (var config in _initialConfigs)
             InjectConfiguration(config);
     }
-
-    protected override void LateUpdate() => _warning.EndFrame();
 
     /// <summary>What helps the character without giving it away.</summary>
     private static bool IsSilent(ChangeHealthOrigin origin) =>

@@ -42,7 +42,7 @@ public sealed partial class CharacterReports
     /// <param name="node">What he has bought.</param>
     /// <param name="prizes">What it has brought, and what came with it.</param>
     /// <param name="price">In gold.</param>
-    /// <param name="tokens">Those that the animal had for a level.</param>
+    /// <param name="tokens">Those that the animal needed for its next level.</param>
     /// <param name="lastLevel">How far the animal had come before.</param>
     public void UpgradeTree(string charId, ConfigCharUpgradeLevel node, IEnumerable<ConfigCharUpgradePrize> prizes, bool isAll, int price, int tokens, string lastLevel)
     {

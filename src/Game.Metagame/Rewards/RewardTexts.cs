@@ -65,6 +65,7 @@ public static class RewardTexts
             RewardCategory.Skin => Localize(NewSkin, mode),
             RewardCategory.Sticker => Localize("emote", mode),
             RewardCategory.Energy => Localize("energy", mode),
+            RewardCategory.Treats => Localize("name_treats", mode),
             RewardCategory.Seasonal => Localize($"seasonal_currency_{reward.Key}", mode, "seasonal_currency_event_default"),
             RewardCategory.Pack => Localize(reward.Type, mode, $"pack_rarity_{reward.Rarity}"),
             RewardCategory.Card => Localize(reward.Type, mode, $"card_rarity_{reward.Rarity}"),

@@ -23,7 +23,7 @@ public sealed class FastUnorderedList<T>(int initialCapacity)
 
     public int Count { get; private set; }
 
-    public T this[int idx] => _list[idx];
+    public ref T this[int idx] => ref _list[idx];
 
     public void Add(T value)
     {

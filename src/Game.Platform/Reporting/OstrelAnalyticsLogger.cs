@@ -28,11 +28,13 @@ public sealed partial class OstrelAnalyticsLogger(OstrelData settings) : IAnalyt
 
     [Dependency] private static partial Installation Installation { get; }
 
+    private bool IsPackFull => _count >= settings.EventThreshold;
+
     public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
     {
         _waiting.LogEvent(eventId, parameters, timed);
         _count++;
-        if (!_isUploading && (_count >= settings.EventThreshold || Runtime.Current.Time.RealNow - _lastUpload >= settings.UploadInterval))
+        if (!_isUploading && (IsPackFull || Runtime.Current.Time.RealNow - _lastUpload >= settings.UploadInterval))
             Upload().Forget();
     }
 
@@ -43,7 +45,6 @@ public sealed partial class OstrelAnalyticsLogger(OstrelData settings) : IAnalyt
         (_isUploading, _count, _lastUpload) = (true, 0, Runtime.Current.Time.RealNow);
         try
         {
-            // What happens meanwhile waits for the next time.
             await GameTask.NextFrame();
             var lines = _waiting.Read();
             var answer = await new WebRequest(HttpMethod.Post, settings.Url, lines, "application/x-ndjson") { TimeoutSeconds = 30 }
@@ -59,5 +60,9 @@ public sealed partial class OstrelAnalyticsLogger(OstrelData settings) : IAnalyt
         {
             _isUploading = false;
         }
+
+        // Much may have happened meanwhile.
+        if (IsPackFull)
+            Upload().Forget();
     }
 }

@@ -38,9 +38,11 @@ public sealed partial class AdOffers
     /// <summary>Shows one that brings nothing, between a match and the menus, if there is any.</summary>
     public async Task Pass()
     {
+        if (!Ads.IsReady(AdPlacement.SummaryScreen))
+            return;
+
         Analytics.Send(new Opportunity("interstitial", AdPlacement.SummaryScreen));
-        if (Ads.IsReady(AdPlacement.SummaryScreen))
-            await Ads.WatchAd(AdPlacement.SummaryScreen);
+        await Ads.WatchAd(AdPlacement.SummaryScreen);
     }
 
     /// <returns>Whether he has watched it to the end, and gets what was promised.</returns>

@@ -16,7 +16,8 @@ internal sealed partial class AnimalChoice
 
     private bool _isChoosing;
 
-    public async Task Choose(string id)
+    /// <param name="screen">Where the player chooses. Who has left it before the server agrees stays where he is.</param>
+    public async Task Choose(string id, ViewController screen)
     {
         if (_isChoosing)
             return;
@@ -28,7 +29,8 @@ internal sealed partial class AnimalChoice
                 await Player.ChangePlayerChar(id);
 
             Session.MainMenuPlayCharVO = true;
-            Menus.GoHome();
+            if (screen.ViewSceneObject.Exists())
+                Menus.GoHome();
         }
         catch (RequestException)
         {

@@ -1,5 +1,7 @@
 using Engine.Ui;
 using Game.Metagame;
+using Game.Platform.Texts;
+using Game.Screens.Hud;
 using Protos;
 
 namespace Game.Screens.Characters;
@@ -13,16 +15,16 @@ public enum TrophiesStyle
     /// <summary>The first, the last that brings some, and the last.</summary>
     Simple,
 
-    /// <summary>The first four.</summary>
+    /// <summary>The first four, which are what becomes of a fight for points.</summary>
     Deathmatch,
 }
 
 /// <summary>What a place in a match brings.</summary>
-public sealed record TrophiesOfPlace(int Place, int Trophies)
+/// <param name="Position">What the place is called.</param>
+public sealed record TrophiesOfPlace(string Position, Color PositionColor, int Trophies)
 {
     private static readonly Color Gain = new(201 / 255f, 1, 98 / 255f), Loss = new(1, 186 / 255f, 185 / 255f);
 
-    [Bind] public string Position => $"#{Place}";
     [Bind] public string Text => Trophies > 0 ? $"+{Trophies}" : $"{Trophies}";
     [Bind] public Color Color => Trophies > 0 ? Gain : Trophies < 0 ? Loss : Color.White;
 }
@@ -31,6 +33,7 @@ public sealed record TrophiesOfPlace(int Place, int Trophies)
 public sealed partial class CharTrophiesPerMatchList : UiBehaviour
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial AssetDatabase Assets { get; }
 
     [Bind] public partial DataGameMode? Mode { get; set; }
 
@@ -58,8 +61,17 @@ public sealed partial class CharTrophiesPerMatchList : UiBehaviour
                 TrophiesStyle.Deathmatch => [1, 2, 3, 4],
                 _ => [1, 2, 3, gain, loss, last],
             };
-            return [.. places.Where(static place => place >= 0).Distinct().Select(place => new TrophiesOfPlace(place, Multiply(rewards.GetDeltaTrophies(place, Trophies))))];
+            return [.. places.Where(static place => place >= 0).Distinct().Select(place => Describe(place, Multiply(rewards.GetDeltaTrophies(place, Trophies))))];
         }
+    }
+
+    private TrophiesOfPlace Describe(int place, int trophies)
+    {
+        if (Places != TrophiesStyle.Deathmatch)
+            return new TrophiesOfPlace($"#{place}", Color.White, trophies);
+
+        var (key, color) = Assets.Load<DeathmatchStylesheet>()!.GetCustomizationFromRanking(place);
+        return new TrophiesOfPlace(LocalizationManager.GetLocalizedString(key), color, trophies);
     }
 
     private int Multiply(int trophies) => trophies > 0 ? trophies * Multiplier : trophies;

@@ -16,6 +16,8 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
 
     private readonly AnimalChoice _choice = new();
 
+    [Bind] public AnimalInvitation Invitation { get; } = new();
+
     protected override void Present()
     {
         base.Present();
@@ -24,7 +26,9 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
             Client.MarkCharNotNew(Model.Id);
     }
 
-    [Handler] private void Choose() => _choice.Choose(Model.Id).Forget();
+    [Handler] private void Choose() => _choice.Choose(Model.Id, this).Forget();
+
+    [Handler] private void Unlock() => Invitation.Send(Model.Id, ScreenName).Forget();
 
     [Handler] private void ShowUpgrades() => Model.Page = CharSideBarButton.Upgrades;
 

@@ -126,7 +126,7 @@ public sealed partial class CharacterNumbers
         var upgrade = UpgradesOf(animal);
         int[] levels = [(int)upgrade.Weapon1.Damage, (int)upgrade.Weapon2.Damage, (int)upgrade.Weapon3.Damage];
         foreach (var prize in bought)
-            levels[(int)WeaponNumberExtensions.GetWeaponNumber(prize.Damage)]++;
+            levels[(int)WeaponNumberExtensions.GetWeaponNumber(prize.Damage)] += (int)prize.Amount;
 
         return levels;
     }

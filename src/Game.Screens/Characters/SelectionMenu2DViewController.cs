@@ -125,7 +125,7 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     {
         Lower();
         await GameTask.Delay(SecondsToSelect);
-        await _choice.Choose(id);
+        await _choice.Choose(id, this);
     }
 
     [Sample] private static void Sample(PlayerAccount account) => CharacterSamples.Furnish(account);

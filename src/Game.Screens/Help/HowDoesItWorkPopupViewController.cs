@@ -23,6 +23,7 @@ public sealed partial class HowDoesItWorkPopupViewController : PopupController<H
     {
         base.Present();
         Preferences.IsShowingPopup = true;
+        this.ReportShow();
     }
 
     protected override void Dismiss()

@@ -55,7 +55,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new TrophiesNotice(home),
     ];
 
-    private readonly HomeNotice[] _afterRoads = [new NameNotice(), new OfferNotice(SpecialOfferKind.League, OfferKind.League), new DebtNotice()];
+    private readonly HomeNotice[] _afterRoads = [new NameNotice(), new RoadOfferNotice(), new DebtNotice()];
 
     /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
     public void Show()
@@ -196,7 +196,7 @@ internal sealed partial class BoughtChestsNotice(MainMenuController home) : Home
     [Dependency] private partial ShopPurchases Purchases { get; }
 
     public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0 && !Purchases.IsRevealing;
-    public override void Show() => home.Opening.OpenBought().Forget();
+    public override void Show() => home.Enjoy(home.Opening.OpenBought()).Forget();
 }
 
 /// <summary>The player's animal has earned a title, which is celebrated on its road.</summary>

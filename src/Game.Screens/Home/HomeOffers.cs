@@ -32,6 +32,12 @@ internal class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeNotice
     protected SpecialOffer? Find(float minPriority) => Caches.ShopCache.Seen.FindNew(seenAs, minPriority) is { } offer ? new SpecialOffer(kind, offer) : null;
 }
 
+/// <summary>Another league has come with an offer. However many the player has seen, he has just come from there.</summary>
+internal sealed class RoadOfferNotice() : OfferNotice(SpecialOfferKind.League, OfferKind.League)
+{
+    protected override bool IsAllowed => true;
+}
+
 /// <summary>An offer that cannot wait for the others.</summary>
 internal sealed class UrgentOfferNotice() : OfferNotice(SpecialOfferKind.Scheduled, OfferKind.Scheduled)
 {

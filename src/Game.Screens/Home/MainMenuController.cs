@@ -91,6 +91,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
 
+    /// <summary>Whoever is ready stays where he is.</summary>
+    [Bind] public float WaysAlpha => IsReady ? 0.5f : 1;
+
     internal HomeChests Opening { get; } = new();
 
     internal LeaguePanel League => ViewInstance.League;
@@ -265,7 +268,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenFreeChest() => Unless(() => Enjoy(Opening.OpenFree()).Forget());
 
-    private async Task Enjoy(Task presents)
+    /// <summary>Whoever has just got something may say what he thinks of the game.</summary>
+    internal async Task Enjoy(Task presents)
     {
         await presents;
         _notices.ShowAfterPresents();

@@ -1,10 +1,12 @@
 using System.Globalization;
+using Game.Account.AbTests;
 using Game.Match.Animals;
 using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
+using Game.Metagame;
 using Game.Screens.Results;
 using MatchType = Game.Match.Flow.MatchType;
 
@@ -16,6 +18,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     [Dependency] private partial GameCore? Core { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial MatchExit? Exit { get; }
+    [Dependency] private partial MetagameCacheCollection? Caches { get; }
 
     /// <summary>The best places wait for the winners, who usually follow at once.</summary>
     private const int LastPlaceToWait = 2;
@@ -41,7 +44,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         if (data.RankPosition > LastPlaceToWait && Core is { RefereeHolder.MatchType: MatchType.TutorialMatch })
             Exit?.Leave();
         else if (data.RankPosition > LastPlaceToWait)
-            ShowDeathView(data.RankPosition);
+            ShowDefeat(data.RankPosition);
         else
             StartRoutine(ShowDeathViewLater(data.RankPosition));
     }
@@ -90,6 +93,15 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     {
         if (Core.Exists() && GameCore.Enabled)
             Core.RefereeHolder.RemoveObserver(this);
+    }
+
+    /// <summary>Players of one of the tests watch the others at once.</summary>
+    private void ShowDefeat(int rank)
+    {
+        if (Caches?.Account.IsAbTestFeatureOn("hide_death_screen") == true)
+            Watch(rank);
+        else
+            ShowDeathView(rank);
     }
 
     private IEnumerator<Wait> ShowDeathViewLater(int rank)

@@ -1,14 +1,23 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Account.Modes;
+using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Metagame;
 using Game.Platform.Geometry;
+using Game.Platform.Preferences;
+using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Widgets;
+using Protos;
 
 namespace Game.Screens.Matchmaking;
+
+/// <summary>Somebody who is in the lobby; the first of a team leads it.</summary>
+public sealed record LobbyFace([property: Bind] Sprite? Face, [property: Bind] bool IsOwn = false, [property: Bind] bool IsLeader = false);
 
 /// <summary>Covers the arena while the lobby lasts: the player chooses where to land, and sees the room fill.</summary>
 public sealed partial class LandingView : UiBehaviour
@@ -16,6 +25,8 @@ public sealed partial class LandingView : UiBehaviour
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial LandingPositionHolder Landing { get; }
     [Dependency] private partial MatchExit? Exit { get; }
+    [Dependency] private partial MetagameCacheCollection? Caches { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private const float SecondsToLeave = 0.5f;
     private const float SecondsToSwell = 0.45f;
@@ -53,6 +64,26 @@ public sealed partial class LandingView : UiBehaviour
 
     /// <summary>Players may choose where they land.</summary>
     [Bind] public partial bool CanChoose { get; set; } = true;
+
+    [Bind] public partial GameModeType ModeType { get; set; } = GameModeType.Solo;
+
+    [Bind] public string TitleKey => CanChoose ? "landing_title" : ModeType.GetNameKey();
+
+    /// <summary>What is played for trophies; none for guests, who have no account.</summary>
+    [Bind] public partial DataGameMode? Mode { get; set; }
+
+    /// <summary>Those of the player's animal.</summary>
+    [Bind] public partial int Trophies { get; set; }
+
+    [Bind] public partial int Multiplier { get; set; } = 1;
+
+    /// <summary>The player's team; nobody where everybody is for himself.</summary>
+    [Bind] public partial IReadOnlyList<LobbyFace> Mates { get; set; } = [];
+
+    /// <summary>The other team, where there is only one.</summary>
+    [Bind] public partial IReadOnlyList<LobbyFace> Rivals { get; set; } = [];
+
+    [Bind] public TrophiesStyle Places => ModeType.IsDeathmatch() ? TrophiesStyle.Deathmatch : TrophiesStyle.Simple;
 
     /// <summary>Nothing is lost yet for whoever goes home now.</summary>
     [Bind] public bool CanLeave => Exit != null;
@@ -133,7 +164,9 @@ public sealed partial class LandingView : UiBehaviour
         if (isOpen)
         {
             _screen.SetActive(true);
-            CanChoose = !GameCore.Instance!.CurrentRuleset.BlockMinigameMovement;
+            var rules = GameCore.Instance!.CurrentRuleset;
+            (CanChoose, ModeType) = (!rules.BlockMinigameMovement, rules.GameModeType);
+            ShowPrizes();
             return;
         }
 
@@ -141,6 +174,15 @@ public sealed partial class LandingView : UiBehaviour
         FollowMarker(null);
         _map.Transform.TweenScale(ClosestLook, SecondsToLeave).Ease(Ease.InCubic).For(this);
         _screen.GetComponent<CanvasGroup>()!.TweenFade(0, SecondsToLeave).Ease(Ease.InQuad).OnComplete(_screen.Destroy).For(this);
+    }
+
+    private void ShowPrizes()
+    {
+        if (Caches is not { InventoryCache: var inventory } caches)
+            return;
+
+        Mode = caches.Account.Config.GameModeConfig.GetGameMode(ModeType, Session.GameModeSlotsGroup ?? caches.TeamCache.ActualTeamTeamGameModeSlotsGroup());
+        (Trophies, Multiplier) = (inventory.GetSelectedCharacter()?.Trophies ?? 0, caches.ScheduledDiscountCache.TrophyMultiplier);
     }
 
     private void Follow(LandingController? landing)
@@ -180,6 +222,31 @@ public sealed partial class LandingView : UiBehaviour
     {
         _present = players.Count + guards.Count;
         _map.UpdatePositions(players, guards, index, team);
+        if (GameCore.TeamManager is { TeamSize: > 1 })
+            ShowTeams(players, index, team);
+    }
+
+    /// <summary>Those who are still to come leave their places empty in a fight of two teams.</summary>
+    private void ShowTeams(IReadOnlyList<LandingPositionData> players, int ownIndex, long team)
+    {
+        var (mates, rivals) = (new List<LobbyFace>(), new List<LobbyFace>());
+        var isDuel = ModeType.IsDeathmatch();
+        for (var i = 0; i < players.Count; i++)
+        {
+            var face = GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(players[i].CharId ?? "");
+            if ((team >> i & 1) != 0)
+                mates.Add(new LobbyFace(face, i == ownIndex, mates.Count == 0));
+            else if (isDuel)
+                rivals.Add(new LobbyFace(face));
+        }
+
+        while (isDuel && Math.Min(mates.Count, rivals.Count) < GameCore.TeamManager!.TeamSize)
+            (mates.Count < rivals.Count ? mates : rivals).Add(new LobbyFace(null));
+
+        if (!mates.SequenceEqual(Mates))
+            Mates = mates;
+        if (!rivals.SequenceEqual(Rivals))
+            Rivals = rivals;
     }
 
     private void DrawPath(Vector2[] corners) => _map.DrawPath(GeometryUtils.CreatePathWithCorners(corners));

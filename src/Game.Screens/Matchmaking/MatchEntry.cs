@@ -99,6 +99,8 @@ public sealed partial class MatchEntry : IDisposable
     {
         if (team.HasMatchInfo && team.ConsumeMatchInfo() is { Code: QuenzaCodes.Ok, MatchInfo: { } match })
         {
+            // Whoever wanted to play with him just then is too late.
+            _team.SetTeamUpInvitationConsumed();
             Move(match);
             Play(new MatchWish { Match = match });
         }
@@ -168,7 +170,7 @@ public sealed partial class MatchEntry : IDisposable
     /// <summary>Some players see an ad after every few matches that they play alone.</summary>
     private async Task ShowAd(SummaryScreenModel result)
     {
-        if (!result.MatchType.IsTeamMatch() && Caches.AdsCache.ShouldShowInterstitialAd())
+        if (!result.MatchType.IsTeamMatch() && Caches.RemoteAbTestCache.ShouldDisplayInterstitialAd() && Caches.AdsCache.ShouldShowInterstitialAd())
             await Ads.Pass();
 
         Caches.AdsCache.UpdateTotalMatches();

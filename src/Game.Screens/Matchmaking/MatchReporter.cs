@@ -67,12 +67,12 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         if (IsOnboarding)
             return;
 
-        var entered = new Entered(matchId, mode, new Fighter(Caches), Teammates, PlayerPreferences.NumberOfMatchesPlayed);
+        var entered = new Entered(matchId, mode, new Fighter(Caches), Teammates, PlayerPreferences.NumberOfMatchesPlayed, Region.Id);
         if (IsFirst("PlayCounter"))
-            Analytics.Send(new FirstEver(entered.MatchId, entered.GameMode, entered.Fighter, entered.Friends, entered.BattleOrder));
+            Analytics.Send(new FirstEver(entered.MatchId, entered.GameMode, entered.Fighter, entered.Friends, entered.BattleOrder, entered.Locale));
 
         if (matchId != LocalMatch && IsFirst("PlayOnlineCounter"))
-            Analytics.Send(new FirstOnlineEver(entered.MatchId, entered.GameMode, entered.Fighter, entered.Friends, entered.BattleOrder));
+            Analytics.Send(new FirstOnlineEver(entered.MatchId, entered.GameMode, entered.Fighter, entered.Friends, entered.BattleOrder, entered.Locale));
 
         Analytics.Send(entered);
     }
@@ -130,7 +130,8 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         else
         {
             var health = player.Exists() && player.GetComponent<HealthController>() is { } own ? (short)own.CurrentHealth : (short)0;
-            Analytics.Send(new Killed(_matchId, new Fighter(Caches), weapons, other, data.OtherSkinId, health, time, Place, data.PlayerPrestigeTitle, data.OpponentPrestigeTitle));
+            Analytics.Send(new Killed(
+                _matchId, new Fighter(Caches), OwnSkin, weapons, other, data.OtherSkinId, health, time, Place, data.PlayerPrestigeTitle, data.OpponentPrestigeTitle));
         }
     }
 
@@ -144,7 +145,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         var trophies = Caches.PlayerCache.Trophies;
         var characters = Caches.InventoryCache.GetUnlockedCharacters();
         Analytics.Send(new Ended(
-            _matchId, result.Match.RankPosition, Place, _mode, new Fighter(Caches), (int)(Caches.InventoryCache.GetSelectedCharacter()?.ActiveSkin ?? 0), Region.Id,
+            _matchId, result.Match.RankPosition, Place, _mode, new Fighter(Caches), OwnSkin, Region.Id,
             InventoryReportTexts.Describe(characters), NullIfEmpty(Caches.DescribeItems()), result.Match.DeltaTrophies, trophies - result.TrophiesDelta,
             hasNotes ? notes!.FirstAttackTick : -1, hasNotes && notes!.DidPlayerUseHeal, result.Match.Kills, Seconds(GameCore.Tick / (double)GameConstants.TicksPerSecond),
             AverageFps, PlayerPreferences.NumberOfMatchesPlayed, characters.Count, Teammates, Caches.ChestCache.SlotsWithChests,
@@ -175,7 +176,9 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     public void Leave(SummaryScreenModel? result)
     {
         Analytics.StopRecordingAndSendEvents();
-        Analytics.Send(new Exited(_matchId, Seconds(Math.Max(0, Now - _diedAt)), (short)_playersAlive));
+        if (!_mode.IsLocalGameMode())
+            Analytics.Send(new Exited(_matchId, Seconds(Math.Max(0, Now - _diedAt)), (short)_playersAlive));
+
         if (result != null)
             Analytics.Send(new SawSummary(_hasFinished ? "continueFromVictoryScreen" : "exitFromSpectatingScreen", Describe(result)));
     }
@@ -193,6 +196,8 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         _toldOf = layout;
         Analytics.Send(layout == HudLayout.Fallen ? new SawDefeat("playerDefeated", Describe(_result)) : new SawOthers("continueFromDefeatScreen", Describe(_result)));
     }
+
+    private int OwnSkin => (int)(Caches.InventoryCache.GetSelectedCharacter()?.ActiveSkin ?? 0);
 
     private string? Teammates => NullIfEmpty(string.Join('|', Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static member => member.Id)));
 
@@ -304,13 +309,13 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     private sealed record Attempted(GameModeType GameMode, Fighter Fighter, string AutoRegion, string ChosenRegion, [property: AnalyticsKey("Locale")] string Locale);
 
     [AnalyticsEvent("FirstMatchEver")]
-    private sealed record FirstEver(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder);
+    private sealed record FirstEver(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder, [property: AnalyticsKey("Locale")] string Locale);
 
     [AnalyticsEvent("FirstMultiplayerMatchEver")]
-    private sealed record FirstOnlineEver(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder);
+    private sealed record FirstOnlineEver(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder, [property: AnalyticsKey("Locale")] string Locale);
 
     [AnalyticsEvent("PlayButton")]
-    private sealed record Entered(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder);
+    private sealed record Entered(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder, [property: AnalyticsKey("Locale")] string Locale);
 
     [AnalyticsEvent("RefereeStartClient")]
     private sealed record RefereeStarted(
@@ -326,7 +331,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
     [AnalyticsEvent("KillAction")]
     private sealed record Killed(
-        string MatchId, Fighter Fighter, string Weapons, Opponent Opponent, uint OpponentCharacterSkinID, short HealthLeft, string MatchTime, Vector2 Position,
+        string MatchId, Fighter Fighter, [property: AnalyticsKey("characterSkinID")] int CharacterSkinId, string Weapons, Opponent Opponent, uint OpponentCharacterSkinID, short HealthLeft, string MatchTime, Vector2 Position,
         uint PlayerPrestigeTitle, uint OpponentPrestigeTitle);
 
     [AnalyticsEvent("DeathAction")]

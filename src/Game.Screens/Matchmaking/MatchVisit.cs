@@ -5,6 +5,7 @@ using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Match.Analytics;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
@@ -24,6 +25,7 @@ using Game.Screens.Tutorials;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
 using Player = Game.Metagame.Players.Player;
+using Region = Game.Platform.Device.Region;
 
 namespace Game.Screens.Matchmaking;
 
@@ -141,7 +143,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         catch (InvalidOperationException exception) when (GameCore.Enabled)
         {
             Log.Exception(exception);
-            Analytics.Send(new ArenaFailed(GameCore.Instance!.CurrentRuleset.ArenaSceneName));
+            new GameplayNetworkObserver().OnArenaFailed(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
             return new MatchProblem("matchmaking_failed", "SceneNotLoaded", IsMatchLost: false);
         }
 
@@ -321,7 +323,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (wish.Match != null)
             return wish.Match;
 
-        Analytics.Send(new Finding());
+        Analytics.Send(new Finding(Region.Id));
         for (var triesLeft = TriesToFind; ; triesLeft--)
         {
             try
@@ -335,7 +337,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             }
             catch (RequestException failure)
             {
-                Analytics.Send(new FindingFailed(failure.Code));
+                Analytics.Send(new FindingFailed(failure.Code, Region.Id));
                 throw;
             }
         }
@@ -435,17 +437,14 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             return;
 
         _setup.Stop();
-        Analytics.Send(new SetupDetails(_setup.ElapsedMilliseconds, _state, _matchId, AsyncLoad: true, hasQuit, HasFocus: true));
+        Analytics.Send(new SetupDetails(_setup.ElapsedMilliseconds, _state, _matchId, AsyncLoad: true, hasQuit, Runtime.Current.IsFocused));
     }
 
     [AnalyticsEvent("FindingMatch")]
-    private sealed record Finding(bool AsyncLoad = true);
+    private sealed record Finding([property: AnalyticsKey("Locale")] string Locale, bool AsyncLoad = true);
 
     [AnalyticsEvent("FindingMatchFailed")]
-    private sealed record FindingFailed([property: AnalyticsKey("ErrorCode")] string ErrorCode, bool AsyncLoad = true);
-
-    [AnalyticsEvent("SceneLoadError", HasCapitalKeys = true)]
-    private sealed record ArenaFailed(string SceneName);
+    private sealed record FindingFailed([property: AnalyticsKey("ErrorCode")] string ErrorCode, [property: AnalyticsKey("Locale")] string Locale, bool AsyncLoad = true);
 
     [AnalyticsEvent("MatchSetupDetails")]
     private sealed record SetupDetails([property: AnalyticsKey("time_ms")] long Time, MatchState MatchState, string MatchId, bool AsyncLoad, bool Quit, bool HasFocus);

@@ -143,6 +143,8 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
 
         try
         {
+            // What is opened on the page while it is being prepared has to lie above it.
+            page.View()!.AddAsSubview(View());
             setup?.Invoke();
             PresentViewController(page, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
             _page.Value = page;

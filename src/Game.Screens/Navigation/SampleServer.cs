@@ -22,6 +22,8 @@ public sealed partial class SampleServer : IMetagameClient
         ["metagame.offerHandler.purchaseOffer"] = static args => Sell(OfferRules.Find(Caches.Account, ((PurchaseOfferArgs)args).OfferId, Caches.Clock.Now())),
     };
 
+    private readonly Dictionary<string, Task<IMessage>> _lateAnswers = [];
+
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     event Action<ConnectionEvent, RequestException?>? IMetagameClient.Changed
@@ -47,8 +49,11 @@ public sealed partial class SampleServer : IMetagameClient
     /// <param name="answer">Throws a <see cref="RequestException"/> to refuse.</param>
     public void Answer(string route, Func<IMessage, IMessage> answer) => _answers[route] = answer;
 
+    /// <summary>Takes its time to answer.</summary>
+    public void Answer(string route, Task<IMessage> answer) => _lateAnswers[route] = answer;
+
     public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() =>
-        _answers.TryGetValue(route.Name, out var answer) ? (T)answer(args) : await new TaskCompletionSource<T>().Task;
+        _answers.TryGetValue(route.Name, out var answer) ? (T)answer(args) : (T)await _lateAnswers.GetValueOrDefault(route.Name, new TaskCompletionSource<IMessage>().Task);
 
     public Task<ulong> HealthCheck() => new TaskCompletionSource<ulong>().Task;
     public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new() => _handlers[push] = handler;

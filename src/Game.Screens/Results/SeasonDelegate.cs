@@ -2,6 +2,7 @@ using Game.Metagame;
 using Game.Metagame.Seasons;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
+using Game.Screens.Home;
 using Game.Screens.Seasons;
 using Game.Screens.TrophyRoad;
 using Game.Screens.Widgets;
@@ -9,7 +10,7 @@ using Protos;
 
 namespace Game.Screens.Results;
 
-/// <summary>Tells players once that a season is over, and that the next one has begun.</summary>
+/// <summary>Tells players once that a season is over, and that the next one has begun. Those who do not know their road yet have nothing to lose.</summary>
 public sealed partial class SeasonDelegate
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -21,9 +22,9 @@ public sealed partial class SeasonDelegate
 
     private MetagameSeasonCache Season => Caches.SeasonCache;
 
-    public bool CanShowSeasonEndedPopup() => Season.WasReset && _lastSeasonEndedPopupShown != Season.CurrentId;
+    public bool CanShowSeasonEndedPopup() => HomeNotice.IsPlayerFree && Season.WasReset && _lastSeasonEndedPopupShown != Season.CurrentId;
 
-    public bool CanShowSeasonResetPopup() => Season.WasReset && _lastSeasonResetPopupShown != Season.CurrentId;
+    public bool CanShowSeasonResetPopup() => HomeNotice.IsPlayerFree && Season.WasReset && _lastSeasonResetPopupShown != Season.CurrentId;
 
     /// <summary>For the end of a match, where the player has no time for more.</summary>
     public void ShowSeasonEndedPopup()

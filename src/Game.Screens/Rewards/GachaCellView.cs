@@ -34,7 +34,10 @@ public sealed partial class GachaCellView : UiBehaviour
         }
 
         _bar.Setup(reward.Before, reward.Needed, showArrowAnimation: true);
-        Tween.After(SecondsToLook, () => _bar.PlayUpgradingAnimation(reward.Won)).For(this);
+
+        // The card tells how many there are, so the bar only grows, and covers no name.
+        _bar.GainedTokens = reward.Won;
+        Tween.After(SecondsToLook, _bar.UpgradingAnimationFinished).For(this);
     }
 }
 

@@ -52,7 +52,8 @@ public sealed partial class LoadingView : CanvasView
         if (Runtime.Current.Time.UnscaledNow >= _nextTip)
             ShowNextTip();
 
-        if (_loadProgress != null)
+        // Nothing goes on while the player is told why.
+        if (_loadProgress != null && Controller?.GetTopMostViewController() == Controller)
             ShowProgress(_loadProgress.LoadProgress);
     }
 

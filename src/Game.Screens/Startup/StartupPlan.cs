@@ -40,7 +40,7 @@ public sealed partial class StartupPlan
     public StartupPlan()
     {
         Add("what was seen before", PlayerPreferences.Setup);
-        Add("crash reports", NamePlayer);
+        Add("name for the makers", NamePlayer);
         Add("published assets", Introduce);
         Add("trusted clock", static () => AppDateTime.IsEnabled = true);
         Add("newer texts", FetchTexts);
@@ -136,7 +136,12 @@ public sealed partial class StartupPlan
         }
     }
 
-    private void NamePlayer() => ObservabilityToolsWrapper.SetPlayer(Player.PublicId, Installation.FirstInstallId, Player.Backup.WasRecovered);
+    /// <summary>Whoever collects events, writes letters or reads crash reports has to know whose they are.</summary>
+    private void NamePlayer()
+    {
+        PlayerProfile.PlayerId = Player.PublicId;
+        ObservabilityToolsWrapper.SetPlayer(Player.PublicId, Installation.FirstInstallId, Player.Backup.WasRecovered);
+    }
 
     private Task Introduce()
     {

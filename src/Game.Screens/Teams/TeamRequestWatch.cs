@@ -17,7 +17,13 @@ internal sealed partial class TeamRequestWatch : IDisposable
 
     public TeamRequestWatch() => Team.AddCacheObserverCallback(Look, addOnly: false);
 
-    public void Dispose() => Team.RemoveObserverCallback(Look);
+    private bool _isOver;
+
+    public void Dispose()
+    {
+        _isOver = true;
+        Team.RemoveObserverCallback(Look);
+    }
 
     private void Look(MetagameTeamCache team)
     {
@@ -27,7 +33,15 @@ internal sealed partial class TeamRequestWatch : IDisposable
         if (PlayerPreferences.GetSilencedPlayersList().SilencedPlayers.TryGetValue(request.PlayerId, out var player) && player.IsStillSilenced())
             Decline(request);
         else if (Wireframe.CurrentViewController?.GetTopMostViewController() is not TeamInvitePopupViewController)
-            Screens.Open<TeamInvitePopupViewController>(request, isWanted: () => TeamRequest.Find(team)?.PlayerId == request.PlayerId).Forget();
+            Ask(request).Forget();
+    }
+
+    /// <summary>While the player thinks about one, somebody else may ask.</summary>
+    private async Task Ask(TeamRequest request)
+    {
+        var question = await Screens.Open<TeamInvitePopupViewController>(request, isWanted: () => TeamRequest.Find(Team)?.PlayerId == request.PlayerId);
+        if (question != null && !_isOver)
+            Look(Team);
     }
 
     private void Decline(TeamRequest request)

@@ -37,7 +37,7 @@ public sealed partial class UpgradeAllLevelUpCelebrationViewController : Celebra
     private static UpgradeGain Sample()
     {
         var level = UpgradeSamples.Offer("5.0").Level;
-        return new(level, true, level.PriceOfAll, level.Missing, level.GainsOfAll, level.Benefit, level.Tokens)
+        return new(level, true, level.PriceOfAll, level.Missing, level.GainsOfAll, level.Benefit, level.TokensNeeded)
         {
             Rewards = [new Reward { Category = RewardCategory.Item, Type = "leaf_cape", TypeOrigin = "locked", Amount = 2, ReceiverChar = "cat" }],
         };

@@ -40,7 +40,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 
     [Bind] public UpgradeTree Tree => field ??= new UpgradeTree(Model.Id);
 
-    /// <summary>The player has bought something, and still sees what it has changed.</summary>
+    /// <summary>The player has bought something, and has yet to see all that it has changed.</summary>
     internal bool IsCelebrating { get; private set; }
 
     private bool IsOnTop => ViewInstance.Exists() && GetTopMostViewController() == this;
@@ -86,7 +86,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 
     private async Task Upgrade(UpgradeTreeLevelCellViewModel level)
     {
-        if (IsBusy)
+        if (IsBusy || IsCelebrating)
             return;
 
         ViewInstance.Center(level);
@@ -108,23 +108,34 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         if (wantsLevelOnly)
             await Present<UpgradeTreeConfirmationPopupViewController>(new UpgradeOffer(level, () => purchase = Buy(level, isAll: false)));
 
-        // Who closes the popup before the server has answered has bought it all the same.
-        IsCelebrating = purchase != null;
-        if (purchase != null && await purchase is { } gain && ViewInstance.Exists())
-        {
-            await Celebrate(gain);
-            ShowUse(gain);
-        }
-
-        IsCelebrating = false;
+        if (purchase != null)
+            await Finish(purchase);
 
         Block(SecondsAfterPopup);
+    }
+
+    /// <summary>Who closes the popup before the server has answered has bought it all the same, and can buy nothing else until then.</summary>
+    private async Task Finish(Task<UpgradeGain?> purchase)
+    {
+        IsCelebrating = true;
+        try
+        {
+            if (await purchase is { } gain && ViewInstance.Exists())
+            {
+                await Celebrate(gain);
+                ShowUse(gain);
+            }
+        }
+        finally
+        {
+            IsCelebrating = false;
+        }
     }
 
     /// <returns>None if the server refused or cannot be reached; the next connection brings the true account.</returns>
     private async Task<UpgradeGain?> Buy(UpgradeTreeLevelCellViewModel level, bool isAll)
     {
-        var gain = new UpgradeGain(level, isAll, isAll ? level.PriceOfAll : level.Price, isAll ? level.Missing : [], isAll ? level.GainsOfAll : level.Gains, level.Benefit, level.Tokens, Tree.LastLevel);
+        var gain = new UpgradeGain(level, isAll, isAll ? level.PriceOfAll : level.Price, isAll ? level.Missing : [], isAll ? level.GainsOfAll : level.Gains, level.Benefit, level.TokensNeeded, Tree.LastLevel);
         try
         {
             gain = gain with { Rewards = await (isAll ? Client.UpgradeAllLevel(level.CharId, level.Config) : Client.UpgradeCharacterLevel(level.CharId, level.Config)) };
@@ -194,7 +205,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 /// <param name="Others">What came with it.</param>
 /// <param name="Gains">As they were before.</param>
 /// <param name="Benefit">What stood on it: "+51".</param>
-/// <param name="Tokens">Those that the animal had towards its next level.</param>
+/// <param name="Tokens">Those that the animal needed for its next level.</param>
 /// <param name="LastLevel">How far the animal had come before.</param>
 public sealed record UpgradeGain(UpgradeTreeLevelCellViewModel Level, bool IsAll, int Price, IReadOnlyList<UpgradeTreeLevelCellViewModel> Others, IReadOnlyList<StatGain> Gains, string Benefit, int Tokens, string LastLevel = "")
 {

@@ -3,6 +3,7 @@ using Game.Account.Routes;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Network;
+using Game.Match.Simulation;
 using Protos;
 
 namespace Thicket.Roles;
@@ -10,7 +11,8 @@ namespace Thicket.Roles;
 /// <summary>Hosts one match after the other, and offers each to the server of accounts.</summary>
 internal sealed class MatchServer
 {
-    private const int FramesPerSecond = 60;
+    /// <summary>One begins with each tick, and one takes in between what players send. Each wakes the program anew, which costs a machine with many servers the most.</summary>
+    private const int FramesPerSecond = 2 * GameConstants.TicksPerSecond;
 
     /// <summary>Enough to notice who knocks; a match that runs on without players takes several steps in a frame.</summary>
     private const int IdleFramesPerSecond = 5;
@@ -74,6 +76,9 @@ internal sealed class MatchServer
                 _farewell ??= Withdraw();
 
             _runtime.Time.FrameCap = Server.HasClients ? FramesPerSecond : IdleFramesPerSecond;
+            if (GameCore.NextTick is { } tick)
+                pacer.Meet(tick);
+
             var seconds = pacer.WaitForNext();
             _runtime.Frame(seconds);
             MetricsReporters.ReportSummary("frame_time", _tags, seconds);

@@ -45,6 +45,23 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
+    public void The_first_component_of_a_kind_is_found_whatever_came_and_went_before()
+    {
+        var thing = new SceneObject("Thing");
+        for (var i = 0; i < 6; i++)
+            thing.AddComponent<Image>();
+
+        Assert.Null(thing.GetComponent<Recorder>());
+        var first = thing.AddComponent<Recorder>();
+        var second = thing.AddComponent<Recorder>();
+        Assert.Same(first, thing.GetComponent<Recorder>());
+        first.DestroyNow();
+        Assert.Same(second, thing.GetComponent<Recorder>());
+        second.DestroyNow();
+        Assert.Null(thing.GetComponent<Recorder>());
+    }
+
+    [Fact]
     public void InactiveCopiesWakeAtTheirFirstActivation()
     {
         var template = SceneObject.CreateTemplate("Thing");

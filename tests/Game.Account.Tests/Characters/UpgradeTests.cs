@@ -1,6 +1,7 @@
 using Game.Account.Characters;
 using Game.Account.Configuration;
 using Game.Account.Items;
+using Game.Account.Missions;
 using Game.Account.Routes;
 using Protos;
 
@@ -14,6 +15,7 @@ public sealed class UpgradeTests
         new ConfigGameInfo
         {
             ConfigChars = { new ConfigCharacter { Id = "cat" } },
+            ConfigMissions = new ConfigMissions { Missions = { new ConfigMission { Type = MetagameMissionsType.UpgradeChars, TargetScores = { 3 } } } },
             ConfigItems = new ConfigItems
             {
                 Items = { new ConfigItem { Key = "belt", Rarity = 3, CharAllowlist = { "cat" } }, new ConfigItem { Key = "boots", Rarity = 1, CharAllowlist = { "cat" } } },
@@ -89,6 +91,26 @@ public sealed class UpgradeTests
         CharacterRules.Earn(_account, "cat", 1);
         Assert.Equal(1, Buy("2.0").CharLevel);
         Assert.Equal(10u, Cat.Amount);
+    }
+
+    [Fact]
+    public void Missions_count_levels()
+    {
+        var mission = new Mission { Id = "up", Type = MetagameMissionsType.UpgradeChars };
+        _account.Missions.Data.Missions.Add(mission);
+        CharacterRules.Earn(_account, "cat", 10);
+        Buy("1.1", "1.2");
+        Assert.Equal(0, mission.Score);
+
+        var before = new PlayerAccount(_account.Config);
+        before.Inventory.Replace(_account.Inventory.Data.Clone());
+        before.Missions.Replace(_account.Missions.Data.Clone());
+        var answer = Buy("2.0");
+        Assert.Equal(1, mission.Score);
+
+        // The player's program counts the same by what it hears.
+        UpgradeRules.TakeOver(before, "cat", answer, Now);
+        Assert.Equal(_account.Missions.Data, before.Missions.Data);
     }
 
     [Fact]

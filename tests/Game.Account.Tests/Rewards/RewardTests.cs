@@ -2,6 +2,7 @@ using Game.Account.Characters;
 using Game.Account.Configuration;
 using Game.Account.Items;
 using Game.Account.Rewards;
+using Game.Account.Shop;
 using Protos;
 
 namespace Game.Account.Tests.Rewards;
@@ -87,6 +88,30 @@ public sealed class RewardTests
 
         Assert.Equal(expected, category == RewardCategory.Skin ? $"{drawn.Type} {drawn.Amount}" : drawn.Type);
         Assert.Equal(type, drawn.TypeOrigin);
+    }
+
+    [Fact]
+    public void Treats_go_on_to_whom_the_player_has_begun_to_win_over()
+    {
+        var treats = new Reward { Category = RewardCategory.Treats, Type = "locked", Amount = 2 };
+        Assert.Empty(RandomRewards.Draw(_account, [treats], Now, new Dice()));
+
+        foreach (var character in _account.Config.CharacterConfig.Chars)
+            character.UnlockAmount = 3;
+
+        _account.Config.Source.ConfigChars.Add(new ConfigCharacter { Id = "ant", UnlockAmount = 3 });
+        _account.Config.CharacterConfig.UpdateConfig(_account.Config.Source.ConfigChars, Now);
+        CharacterRules.EarnTreats(_account, "ant", 1);
+        Assert.Equal("ant", Earn());
+        Assert.False(OfferRules.IsOfUse(_account, new Reward { Category = RewardCategory.Treats, Type = "ant" }, Now));
+
+        // It only waits to be called.
+        Assert.Equal("owl", Earn());
+        Assert.True(OfferRules.IsOfUse(_account, new Reward { Category = RewardCategory.Treats, Type = "owl" }, Now));
+        CharacterRules.Earn(_account, "owl", 1);
+        Assert.False(OfferRules.IsOfUse(_account, new Reward { Category = RewardCategory.Treats, Type = "owl" }, Now));
+
+        string Earn() => Assert.Single(RandomRewards.Earn(_account, [treats], Now, new Dice())).Type;
     }
 
     [Fact]

@@ -127,6 +127,37 @@ public sealed class LoopTests
     }
 
     [Fact]
+    public void Who_rests_is_left_out_until_his_time_comes_or_somebody_wakes_him()
+    {
+        using var world = new MatchWorld(clients: 0);
+        world.Ticks(2);
+        var loop = world.Server.Core.GameLoop;
+        var heard = new List<string>();
+        Ticker brief = null!;
+        Ticker endless = null!;
+        brief = new Ticker(() => Rest(brief, "brief", 3));
+        endless = new Ticker(() => Rest(endless, "endless", int.MaxValue));
+        loop.AddObserver(brief);
+        loop.AddObserver(endless);
+        world.Ticks(7);
+        Assert.Equal(["brief", "endless", "brief", "brief"], heard);
+
+        heard.Clear();
+        loop.Wake(endless);
+        world.Ticks(1);
+        Assert.Equal(["endless"], heard);
+
+        void Rest(Ticker ticker, string name, int ticks)
+        {
+            heard.Add(name);
+            loop.Rest(ticker, ticks);
+
+            // Only he himself can say so.
+            loop.Rest(ticker == endless ? brief : endless, 5);
+        }
+    }
+
+    [Fact]
     public void A_failing_observer_stops_nobody_else()
     {
         using var world = new MatchWorld(clients: 0);

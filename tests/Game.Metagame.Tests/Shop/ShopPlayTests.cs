@@ -4,6 +4,7 @@ using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Match.Configuration;
+using Game.Metagame.Characters;
 using Game.Metagame.Players;
 using Game.Metagame.Shop;
 using Google.Protobuf;
@@ -29,6 +30,7 @@ public sealed partial class ShopPlayTests : BothSidesTest
     [Dependency] private static partial MetagameShopClient Client { get; }
     [Dependency] private static partial MetagameContextualOfferClient Contextual { get; }
     [Dependency] private static partial MetagamePlayerClient Players { get; }
+    [Dependency] private static partial MetagameInventoryClient Animals { get; }
 
     private MetagameShopCache Shop => Caches.ShopCache;
 
@@ -57,7 +59,33 @@ public sealed partial class ShopPlayTests : BothSidesTest
             Wait(random.Next(3) * Hour);
         }
 
-        Assert.All(["chest", "tokens", "item", "skin", "new_char", "league", "huge", "gems", "gold", "gift", "ctx", "place", "tickets", "pass"], kind => Assert.True(sold.Keys.Any(id => id.Contains(kind, StringComparison.Ordinal)), kind));
+        Assert.All(["chest", "tokens", "item", "skin", "new_char", "league", "huge", "gems", "gold", "gift", "ctx", "place", "tickets", "treats", "pass"], kind => Assert.True(sold.Keys.Any(id => id.Contains(kind, StringComparison.Ordinal)), kind));
+    }
+
+    [Fact]
+    public void Treats_of_a_few_offers_win_an_animal_over()
+    {
+        Login();
+        Change(static account =>
+        {
+            account.Wallet.EarnGems(500);
+            (account.Player.Data.League, account.Player.Data.MaxTrophies) = (3, 400);
+        });
+
+        string? friend = null;
+        for (var day = 0; day < 12 && friend == null; day++)
+        {
+            Wait(24 * Hour);
+            Wait(Client.FetchOffersIfNeeded());
+            if (Shop.ScheduledOffers.Find(static offer => offer.OfferProduct.ProductId == "treats") is { } treats)
+                Finish(Client.Purchase("test", treats.OfferProduct));
+
+            friend = Caches.InventoryCache.GetAllCharacters().Find(static character => character.IsReadyToUnlock)?.Id;
+        }
+
+        Wait(Animals.UnlockCharacter(friend!));
+        Assert.True(Caches.InventoryCache.HasCharacter(friend!));
+        Agree();
     }
 
     [Theory]

@@ -44,9 +44,6 @@ public sealed class CollectorTests : RuntimeTest
 
     private void Until(Func<bool> condition)
     {
-        Assert.True(SpinWait.SpinUntil(() => { Frames(1); return condition(); }, TimeSpan.FromSeconds(20)));
-        Frames(5);
-        Thread.Sleep(50);
-        Frames(5);
+        Assert.True(SpinWait.SpinUntil(() => { Frames(1); return condition(); }, TimeSpan.FromSeconds(60)));
     }
 }

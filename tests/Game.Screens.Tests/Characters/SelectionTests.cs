@@ -4,7 +4,9 @@ using Game.Account.Characters;
 using Game.Screens.Characters;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
+using Game.Screens.Shop;
 using Game.Screens.TrophyRoad;
+using Google.Protobuf;
 using Protos;
 
 namespace Game.Screens.Tests.Characters;
@@ -120,14 +122,18 @@ public sealed class SelectionTests : ScreenTest
         Assert.Equal(2, slots.Length);
     }
 
-    [Fact]
-    public void Treats_win_an_animal_over()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Treats_win_an_animal_over(bool isLookedAtClosely)
     {
         Answer("metagame.characterHandler.unlockCharacter", _ => new DefaultAnswer { Code = "QOR-200" });
         Open<SelectionMenuController>();
         CharacterRules.EarnTreats(Account, "wolf", 500);
         Find<CharSelector>("ring").SetSelectedChar("wolf");
         Wait(0.1);
+        if (isLookedAtClosely)
+            Tap("Find out more");
 
         Tap("Win over");
         Assert.True(CharacterRules.Has(Account, "wolf"));
@@ -142,6 +148,45 @@ public sealed class SelectionTests : ScreenTest
 
         Wait(1);
         See("Choose");
+    }
+
+    [Fact]
+    public void Whoever_has_left_an_animal_before_the_server_lets_it_come_along_stays_where_he_is()
+    {
+        var answer = new TaskCompletionSource<IMessage>();
+        Answer("metagame.playerHandler.changeChar", answer.Task);
+        CharacterSamples.Furnish(Account);
+        Open<MainMenuController>(Account);
+        Runtime.Get<Screens>().Open<SelectionMenuController>(setup: static animals => animals.ShowDetails("lion", CharSideBarButton.Info)).Forget();
+        Wait(1);
+        Tap("Choose");
+        On<CharacterStatsSideBarViewController>();
+        GoBack();
+        Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+        Wait(1);
+        answer.SetResult(new DefaultAnswer());
+        Wait(1);
+        On<ShopViewController>();
+    }
+
+    [Fact]
+    public void An_animal_that_treats_win_over_is_greeted_wherever_its_player_is_by_then()
+    {
+        var answer = new TaskCompletionSource<IMessage>();
+        Answer("metagame.characterHandler.unlockCharacter", answer.Task);
+        CharacterSamples.Furnish(Account);
+        CharacterRules.EarnTreats(Account, "wolf", 500);
+        Open<MainMenuController>(Account);
+        Runtime.Get<Screens>().Open<SelectionMenuController>().Forget();
+        Wait(1);
+        Find<CharSelector>("ring").SetSelectedChar("wolf");
+        Wait(0.1);
+        Tap("Win over");
+        GoBack();
+        On<MainMenuController>();
+        answer.SetResult(new DefaultAnswer { Code = "QOR-200" });
+        WaitFor<RewardViewController>();
+        See("Wolf");
     }
 
     [Fact]

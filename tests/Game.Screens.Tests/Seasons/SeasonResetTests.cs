@@ -1,5 +1,7 @@
 using Game.Account.Characters;
+using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Results;
 using Game.Screens.Seasons;
@@ -45,6 +47,11 @@ public sealed class SeasonResetTests : ScreenTest
 
         Account.Inventory.Touch();
         Account.Season.Replace(new DataSeason { CurrentSeasonId = 5, LastAcknowledgedSeason = 4, CurrentSeasonEndsAt = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 1000 });
+        Runtime.Get<SeasonDelegate>().ShowSeasonResetPopup().Forget();
+        Wait(1);
+        On<MainMenuController>();
+
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
         Runtime.Get<SeasonDelegate>().ShowSeasonResetPopup().Forget();
         Wait(1);
     }

@@ -72,9 +72,23 @@ public sealed class TeamRequestTests : ScreenTest
         Assert.Empty(_asked);
     }
 
-    private void Wish()
+    [Fact]
+    public void Of_two_who_ask_at_once_the_second_is_heard_as_well()
     {
-        Hear(ITeams.Asked, new AskToJoinTeam { RequesterPlayerId = "bo", RequesterPlayerName = "Bo", Trophies = 70 });
+        Wish();
+        See("Bo");
+        Wish("Cy");
+        Wait(1);
+        On<TeamInvitePopupViewController>();
+        See("Cy");
+        Tap("accept");
+        On<MainMenuController>();
+        Assert.Equal(["acceptRequest"], _asked);
+    }
+
+    private void Wish(string name = "Bo")
+    {
+        Hear(ITeams.Asked, new AskToJoinTeam { RequesterPlayerId = name.ToLowerInvariant(), RequesterPlayerName = name, Trophies = 70 });
         Wait(0.6);
     }
 

@@ -104,6 +104,8 @@ public sealed class UpgradeTreeTests : ScreenTest
         Tap(Spear);
         Assert.False(CanTap("buy"));
         GoBack();
+        Wait(3);
+        Tap(Spear);
         On<UpgradeTreeViewController>();
         answer.SetResult((CharacterUpgradeAnswer)Sell("4.2"));
         Wait(1.5);

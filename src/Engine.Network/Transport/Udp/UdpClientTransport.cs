@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using LiteNetLib;
@@ -5,11 +6,12 @@ using LiteNetLib;
 namespace Engine.Network;
 
 /// <summary>The client's side of the UDP transport.</summary>
-internal sealed class UdpClientTransport : UdpListener, IClientTransport
+internal sealed class UdpClientTransport(bool hasThreads) : UdpListener, IClientTransport
 {
     private NetManager? _manager;
     private Task<IPAddress?>? _resolving;
     private ushort _port;
+    private long _updatedAt;
     private UdpPeer? _peer;
     private (long Sent, long Lost) _lastStatistics;
 
@@ -55,7 +57,18 @@ internal sealed class UdpClientTransport : UdpListener, IClientTransport
         _manager?.PollEvents();
     }
 
-    public void Flush() => _manager?.TriggerUpdate();
+    public void Flush()
+    {
+        if (hasThreads)
+        {
+            _manager?.TriggerUpdate();
+            return;
+        }
+
+        var now = Stopwatch.GetTimestamp();
+        _manager?.ManualUpdate((float)Stopwatch.GetElapsedTime(_updatedAt, now).TotalMilliseconds);
+        _updatedAt = now;
+    }
 
     public void Dispose()
     {
@@ -126,7 +139,7 @@ internal sealed class UdpClientTransport : UdpListener, IClientTransport
     private void Begin(IPAddress? address)
     {
         _manager ??= UdpSettings.CreateManager(this, new UdpClientDoor());
-        if (address is null || !(_manager.IsRunning || _manager.Start()))
+        if (address is null || !(_manager.IsRunning || Start(_manager)))
         {
             End("The server's address cannot be found.");
             return;
@@ -136,6 +149,12 @@ internal sealed class UdpClientTransport : UdpListener, IClientTransport
             _peer = new UdpPeer(peer, connectionId: 1, isClient: false);
         else
             End("The server's address is busy.");
+    }
+
+    private bool Start(NetManager manager)
+    {
+        _updatedAt = Stopwatch.GetTimestamp();
+        return hasThreads ? manager.Start() : manager.StartInManualMode(0);
     }
 
     private void End(string failure)

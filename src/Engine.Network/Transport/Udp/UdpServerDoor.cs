@@ -17,6 +17,9 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
     /// <summary>Sends the notices.</summary>
     public NetManager Manager { private get; set; } = null!;
 
+    /// <summary>What packets from and to an address end with; who is connected has it at hand.</summary>
+    public uint SealOf(IPEndPoint address) => address is NetPeer { Tag: UdpPeer peer } ? peer.Seal : _seal.Of(address);
+
     /// <summary>Makes a connection of a request. Until that is done, the library would deny knowing the client to whom it has just said yes.</summary>
     public NetPeer Accept(ConnectionRequest request)
     {
@@ -57,7 +60,7 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
         if (endPoint is NetPeer { Tag: UdpPeer peer } && !peer.Hearing.Allows(length, Environment.TickCount64))
             (endPoint, length) = (Nowhere, 0);
         else
-            UdpPacket.Add(data.AsSpan(offset), ref length, _seal.Of(endPoint));
+            UdpPacket.Add(data.AsSpan(offset), ref length, SealOf(endPoint));
     }
 
     /// <summary>Takes the seal off a packet, and the ticket off a request; false when they are not those of its sender.</summary>
@@ -69,7 +72,7 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
             return false;
 
         shown = UdpPacket.Cut(data, ref length);
-        return shown == _seal.Of(sender) && (!isRequest || _seal.IsValid(UdpPacket.Cut(data, ref length), sender));
+        return shown == SealOf(sender) && (!isRequest || _seal.IsValid(UdpPacket.Cut(data, ref length), sender));
     }
 
     private void Notify(IPEndPoint address, uint shown)

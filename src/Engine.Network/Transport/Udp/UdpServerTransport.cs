@@ -162,7 +162,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     private void Add(NetPeer peer)
     {
-        var known = new UdpPeer(peer, ++_lastConnectionId, isClient: true);
+        var known = new UdpPeer(peer, ++_lastConnectionId, isClient: true) { Seal = _door.SealOf(peer) };
         peer.Tag = known;
         _peers.Add(known.ConnectionId, known);
     }

@@ -52,15 +52,16 @@ internal static class UdpSettings
 
             // The first request only fetches the ticket for the second.
             ReconnectDelay = 50,
+            UpdateTime = 10,
         };
-        SetPace(manager, isResting: false);
         return manager;
     }
 
-    /// <summary>Lets the library's threads sleep longer while nobody is connected, since many such servers share a machine.</summary>
+    /// <summary>Lets a server's threads sleep longer while nobody is connected, since many share a machine.</summary>
     public static void SetPace(NetManager manager, bool isResting)
     {
-        var updateTime = isResting ? 500 : 10;
+        // Each frame wakes them earlier than that, so that acknowledgements leave together with what it sends.
+        var updateTime = isResting ? 500 : 30;
         if (manager.UpdateTime == updateTime)
             return;
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
@@ -13,7 +14,7 @@ public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObs
     private readonly List<BiomeType> _biomesAllowList = [];
     private IBiomeObserver[] _biomeObservers = [];
     private bool _enableBiomeAllowList;
-    private int _tickCounter;
+    private (Vector3 Place, int Changes)? _seen;
 
     public BiomeType CurrentBiome => CurrentBiomeTuple.Type;
 
@@ -25,16 +26,20 @@ public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObs
 
     public void FixedUpdateLoop()
     {
-        if (--_tickCounter <= 0)
+        // What only lies there keeps its ground, unless the arena itself changes.
+        if (_seen != (Transform.Position, Biomes.Changes))
             ForceUpdate();
+
+        GameCore.Rest(this, TicksUpdate);
     }
 
     /// <summary>Looks at the ground now.</summary>
     public void ForceUpdate()
     {
-        _tickCounter = TicksUpdate;
         var before = CurrentBiomeTuple;
-        var found = Biomes.GetBiome(Transform.Position);
+        var place = Transform.Position;
+        var found = Biomes.GetBiome(place);
+        _seen = (place, Biomes.Changes);
         PreviousBiome = before.Type;
         CurrentBiomeTuple = !_enableBiomeAllowList || _biomesAllowList.Contains(found.Type) ? found : default;
         if (before == CurrentBiomeTuple)
@@ -58,6 +63,7 @@ public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObs
     public void EnableBiomeAllowList(params ReadOnlySpan<BiomeType> biomes)
     {
         _enableBiomeAllowList = true;
+        _seen = null;
         _biomesAllowList.Clear();
         _biomesAllowList.AddRange(biomes);
     }
@@ -65,6 +71,7 @@ public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObs
     public void DisableBiomeAllowList()
     {
         _enableBiomeAllowList = false;
+        _seen = null;
         _biomesAllowList.Clear();
     }
 
@@ -73,6 +80,7 @@ public sealed partial class BiomeController : GameBehaviour, IGameFixedUpdateObs
     {
         Leave(CurrentBiomeTuple);
         CurrentBiomeTuple = default;
+        _seen = null;
     }
 
     protected override void StartCallback() => RefreshBiomeObservers();

@@ -18,7 +18,18 @@ public sealed partial class BiomeManager : IDisposable
     private Texture2D? _heightMap;
 
     /// <summary>The arena's map; none while no arena is loaded.</summary>
-    public QuadTree<BiomeTuple>? QuadBiome { get; set; }
+    public QuadTree<BiomeTuple>? QuadBiome
+    {
+        get;
+        set
+        {
+            field = value;
+            Changes++;
+        }
+    }
+
+    /// <summary>How often the ground has changed anywhere.</summary>
+    public int Changes { get; private set; }
 
     /// <summary>Takes the map of an arena: its file if it has one, otherwise what the arena found when it was put together.</summary>
     public void LoadBiome(string biomeFilename)
@@ -91,6 +102,7 @@ public sealed partial class BiomeManager : IDisposable
     {
         var box = new BoundBox(pos.X - boxWidth / 2, pos.X + boxWidth / 2, pos.Y + boxHeight / 2, pos.Y - boxHeight / 2);
         QuadBiome?.SetValue(new BiomeTuple(biome, 0), box, predicate);
+        Changes++;
     }
 
     /// <summary>How high the arena rises at each place of the map's square: 255 is 16 units. A single dark pixel where nobody looks so closely.</summary>

@@ -14,6 +14,8 @@ public partial class LockDataSync : ISyncObject
 
     public bool IsDirty { get; private set; }
 
+    public NetworkBehaviour? Owner { private get; set; }
+
     public bool IsLocked => IsLockedOnTick(Tick);
 
     protected static int Tick => GameCore.Tick;
@@ -32,20 +34,20 @@ public partial class LockDataSync : ISyncObject
             return;
 
         _lockDic[origin] = interval;
-        IsDirty = true;
+        MarkDirty();
     }
 
     public void RemoveLock(LockOrigin origin, int tickUnlock)
     {
         _lastTickUnlocked[origin] = Math.Max(_lastTickUnlocked.GetValueOrDefault(origin, tickUnlock), tickUnlock);
         if (_lockDic.Remove(origin))
-            IsDirty = true;
+            MarkDirty();
     }
 
     public void RemoveAllLocks()
     {
         _lockDic.Clear();
-        IsDirty = true;
+        MarkDirty();
     }
 
     /// <summary>The last tick of the origin's lock; 0 when it has none.</summary>
@@ -110,4 +112,11 @@ public partial class LockDataSync : ISyncObject
     }
 
     public void OnDeserializeDelta(NetworkReader reader) => OnDeserializeAll(reader);
+
+    private void MarkDirty()
+    {
+        IsDirty = true;
+        if (Owner.Exists())
+            Owner.NoteChange();
+    }
 }

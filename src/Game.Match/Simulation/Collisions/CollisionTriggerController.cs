@@ -77,16 +77,20 @@ public sealed partial class CollisionTriggerController : GameBehaviour, IPhysics
 
     public void FixedUpdateLoop()
     {
-        if (--_ticksUntilClear >= 0)
+        // Controllers that are made together need not clean up together.
+        if (_ticksUntilClear > 0)
+        {
+            GameCore.Rest(this, _ticksUntilClear);
+            _ticksUntilClear = 0;
             return;
+        }
 
-        _ticksUntilClear = TicksBetweenClears - 1;
+        GameCore.Rest(this, TicksBetweenClears);
         RemoveDestroyed();
     }
 
     protected override void AwakeCallback()
     {
-        // Controllers that are made together need not clean up together.
         _ticksUntilClear = GameCore.Enabled ? _random.Range(0, TicksBetweenClears) : 0;
         _onGround ??= OnGround;
         _onRevive ??= OnRevive;

@@ -53,7 +53,11 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
 
     public uint GetOwnerId() => OwnerNetworkId;
 
-    public void SetOwnerId(uint ownerID) => OwnerNetId = (int)ownerID;
+    public void SetOwnerId(uint ownerID)
+    {
+        OwnerNetId = (int)ownerID;
+        GameCore.Wake(this);
+    }
 
     public void SyncWarp(Vector3 position)
     {
@@ -68,7 +72,13 @@ public sealed partial class BarrelController : GameNetworkBehaviour, IGameFixedU
     public void FixedUpdateLoop()
     {
         if (IsDestroy || !IsPlayerBarrel)
+        {
+            // Clients are not told here when it gets a player.
+            if (!GameCore.IsClient)
+                GameCore.Rest(this);
+
             return;
+        }
 
         // On clients the player may come later than the barrel.
         if (!_owner.Exists())

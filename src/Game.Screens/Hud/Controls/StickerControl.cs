@@ -13,6 +13,9 @@ public sealed partial class StickerControl : Behaviour
 
     [Dependency] private partial GameAnalytics Analytics { get; }
 
+    /// <summary>This one lies on the map of the lobby, the other one beneath that. Both hear the same key.</summary>
+    [Field] private bool _isForLobby;
+
     private EmojiJoystick _joystick = null!;
     private PlayerProfile? _shown;
 
@@ -42,7 +45,11 @@ public sealed partial class StickerControl : Behaviour
         if (isCancelled || MainPlayer == null)
             return;
 
-        if (GameCore.MatchReferee is var referee && referee.Exists() && !referee.State.HasStarted())
+        var isLobby = GameCore.MatchReferee is var referee && referee.Exists() && !referee.State.HasStarted();
+        if (isLobby != _isForLobby)
+            return;
+
+        if (isLobby)
             MainPlayer.InputHolder.LandingStickerInput(sticker);
         else
             MainPlayer.InputHolder.StickerInput(sticker);

@@ -102,7 +102,6 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
         RewardCategory.PrestigePreMatchPin => LocalizationManager.GetLocalizedString("name_prestige_pre_match_pin"),
         RewardCategory.PrestigePedestal => LocalizationManager.GetLocalizedString("name_prestige_pedestal"),
         RewardCategory.CurrencyBoost => LocalizationManager.GetLocalizedString($"name_currency_boost_{reward.Type}"),
-        RewardCategory.Treats => LocalizationManager.GetLocalizedString("name_treats"),
         RewardCategory.Character when reward.Type == ProtoRewardExtension.Locked => reward.GetLocalizedNameForSpecialOffer(),
         _ => reward.GetLocalizedName(charConfig: characters),
     };

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Account.Modes;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Simulation;
@@ -9,6 +10,7 @@ using Game.Platform.Geometry;
 using Game.Platform.Loading;
 using Game.Platform.Texts;
 using Game.Screens.Matchmaking;
+using Game.Screens.Navigation;
 using Protos;
 using Thicket.Roles;
 
@@ -49,7 +51,10 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         var view = Runtime.Current.Scenes.FindFirst<LandingView>()!;
         view.Enabled = false;
         (view.Seconds, view.Players, view.Tip) = (17, Players + Guards, LocalizationManager.GetLocalizedString("tip_matchmaking_14"));
+        (view.Mode, view.Trophies) = (SampleScreens.LogIn().Config.GameModeConfig.GetGameMode(GameModeType.Solo, null), 64);
         view.Transform.Find("screen")!.SceneObject.SetActive(true);
+        Sprite? FaceOf(string animal) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharIcon(animal);
+        (view.Mates, view.Rivals) = ([new LobbyFace(FaceOf("cat"), IsLeader: true), new LobbyFace(FaceOf("gorilla"), IsOwn: true), new LobbyFace(null), new LobbyFace(null), new LobbyFace(null)], [new LobbyFace(FaceOf("panda")), .. Enumerable.Repeat(new LobbyFace(null), 4)]);
         var map = view.GetComponentInChildren<MatchmakingMapView>()!;
         var random = new RandomSource(4);
         string[] animals = [.. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(static animal => animal.Key)];
