@@ -268,6 +268,8 @@ public sealed partial class MatchEntryTests : AccountsTest
         foreach (var (friend, other) in (ReadOnlySpan<(PlayerProgram, PlayerProgram)>)[(ann, bob), (bob, ann)])
             friend.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby } && Runtime.Current.Get<MainPlayerHolder>().Behaviour.Exists(), other, server);
 
+        // Each reads from the lobby with whom he plays.
+        ann.Until(() => friends.All(static friend => friend.Runtime.Scenes.FindFirst<LandingView>()!.Mates is { Count: > 1 } mates && mates.Count(static mate => mate.IsOwn) == 1), bob, server);
         Assert.Single(friends.Select(static friend => friend.Runtime.Get<MainPlayerHolder>().Behaviour!.Profile!.TeamId).Distinct());
         foreach (var friend in friends)
         {

@@ -6,7 +6,7 @@ namespace Engine.Desktop;
 /// <summary>Keeps the device's copies of meshes, textures and shaders, and frees what is needed no more.</summary>
 internal sealed class GlResources(GL gl)
 {
-    private const int ChecksPerFrame = 32;
+    private const int ChecksPerFrame = 128;
 
     private readonly List<(WeakReference<GraphicsResource> Original, IDisposable Copy)> _copies = [];
     private readonly Texture2D _white = Texture2D.FromColor(new Color32(255, 255, 255));

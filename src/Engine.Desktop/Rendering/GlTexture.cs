@@ -60,7 +60,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
 
         if (texture.Filter == TextureFilter.Trilinear)
         {
-            if (texture is { IsAtlas: true, Format: TextureFormat.Rgba32 })
+            if (texture.IsCutOut)
                 UploadSmallerCopies(texture, area);
             else
                 gl.GenerateMipmap(TextureTarget.Texture2D);
@@ -68,6 +68,8 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
 
         _version = texture.Version;
         texture.ForgetChangedArea();
+        if (texture.IsFinished)
+            texture.ForgetPixels();
     }
 
     private void Allocate(Texture2D texture, InternalFormat storage, PixelFormat format, PixelType type)
@@ -75,7 +77,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
         gl.TexImage2D(TextureTarget.Texture2D, 0, storage, (uint)texture.Width, (uint)texture.Height, 0, format, type, null);
         if (texture.Format == TextureFormat.Single8)
             ReadAsCoverage();
-        if (texture is not { IsAtlas: true, Format: TextureFormat.Rgba32, Filter: TextureFilter.Trilinear })
+        if (texture is not { IsCutOut: true, Filter: TextureFilter.Trilinear })
             return;
 
         for (var level = 1; level <= SmallerCopies.Count; level++)
@@ -84,7 +86,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, SmallerCopies.Count);
     }
 
-    /// <summary>The driver would make those of the whole atlas again for each new picture.</summary>
+    /// <summary>The driver would mix the colour of clear parts into the edges.</summary>
     private void UploadSmallerCopies(Texture2D texture, (int X, int Y, int EndX, int EndY) area)
     {
         foreach (var copy in SmallerCopies.Of(texture, area))

@@ -30,6 +30,7 @@ public sealed class PictureDecoder : IPictureDecoder
 
         var texture = new Texture2D(size.Width, size.Height) { Filter = TextureFilter.Trilinear };
         texture.SetPixels(0, 0, size.Width, size.Height, pixels, topDown: true);
+        texture.IsFinished = true;
         return texture;
     }
 }

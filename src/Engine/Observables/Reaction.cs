@@ -25,14 +25,16 @@ public sealed class Reaction<T> : Watcher, IDisposable
         react(_value);
     }
 
+    /// <summary>A destroyed owner may have become another object since.</summary>
+    internal override bool IsIdle => _owner is { IsDestroyed: true } || (_owner is { InstanceId: var life } && life != _life);
+
     public void Dispose() => Stop();
 
     protected override void Read() => _value = _read();
 
     protected internal override void OnChanged()
     {
-        // A destroyed owner may have become another object since.
-        if (_owner is { IsDestroyed: true } || (_owner is { InstanceId: var life } && life != _life))
+        if (IsIdle)
         {
             Stop();
             return;

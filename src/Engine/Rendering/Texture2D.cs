@@ -31,6 +31,9 @@ public sealed class Texture2D : Texture
     /// <summary>True for a collection of pictures that come one by one; what none of them covers is never shown.</summary>
     public bool IsAtlas { get; init; }
 
+    /// <summary>True for a picture with clear parts, whose colour must not show at its edges, however small it is shown.</summary>
+    public bool IsCutOut { get; init; }
+
     /// <summary>The rectangle that changed since the device last copied it, without its right and upper ends; empty stands for everything.</summary>
     public (int X, int Y, int EndX, int EndY) ChangedArea { get; private set; }
 

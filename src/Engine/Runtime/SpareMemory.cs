@@ -9,12 +9,13 @@ public static partial class SpareMemory
 {
     private const int DontNeed = 4;
 
-    /// <summary>By then the player has seen what greets him, and copies of what was collected have left the graphics device.</summary>
-    private const double SecondsToSettle = 10;
+    /// <summary>By then what greets the player has found all that was left for it; later, copies of what was collected have left the graphics device.</summary>
+    private const double SecondsToSettle = 5;
 
     /// <summary>Does what the player does not notice, while he goes on.</summary>
     public static async Task ReleaseUnnoticed()
     {
+        await GameTask.Delay(SecondsToSettle, Clock.Unscaled);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         await GameTask.Delay(SecondsToSettle, Clock.Unscaled);
         await Task.Run(Trim);

@@ -7,13 +7,20 @@ namespace Engine.Sculpting;
 
 /// <summary>A model: its mesh and, if it can move, its bones and the places where things hang.</summary>
 [Presentation]
-public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource, IAssetCollection
+public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsset
 {
     private readonly Dictionary<string, Sprite> _pictures = [];
+    private readonly LargePart<Mesh> _mesh;
     private Material? _material;
 
-    /// <summary>Made when first looked at, which a server never does.</summary>
-    public Mesh Mesh => mesh.Value;
+    internal Model(Func<Mesh> makeMesh)
+    {
+        _mesh = new LargePart<Mesh>(makeMesh);
+        Prepare();
+    }
+
+    /// <summary>Made when looked at, which a server never does.</summary>
+    public Mesh Mesh => _mesh.Value;
 
     public IReadOnlyList<Bone> Bones { get; init; } = [];
     public IReadOnlyList<Socket> Sockets { get; init; } = [];
@@ -40,6 +47,11 @@ public sealed class Model(Lazy<Mesh> mesh) : DataAsset, IMeshSource, IAssetColle
             return _material;
         }
     }
+
+    /// <summary>Has the mesh made on another core, for whoever may show the model soon.</summary>
+    public void Prepare() => _mesh.Prepare();
+
+    void ILargeAsset.LetGo() => _mesh.LetGo();
 
     /// <summary>Makes an object that shows the model.</summary>
     public SceneObject Create(SceneObject? parent = null)

@@ -22,7 +22,7 @@ internal sealed class ModelLoader : IElementLoader
 
         byte[] text = [.. textBelow, .. reader.Content];
         var (name, options) = (reader.AssetName, Runtime.Current.Options);
-        return new Model(ContentReader.MakeToSee(() => MeshOf(sculpture, name, text, options)))
+        return new Model(() => MeshOf(sculpture, name, text, options))
         {
             Bones = sculpture.Bones,
             Sockets = sculpture.Sockets,

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Engine.Animation;
 using Engine.Rendering;
 using Engine.Ui;
@@ -41,7 +42,9 @@ internal static partial class ModelPicture
     public static Sprite Of(Model model, ModelView view, AnimationClip? pose = null)
     {
         var pixels = view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
-        return new Sprite(new Rect(0, 0, pixels, pixels), 2, () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels, pose));
+        return new Sprite(new Rect(0, 0, pixels, pixels), 2, new PictureSource(
+            () => [.. model.Text, .. Encoding.UTF8.GetBytes($"{model.Name} {view} {(pose.Exists() ? pose.Name : "")}")],
+            () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels, pose)));
     }
 
     private static Sprite Take(Model model, ModelView view, int pixels, AnimationClip? pose)

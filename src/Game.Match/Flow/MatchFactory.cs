@@ -216,7 +216,9 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
             foreach (var skin in character.Skins)
             {
                 await GameTask.Breathe();
-                _ = (skin.Model, skin.Renderer);
+                _ = skin.Renderer;
+                if (skin.Model.Exists())
+                    skin.Model.Prepare();
             }
         }
     }

@@ -16,6 +16,8 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
 
     private readonly AnimalChoice _choice = new();
 
+    [Bind] public AnimalInvitation Invitation { get; } = new();
+
     protected override void Present()
     {
         base.Present();
@@ -25,6 +27,8 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
     }
 
     [Handler] private void Choose() => _choice.Choose(Model.Id, this).Forget();
+
+    [Handler] private void Unlock() => Invitation.Send(Model.Id, ScreenName).Forget();
 
     [Handler] private void ShowUpgrades() => Model.Page = CharSideBarButton.Upgrades;
 

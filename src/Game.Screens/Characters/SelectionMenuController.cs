@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Account;
-using Game.Account.Routes;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Metagame.Characters;
@@ -9,10 +8,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
-using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
-using Game.Screens.Widgets;
-using Protos;
 
 namespace Game.Screens.Characters;
 
@@ -31,8 +27,6 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Menus Menus { get; }
-    [Dependency] private partial SceneWireframe Wireframe { get; }
-    [Dependency] private partial Screens Screens { get; }
 
     /// <summary>Whom the player has looked at more closely, which he finds again when he comes back.</summary>
     private string? _kept;
@@ -55,11 +49,9 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Bind] public bool CanChoose => Front is { IsOwned: true };
     [Bind] public bool CanUnlock => Front is { IsReadyToUnlock: true };
 
-    /// <summary>The server still thinks about it.</summary>
-    [Bind] public partial bool IsUnlocking { get; private set; }
+    [Bind] public bool MustBeFound => Front is { MustBeFound: true };
 
-    /// <summary>Only chests, the season or offers give the animal now.</summary>
-    [Bind] public bool MustBeFound => Front is { IsOwned: false, IsReadyToUnlock: false };
+    [Bind] public AnimalInvitation Invitation { get; } = new();
 
     /// <summary>Shows everything about an animal; leaving that leads back to where the player came from.</summary>
     public void ShowDetails(string id, CharSideBarButton page) => Look(id, page, isPassing: true).Forget();
@@ -120,30 +112,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
 
     [Handler] private void ShowDetails() => Look(Front!.Id, CharSideBarButton.Info, isPassing: false).Forget();
 
-    [Handler] private void Unlock() => Win(Front!.Id).Forget();
-
-    /// <summary>Treats win an animal over, which is worth a ceremony.</summary>
-    private async Task Win(string id)
-    {
-        if (IsUnlocking)
-            return;
-
-        IsUnlocking = true;
-        try
-        {
-            await Client.UnlockCharacter(id);
-            await Screens.Open<RewardViewController>(new RewardReveal([new Reward { Category = RewardCategory.Character, Type = id, Amount = 1 }], ScreenName));
-        }
-        catch (RequestException refusal)
-        {
-            Log.Warning($"{id} does not come: {refusal.Message}");
-            Wireframe.ShowMessage("animal_does_not_come", ToastMessageType.Error);
-        }
-        finally
-        {
-            IsUnlocking = false;
-        }
-    }
+    [Handler] private void Unlock() => Invitation.Send(Front!.Id, ScreenName).Forget();
 
     private async Task Look(string id, CharSideBarButton page, bool isPassing)
     {

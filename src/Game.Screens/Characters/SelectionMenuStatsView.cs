@@ -16,7 +16,7 @@ public sealed partial class SelectionMenuStatsView : UiBehaviour
     [Bind] public bool CanUpgrade => Character is { IsOwned: true, BarText: "" };
     [Bind] public PrimaryButtonType UpgradeType => Character is { IsReadyForAnUpgrade: true } ? PrimaryButtonType.Green : PrimaryButtonType.Blue;
     [Bind] public bool CanUnlock => Character is { IsReadyToUnlock: true };
-    [Bind] public bool MustBeFound => Character is { IsOwned: false, IsReadyToUnlock: false };
+    [Bind] public bool MustBeFound => Character is { MustBeFound: true };
 
     [Handler] private void Upgrade() => OnUpgrade.Invoke();
     [Handler] private void Unlock() => OnUnlock.Invoke();

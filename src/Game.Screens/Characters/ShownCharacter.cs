@@ -153,6 +153,9 @@ public sealed partial class ShownCharacter
     [Bind] public int TreatsNeeded => Caches.Account.Config.CharacterConfig.GetAmountOfTreatsToUnlock(Id);
     [Bind] public bool IsReadyToUnlock => ShowsTreats && Own.IsReadyToUnlock;
 
+    /// <summary>Only chests, the season or offers give the animal now.</summary>
+    [Bind] public bool MustBeFound => !IsOwned && !IsReadyToUnlock;
+
     /// <summary>Its upgrades are cheaper for a while.</summary>
     [Bind] public bool IsOnUpgradeMania => IsOwned && !Own.ReachedMaxLevel && Caches.ScheduledDiscountCache.IsCharOnUpgradeMania(Id);
 

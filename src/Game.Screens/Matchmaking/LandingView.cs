@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Modes;
+using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Players;
@@ -14,6 +15,9 @@ using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.Matchmaking;
+
+/// <summary>Somebody who is in the lobby; the first of a team leads it.</summary>
+public sealed record LobbyFace([property: Bind] Sprite? Face, [property: Bind] bool IsOwn = false, [property: Bind] bool IsLeader = false);
 
 /// <summary>Covers the arena while the lobby lasts: the player chooses where to land, and sees the room fill.</summary>
 public sealed partial class LandingView : UiBehaviour
@@ -72,6 +76,12 @@ public sealed partial class LandingView : UiBehaviour
     [Bind] public partial int Trophies { get; set; }
 
     [Bind] public partial int Multiplier { get; set; } = 1;
+
+    /// <summary>The player's team; nobody where everybody is for himself.</summary>
+    [Bind] public partial IReadOnlyList<LobbyFace> Mates { get; set; } = [];
+
+    /// <summary>The other team, where there is only one.</summary>
+    [Bind] public partial IReadOnlyList<LobbyFace> Rivals { get; set; } = [];
 
     [Bind] public TrophiesStyle Places => ModeType.IsDeathmatch() ? TrophiesStyle.Deathmatch : TrophiesStyle.Simple;
 
@@ -212,6 +222,31 @@ public sealed partial class LandingView : UiBehaviour
     {
         _present = players.Count + guards.Count;
         _map.UpdatePositions(players, guards, index, team);
+        if (GameCore.TeamManager is { TeamSize: > 1 })
+            ShowTeams(players, index, team);
+    }
+
+    /// <summary>Those who are still to come leave their places empty in a fight of two teams.</summary>
+    private void ShowTeams(IReadOnlyList<LandingPositionData> players, int ownIndex, long team)
+    {
+        var (mates, rivals) = (new List<LobbyFace>(), new List<LobbyFace>());
+        var isDuel = ModeType.IsDeathmatch();
+        for (var i = 0; i < players.Count; i++)
+        {
+            var face = GameCore.Config.Find<CharactersConfigObject>()!.GetCharIcon(players[i].CharId ?? "");
+            if ((team >> i & 1) != 0)
+                mates.Add(new LobbyFace(face, i == ownIndex, mates.Count == 0));
+            else if (isDuel)
+                rivals.Add(new LobbyFace(face));
+        }
+
+        while (isDuel && Math.Min(mates.Count, rivals.Count) < GameCore.TeamManager!.TeamSize)
+            (mates.Count < rivals.Count ? mates : rivals).Add(new LobbyFace(null));
+
+        if (!mates.SequenceEqual(Mates))
+            Mates = mates;
+        if (!rivals.SequenceEqual(Rivals))
+            Rivals = rivals;
     }
 
     private void DrawPath(Vector2[] corners) => _map.DrawPath(GeometryUtils.CreatePathWithCorners(corners));

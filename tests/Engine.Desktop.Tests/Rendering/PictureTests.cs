@@ -435,9 +435,9 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void PicturesOfAnAtlasKeepTheirColoursHoweverSmallTheyAre()
+    public void PicturesWithClearPartsKeepTheirColoursHoweverSmallTheyAre()
     {
-        var atlas = new Texture2D(256, 256) { Filter = TextureFilter.Trilinear, IsAtlas = true };
+        var atlas = new Texture2D(256, 256) { Filter = TextureFilter.Trilinear, IsCutOut = true };
         var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
         wall.Mesh = MeshShapes.Quad();
         wall.Transform.Position = new Vector3(0, 0.7f, 0);

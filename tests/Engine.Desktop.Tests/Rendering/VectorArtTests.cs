@@ -1,38 +1,50 @@
-using System.Runtime.CompilerServices;
 using Engine.Rendering;
+using Engine.Ui;
 
 namespace Engine.Desktop.Tests.Rendering;
 
 public sealed class VectorArtTests
 {
-    /// <summary>Each picture of this size has a page for itself.</summary>
-    private const int WholePage = 2000;
-
     private readonly VectorArt _art = new();
 
-    [Fact]
-    public void A_picture_that_comes_again_needs_no_more_room()
+    [Theory]
+    [InlineData("0 0 10 10", 64, 64)]
+    [InlineData("0 0 10 5", 64, 32)]
+    [InlineData("0 0 100 1", 100, 1)]
+    [InlineData("-5 -5 10 10", 64, 64)]
+    public void A_picture_stands_upright_in_its_place(string view, int width, int height)
     {
-        var (first, larger, again) = (_art.Draw(Disc("red"), 64), _art.Draw(Disc("red"), 128), _art.Draw(Disc("red"), 64));
-        Assert.Equal((first.Texture, first.Pixels), (again.Texture, again.Pixels));
-        Assert.NotEqual(first.Pixels, larger.Pixels);
+        var sprite = Draw(view);
+        Assert.Equal((width, height), ((int)sprite.Pixels.Width, (int)sprite.Pixels.Height));
+        var (left, bottom) = ((int)sprite.Pixels.X, (int)sprite.Pixels.Y);
+        var texture = (Texture2D)sprite.Texture!;
+        Assert.Equal((new Color32(255, 0, 0), new Color32(0, 0, 255)), (texture.GetPixel(left, bottom + height - 1), texture.GetPixel(left + width - 1, bottom + height - 1)));
+        Assert.Equal((0, 0), (texture.GetPixel(left - 1, bottom).A, texture.GetPixel(left, bottom - 1).A));
     }
 
     [Fact]
-    public void Pictures_that_nobody_shows_give_way_to_others_and_come_back()
+    public void Pictures_that_are_drawn_together_have_their_places_before_their_pixels()
     {
-        var shown = _art.Draw(Disc("red"), WholePage);
-        var old = Forget("lime");
-        Forget("blue");
-        Forget("white");
-        GC.Collect();
-        Assert.False(old.IsAlive);
-        Assert.Same(shown.Texture, _art.Draw(Disc("red"), WholePage).Texture);
-        Assert.Equal(new Color32(0, 255, 0), ((Texture2D)_art.Draw(Disc("lime"), WholePage).Texture!).GetPixel(WholePage / 2, WholePage / 2));
+        Sprite? first = null, second = null;
+        _art.DrawTogether(() =>
+        {
+            (first, second) = (Draw("0 0 10 10"), Draw("0 0 20 10"));
+            Assert.Equal(0, Middle(first).A);
+        });
+        Assert.Equal((255, 255), (Middle(first!).A, Middle(second!).A));
+
+        static Color32 Middle(Sprite sprite) => ((Texture2D)sprite.Texture!).GetPixel((int)sprite.Pixels.Center.X, (int)sprite.Pixels.Center.Y);
     }
 
-    private static string Disc(string color) => $"""<svg viewBox="0 0 10 10"><circle cx="5" cy="5" r="5" fill="{color}"/></svg>""";
-
-    [MethodImpl(MethodImplOptions.NoInlining)]
-    private WeakReference Forget(string color) => new(_art.Draw(Disc(color), WholePage).Texture);
+    /// <summary>Red with a blue right half.</summary>
+    private Sprite Draw(string view)
+    {
+        var box = view.Split(' ').Select(int.Parse).ToArray();
+        return _art.Draw($"""
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="{view}">
+              <rect x="{box[0]}" y="{box[1]}" width="{box[2]}" height="{box[3]}" fill="#f00"/>
+              <rect x="{box[0] + box[2] / 2}" y="{box[1]}" width="{box[2]}" height="{box[3]}" fill="#00f"/>
+            </svg>
+            """, 64);
+    }
 }

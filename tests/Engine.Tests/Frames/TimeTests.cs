@@ -31,7 +31,7 @@ public sealed class TimeTests : RuntimeTest
         using var shown = new Reaction<int>(null, () => source.Value, static _ => { });
         var old = Enumerable.Range(0, 100).Select(_ => Ask(source)).ToArray();
         GC.Collect();
-        Assert.InRange(old.Count(static value => value.IsAlive), 0, 16);
+        Assert.DoesNotContain(old, static value => value.IsAlive);
     }
 
     [Fact]

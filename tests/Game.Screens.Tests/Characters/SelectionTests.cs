@@ -122,14 +122,18 @@ public sealed class SelectionTests : ScreenTest
         Assert.Equal(2, slots.Length);
     }
 
-    [Fact]
-    public void Treats_win_an_animal_over()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Treats_win_an_animal_over(bool isLookedAtClosely)
     {
         Answer("metagame.characterHandler.unlockCharacter", _ => new DefaultAnswer { Code = "QOR-200" });
         Open<SelectionMenuController>();
         CharacterRules.EarnTreats(Account, "wolf", 500);
         Find<CharSelector>("ring").SetSelectedChar("wolf");
         Wait(0.1);
+        if (isLookedAtClosely)
+            Tap("Find out more");
 
         Tap("Win over");
         Assert.True(CharacterRules.Has(Account, "wolf"));

@@ -47,6 +47,7 @@ internal sealed class AssetEntry(Bundle bundle, string name, string path, bool i
     /// <summary>Stops keeping the object alive; who holds it still shares it with later loads.</summary>
     public void LetGo()
     {
+        (Asset as ILargeAsset)?.LetGo();
         _kept = null;
         Problems = [];
         Prepared = null;

@@ -58,6 +58,7 @@ public sealed partial class Canvas : Renderer, IShapeObserver
     {
         Canvases.Remove(this);
         RectTransform.TellCanvas();
+        _mesh.Clear();
         base.OnDisable();
     }
 

@@ -49,6 +49,15 @@ internal sealed class CanvasBatch
         return true;
     }
 
+    /// <summary>Holds no picture any longer.</summary>
+    public void Release()
+    {
+        _texture = null;
+        _outline = default;
+        SetTexture(MaskTexture, null);
+        SetTexture(ShaderProperty.MainTexture, null);
+    }
+
     private void SetTexture(int id, Texture? texture)
     {
         if (!ReferenceEquals(_block.GetTexture(id), texture))

@@ -14,6 +14,9 @@ internal sealed class CanvasMesh
     private int _indexCount;
     private int _batchCount;
 
+    /// <summary>How many batches hold pictures, perhaps those of the quads before.</summary>
+    private int _holding;
+
     public CanvasMesh() => _batches = new BatchList(this);
 
     public Mesh Mesh { get; } = new() { IsDynamic = true };
@@ -49,6 +52,18 @@ internal sealed class CanvasMesh
             var end = i + 1 < _batchCount ? _pool[i + 1].FirstIndex : _indexCount;
             Mesh.SetSubMesh(i, new SubMesh(_pool[i].FirstIndex, end - _pool[i].FirstIndex));
         }
+
+        for (var i = _batchCount; i < _holding; i++)
+            _pool[i].Release();
+
+        _holding = _batchCount;
+    }
+
+    /// <summary>Shows nothing any more, and holds no pictures.</summary>
+    public void Clear()
+    {
+        Begin();
+        End();
     }
 
     private void Reserve(int sourceVertices)

@@ -1,11 +1,11 @@
 namespace Engine.Ui;
 
-/// <summary>Turns vector pictures into sprites of a shared texture.</summary>
+/// <summary>Turns vector pictures into sprites.</summary>
 public interface IVectorArt
 {
     /// <summary>Draws an SVG text with a pixel for each of its units, and at least so many along its longer side.</summary>
     Sprite Draw(string svg, int pixels);
 
-    /// <summary>Does something during which many pictures may be wanted. They have their place at once, and their pixels in the end, for which all cores work together.</summary>
+    /// <summary>Does something during which many pictures may be wanted. They have their textures at once, and their pixels in the end, for which all cores work together.</summary>
     void DrawTogether(Action action);
 }

@@ -5,26 +5,60 @@ namespace Engine.Ui;
 
 /// <summary>A picture, or a part of a texture, that images show.</summary>
 [Presentation]
-public sealed class Sprite : DataAsset
+public sealed partial class Sprite : DataAsset
 {
+    [Dependency] private static partial DrawnPictures Pictures { get; }
+
     private readonly Texture? _texture;
-    private readonly Rect _pixels;
-    private Func<Sprite?>? _draw;
-    private Sprite? _drawn;
+    private readonly PictureSource? _source;
+
+    /// <summary>What was drawn for it, as long as somebody shows that or it is kept for those who come back.</summary>
+    private WeakReference<Texture>? _drawn;
+
+    private Rect _pixels;
 
     public Sprite(Texture? texture, Rect pixels, float pixelsPerUnit = 1) =>
         (_texture, _pixels, PixelsPerUnit) = (texture, pixels, pixelsPerUnit);
 
-    /// <summary>A picture that is drawn when something first shows it.</summary>
-    /// <param name="pixels">What the picture measures until then.</param>
-    /// <param name="draw">Gives none while there is no screen to draw for.</param>
-    internal Sprite(Rect pixels, float pixelsPerUnit, Func<Sprite?> draw) : this(null, pixels, pixelsPerUnit) => _draw = draw;
+    /// <summary>A picture that is drawn when something shows it. Whoever holds only the sprite holds no pixels.</summary>
+    /// <param name="pixels">What the picture measures until it was drawn once.</param>
+    /// <param name="pixelsPerUnit">Texture pixels for each design unit.</param>
+    /// <param name="source">What it is drawn from.</param>
+    internal Sprite(Rect pixels, float pixelsPerUnit, PictureSource source) : this(null, pixels, pixelsPerUnit) => _source = source;
 
-    /// <summary>None where there is no screen.</summary>
-    public Texture? Texture => Drawn._texture;
+    /// <summary>What to show now; hold it as long as that lasts. None where there is no screen.</summary>
+    public Texture? Texture
+    {
+        get
+        {
+            if (_source == null)
+                return _texture;
+
+            if (_drawn == null || !_drawn.TryGetTarget(out var texture) || !texture.Exists())
+            {
+                if (Pictures.Draw(_source) is not { } drawn)
+                    return null;
+
+                (texture, _pixels) = drawn;
+                _drawn = new WeakReference<Texture>(texture);
+            }
+
+            Pictures.Keep(texture);
+            return texture;
+        }
+    }
 
     /// <summary>The part of the texture, from its lower left corner.</summary>
-    public Rect Pixels => Drawn._pixels;
+    public Rect Pixels
+    {
+        get
+        {
+            if (_source != null && _drawn == null)
+                _ = Texture;
+
+            return _pixels;
+        }
+    }
 
     /// <summary>Texture pixels for each design unit.</summary>
     public float PixelsPerUnit { get; }
@@ -38,19 +72,15 @@ public sealed class Sprite : DataAsset
     /// <summary>A whole texture as one picture.</summary>
     public static Sprite Of(Texture texture) => new(texture, new Rect(0, 0, texture.Width, texture.Height));
 
-    private Sprite Drawn
+    /// <summary>The part of the texture from 0 to 1.</summary>
+    internal Rect Uv
     {
         get
         {
-            if (_draw != null && _draw() is var drawn && drawn.Exists())
-                (_drawn, _draw) = (drawn, null);
-
-            return _drawn.Exists() ? _drawn : this;
+            var texture = Texture;
+            return texture.Exists()
+                ? new Rect(_pixels.X / texture.Width, _pixels.Y / texture.Height, _pixels.Width / texture.Width, _pixels.Height / texture.Height)
+                : new Rect(0, 0, 1, 1);
         }
     }
-
-    /// <summary>The part of the texture from 0 to 1.</summary>
-    internal Rect Uv => Texture.Exists()
-        ? new Rect(Pixels.X / Texture.Width, Pixels.Y / Texture.Height, Pixels.Width / Texture.Width, Pixels.Height / Texture.Height)
-        : new Rect(0, 0, 1, 1);
 }

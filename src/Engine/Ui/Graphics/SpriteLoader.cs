@@ -11,9 +11,6 @@ internal sealed partial class SpriteLoader : IFileLoader
     /// <summary>Pixels of a picture's longer side: enough for the largest icons on a dense screen.</summary>
     private const int Detail = 224;
 
-    public EngineObject Load(byte[] content, ContentReader reader)
-    {
-        var svg = Encoding.UTF8.GetString(content);
-        return new Sprite(new Rect(0, 0, Detail, Detail), 2, () => VectorArt?.Draw(svg, Detail));
-    }
+    public EngineObject Load(byte[] content, ContentReader reader) =>
+        new Sprite(new Rect(0, 0, Detail, Detail), 2, new PictureSource(() => content, () => VectorArt?.Draw(Encoding.UTF8.GetString(content), Detail)));
 }

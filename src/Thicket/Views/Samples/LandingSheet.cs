@@ -53,6 +53,8 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         (view.Seconds, view.Players, view.Tip) = (17, Players + Guards, LocalizationManager.GetLocalizedString("tip_matchmaking_14"));
         (view.Mode, view.Trophies) = (SampleScreens.LogIn().Config.GameModeConfig.GetGameMode(GameModeType.Solo, null), 64);
         view.Transform.Find("screen")!.SceneObject.SetActive(true);
+        Sprite? FaceOf(string animal) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharIcon(animal);
+        (view.Mates, view.Rivals) = ([new LobbyFace(FaceOf("cat"), IsLeader: true), new LobbyFace(FaceOf("gorilla"), IsOwn: true), new LobbyFace(null), new LobbyFace(null), new LobbyFace(null)], [new LobbyFace(FaceOf("panda")), .. Enumerable.Repeat(new LobbyFace(null), 4)]);
         var map = view.GetComponentInChildren<MatchmakingMapView>()!;
         var random = new RandomSource(4);
         string[] animals = [.. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(static animal => animal.Key)];

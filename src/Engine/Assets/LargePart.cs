@@ -1,0 +1,37 @@
+namespace Engine;
+
+/// <summary>An asset that holds something large, which it can make again.</summary>
+internal interface ILargeAsset
+{
+    /// <summary>Keeps it no longer than somebody uses it.</summary>
+    void LetGo();
+}
+
+/// <summary>Something large of an asset: made when it is first looked at, and again when it is wanted after the asset has let it go.</summary>
+internal sealed class LargePart<T>(Func<T> make) where T : class
+{
+    private T? _value;
+    private Task<T>? _ahead;
+    private WeakReference<T>? _left;
+
+    public T Value => _value ??= Find() ?? _ahead?.GetAwaiter().GetResult() ?? make();
+
+    /// <summary>Lets other cores have it ready for a window; a program without one waits until somebody looks.</summary>
+    public void Prepare()
+    {
+        var runtime = Runtime.Current;
+        if (!runtime.Options.Headless && _value == null && _ahead == null && Find() == null)
+            _ahead = runtime.Get<AssetDatabase>().MakeAhead(make);
+    }
+
+    public void LetGo()
+    {
+        if (_value != null)
+            _left = new WeakReference<T>(_value);
+
+        (_value, _ahead) = (null, null);
+    }
+
+    /// <summary>Whoever has used it all the time shares it with those who come back to it.</summary>
+    private T? Find() => _left != null && _left.TryGetTarget(out var left) ? left : null;
+}

@@ -1,0 +1,17 @@
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+
+namespace Engine.Ui;
+
+/// <summary>What a picture is drawn from whenever it comes into view.</summary>
+/// <param name="describe">Gives the same for all that look the same.</param>
+/// <param name="draw">Gives none while there is no screen to draw for.</param>
+internal sealed class PictureSource(Func<byte[]> describe, Func<Sprite?> draw)
+{
+    private Int128? _id;
+
+    /// <summary>Tells pictures apart.</summary>
+    public Int128 Id => _id ??= MemoryMarshal.Read<Int128>(SHA256.HashData(describe()));
+
+    public Sprite? Draw() => draw();
+}
