@@ -48,6 +48,12 @@ public sealed class FirstMatchTests : AccountsTest
             Winners.GetComponentsInChildren<PrimaryButton>().First().Click();
 
         ann.WaitForHome();
+
+        // Whoever still taps where that button was does not want the next match, whose button is there now.
+        ann.Wait(0.2);
+        using (ann.Runtime.Enter())
+            Click(Runtime.Current.Scenes.FindAll<Button>().Single(static button => button.Name == "battle").Transform);
+
         ann.Wait(1);
         Assert.True(NameRules.IsRandomName(ann.Account.Player.Data.Name));
         Assert.IsType<MainMenuController>(ann.Top);
@@ -61,6 +67,16 @@ public sealed class FirstMatchTests : AccountsTest
         using var ann = Begin(out var novice);
         novice.Slowness = 4;
         Assert.InRange(Play(ann), 90, 300);
+
+        // Then he lets go of his keys, and writes his name without a tap.
+        ann.Until(static () => Winners.CanLeave);
+        ann.Runtime.Get<InputState>().ReleaseAll();
+        ann.Wait(0.1);
+        ann.Runtime.Get<InputState>().TypeText("Ann");
+        ann.Wait(0.1);
+        ann.Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
+        ann.WaitForHome();
+        Assert.Equal("Ann", ann.Account.Player.Data.Name);
     }
 
     /// <summary>Nobody is lost who only gets the idea after a while.</summary>
@@ -69,6 +85,7 @@ public sealed class FirstMatchTests : AccountsTest
     [InlineData("runs to the end")]
     [InlineData("stands among his enemies")]
     [InlineData("throws his med-kits away")]
+    [InlineData("clicks on what is shown")]
     public void Nobody_is_ever_stuck(string habit)
     {
         using var ann = Begin(out var novice);
@@ -111,6 +128,16 @@ public sealed class FirstMatchTests : AccountsTest
                     ann.Until(static () => Own.GetComponent<GameInventoryController>()!.GetAnySkillProfile(SkillCategory.MedKit) != null);
                 }
 
+                novice.MayHeal = true;
+                break;
+            case "clicks on what is shown":
+                novice.MayHeal = false;
+                ann.Until(static () => Ruler is { CurrentStep: "HealStep" });
+                ann.Wait(1);
+                using (ann.Runtime.Enter())
+                    Click(Runtime.Current.Scenes.FindFirst<GameplayView>()!.HealButton.Transform);
+
+                ann.Until(static () => Ruler is { CurrentStep: not "HealStep" });
                 novice.MayHeal = true;
                 break;
         }
@@ -234,6 +261,14 @@ public sealed class FirstMatchTests : AccountsTest
             program.Until(() => program.Runtime.Get<Player>().HasServerAccount);
 
         program.WaitForHome();
+    }
+
+    private static void Click(Transform element)
+    {
+        var input = Runtime.Current.Get<InputState>();
+        input.SetMousePosition(CanvasPoints.ToScreen(element, element.TransformPoint(new Vector3(((RectTransform)element).Rect.Center, 0))));
+        input.SetButton(MouseButton.Left, true);
+        input.SetButton(MouseButton.Left, false);
     }
 
     private static void Choose(PlayerProgram program)

@@ -8,6 +8,7 @@ internal sealed class ButtonSet<T> where T : struct, Enum
     private readonly HashSet<T> _released = [];
     private readonly List<(T Button, bool IsDown)> _waiting = [];
 
+    public bool IsAnyHeld => _held.Count > 0;
     public bool IsHeld(T button) => _held.Contains(button);
     public bool WasPressed(T button) => _pressed.Contains(button);
     public bool WasReleased(T button) => _released.Contains(button);

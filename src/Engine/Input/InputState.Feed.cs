@@ -29,12 +29,13 @@ public sealed partial class InputState
     public void SetMousePosition(Vector2 position)
     {
         (IsMouseUsed, IsTouchUsed, IsGamepadUsed) = (true, false, false);
-        _nextMousePosition = position;
+        (_nextMousePosition, _mouseTouchedAt) = (position, _runtime.Time.UnscaledNow);
     }
 
     public void SetButton(MouseButton button, bool isDown)
     {
         (IsMouseUsed, IsTouchUsed, IsGamepadUsed) = (true, false, false);
+        _mouseTouchedAt = _runtime.Time.UnscaledNow;
         _mouseButtons.Set(button, isDown);
     }
 

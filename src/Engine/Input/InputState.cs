@@ -6,6 +6,8 @@ namespace Engine.Input;
 /// <summary>What fingers, mouse, keyboard and gamepad do in the current frame; a window or a test feeds it.</summary>
 public sealed partial class InputState : IRuntimeService
 {
+    private const double SecondsToRest = 5;
+
     private readonly List<Touch> _touches = [];
     private readonly List<TouchEvent> _touchEvents = [];
     private readonly ButtonSet<Key> _keys = new();
@@ -13,6 +15,7 @@ public sealed partial class InputState : IRuntimeService
     private readonly ButtonSet<GamepadButton> _gamepadButtons = new();
     private Runtime _runtime = null!;
     private Vector2 _nextMousePosition;
+    private double _mouseTouchedAt;
     private Vector2 _nextScroll;
 
     /// <summary>Every finger on the screen and those that left it in this frame.</summary>
@@ -32,11 +35,17 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>True once a mouse moved or was pressed after the last touch.</summary>
     public bool IsMouseUsed { get; private set; }
 
+    /// <summary>Nobody has touched the mouse for a while, as those do who play with keys alone.</summary>
+    public bool IsMouseResting => _runtime.Time.UnscaledNow - _mouseTouchedAt > SecondsToRest && !_mouseButtons.IsAnyHeld;
+
     /// <summary>True from the first touch until a mouse is used; a device that has nothing but its screen begins so.</summary>
     public bool IsTouchUsed { get; set; }
 
     /// <summary>True once a controller was used after the last touch, key or mouse.</summary>
     public bool IsGamepadUsed { get; private set; }
+
+    /// <summary>What is typed now may be the end of something else.</summary>
+    public bool IsAnyKeyHeld => _keys.IsAnyHeld;
 
     public void Attach(Runtime runtime)
     {

@@ -2,6 +2,7 @@ using Game.Account.Chests;
 using Game.Account.Tutorials;
 using Game.Match.Tutorials;
 using Game.Metagame;
+using Game.Screens.Navigation;
 using Game.Screens.Tutorials;
 
 namespace Game.Screens.Home;
@@ -62,13 +63,21 @@ internal sealed partial class HomeGuide : IDisposable
         while (ReferenceEquals(_advice, advice))
         {
             await GameTask.Until(() => !ReferenceEquals(_advice, advice) || _home.IsUncovered);
-            await GameTask.Delay(Timing.DurationToStartAnimatingOverlay);
+
+            // Whoever has just come here may still tap where the last screen had its button.
+            using (InputBlock.OutsideMatches())
+                await GameTask.Delay(Timing.DurationToStartAnimatingOverlay);
+
             if (!ReferenceEquals(_advice, advice) || !_home.IsUncovered)
                 continue;
 
             using var guide = _guide = Overlay.Begin();
             guide.Say(advice.TextKey);
-            if (!await guide.Tap(advice.Place))
+            var tap = guide.Tap(advice.Place);
+            using (InputBlock.OutsideMatches())
+                await GameTask.Delay(Timing.DurationOfDialog);
+
+            if (!await tap)
                 continue;
 
             // What he has tapped may take a moment to open.

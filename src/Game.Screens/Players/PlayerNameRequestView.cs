@@ -8,6 +8,9 @@ public sealed partial class PlayerNameRequestView : UiBehaviour
     [Part] private InputField _field = null!;
     [Part] private SceneObject _cover = null!;
 
+    /// <summary>Raised by the enter key.</summary>
+    [Field] public ObjectEvent OnSubmit { get; private set; } = new();
+
     /// <summary>What stands there now.</summary>
     public string InputName => _field.Text;
 
@@ -19,6 +22,14 @@ public sealed partial class PlayerNameRequestView : UiBehaviour
 
         _cover.SetActive(true);
     }
+
+    /// <summary>Lets him type at once, in place of the proposal.</summary>
+    public void FocusInputField() => _field.ActivateInputField(selectsAll: true);
+
+    /// <summary>What he has typed himself stays when he taps there.</summary>
+    [Handler] private void NoteTyping() => _cover.SetActive(false);
+
+    [Handler] private void Submit() => OnSubmit.Invoke();
 
     [Handler]
     private void Clear()

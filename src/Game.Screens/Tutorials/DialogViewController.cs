@@ -12,6 +12,9 @@ public sealed partial class DialogViewController : ViewControllerImplementation<
 {
     private Action? _tapped;
 
+    /// <summary>Somebody wants to hear of taps. Else they mean what lies behind the balloon.</summary>
+    [Bind] public partial bool TakesTaps { get; private set; }
+
     [Bind, TextKey] public partial string DialogKey { get; private set; } = "";
 
     /// <summary>Says something new; the balloon appears again for it.</summary>
@@ -24,7 +27,11 @@ public sealed partial class DialogViewController : ViewControllerImplementation<
     }
 
     /// <summary>Lets somebody else hear, too, that the player has tapped.</summary>
-    public void RefreshDialogCallback(Action callback) => _tapped += callback;
+    public void RefreshDialogCallback(Action callback)
+    {
+        _tapped += callback;
+        TakesTaps = true;
+    }
 
     /// <summary>Only who opened the balloon can close it.</summary>
     protected override void OnBackPressed()

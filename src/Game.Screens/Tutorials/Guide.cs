@@ -103,6 +103,7 @@ public sealed partial class Guide : IDisposable
 
     public void Dispose()
     {
+        Clear();
         Dismiss(_speaker);
         Dismiss(_overlay);
         _speaker = null;

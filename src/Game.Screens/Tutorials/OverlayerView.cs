@@ -61,6 +61,10 @@ public sealed partial class OverlayerView : CanvasView
 
     public void Clear()
     {
+        // The key would go on to mean what may soon lie behind another screen.
+        if (!Events.IsTyping && Events.Selected.Exists() && IsLifted(Events.Selected))
+            Events.Select(null);
+
         foreach (var (_, shown) in _lifted)
             shown.SceneObject.Destroy();
 

@@ -89,6 +89,7 @@ public sealed partial class PointerView : UiBehaviour
     {
         var pointer = Assets.Load<PointerView>()!.SceneObject.Instantiate(screen).GetComponent<PointerView>()!;
         pointer.SceneObject.SetActive(true);
+        pointer.GetComponent<CanvasGroup>()!.Alpha = 0;
         return pointer;
     }
 
@@ -166,7 +167,14 @@ public sealed partial class PointerView : UiBehaviour
         _ => 0,
     };
 
+    /// <summary>Nobody sees it before it stands where it belongs.</summary>
     protected override void LateUpdate()
+    {
+        Place();
+        GetComponent<CanvasGroup>()!.Alpha = IsShown ? 1 : 0;
+    }
+
+    private void Place()
     {
         if (_knob.Exists())
             _knob.AnchoredPosition = _knob.AnchoredPosition with { Y = _images.AnchoredPosition.Y };
@@ -252,9 +260,10 @@ public sealed partial class PointerView : UiBehaviour
     private void SetShown(bool isShown)
     {
         IsShown = isShown;
-        if (!isShown)
-            LetGoOfKnob();
+        if (isShown)
+            return;
 
-        GetComponent<CanvasGroup>()!.Alpha = isShown ? 1 : 0;
+        LetGoOfKnob();
+        GetComponent<CanvasGroup>()!.Alpha = 0;
     }
 }

@@ -18,6 +18,7 @@ public sealed class FirstUpgradeTests : ScreenTest
         Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
         Account.Player.Touch();
         Open<MainMenuController>(Account);
+        Wait(1);
         Tap("animals");
 
         WaitFor<SelectionMenuController>();

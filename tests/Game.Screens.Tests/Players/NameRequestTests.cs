@@ -101,4 +101,20 @@ public sealed class NameRequestTests : ScreenTest
         Runtime.Get<InputState>().TypeText("Ann-Marie the 2nd");
         Assert.Equal("AnnMarie the", request.InputName);
     }
+
+    [Fact]
+    public void A_proposal_goes_with_the_first_letter_and_what_was_typed_stays()
+    {
+        var canvas = RectTransform.Create("Canvas").AddComponent<Canvas>();
+        var request = Make<PlayerNameRequestView>();
+        request.SceneObject.SetParent(canvas.SceneObject, keepWorldPose: false);
+        request.AskPlayerName("Player 12345");
+        request.FocusInputField();
+        Wait(0.1);
+        Assert.Equal("Player 12345", request.InputName);
+        Runtime.Get<InputState>().TypeText("Ann");
+        Wait(0.1);
+        Tap("field");
+        Assert.Equal("Ann", request.InputName);
+    }
 }

@@ -14,4 +14,18 @@ public sealed class DialogTests : ScreenTest
         Speak("zh-CN");
         See("大门开了，这边走！");
     }
+
+    /// <summary>Players shoot at what stands behind it.</summary>
+    [Fact]
+    public void A_balloon_is_in_nobodys_way_unless_somebody_waits_for_a_tap()
+    {
+        var dialog = Open<DialogViewController>();
+        Wait(0.5);
+        Assert.False(CanTap("sheet"));
+        var taps = 0;
+        dialog.RefreshDialogCallback(() => taps++);
+        Wait(0.1);
+        Tap("sheet");
+        Assert.Equal(1, taps);
+    }
 }

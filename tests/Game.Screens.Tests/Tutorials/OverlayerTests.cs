@@ -45,6 +45,21 @@ public sealed class OverlayerTests : ScreenTest
         Assert.Equal("no", _answer);
     }
 
+    /// <summary>What was led to may lie behind the next screen by then.</summary>
+    [Fact]
+    public async Task The_key_means_nothing_any_more_once_it_was_used()
+    {
+        Ask();
+        using var guide = Overlayer.Begin();
+        var tap = guide.Tap(Find<Button>("No"));
+        Wait(0.5);
+        Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
+        Wait(0.1);
+        Assert.True(await tap);
+        Assert.Equal("no", _answer);
+        Assert.Null(Runtime.Get<EventSystem>().Selected);
+    }
+
     [Fact]
     public async Task Nobody_is_left_in_the_dark_without_what_he_is_to_touch()
     {

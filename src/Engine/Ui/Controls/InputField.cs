@@ -74,7 +74,16 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     public void SetQuietly(string text) => Set(text, tell: false);
 
     /// <summary>Takes the keyboard.</summary>
-    public void ActivateInputField() => Events.Select(SceneObject);
+    /// <param name="selectsAll">The first letter takes the place of what stands there.</param>
+    public void ActivateInputField(bool selectsAll = false)
+    {
+        Events.Select(SceneObject);
+        if (!selectsAll)
+            return;
+
+        _editor.SelectAll();
+        Show();
+    }
 
     public void OnPointerClick(PointerEvent pointer)
     {

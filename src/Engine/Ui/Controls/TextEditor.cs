@@ -29,6 +29,8 @@ internal sealed class TextEditor
             Anchor = Caret;
     }
 
+    public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
+
     /// <summary>Replaces the selection, as far as the limit has room.</summary>
     public void Insert(string text, int limit = 0)
     {
@@ -67,7 +69,7 @@ internal sealed class TextEditor
                 Delete(1);
                 break;
             case Key.A when press.Command:
-                (Anchor, Caret) = (0, Text.Length);
+                SelectAll();
                 break;
             case Key.C or Key.X or Key.V when press.Command && clipboard != null:
                 Exchange(press.Key, clipboard);

@@ -31,7 +31,7 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     /// <summary>Where the mouse points in the world as seen from what the player controls; from the middle of the screen unless set.</summary>
     public Vector2? MouseAim { get; set; }
 
-    public bool MeetsMouse => false;
+    public bool MeetsMouse { get; set; }
 
     /// <summary>The mouse aims the control, whose stick it pushes as far as that goes.</summary>
     public bool IsMouseAiming { get; private set; }
@@ -49,7 +49,7 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
             _finger = Events.PressOn(SceneObject, FirstId + InstanceId, CenterOnScreen);
         }
 
-        IsMouseAiming = _finger is { IsDown: true } && Input.IsMouseUsed && Steady(Input.RightStick) == Vector2.Zero;
+        IsMouseAiming = _finger is { IsDown: true } && CanMouseAim && Steady(Input.RightStick) == Vector2.Zero;
         if (_finger is not { IsDown: true } finger)
             return;
 
@@ -68,6 +68,8 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
         if (_finger is { IsDown: true } finger)
             Events.LetGo(finger);
     }
+
+    private bool CanMouseAim => Input is { IsMouseUsed: true, IsMouseResting: false };
 
     private Vector2 CenterOnScreen
     {
@@ -90,7 +92,7 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
         }
 
         var stick = Steady(input.RightStick);
-        if (stick != Vector2.Zero || !input.IsMouseUsed)
+        if (stick != Vector2.Zero || !CanMouseAim)
             return stick;
 
         var aim = MouseAim ?? input.MousePosition - Screen.Size / 2;

@@ -90,10 +90,12 @@ public sealed partial class EventSystem : IRuntimeService
 
     private void Submit()
     {
-        if (Selected.Exists())
-            Clicking?.Invoke(Selected);
+        // Whoever hears of it first may let go of the element.
+        var submitted = Selected;
+        if (submitted.Exists())
+            Clicking?.Invoke(submitted);
 
-        EventCalls.Send<ISubmitHandler, bool>(Selected, true, static (handler, _) => handler.OnSubmit());
+        EventCalls.Send<ISubmitHandler, bool>(submitted, true, static (handler, _) => handler.OnSubmit());
     }
 
     private void FollowMouse()

@@ -153,7 +153,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         Slide(_top, _top.Size.Y);
         Slide(_bottom, -_bottom.Size.Y);
         _stats.Alpha = 0;
-        _stats.TweenFade(1, CardsDuration).Delay(SecondsToCards).OnComplete(() => CanLeave = Exit != null);
+        _stats.TweenFade(1, CardsDuration).Delay(SecondsToCards).OnComplete(LetGoOn);
         if (AsksForName)
             _name.AskPlayerName(NameRules.RandomName(LocalizationManager.GetLocalizedString("player"), static (from, to) => from + Runtime.Current.Random.Next(to - from)));
     }
@@ -167,9 +167,27 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 
     [Handler] public void ToggleOverview() => ShowsOverview = !ShowsOverview;
 
+    private void LetGoOn()
+    {
+        CanLeave = Exit != null;
+        if (AsksForName)
+            LetWrite().Forget();
+    }
+
+    /// <summary>Whoever still holds the keys with which he walked does not write yet.</summary>
+    private async Task LetWrite()
+    {
+        await GameTask.Until(() => !Input.IsAnyKeyHeld || !this.Exists());
+        if (this.Exists())
+            _name.FocusInputField();
+    }
+
     [Handler]
     private void Continue()
     {
+        if (!CanLeave)
+            return;
+
         if (AsksForName)
             TakeName(_name.InputName.Trim()).Forget();
         else

@@ -1,4 +1,5 @@
 using Engine.Input;
+using Engine.Ui;
 
 namespace Game.Screens.Tutorials;
 
@@ -17,10 +18,14 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
     private readonly List<PointerView> _pointerViews = [];
     private int _oldPlayerHealth;
 
+    /// <summary>Whoever sees a ring around something clicks on it.</summary>
+    private ControlBinding Control => Match.View.HealButton.GetComponent<ControlBinding>()!;
+
     public override void Start()
     {
         base.Start();
         _oldPlayerHealth = Match.Health.CurrentHealth;
+        Control.MeetsMouse = true;
         After(SecondsToPoint, Point);
     }
 
@@ -34,6 +39,7 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
 
     public override void OnFinish()
     {
+        Control.MeetsMouse = false;
         foreach (var pointer in _pointerViews)
             pointer.SceneObject.Destroy();
 
