@@ -44,6 +44,10 @@ public sealed partial class NetworkServer
                 AddObserver(identity, connection);
         }
 
+        // A connection knows its player, and through him all of a match that may be over when this runs again.
+        _wanted.Clear();
+        _leaving.Clear();
+
         // Last, because what becomes visible may ask for other objects' observers in turn.
         if (isWantedLocally)
             AddObserver(identity, LocalConnection!);

@@ -92,6 +92,16 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
             bundle.ClearCache();
     }
 
+    /// <summary>Keeps what assets can make again no longer than somebody uses it.</summary>
+    internal void LetGoOfLargeParts()
+    {
+        foreach (var bundle in _bundles)
+        {
+            foreach (var entry in bundle.Entries)
+                (entry.Asset as ILargeAsset)?.LetGo();
+        }
+    }
+
     public void Dispose()
     {
         StopWatching();

@@ -9,12 +9,18 @@ public static partial class SpareMemory
 {
     private const int DontNeed = 4;
 
+    /// <summary>By then nothing is left of the scene before, and nothing is made ready yet for the screens that may follow.</summary>
+    private const double SecondsToDisappear = 1;
+
     /// <summary>By then what greets the player has found all that was left for it; later, copies of what was collected have left the graphics device.</summary>
     private const double SecondsToSettle = 5;
 
     /// <summary>Does what the player does not notice, while he goes on.</summary>
     public static async Task ReleaseUnnoticed()
     {
+        // What goes away may have been drawn once more; what is shown now takes up its own again with the next frame.
+        await GameTask.Delay(SecondsToDisappear, Clock.Unscaled);
+        Runtime.Current.Get<AssetDatabase>().LetGoOfLargeParts();
         await GameTask.Delay(SecondsToSettle, Clock.Unscaled);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         await GameTask.Delay(SecondsToSettle, Clock.Unscaled);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Network.Tests.Objects;
 
@@ -62,6 +63,30 @@ public class ObjectTests
         Assert.NotNull(world.FindOnClient(fox, 0));
         Assert.Null(world.FindOnClient(fox, 1));
         Assert.Equal([false, true], fox.LocalVisibility);
+    }
+
+    [Fact]
+    public void Who_has_left_is_not_kept_by_the_last_question_who_observes()
+    {
+        using var world = new World();
+        var connection = ObserveAndLeave(world);
+        GC.Collect();
+        Assert.False(connection.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference ObserveAndLeave(World world)
+    {
+        var fox = world.Spawn<Fox>();
+        fox.Friends.Add(world.ConnectionOf(0));
+        OnServer(world, () => world.Server.RebuildObservers(fox.Identity));
+        fox.Friends.Clear();
+        var connection = new WeakReference(world.ConnectionOf(0));
+        using (world.Clients[0].Enter())
+            world.Clients[0].Get<NetworkClient>().Disconnect();
+
+        world.Step(3);
+        return connection;
     }
 
     [Theory]
