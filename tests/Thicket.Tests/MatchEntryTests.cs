@@ -163,6 +163,20 @@ public sealed partial class MatchEntryTests : AccountsTest
     }
 
     [Fact]
+    public void Whoever_closes_the_game_on_the_way_into_a_match_is_counted_once()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        var reports = new Reports();
+        ann.Runtime.Get<GameAnalytics>().AddLogger(reports);
+        ann.Play();
+        ann.Runtime.SetPaused(true);
+        ann.Runtime.SetPaused(false);
+        Assert.DoesNotContain("MatchSetupDetails", reports.Names);
+        ann.Runtime.Quit();
+        Assert.Single(reports.Names, "MatchSetupDetails");
+    }
+
+    [Fact]
     public void Whoever_gives_up_is_home_again_from_everywhere()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);

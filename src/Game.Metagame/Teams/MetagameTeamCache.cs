@@ -10,7 +10,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
 {
     private Protos.Team _previous = new();
     private FindMatchAnswer? _match;
-    private AskToJoinTeam? _wish;
+    private readonly List<AskToJoinTeam> _wishes = [];
     private Protos.Team? _invitation;
     private bool _isUpdatingPlayerReadyStatus;
     private Derived<MetagameGameMode?>? _mode;
@@ -24,8 +24,8 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
 
     public TeamInviteHistory InviteHistory { get; } = new(caches.Clock);
 
-    /// <summary>Who wants to join the team.</summary>
-    public AskToJoinTeam? AskToJoinData => Known(_wish);
+    /// <summary>Who wants to join the team, and has waited longest for an answer.</summary>
+    public AskToJoinTeam? AskToJoinData => Known(_wishes).FirstOrDefault();
 
     /// <summary>The team that wants the player.</summary>
     public Protos.Team? TeamUpInvitationData => Known(_invitation);
@@ -116,14 +116,23 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
 
     public void SetAskToJoinPending(AskToJoinTeam request)
     {
-        _wish = request;
+        // Who wants to be left alone is not asked about all of them later.
+        _wishes.RemoveAll(wish => PlayerPreferences.IsTeamUpDoNotDisturb || wish.RequesterPlayerId == request.RequesterPlayerId);
+        _wishes.Add(request);
         NotifyObservers();
     }
 
-    /// <summary>The player has answered whoever wanted something of him.</summary>
-    public void SetTeamUpInvitationConsumed()
+    /// <summary>Whether somebody still waits to hear if he may join the team.</summary>
+    public bool IsAskingToJoin(string playerId) => Known(_wishes).Exists(wish => wish.RequesterPlayerId == playerId);
+
+    /// <summary>The player has answered somebody who wanted something of him.</summary>
+    /// <param name="playerId">Who that is; without, nobody gets an answer any more.</param>
+    public void SetTeamUpInvitationConsumed(string? playerId = null)
     {
-        (_wish, _invitation) = (null, null);
+        _wishes.RemoveAll(wish => playerId == null || wish.RequesterPlayerId == playerId);
+        if (playerId == null || _invitation?.OwnerId == playerId)
+            _invitation = null;
+
         NotifyObservers();
     }
 

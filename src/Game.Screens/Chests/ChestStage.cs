@@ -124,6 +124,9 @@ public sealed partial class ChestStage : Behaviour
         SoundsManager.Play(SoundType.ChestRattle, SceneObject);
     }
 
+    /// <summary>Nothing falls or bursts on a stage that is put away.</summary>
+    protected override void OnDisable() => Tween.Kill(this);
+
     protected override void Awake() => _fieldOfView = _eye.FieldOfView;
 
     /// <summary>What is designed for always fits; taller windows see more above and below.</summary>

@@ -125,6 +125,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         Runtime.Current.Set(_exit);
         _setup.Start();
+        Runtime.Current.Leaving += OnLeaving;
         if (wish is { Lesson: null, Match: null })
             _reporter.Attempt(wish.IsPayingEnergy ? GameModeType.Event : Mode?.Type ?? GameModeType.Solo);
 
@@ -189,6 +190,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>Takes the match down. Whatever shows next has to cover it.</summary>
     public void Unload()
     {
+        Runtime.Current.Leaving -= OnLeaving;
         if (GameCore.Enabled)
             Matches.UnloadMatch(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
 
@@ -428,6 +430,13 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var time = Runtime.Current.Time;
         var begin = time.UnscaledNow;
         await GameTask.Until(() => _client is not { IsConnected: true } || time.UnscaledNow - begin > (Result == null ? LongestFarewell : ShortestFarewell));
+    }
+
+    /// <summary>Who closes the game does not want to wait either.</summary>
+    private void OnLeaving()
+    {
+        if (Runtime.Current.IsQuitting)
+            ReportSetup(hasQuit: true);
     }
 
     /// <summary>Tells once how long it took until the match began, or until the player did not want to wait any longer.</summary>

@@ -68,7 +68,12 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
             Grow().Forget();
     }
 
-    [Handler] private void Open() => _promotion.Open();
+    [Handler]
+    private void Open()
+    {
+        if (Menus.MayLeave())
+            _promotion.Open();
+    }
 
     private async Task Grow()
     {

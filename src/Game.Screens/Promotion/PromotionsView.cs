@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Metagame.Events;
 using Game.Platform.Clock;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Promotion;
 
@@ -26,6 +27,8 @@ public sealed class PromotionAttribute(int place) : ClassAttribute<IPromotion>
 /// <summary>The carousel at home, which is there only while it has something to show.</summary>
 public sealed partial class PromotionsView : UiBehaviour
 {
+    [Dependency] private partial Menus Menus { get; }
+
     private readonly IPromotion[] _all = [.. Classes.With<PromotionAttribute>().OrderBy(static one => one.Place).Select(static one => one.Create())];
 
     private readonly Dictionary<IPromotion, Derived<bool>> _on;
@@ -35,7 +38,13 @@ public sealed partial class PromotionsView : UiBehaviour
     [Bind] public IReadOnlyList<IPromotion> Cards => [.. _all.Where(one => _on[one].Value)];
     [Bind] public bool HasCards => Cards.Count > 0;
 
-    [Handler] private void Open(IPromotion promotion) => promotion.Open();
+    /// <summary>What one can buy or read there would keep the player from the match for which he is ready.</summary>
+    [Handler]
+    private void Open(IPromotion promotion)
+    {
+        if (Menus.MayLeave())
+            promotion.Open();
+    }
 }
 
 /// <summary>An event in which crates are collected, and how far the player is.</summary>

@@ -55,7 +55,7 @@ public sealed partial class TeamInvitePopupViewController : PopupController<Team
 
         // Whoever has asked may think better of it.
         var wasPending = false;
-        _pending = new Reaction<bool>(null, () => TeamRequest.Find(Team)?.PlayerId == Model.PlayerId, isPending =>
+        _pending = new Reaction<bool>(null, () => Model.IsPending(Team), isPending =>
         {
             if (wasPending && IsOpen)
                 Leave();
@@ -102,7 +102,8 @@ public sealed partial class TeamInvitePopupViewController : PopupController<Team
             (result, isAccepted) = ("Error", false);
         }
 
-        Team.SetTeamUpInvitationConsumed();
+        // Nobody else can join the team that the player leaves for another.
+        Team.SetTeamUpInvitationConsumed(isAccepted && IsInvitation ? null : Model.PlayerId);
         Analytics.Send(new TeamUpRequestReceived($"{Model.Type}", result, Player.League, Player.Trophies, Model.TeamId, Model.PlayerId));
         Leave();
         if (isAccepted && IsInvitation)

@@ -37,6 +37,9 @@ public sealed partial record TeamRequest(TeamUpRequestType Type, string PlayerId
             : null;
     }
 
+    /// <summary>Whoever wants it waits for an answer, even if somebody else has his turn before.</summary>
+    public bool IsPending(MetagameTeamCache cache) => Type == TeamUpRequestType.JoinTeam ? cache.IsAskingToJoin(PlayerId) : cache.HasPendingInvitation && Find(cache)!.PlayerId == PlayerId;
+
     private static TeamRequest Read(Protos.Team team, string? ownId)
     {
         var owner = team.Members.FirstOrDefault(member => member.Id == team.OwnerId) ?? team.Members.FirstOrDefault(member => member.Id != ownId);

@@ -39,7 +39,7 @@ internal sealed partial class TeamRequestWatch : IDisposable
     /// <summary>While the player thinks about one, somebody else may ask.</summary>
     private async Task Ask(TeamRequest request)
     {
-        var question = await Screens.Open<TeamInvitePopupViewController>(request, isWanted: () => TeamRequest.Find(Team)?.PlayerId == request.PlayerId);
+        var question = await Screens.Open<TeamInvitePopupViewController>(request, isWanted: () => request.IsPending(Team));
         if (question != null && !_isOver)
             Look(Team);
     }
@@ -51,6 +51,6 @@ internal sealed partial class TeamRequestWatch : IDisposable
         else
             Teams.CancelInvite(new CancelFriendInvite { FriendId = request.PlayerId }).Forget();
 
-        Team.SetTeamUpInvitationConsumed();
+        Team.SetTeamUpInvitationConsumed(request.PlayerId);
     }
 }

@@ -105,6 +105,22 @@ public sealed class OpenChestTests : ScreenTest
     }
 
     [Fact]
+    public void A_stage_that_is_put_away_is_quiet()
+    {
+        Answer("metagame.chestHandler.openFreeChest", static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, "no"));
+        Open<MainMenuController>();
+        Tap("Free");
+        WaitFor<GenericPopupViewController>();
+        while (!CanTap("OK"))
+            Wait(0.02);
+
+        Tap("OK");
+        Wait(2);
+        On<MainMenuController>();
+        Assert.DoesNotContain(Logged, static entry => entry.Text.Contains("routine", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void An_empty_chest_is_owned_up_to()
     {
         Answer("metagame.chestHandler.openMatchChest", static _ => new OpenMatchChestAnswer { MatchChests = { new DataChest(), new DataChest() } });

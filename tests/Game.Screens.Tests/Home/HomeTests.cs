@@ -34,6 +34,10 @@ public sealed class HomeTests : ScreenTest
         Tap("Trio");
         On<MainMenuController>();
         See("You are ready: cancel that first");
+        Tap("tab");
+        Tap("bank");
+        On<MainMenuController>();
+        GoBack();
 
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
         Tap("Trio");

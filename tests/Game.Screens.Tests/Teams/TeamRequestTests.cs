@@ -73,17 +73,18 @@ public sealed class TeamRequestTests : ScreenTest
     }
 
     [Fact]
-    public void Of_two_who_ask_at_once_the_second_is_heard_as_well()
+    public void Of_two_who_ask_at_once_both_get_an_answer()
     {
         Wish();
-        See("Bo");
         Wish("Cy");
+        See("Bo");
+        Tap("decline");
         Wait(1);
         On<TeamInvitePopupViewController>();
         See("Cy");
         Tap("accept");
         On<MainMenuController>();
-        Assert.Equal(["acceptRequest"], _asked);
+        Assert.Equal(["cancelInvite", "acceptRequest"], _asked);
     }
 
     private void Wish(string name = "Bo")
