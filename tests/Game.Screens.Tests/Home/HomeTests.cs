@@ -129,8 +129,6 @@ public sealed class HomeTests : ScreenTest
         On<EnterTeamCodeViewController>();
         Assert.DoesNotContain("K7M2Q", Texts);
         Tap("Open a team");
-        On<SelectGameModeViewController>();
-        Tap("Trio");
         On<EnterTeamCodeViewController>();
         Assert.Equal("trio", asked);
     }
