@@ -1,21 +1,30 @@
+using Game.Match.Hosting;
 using Thicket.Roles;
 using Thicket.Rooms;
 using Thicket.Views;
 
-return args switch
+try
 {
-    ["--help" or "-h" or "help"] => Usage.Show(),
-    ["server", "rest" or "require", var amount] => Announcements.Run(args[1], amount),
-    ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
-    ["accounts", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => AccountRole.Run(options),
-    ["scheduler", .. var arguments] when SchedulerOptions.Read(arguments) is { } options => SchedulerRole.Run(options),
-    ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => options.IsMatch ? JoinRole.Run(options) : ClientRole.Run(options),
-    [var link] when RoleOptions.ReadLink(link) is { } options => ClientRole.Run(options),
-    ["build-content", .. var arguments] => BuildContent.Run(arguments),
-    ["publish", .. var arguments] => PublishContent.Run(arguments),
-    ["rehearse"] => RehearsalRole.Run(),
-    ["time", .. var arguments] => StartTimes.Run(arguments.FirstOrDefault(""), arguments.ElementAtOrDefault(1)),
-    ["view", .. var arguments] => ViewContent.Run(arguments),
-    _ when RoleOptions.Read(args, hasHost: false) is { } options => options.IsMatch ? HostRole.Run(options) : ClientRole.Run(options),
-    _ => Usage.Complain(),
-};
+    return args switch
+    {
+        ["--help" or "-h" or "help"] => Usage.Show(),
+        ["server", "rest" or "require", var amount] => Announcements.Run(args[1], amount),
+        ["server", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => ServerRole.Run(options),
+        ["accounts", .. var arguments] when RoleOptions.Read(arguments, hasHost: false) is { } options => AccountRole.Run(options),
+        ["scheduler", .. var arguments] when SchedulerOptions.Read(arguments) is { } options => SchedulerRole.Run(options),
+        ["join", .. var arguments] when RoleOptions.Read(arguments, hasHost: true) is { } options => options.IsMatch ? JoinRole.Run(options) : ClientRole.Run(options),
+        [var link] when RoleOptions.ReadLink(link) is { } options => ClientRole.Run(options),
+        ["build-content", .. var arguments] => BuildContent.Run(arguments),
+        ["publish", .. var arguments] => PublishContent.Run(arguments),
+        ["rehearse"] => RehearsalRole.Run(),
+        ["time", .. var arguments] => StartTimes.Run(arguments.FirstOrDefault(""), arguments.ElementAtOrDefault(1)),
+        ["view", .. var arguments] => ViewContent.Run(arguments),
+        _ when RoleOptions.Read(args, hasHost: false) is { } options => options.IsMatch ? HostRole.Run(options) : ClientRole.Run(options),
+        _ => Usage.Complain(),
+    };
+}
+catch (SettingException exception)
+{
+    Console.Error.WriteLine(exception.Message);
+    return 1;
+}

@@ -84,6 +84,21 @@ public sealed class GameNumbersTests : RuntimeTest
             .Select(static found => $"{found.Place}: {found.Reward} has no name"));
     }
 
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh-CN")]
+    public void What_costs_money_is_called_by_what_it_brings(string language)
+    {
+        var texts = TextsIn(language);
+        AssertNone(from found in Products
+                   where found.Product.BuyInfo?.Type == "sku"
+                   let key = $"sold_{found.Product.BuyInfo.Info[(found.Product.BuyInfo.Info.LastIndexOf('.') + 1)..]}"
+                   let name = texts.GetValueOrDefault(key, "").Replace(",", "", StringComparison.Ordinal)
+                   let amount = found.Product.Rewards is [{ Category: not RewardCategory.Chest, Amount: > 1 } single] ? $"{single.Amount}" : ""
+                   where name.Length == 0 || !name.StartsWith(amount, StringComparison.Ordinal)
+                   select $"{found.Place}: the text \"{key}\" is \"{name}\"");
+    }
+
     /// <remarks>Chests, packs and draws give things that no list names: each of them counts, too.</remarks>
     [Fact]
     public void What_has_a_name_of_its_own_has_a_picture_of_its_own()

@@ -9,6 +9,9 @@ public sealed record ClusterOptions(string NatsAddress, string EtcdAddresses, st
     /// <summary>What the names of everything begin with that belongs to the cluster.</summary>
     public string Prefix { get; init; } = "vennor/";
 
+    /// <summary>A call may take so long.</summary>
+    public TimeSpan RequestTimeout { get; init; } = TimeSpan.FromSeconds(5);
+
     /// <summary>After so long, a member that says nothing is taken off the list.</summary>
     public TimeSpan HeartbeatTimeToLive { get; init; } = TimeSpan.FromSeconds(30);
 

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Diagnostics;
 using System.Text;
 using Game.Account.Routes;
@@ -15,6 +16,9 @@ public sealed class QuenzaCluster : IAsyncDisposable
 {
     /// <summary>How members answer what they have no handler for.</summary>
     public const string NoHandler = "QNZ-404";
+
+    /// <summary>As measurements name it.</summary>
+    private const string CallType = "rpc";
 
     private const int MaxConnectionRetries = 3;
 
@@ -50,6 +54,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
             Url = options.NatsAddress,
             Name = self.Id,
             ConnectTimeout = LongestConnection,
+            RequestTimeout = options.RequestTimeout,
             ReconnectWaitMin = TimeSpan.FromMilliseconds(100),
             ReconnectWaitMax = LongestConnection,
             ReconnectJitter = TimeSpan.FromMilliseconds(100),
@@ -114,7 +119,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
             return refusal.Code switch
             {
                 QuenzaCodes.NotFound => false,
-                QuenzaCodes.Unknown => null,
+                QuenzaCodes.Timeout or QuenzaCodes.Unknown => null,
                 _ => true,
             };
         }
@@ -159,6 +164,10 @@ public sealed class QuenzaCluster : IAsyncDisposable
         {
             throw new RequestException(QuenzaCodes.NotFound, $"RPC call failed: {serverId} is not there");
         }
+        catch (NatsNoReplyException)
+        {
+            throw new RequestException(QuenzaCodes.Timeout, $"RPC call failed: {serverId} does not answer {request.Route}");
+        }
         catch (NatsException exception)
         {
             throw new RequestException(QuenzaCodes.Unknown, $"RPC call failed: {exception.Message}");
@@ -179,7 +188,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
                 if (await IsThere(_self.Id).ConfigureAwait(false) == true)
                     throw new IOException($"There is another member {_self.Id}. Each machine needs a host name of its own.");
 
-                var calls = await _bus.SubscribeCoreAsync<byte[]>(SubjectOf(_self.Id)).ConfigureAwait(false);
+                var calls = await _bus.SubscribeCoreAsync(SubjectOf(_self.Id), serializer: new CallReader()).ConfigureAwait(false);
                 _listening = Task.Run(() => Listen(calls));
                 return;
             }
@@ -190,7 +199,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
         }
     }
 
-    private async Task Listen(INatsSub<byte[]> calls)
+    private async Task Listen(INatsSub<Call> calls)
     {
         await using (calls.ConfigureAwait(false))
         {
@@ -207,14 +216,14 @@ public sealed class QuenzaCluster : IAsyncDisposable
         }
     }
 
-    private async Task Answer(NatsMsg<byte[]> call)
+    private async Task Answer(NatsMsg<Call> call)
     {
         Interlocked.Increment(ref _callsUnderWay);
         try
         {
-            var closed = call.Data ?? [];
+            var closed = call.Data.Closed ?? [];
             var response = _seal.Open(closed, Encoding.UTF8.GetBytes(call.Subject)) is { } opened
-                ? await Answer(Request.Parser.ParseFrom(opened)).ConfigureAwait(false)
+                ? await Answer(Request.Parser.ParseFrom(opened), call.Data.Arrival).ConfigureAwait(false)
                 : new Response { Error = new Error { Code = QuenzaCodes.Unauthorized } };
 
             // Others wait for the thread on which a handler ends.
@@ -229,12 +238,13 @@ public sealed class QuenzaCluster : IAsyncDisposable
         Interlocked.Decrement(ref _callsUnderWay);
     }
 
-    private async Task<Response> Answer(Request request)
+    private async Task<Response> Answer(Request request, long arrival)
     {
         if (!_numbers.TryHear(request.Sender, request.Number, out var next))
             return new Response { Next = next, Error = new Error { Code = QuenzaCodes.Conflict } };
 
         var begin = Stopwatch.GetTimestamp();
+        _options.Measure?.Invoke("handler_delay_ns", new Dictionary<string, string> { ["route"] = request.Route, ["type"] = CallType }, Stopwatch.GetElapsedTime(arrival, begin).TotalNanoseconds);
         var response = await Handle(request).ConfigureAwait(false);
         _options.Measure?.Invoke("response_time_ns", Describe(request, response), Stopwatch.GetElapsedTime(begin).TotalNanoseconds);
         return response;
@@ -244,7 +254,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
     {
         ["route"] = request.Route,
         ["code"] = response.Error?.Code ?? QuenzaCodes.Ok,
-        ["type"] = "rpc",
+        ["type"] = CallType,
         ["status"] = response.Error == null ? "ok" : "failed",
     };
 
@@ -263,5 +273,14 @@ public sealed class QuenzaCluster : IAsyncDisposable
             _options.Log(request.Route, exception);
             return new Response { Error = new Error { Code = QuenzaCodes.Internal } };
         }
+    }
+
+    /// <param name="Closed">None when it is empty.</param>
+    /// <param name="Arrival">When NATS brought it.</param>
+    private readonly record struct Call(byte[]? Closed, long Arrival);
+
+    private sealed class CallReader : INatsDeserialize<Call>
+    {
+        public Call Deserialize(in ReadOnlySequence<byte> buffer) => new(buffer.ToArray(), Stopwatch.GetTimestamp());
     }
 }

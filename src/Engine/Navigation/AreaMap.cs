@@ -70,7 +70,7 @@ internal sealed class AreaMap(List<Patch> ground, List<Patch> obstacles, List<Pa
             return Blocked;
 
         var search = new PatchSearch(obstacles, point);
-        _blocked.Search(new Aabb(new Vector3(point, 0), new Vector3(point, 0)), ref search);
+        _blocked.Search(new Aabb(new Vector3(point, 0), new Vector3(point, 0)), BoundsTree.AllLayers, ref search);
         return search.IsFound ? Blocked : zones.FindLast(patch => patch.Contains(point))?.Area ?? 0;
     }
 

@@ -67,7 +67,7 @@ public sealed partial class PhysicsWorld
     {
         FollowTransforms();
         var search = new OverlapSearch(shape, Filter(layerMask, triggers), _index, results, list);
-        _index.Tree.Search(shape.Bounds, ref search);
+        _index.Tree.Search(shape.Bounds, (uint)layerMask, ref search);
         return search.Count;
     }
 
@@ -88,7 +88,7 @@ public sealed partial class PhysicsWorld
             margin = (box.Max - box.Min) * 0.5f;
         }
 
-        _index.Tree.Search(origin, way, distance, margin, ref search);
+        _index.Tree.Search(origin, way, distance, margin, (uint)layerMask, ref search);
         hit = search.Nearest;
         return search.Count;
     }

@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -14,7 +15,7 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
     private static int _slots;
 
     private readonly List<object> _inOrder = [];
-    private object?[] _services = new object?[64];
+    private Place[] _services = new Place[64];
 
     public IReadOnlyList<object> All => _inOrder;
 
@@ -23,8 +24,12 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
     public T? Find<T>() where T : class
     {
         var slot = Slot<T>.Index;
-        var service = slot < _services.Length ? (T?)_services[slot] : null;
-        return service.Exists() ? service : null;
+        if (slot >= _services.Length)
+            return null;
+
+        // Asked for everywhere and all the time, so that even a look at the service would be felt.
+        ref readonly var place = ref _services[slot];
+        return place.Mortal is { IsDestroyed: true } ? null : Unsafe.As<T>(place.Service);
     }
 
     public void Set<T>(T service) where T : class
@@ -33,7 +38,7 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         if (slot >= _services.Length)
             Array.Resize(ref _services, Math.Max(slot + 1, _services.Length * 2));
 
-        _services[slot] = service;
+        _services[slot] = new Place(service, service as EngineObject);
         if (_inOrder.Contains(service))
             return;
 
@@ -47,7 +52,7 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         if (Find<T>() is not { } service)
             return;
 
-        _services[Slot<T>.Index] = null;
+        _services[Slot<T>.Index] = default;
         _inOrder.Remove(service);
     }
 
@@ -64,8 +69,8 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         _inOrder.RemoveAll(service => isOver(service));
         for (var i = 0; i < _services.Length; i++)
         {
-            if (_services[i] is { } service && isOver(service))
-                _services[i] = null;
+            if (_services[i].Service is { } service && isOver(service))
+                _services[i] = default;
         }
     }
 
@@ -117,7 +122,11 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
 
     /// <summary>One object serves everybody, by whichever of its types they ask; so does the one that a test put in place of it.</summary>
     private object? Known(Type type, bool isProvided) =>
-        Array.Find(_services, service => service.Exists() && (service.GetType() == type || (isProvided && type.IsInstanceOfType(service))));
+        Array.Find(_services, place => place.Service.Exists() && (place.Service.GetType() == type || (isProvided && type.IsInstanceOfType(place.Service)))).Service;
+
+    /// <param name="Service">What the type of this place asks for.</param>
+    /// <param name="Mortal">The same, if it can be destroyed.</param>
+    private readonly record struct Place(object? Service, EngineObject? Mortal);
 
     private static class Slot<T>
     {

@@ -39,7 +39,7 @@ public sealed class ServerDefines
     public bool TollanEnabled { get; set; } = Read("TOLLAN_ENABLED", false);
 
     /// <summary>Where the room scheduler answers.</summary>
-    public string TollanUrl { get; set; } = Read("TOLLAN_URL", "http://127.0.0.1:7780");
+    public string TollanUrl { get; set; } = ReadUrl("TOLLAN_URL", "http://127.0.0.1:7780");
 
     /// <summary>What the room scheduler's machines and servers prove themselves with; it may be empty while all of them are on one machine.</summary>
     public string TollanToken { get; set; } = Read("TOLLAN_TOKEN", "");
@@ -48,7 +48,7 @@ public sealed class ServerDefines
     public string TollanRoomId { get; set; } = Read("TOLLAN_ROOM_ID", "");
 
     /// <summary>Seconds between two words to the room scheduler.</summary>
-    public int TollanPingInterval { get; set; } = Read("TOLLAN_PING_INTERVAL", 30);
+    public int TollanPingInterval { get; set; } = ReadTime("TOLLAN_PING_INTERVAL", 30);
 
     /// <summary>So many words in a row may get lost before the server ends.</summary>
     public int TollanPingFailures { get; set; } = Read("TOLLAN_PING_FAILURES", int.MaxValue);
@@ -86,7 +86,7 @@ public sealed class ServerDefines
     public string EtcdPrefix { get; set; } = Read("ETCD_PREFIX", "vennor/");
 
     /// <summary>The seconds after which a member that says nothing is taken off the list.</summary>
-    public int SdHeartbeatTtl { get; set; } = Read("SD_HEARTBEAT_TTL", 30);
+    public int SdHeartbeatTtl { get; set; } = ReadTime("SD_HEARTBEAT_TTL", 30);
 
     /// <summary>The log tells of each sign of life.</summary>
     public bool SdLogHeartbeat { get; set; } = Read("SD_LOG_HEARTBEAT", false);
@@ -98,15 +98,30 @@ public sealed class ServerDefines
     public bool SdLogServerDetails { get; set; } = Read("SD_LOG_SERVER_DETAILS", false);
 
     /// <summary>The seconds after which the list is read anew, whatever was heard of changes.</summary>
-    public int SdSyncServersInterval { get; set; } = Read("SD_SYNC_SERVERS_INTERVAL", 60);
+    public int SdSyncServersInterval { get; set; } = ReadTime("SD_SYNC_SERVERS_INTERVAL", 60);
 
     /// <summary>Where the calls between members go through: an address of NATS.</summary>
     public string NatsAddr { get; set; } = Read("NATS_ADDR", "nats://127.0.0.1:4222");
 
     /// <summary>The milliseconds that a call may take.</summary>
-    public int RpcReqTimeout { get; set; } = Read("RPC_REQ_TIMEOUT", 5000);
+    public int RpcReqTimeout { get; set; } = ReadTime("RPC_REQ_TIMEOUT", 5000);
 
     private static bool IsSet(string variable) => !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
+
+    private static string ReadUrl(string variable, string standard)
+    {
+        var text = Read(variable, standard);
+        return Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps)
+            ? text
+            : throw new SettingException($"The environment variable {variable} is \"{text}\", which does not begin with http://.");
+    }
+
+    /// <summary>What happens again and again must leave the others some time.</summary>
+    private static int ReadTime(string variable, int standard)
+    {
+        var time = Read(variable, standard);
+        return time > 0 ? time : throw new SettingException($"The environment variable {variable} is {time}, and has to be 1 or more.");
+    }
 
     private static T Read<T>(string variable, T standard) where T : IParsable<T>
     {
@@ -116,6 +131,6 @@ public sealed class ServerDefines
 
         return T.TryParse(text, CultureInfo.InvariantCulture, out var value)
             ? value
-            : throw new FormatException($"The environment variable {variable} is \"{text}\", which cannot be read as {typeof(T).Name}.");
+            : throw new SettingException($"The environment variable {variable} is \"{text}\", which cannot be read as {typeof(T).Name}.");
     }
 }

@@ -33,16 +33,23 @@ public sealed class StatsdMetricsReporter : IMetricsReporter, IDisposable
     }
 
     /// <param name="serverType">What the server does for the others, a tag of all that it measures.</param>
-    /// <exception cref="FormatException">The settings name no address.</exception>
+    /// <exception cref="SettingException">The settings name nobody who could be reached.</exception>
     public static StatsdMetricsReporter Create(ServerDefines defines, string serverType)
     {
         var address = defines.StatsdAddr;
         var colon = address.LastIndexOf(':');
         if (colon < 0 || !ushort.TryParse(address.AsSpan(colon + 1), out var port))
-            throw new FormatException($"STATSD_ADDR is \"{address}\", which names no host and port.");
+            throw new SettingException($"STATSD_ADDR is \"{address}\", which names no host and port.");
 
         var tags = new Dictionary<string, string> { ["game"] = defines.GameId, ["serverType"] = serverType, ["stack"] = defines.RoomStack };
-        return new StatsdMetricsReporter(address[..colon], port, defines.StatsdPrefix, tags);
+        try
+        {
+            return new StatsdMetricsReporter(address[..colon], port, defines.StatsdPrefix, tags);
+        }
+        catch (SocketException exception)
+        {
+            throw new SettingException($"STATSD_ADDR is \"{address}\", which has no address: {exception.Message}", exception);
+        }
     }
 
     public void ReportCount(string name, IReadOnlyDictionary<string, string> tags, double value) => Report(name, tags, value, "c"u8);

@@ -113,7 +113,12 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
         _stream.EndTick();
     }
 
-    public void UpdateLoop() => _stream.EndFrame();
+    public void UpdateLoop()
+    {
+        _stream.EndFrame();
+        if (!GameCore.IsClient)
+            GameCore.RestUntil(this, double.PositiveInfinity);
+    }
 
     [TargetCall(Channel = 3)] internal partial void TargetBroadcast(NetworkConnection connection, PackedInput input);
 

@@ -7,7 +7,7 @@ namespace Game.Match.Simulation;
 internal sealed class ObserverList<T>(int initialCapacity, Action<T> call) where T : class
 {
     private readonly FastUnorderedList<Entry> _entries = new(initialCapacity);
-    private int _running;
+    private int _running = int.MaxValue;
 
     public void Add(T observer) => _entries.Add(new Entry(observer));
 
@@ -35,9 +35,9 @@ internal sealed class ObserverList<T>(int initialCapacity, Action<T> call) where
     /// <summary>Calls all that do not rest; false when the match ended meanwhile.</summary>
     public bool Run(double now, GameLoop loop)
     {
-        var goesOn = true;
+        // A match that ends clears the list.
         _entries.Lock();
-        for (_running = 0; _running < _entries.Count && goesOn; _running++)
+        for (_running = 0; _running < _entries.Count; _running++)
         {
             var entry = _entries[_running];
             if (entry.RestsUntil > now)
@@ -51,13 +51,11 @@ internal sealed class ObserverList<T>(int initialCapacity, Action<T> call) where
             {
                 GameCore.Report(exception);
             }
-
-            goesOn = GameCore.Runs(loop);
         }
 
         _running = int.MaxValue;
         _entries.Unlock();
-        return goesOn;
+        return GameCore.Runs(loop);
     }
 
     private struct Entry(T observer) : IEquatable<Entry>

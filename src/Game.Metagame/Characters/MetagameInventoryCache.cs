@@ -59,7 +59,7 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
     /// <summary>What the tokens of a reward improve; none where the player lacks it, or chance decides.</summary>
     public IUpgradable? GetUpgradable(Reward reward) => reward switch
     {
-        { IsSpecificCharacter: true } => GetMetagameCharacter(reward.Type),
+        { IsSpecificCharacter: true } when HasCharacter(reward.Type) => GetMetagameCharacter(reward.Type),
         { IsItem: true, IsRandomReward: false } => Caches.ItemCache.GetItem(reward.Type, reward.ReceiverChar),
         _ => null,
     };

@@ -21,7 +21,7 @@ public enum TrophiesStyle
 
 /// <summary>What a place in a match brings.</summary>
 /// <param name="Position">What the place is called.</param>
-public sealed record TrophiesOfPlace(string Position, Color PositionColor, int Trophies)
+public sealed record TrophiesOfPlace([property: Bind] string Position, [property: Bind] Color PositionColor, int Trophies)
 {
     private static readonly Color Gain = new(201 / 255f, 1, 98 / 255f), Loss = new(1, 186 / 255f, 185 / 255f);
 

@@ -39,10 +39,13 @@ public sealed record ChestGlance(MetagameChest Chest, string Placement)
 [Screen]
 public sealed partial class ChestPopupViewController : PopupController<ChestPopupView, ChestGlance>
 {
+    private const double SecondsToLook = 0.4;
+
     private readonly MetagameChestClient _chests = new();
     private readonly ChestReports _reports = new();
     private Reaction<ChestState>? _following;
     private bool _isOpening;
+    private double _changed = double.NegativeInfinity;
 
     [Dependency] private partial PremiumPass PremiumPass { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -100,6 +103,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Bind] public int Helps => IsUnlocking && Caches.ClanCache.Helps.Own is { } own && own.Slot == Chest.Slot ? own.HelpsReceived : 0;
     [Bind] public bool CanSpeedUp => IsUnlocking && Chest.AdsLeft > 0 && Minutes > 0 && AdsSystem.IsReady(AdPlacement.SpeedUpCrate);
     [Bind] public string SpeedUpText => LocalizationManager.GetLocalizedString("speed_up_crate_with_ads", Minutes);
+
+    /// <summary>Other buttons have just come where the last one was, and who tapped that twice wants none of them.</summary>
+    private bool IsChanging => Runtime.Current.Time.UnscaledNow < _changed + SecondsToLook;
 
     private int Minutes => Caches.ChestCache.GetMinutesToSpeedUpCrate(Chest.Type);
     private long Now => Caches.Clock.Now();
@@ -163,6 +169,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private async Task<bool> IsUnlockingSoon()
     {
         await GameTask.NextFrame();
+        await GameTask.Until(() => !IsChanging);
         return IsUnlocking;
     }
 
@@ -204,7 +211,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Handler]
     private void OpenNow()
     {
-        if (!_isOpening)
+        if (!_isOpening && !IsChanging)
             Skip().Forget();
     }
 
@@ -232,7 +239,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
     private async Task WatchAd()
     {
-        if (!CanSpeedUp || _isOpening)
+        if (!CanSpeedUp || _isOpening || IsChanging)
             return;
 
         // The popup would take the ad away with it if the chest got ready meanwhile.
@@ -254,6 +261,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     /// <returns>False when it was in vain, which the player knows by then.</returns>
     private async Task<bool> Try(Func<Task> request)
     {
+        _changed = Runtime.Current.Time.UnscaledNow;
         try
         {
             await request();

@@ -12,7 +12,23 @@ public abstract partial class FramedView : CanvasView
 /// <summary>The frame that all screens of the menus share: a background, a title and a way back.</summary>
 public partial class MenuView : FramedView
 {
+    private const float Gap = 40;
+    private const float WidthOfWayBack = 170;
+
+    [Part] private Text _title = null!;
+
     [Bind] public partial PanelLook? Background { get; set; }
+
+    /// <summary>Keeps the title in the middle, or where a long wallet leaves room for it, if anywhere.</summary>
+    /// <param name="walletWidth">How far the wallet reaches into the screen from the right.</param>
+    internal void MakeRoom(float walletWidth)
+    {
+        var (middle, half) = (RectTransform.Size.X / 2, _title.Layout.Size.X / 2);
+        var place = MathF.Min(0, middle - walletWidth - Gap - half);
+        _title.Enabled = middle + place - half > WidthOfWayBack;
+        if (_title.RectTransform.AnchoredPosition is var old && old.X != place)
+            _title.RectTransform.AnchoredPosition = old with { X = place };
+    }
 }
 
 /// <summary>The frame that all popups share: a box with a title over a darkened screen.</summary>

@@ -43,6 +43,10 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     [Bind] public string TrophiesText => Trophies.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
     [Bind] public string KillsText => (Model?.Match.Kills ?? 0).ToString(CultureInfo.InvariantCulture);
     [Bind] public string BattlePassText => $"+{Model?.BattlePassPoints ?? 0}";
+
+    /// <summary>Some stars are a present, and were not counted during the match.</summary>
+    [Bind] public bool HasBoth => Model is { WonStars: > 0, BonusStars: > 0 };
+
     [Bind] public bool HasStars => Model is { WonStars: > 0 } or { BonusStars: > 0 };
 
     /// <param name="showsLeagueBonus">Else it is a part of the gold from the beginning.</param>

@@ -116,6 +116,22 @@ public sealed partial class StatusView : CanvasView
         }
         else
             Hide();
+
+        if (!_isRaised && owner?.View() is MenuView page)
+            page.MakeRoom(FindWidth());
+    }
+
+    /// <summary>How far the wallet reaches into the screen.</summary>
+    private float FindWidth()
+    {
+        var start = _panels.Rect.Max.X;
+        foreach (var child in _panels.Children)
+        {
+            if (child.SceneObject.ActiveSelf && child is RectTransform panel)
+                start = MathF.Min(start, panel.LocalPosition.X + panel.Rect.X);
+        }
+
+        return _panels.Rect.Max.X - start - _rest.X;
     }
 
     /// <summary>Comes in from above when something covers the wallet that a gain flies to, and leaves again when everybody has read it.</summary>

@@ -24,6 +24,13 @@ internal static class AccountRole
                 Log.Error($"Port {ConnectionSockets.Port} is taken, perhaps by another server.");
                 return 1;
             }
+
+            accounts.JoinCluster();
+        }
+        catch (SettingException exception)
+        {
+            ServerLog.LogError("Failed to initialize quenza server! {reason}", exception.Message);
+            return 1;
         }
         catch (Exception exception) when (exception is DatabaseException or IOException or UnauthorizedAccessException)
         {
@@ -32,7 +39,6 @@ internal static class AccountRole
         }
 
         ServerLog.LogInfo("Players log in at port {port}", ConnectionSockets.Port);
-        accounts.JoinCluster();
         SpareMemory.Release();
         ending.Wait();
         return 0;

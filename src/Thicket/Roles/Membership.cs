@@ -7,6 +7,7 @@ using Game.Account.Routes;
 using Game.Match.Hosting;
 using Serilog;
 using Serilog.Events;
+using Serilog.Parsing;
 
 namespace Thicket.Roles;
 
@@ -26,12 +27,13 @@ internal static partial class Membership
             return new ClusterOptions(Defines.NatsAddr, Defines.EtcdAddr, Defines.ClusterKey.Length > 0 ? Defines.ClusterKey : new ServerSecrets(Runtime.Current.Options.PersistentFolder).LoadRoomKey())
             {
                 Prefix = Defines.EtcdPrefix,
+                RequestTimeout = TimeSpan.FromMilliseconds(Defines.RpcReqTimeout),
                 HeartbeatTimeToLive = TimeSpan.FromSeconds(Defines.SdHeartbeatTtl),
                 SyncInterval = TimeSpan.FromSeconds(Defines.SdSyncServersInterval),
                 LogsHeartbeats = Defines.SdLogHeartbeat,
                 LogsSyncs = Defines.SdLogServerSync,
                 LogsDetails = Defines.SdLogServerDetails,
-                Log = (text, fault) => logger.Write(fault == null ? LogEventLevel.Warning : LogEventLevel.Error, fault, text.Replace("{", "{{").Replace("}", "}}")),
+                Log = (text, fault) => logger.Write(new LogEvent(DateTimeOffset.Now, fault == null ? LogEventLevel.Warning : LogEventLevel.Error, fault, new MessageTemplate(text, [new TextToken(text)]), [])),
             };
         }
     }

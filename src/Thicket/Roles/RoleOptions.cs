@@ -15,7 +15,7 @@ namespace Thicket.Roles;
 /// <param name="Fallback">How many ways to the server are made to fail, to try the next one out.</param>
 internal sealed record RoleOptions(string Host, ushort Port, string Name, string Animal, int Fallback = 0, string Mode = "solo", string Luggage = "", bool IsGuest = false, bool IsMatch = false, string Link = "")
 {
-    private static readonly RoleOptions Defaults = new("", new ServerDefines().ServerPort, Environment.UserName, "Lion");
+    private static RoleOptions Defaults => new("", new ServerDefines().ServerPort, Environment.UserName, "Lion");
 
     /// <summary>Reads what follows the role; none when something in it makes no sense.</summary>
     public static RoleOptions? Read(ReadOnlySpan<string> arguments, bool hasHost)

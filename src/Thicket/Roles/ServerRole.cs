@@ -22,10 +22,15 @@ internal static class ServerRole
         var runtime = program.Runtime;
         runtime.Set(ServerOutput.CreateLogger());
         using var metagame = new MetagameLink(options);
-        QuenzaClusterServer cluster;
+        MatchServer room;
         try
         {
-            cluster = metagame.Open();
+            room = new MatchServer(program, metagame.Open(), RoomManagers.Create(), options.Mode);
+        }
+        catch (SettingException exception)
+        {
+            ServerLog.LogError("Failed to initialize quenza server! {reason}", exception.Message);
+            return 1;
         }
         catch (Exception exception) when (exception is DatabaseException or IOException or UnauthorizedAccessException)
         {
@@ -33,8 +38,8 @@ internal static class ServerRole
             return 1;
         }
 
-        var room = new MatchServer(program, cluster, RoomManagers.Create(), options.Mode);
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        // Whoever interrupts a room scheduler in its terminal interrupts its match servers as well, and means all of them to end their matches.
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, runtime.Get<ServerDefines>().TollanRoomId.Length > 0 ? Leave : Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
         room.Server.Occupied += program.PrepareMatch;
         room.Server.Loaded += () => SaveMemory(room.Server, metagame).Forget();

@@ -17,6 +17,7 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
     /// <summary>Who is there, as the first member has heard.</summary>
     private readonly ConcurrentDictionary<string, Server> _seen = [];
     private readonly List<QuenzaCluster> _members = [];
+    private readonly ConcurrentQueue<string> _measured = [];
 
     public async ValueTask DisposeAsync()
     {
@@ -61,8 +62,23 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         refusal = await Assert.ThrowsAsync<RequestException>(() => game.Rpc("metagame-9", Greet, []));
         Assert.Equal(QuenzaCodes.NotFound, refusal.Code);
 
+        Assert.Contains($"handler_delay_ns {Greet} True", _measured);
+        Assert.Contains($"response_time_ns {Greet} True", _measured);
+
         // Machines made from one picture have the same name, and would hear each other's calls.
         await Assert.ThrowsAsync<IOException>(() => Join("game-1", "game"));
+    }
+
+    [Fact]
+    public async Task A_call_takes_no_longer_than_the_settings_allow()
+    {
+        await Join("metagame-1", "metagame", static async (_, _, _) =>
+        {
+            await Task.Delay(2000);
+            return new DefaultAnswer();
+        });
+        var hasty = await Join("game-1", "game", timeOut: 0.3);
+        Assert.Equal(QuenzaCodes.Timeout, (await Assert.ThrowsAsync<RequestException>(() => Call(hasty, "hello"))).Code);
     }
 
     /// <summary>Whoever reaches NATS may listen there and write what he likes.</summary>
@@ -128,9 +144,9 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         return DefaultAnswer.Parser.ParseFrom(await member.Rpc("metagame-1", Greet, Google.Protobuf.MessageExtensions.ToByteArray(new DefaultArgs { Parameter = text }), limit.Token)).Code;
     }
 
-    private async Task<QuenzaCluster> Join(string id, string type, MemberHandler? answer = null, string key = "key of the cluster")
+    private async Task<QuenzaCluster> Join(string id, string type, MemberHandler? answer = null, string key = "key of the cluster", double timeOut = 5)
     {
-        var options = new ClusterOptions(_services.NatsAddress, _services.EtcdAddress, key) { HeartbeatTimeToLive = TimeSpan.FromSeconds(3), SyncInterval = TimeSpan.FromSeconds(0.5) };
+        var options = new ClusterOptions(_services.NatsAddress, _services.EtcdAddress, key) { HeartbeatTimeToLive = TimeSpan.FromSeconds(3), SyncInterval = TimeSpan.FromSeconds(0.5), RequestTimeout = TimeSpan.FromSeconds(timeOut), Measure = (name, tags, value) => _measured.Enqueue($"{name} {tags["route"]} {value > 0}") };
         var member = await QuenzaCluster.Join(options, new Server(id, type), _members.Count == 0 ? OnServer : null, answer);
         _members.Add(member);
         return member;

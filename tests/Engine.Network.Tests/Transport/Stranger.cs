@@ -26,7 +26,6 @@ internal sealed class Stranger : IDisposable
 
     public Stranger(ushort server)
     {
-        _socket.ReceiveTimeout = 100;
         _socket.Connect(new IPEndPoint(IPAddress.Loopback, server));
     }
 
@@ -40,7 +39,7 @@ internal sealed class Stranger : IDisposable
     /// <summary>Reads the notice and shows its contents from now on.</summary>
     public void Learn()
     {
-        var notice = Receive();
+        var notice = Await();
         Assert.Equal(Notice, notice[0]);
         Assert.Equal(_seal, notice[^4..]);
         (_seal, _ticket) = (notice[1..5], notice[5..9]);
@@ -62,14 +61,20 @@ internal sealed class Stranger : IDisposable
             .. BitConverter.GetBytes(message), .. BitConverter.GetBytes(index), .. BitConverter.GetBytes(count), .. new byte[1000]]);
 
     /// <summary>The next packet; empty when none comes within a tenth of a second.</summary>
-    public byte[] Receive()
+    public byte[] Receive() => Receive(100);
+
+    /// <summary>A packet that has to come, however busy the server is.</summary>
+    public byte[] Await() => Receive(20_000);
+
+    public void Dispose() => _socket.Dispose();
+
+    private byte[] Receive(int milliseconds)
     {
+        _socket.ReceiveTimeout = milliseconds;
         var buffer = new byte[2048];
         var count = _socket.Receive(buffer, SocketFlags.None, out _);
         return buffer[..count];
     }
-
-    public void Dispose() => _socket.Dispose();
 
     private void Send(byte[] packet) => _socket.Send([.. packet, .. _seal]);
 }

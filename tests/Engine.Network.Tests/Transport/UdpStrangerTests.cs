@@ -15,7 +15,7 @@ public sealed class UdpStrangerTests : IDisposable
     {
         using var stranger = new Stranger(_port);
         for (var attempt = 0; attempt < 10; attempt++)
-            Assert.True(stranger.Knock() > stranger.Receive().Length * 3);
+            Assert.True(stranger.Knock() > stranger.Await().Length * 3);
 
         stranger.SendReliable(1);
         Assert.Empty(stranger.Receive());

@@ -42,6 +42,32 @@ public sealed class KeptResultsTests : RuntimeTest
         Assert.False(dying.AreForgotten);
     }
 
+    /// <summary>The metagame server stumbles over one of them.</summary>
+    [Fact]
+    public async Task A_refused_result_holds_up_no_other()
+    {
+        var dying = new KeptResults(Folder);
+        foreach (var player in (string[])["ann", "bob", "cat"])
+            dying.Keep(new PlayerExitArgs { MatchID = "m", PlayerID = player });
+
+        foreach (var file in Directory.GetFiles(Folder))
+            File.SetLastWriteTimeUtc(file, File.GetLastWriteTimeUtc(file).AddMinutes(-1));
+
+        var refused = 0;
+        _cluster.Answers["metagame.matchRemote.playerExitRoom"] = args =>
+        {
+            if (refused++ == 0)
+                throw new RequestException(QuenzaCodes.Internal);
+
+            _accepted.Add(((PlayerExitArgs)args).PlayerID);
+            return new PlayerExitAnswer { Code = QuenzaCodes.Ok };
+        };
+        Assert.Equal(2, (await Send()).Count);
+        Assert.Equal(2, (await Send()).Count);
+        Assert.Single(Directory.GetFiles(Folder));
+        Assert.False(dying.AreForgotten);
+    }
+
     private async Task<List<string>> Send()
     {
         await new KeptResults(Folder).SendRest(IMatchRemote.Over(_cluster));

@@ -53,6 +53,13 @@ public sealed class MetricsTests : RuntimeTest
             reporter.ReportCount("shots", Solo, i);
     }
 
+    [Fact]
+    public void Whoever_names_no_port_hears_which_setting_is_wrong()
+    {
+        var defines = new ServerDefines { StatsdAddr = "localhost" };
+        Assert.Contains("STATSD_ADDR", Assert.Throws<SettingException>(() => StatsdMetricsReporter.Create(defines, "game")).Message);
+    }
+
     public override void Dispose()
     {
         _statsd.Dispose();

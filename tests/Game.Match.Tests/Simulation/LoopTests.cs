@@ -30,6 +30,24 @@ public sealed class LoopTests
     }
 
     [Fact]
+    public void A_server_knows_when_its_next_tick_is_due()
+    {
+        using var world = new MatchWorld(clients: 0);
+        Assert.NotNull(world.Server.Run(static () => GameCore.NextTick));
+        world.Ticks(3);
+        world.Frame(0.013);
+        for (var i = 0; i < 3; i++)
+        {
+            var tick = world.Server.Tick;
+            var left = world.Server.Run(static () => GameCore.NextTick!.Value - Runtime.Current.Time.RealNow);
+            world.Frame(left - 0.001);
+            Assert.Equal(tick, world.Server.Tick);
+            world.Frame(0.001);
+            Assert.Equal(tick + 1, world.Server.Tick);
+        }
+    }
+
+    [Fact]
     public void A_late_frame_is_caught_up_at_once_on_the_server_and_in_threes_on_clients()
     {
         using var world = new MatchWorld();

@@ -29,6 +29,13 @@ public sealed class InventoryCacheTests : CacheTest
     }
 
     [Fact]
+    public void Tokens_improve_only_whom_the_player_has()
+    {
+        Caches.InventoryCache.UpdateCache(new DataInventory { Characters = { Character("cat", 7), new DataCharacter { Id = "owl", Treats = 3 } } });
+        Assert.Equal([true, false, false], new[] { "cat", "owl", "bee" }.Select(charId => Caches.InventoryCache.GetUpgradable(new Reward { Category = RewardCategory.Character, Type = charId, Amount = 5 }) != null));
+    }
+
+    [Fact]
     public void What_was_just_bought_is_news_for_three_seconds()
     {
         Caches.InventoryCache.UpdateCache(new DataInventory { Characters = { Character("cat", 7) } });

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
@@ -35,6 +38,26 @@ public sealed class ChestPopupTests : ScreenTest
         Assert.True(Shows("open"));
         Tap("open");
         On<OfferCurrencyPopupViewController>();
+    }
+
+    [Fact]
+    public void Nobody_pays_because_he_tapped_twice()
+    {
+        Account.Wallet.EarnGems(50);
+        var popup = Look(0);
+        Wait(1);
+        var unlock = Find<RectTransform>("unlock");
+        var (finger, place) = (new Finger(Runtime), Finger.CenterOf(unlock) + new Vector2(80, 0));
+        for (var i = 0; i < 2; i++)
+        {
+            finger.Touch(TouchPhase.Began, place);
+            finger.Touch(TouchPhase.Ended, place);
+        }
+
+        Wait(1);
+        Assert.Equal((popup, 50), (Top, Account.Wallet.Gems));
+        Tap("open");
+        WaitFor<OpenChestViewController>();
     }
 
     [Fact]

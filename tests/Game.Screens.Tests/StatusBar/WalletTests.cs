@@ -1,6 +1,8 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.Events;
 using Game.Screens.Characters;
+using Game.Screens.Events;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
@@ -149,6 +151,22 @@ public sealed class WalletTests : ScreenTest
         See("11");
         Wait(60);
         Assert.DoesNotContain("11", Texts);
+    }
+
+    [Fact]
+    public void A_long_wallet_covers_no_title()
+    {
+        const long End = 4_000_000_000;
+        Account.Events.Data.SeasonalCurrencies.Add(new SeasonalCurrency { Name = "shell", Amount = 77, ExpireDate = new() { Seconds = End } });
+        Account.Events.Data.Events.Add(new Event { Id = "derby", Type = "event_single", EndsAt = End, EventEnergy = new EventEnergyConfig { EnergyCost = 2 } });
+        Account.Player.Data.EventEnergy = new EventEnergy { CurrentEvent = "derby", Amount = 7 };
+        Open<ShopViewController>(Account);
+        Wait(1);
+        See("77");
+        var title = Find<Text>("title");
+        var wallet = Find<EventCurrencyWidget>("counter").RectTransform;
+        var titleEnd = title.RectTransform.TransformPoint(new Vector3(title.RectTransform.Rect.Center.X + title.Layout.Size.X / 2, 0, 0));
+        Assert.True(CanvasPoints.ToScreen(title, titleEnd).X < CanvasPoints.ToScreen(wallet, wallet.TransformPoint(new Vector3(wallet.Rect.Min, 0))).X);
     }
 
     private void Start(int gold)

@@ -10,6 +10,8 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     /// <summary>Packets that wait for a client to acknowledge earlier ones, some megabytes.</summary>
     private const int MostUnsent = 4096;
 
+    private const int MillisecondsBetweenLooks = 200;
+
     private static readonly TimeSpan FarewellTime = TimeSpan.FromSeconds(0.5);
 
     private readonly Dictionary<int, UdpPeer> _peers = [];
@@ -20,6 +22,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     private NetManager? _manager;
     private int _maxConnections;
     private int _lastConnectionId;
+    private long _nextLook;
 
     public event Action<int>? OnServerConnected;
 
@@ -153,6 +156,10 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     private void EndDeafConnections()
     {
         var now = Environment.TickCount64;
+        if (now < _nextLook)
+            return;
+
+        _nextLook = now + MillisecondsBetweenLooks;
         foreach (var peer in _peers.Values)
         {
             if (peer.Hearing.GetSilence(now) > UdpSettings.MostSilence || peer.Unsent > MostUnsent)

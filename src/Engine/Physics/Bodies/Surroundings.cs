@@ -45,7 +45,7 @@ internal sealed class Surroundings
             var search = new TriggerSearch(own, this, rules, index);
             var region = own.ShapeOnBody.Moved(position).Bounds.Grown(Margin);
             Region = Region.With(region);
-            index.Tree.Search(region, ref search);
+            index.Tree.Search(region, rules.MaskOf(own.Layer), ref search);
         }
     }
 
@@ -59,7 +59,7 @@ internal sealed class Surroundings
         var (low, high) = (position.Y + shape.Low + skin, position.Y + shape.High - skin);
         Region = new Aabb(new Vector3(center.X - reach, low, center.Z - reach), new Vector3(center.X + reach, high, center.Z + reach));
         var search = new ObstacleSearch(outline, low, high, Outlines, rules, index);
-        index.Tree.Search(Region, ref search);
+        index.Tree.Search(Region, rules.MaskOf(outline.Layer), ref search);
     }
 
     private readonly struct ObstacleSearch(Collider own, float low, float high, Outlines outlines, CollisionRules rules, ColliderIndex index) : ITreeVisitor

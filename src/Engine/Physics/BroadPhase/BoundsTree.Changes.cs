@@ -3,10 +3,10 @@ namespace Engine.Physics;
 internal sealed partial class BoundsTree
 {
     /// <summary>Adds an item and returns the leaf that holds it.</summary>
-    public int Add(in Aabb box, int item)
+    public int Add(in Aabb box, int item, uint layers = AllLayers)
     {
         var leaf = Take();
-        _nodes[leaf] = new Node { Box = box, Parent = None, Left = None, Right = None, Item = item };
+        _nodes[leaf] = new Node { Box = box, Parent = None, Left = None, Right = None, Item = item, Layers = layers };
         Insert(leaf);
         return leaf;
     }
@@ -23,6 +23,18 @@ internal sealed partial class BoundsTree
         Detach(leaf);
         _nodes[leaf].Box = box;
         Insert(leaf);
+    }
+
+    /// <summary>Lets a leaf's item belong to other layers.</summary>
+    public void SetLayers(int leaf, uint layers)
+    {
+        for (var index = leaf; index != None && _nodes[index].Layers != layers;)
+        {
+            _nodes[index].Layers = layers;
+            index = _nodes[index].Parent;
+            if (index != None)
+                layers = _nodes[_nodes[index].Left].Layers | _nodes[_nodes[index].Right].Layers;
+        }
     }
 
     private void Insert(int leaf)
@@ -115,6 +127,7 @@ internal sealed partial class BoundsTree
         ref readonly var left = ref _nodes[node.Left];
         ref readonly var right = ref _nodes[node.Right];
         node.Box = left.Box.With(right.Box);
+        node.Layers = left.Layers | right.Layers;
         node.Height = 1 + Math.Max(left.Height, right.Height);
         if (node.Height * 2 + 2 > _stack.Length)
             _stack = new int[node.Height * 4];

@@ -12,6 +12,9 @@ internal interface ITreeVisitor
 /// <summary>A balanced bounding volume hierarchy for region and ray queries; items come, move and go cheaply.</summary>
 internal sealed partial class BoundsTree
 {
+    /// <summary>What belongs to every layer, and finds what belongs to any.</summary>
+    public const uint AllLayers = uint.MaxValue;
+
     private const int None = -1;
 
     private Node[] _nodes = new Node[64];
@@ -29,14 +32,17 @@ internal sealed partial class BoundsTree
         public int Height;
         public int Item;
 
+        /// <summary>Those of all items below.</summary>
+        public uint Layers;
+
         public readonly bool IsLeaf => Left == None;
     }
 
     public Aabb BoxOf(int leaf) => _nodes[leaf].Box;
     public int ItemOf(int leaf) => _nodes[leaf].Item;
 
-    /// <summary>Finds every item whose box touches a region.</summary>
-    public void Search<T>(in Aabb region, ref T visitor) where T : struct, ITreeVisitor, allows ref struct
+    /// <summary>Finds every item of some layers whose box touches a region, and passes over branches that hold others only.</summary>
+    public void Search<T>(in Aabb region, uint layers, ref T visitor) where T : struct, ITreeVisitor, allows ref struct
     {
         if (_root == None)
             return;
@@ -47,7 +53,7 @@ internal sealed partial class BoundsTree
         while (depth > 0)
         {
             ref readonly var node = ref _nodes[stack[--depth]];
-            if (!node.Box.Touches(region))
+            if ((node.Layers & layers) == 0 || !node.Box.Touches(region))
                 continue;
 
             if (node.IsLeaf)
@@ -61,8 +67,8 @@ internal sealed partial class BoundsTree
         }
     }
 
-    /// <summary>Finds every item whose box, grown by a margin, lies on a ray.</summary>
-    public void Search<T>(Vector3 origin, Vector3 direction, float distance, Vector3 margin, ref T visitor) where T : struct, ITreeVisitor, allows ref struct
+    /// <summary>Finds every item of some layers whose box, grown by a margin, lies on a ray.</summary>
+    public void Search<T>(Vector3 origin, Vector3 direction, float distance, Vector3 margin, uint layers, ref T visitor) where T : struct, ITreeVisitor, allows ref struct
     {
         if (_root == None)
             return;
@@ -76,7 +82,7 @@ internal sealed partial class BoundsTree
         while (depth > 0)
         {
             ref readonly var node = ref _nodes[stack[--depth]];
-            if (!node.Box.Grown(margin).IsHit(origin, inverse, distance))
+            if ((node.Layers & layers) == 0 || !node.Box.Grown(margin).IsHit(origin, inverse, distance))
                 continue;
 
             if (node.IsLeaf)

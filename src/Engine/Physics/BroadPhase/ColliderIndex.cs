@@ -24,10 +24,11 @@ internal sealed class ColliderIndex
         var box = collider.Box;
         if (collider.Leaf < 0)
         {
-            collider.Leaf = Tree.Add(Room(collider, box), Take(collider));
+            collider.Leaf = Tree.Add(Room(collider, box), Take(collider), LayersOf(collider));
             return;
         }
 
+        Tree.SetLayers(collider.Leaf, LayersOf(collider));
         var now = Tree.BoxOf(collider.Leaf);
         var isLoose = collider.AttachedBody is { IsSimulated: true };
         if (isLoose ? !now.Contains(box) || now.Cost > 4 * Room(collider, box).Cost : now != box)
@@ -77,6 +78,8 @@ internal sealed class ColliderIndex
 
         _moved.Clear();
     }
+
+    private static uint LayersOf(Collider collider) => 1u << collider.Layer;
 
     private static Aabb Room(Collider collider, in Aabb box) =>
         collider.AttachedBody is { IsSimulated: true } ? box.Grown(Slack) : box;

@@ -40,14 +40,14 @@ internal sealed class SurfaceShape : MeshShape
     public override bool Overlaps(in RoundedBox shape)
     {
         var search = new OverlapSearch(shape, this);
-        _tree.Search(shape.Bounds, ref search);
+        _tree.Search(shape.Bounds, BoundsTree.AllLayers, ref search);
         return search.IsFound;
     }
 
     public override bool Ray(Vector3 origin, Vector3 direction, ref float distance, out Vector3 normal)
     {
         var search = new RaySearch(_corners, origin, direction, distance);
-        _tree.Search(origin, direction, distance, Vector3.Zero, ref search);
+        _tree.Search(origin, direction, distance, Vector3.Zero, BoundsTree.AllLayers, ref search);
         (distance, normal) = (search.Distance, search.Normal);
         return search.IsFound;
     }
@@ -56,7 +56,7 @@ internal sealed class SurfaceShape : MeshShape
     {
         var search = new SweepSearch(moving, direction, this, distance);
         var box = moving.Bounds;
-        _tree.Search(moving.Center, direction, distance, (box.Max - box.Min) * 0.5f, ref search);
+        _tree.Search(moving.Center, direction, distance, (box.Max - box.Min) * 0.5f, BoundsTree.AllLayers, ref search);
         (distance, point, normal) = (search.Distance, search.Point, search.Normal);
         return search.IsFound;
     }

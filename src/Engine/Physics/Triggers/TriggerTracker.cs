@@ -88,7 +88,7 @@ internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, 
         }
 
         var search = new NewcomerSearch(collider, this);
-        index.Tree.Search(collider.Box, ref search);
+        index.Tree.Search(collider.Box, rules.MaskOf(collider.Layer), ref search);
     }
 
     private void Check(Rigidbody body)

@@ -22,6 +22,9 @@ public sealed partial class BuildingController : GameBehaviour, IGameUpdateObser
 
     public void UpdateLoop()
     {
+        if (!GameCore.IsClient)
+            GameCore.RestUntil(this, double.PositiveInfinity);
+
         if (!GameCore.IsClient || MainPlayer == null)
             return;
 

@@ -20,6 +20,9 @@ public sealed class KeptResults(string folder)
     /// <summary>By then another match server on the machine has sent them, if there is one.</summary>
     private static readonly TimeSpan LongestRest = TimeSpan.FromSeconds(15);
 
+    /// <summary>The others may be more welcome. This one waits for a metagame server that is mended.</summary>
+    private static readonly TimeSpan PauseAfterRefusal = TimeSpan.FromMinutes(10);
+
     /// <summary>Results were left behind, and no match server cares for them.</summary>
     public bool AreForgotten => FindRest(LongestRest).Any();
 
@@ -59,13 +62,15 @@ public sealed class KeptResults(string folder)
                 Delete(path);
                 ServerLog.LogInfo("The result of {playerID} in match {matchID} was left behind, and counts now", result.PlayerID, result.MatchID);
             }
-            catch (RequestException refusal) when (refusal.Answer != null)
+            catch (RequestException failure) when (failure.Code is QuenzaCodes.NotFound or QuenzaCodes.Timeout or QuenzaCodes.Unknown)
             {
-                // The others may be more welcome.
-            }
-            catch (RequestException)
-            {
+                // Nobody is there.
                 return;
+            }
+            catch (RequestException refusal)
+            {
+                ServerLog.LogError("{path} is refused and has to wait, code: {code}", path, refusal.Code);
+                Try(() => File.SetLastWriteTimeUtc(path, TimeProvider.System.GetUtcNow().UtcDateTime + PauseAfterRefusal));
             }
             catch (InvalidProtocolBufferException exception)
             {

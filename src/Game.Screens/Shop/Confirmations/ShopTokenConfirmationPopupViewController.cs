@@ -3,6 +3,7 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Account.Shop;
+using Game.Match.Animals;
 using Game.Metagame;
 using Game.Screens.Widgets;
 using Protos;
@@ -17,6 +18,11 @@ public sealed partial class ShopTokenConfirmationPopupViewController : PurchaseC
 
     [Bind] public string Title => Main is { } main ? Say(IsNew ? "shop_confirmation_unlock_generic" : "shop_confirmation_receive_generic", RewardView.GetTitle(main, Pictures.Characters)) : "";
     [Bind] public bool IsNew => Owned == null;
+    [Bind] public bool IsNewItem => IsNew && !Newcomer.Exists();
+
+    /// <summary>An animal that the player does not have yet shows itself.</summary>
+    [Bind] public CharacterObject? Newcomer => IsNew && Main is { IsCharacter: true } main ? Pictures.FindCharacter(main.Type) : null;
+
     [Bind] public string Gain => IsNew || Main == null ? "" : $"+{Main.Amount}";
 
     /// <summary>The way to the next level, with what the player is about to get.</summary>
