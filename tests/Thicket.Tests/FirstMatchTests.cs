@@ -9,6 +9,7 @@ using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -86,6 +87,7 @@ public sealed class FirstMatchTests : AccountsTest
     [InlineData("stands among his enemies")]
     [InlineData("throws his med-kits away")]
     [InlineData("clicks on what is shown")]
+    [InlineData("throws his enemy over the hedge")]
     public void Nobody_is_ever_stuck(string habit)
     {
         using var ann = Begin(out var novice);
@@ -129,6 +131,16 @@ public sealed class FirstMatchTests : AccountsTest
                 }
 
                 novice.MayHeal = true;
+                break;
+            case "throws his enemy over the hedge":
+                ann.Until(static () => Ruler is { CurrentStep: "BossFightStep" });
+                using (ann.Runtime.Enter())
+                    GameCore.MatchReferee!.PlayersCollection.BotsInGame[0].GetComponent<MovementController>()!.SyncWarp(new Vector3(-15, 0, 21));
+
+                ann.Wait(2);
+                using (ann.Runtime.Enter())
+                    Assert.InRange(GameCore.MatchReferee!.PlayersCollection.BotsInGame[0].Transform.Position.X, -13, 13);
+
                 break;
             case "clicks on what is shown":
                 novice.MayHeal = false;

@@ -25,10 +25,15 @@ public sealed partial class CollectionArt
 
     public Sprite? FindSet(ulong setIndex) => Album?.Chapters.SelectMany(static chapter => chapter.Sets).FirstOrDefault(set => set.Index == setIndex) is { } found ? Find(found.AssetCatalogKey) : null;
 
-    public Sprite? FindPack(string packId) => Album?.Packs.FirstOrDefault(pack => $"{pack.Id}" == packId) is { } found ? Find(found.AssetCatalogKey) : null;
+    public Sprite? FindPack(string packId) => Describe(packId) is { } pack ? Find(pack.AssetCatalogKey) : null;
+
+    /// <summary>How many cards are in a pack; 0 if the album does not know it.</summary>
+    public int CountCards(string packId) => Describe(packId)?.NumCards ?? 0;
 
     /// <summary>Brings what has been published for all albums, also for those that are only announced.</summary>
     public Task Load() => Task.WhenAll(Caches.CollectionsCache.PlayerAlbums.Concat(Caches.CollectionsCache.WarmUpAlbums).SelectMany(static album => album.Bundle).Select(Load));
+
+    private Pack? Describe(string packId) => Album?.Packs.FirstOrDefault(pack => $"{pack.Id}" == packId);
 
     private Sprite? Find(string key)
     {

@@ -34,7 +34,7 @@ public sealed partial class LeaguePanel : Button
 
     [Bind] public string PlayerName => Caches.PlayerCache.Name;
     [Bind] public string ClanName => Caches.ClanCache.HasClan ? Caches.ClanCache.ClanName : "";
-    [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
+    [Bind] public bool IsSubscriber => Caches.SubscriptionCache.ShouldDisplaySubscriptionPerks;
     [Bind] public int Trophies => Caches.PlayerCache.Trophies - OnTheWay;
 
     /// <summary>A new league shows with the trophies that have led there.</summary>

@@ -14,6 +14,17 @@ namespace Game.Screens.Tests.Widgets;
 
 public sealed class RewardTests : ScreenTest
 {
+    [Fact]
+    public void A_pack_tells_how_many_cards_are_in_it()
+    {
+        Account.Get<GetPlayerAlbumsAnswer>().Replace(new GetPlayerAlbumsAnswer { Albums = { new Album { Packs = { new Pack { Id = 3, NumCards = 5, AssetCatalogKey = "coin" }, new Pack { Id = 4, NumCards = 1 } } } } });
+        var tile = Make<RewardView>();
+        tile.Reward = new Reward { Category = RewardCategory.Pack, Type = "3", Key = "pack_rarity_3" };
+        Assert.Equal(("5", Runtime.Get<AssetDatabase>().Load<Sprite>("coin")), (tile.Cards, tile.Picture));
+        tile.Reward = new Reward { Category = RewardCategory.Pack, Type = "4", Key = "pack_rarity_3" };
+        Assert.Equal(("", Runtime.Get<AssetDatabase>().Load<Sprite>("pack_rarity_3")), (tile.Cards, tile.Picture));
+    }
+
     [Theory]
     [InlineData(RewardCategory.Currency, 12500, "x12,500")]
     [InlineData(RewardCategory.Skin, 7, "x1")]

@@ -1,7 +1,11 @@
 using System.Numerics;
 using Engine.Input;
+using Engine.Navigation;
 using Game.Match.Health;
 using Game.Match.Inventory;
+using Game.Match.Movement;
+using Game.Match.Simulation;
+using Game.Match.Tutorials;
 using Game.Platform.Texts;
 using Game.Screens.Hud;
 
@@ -11,9 +15,11 @@ namespace Game.Screens.Tutorials;
 public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 {
     [Dependency] private static partial InputState Input { get; }
+    [Dependency] private static partial NavigationSystem Navigation { get; }
 
     private const float RingSize = 1.3f;
     private const float DragDistance = 100;
+    private const float FarthestFromWay = 1;
 
     /// <summary>A player so weak finds a med-kit nearby.</summary>
     private const float LowHealth = 0.25f;
@@ -32,6 +38,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     /// <summary>What the lion says of each weapon.</summary>
     [Field] private List<WeaponHint> _texts = [];
 
+    private readonly NavigationPath _path = new();
     private PointerView _pointerView = null!;
     private WayPointer _way = null!;
     private int _slotHint;
@@ -64,6 +71,9 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
             return;
         }
 
+        if (GameCore.Tick % GameConstants.TicksPerSecond == 0)
+            KeepTogether();
+
         if (Match.View.HealButton.ActiveSelf && Match.Health.CurrentHealthPercent < LowHealth)
             OfferMedKit();
 
@@ -84,6 +94,20 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         _pointerView.SceneObject.Destroy();
         _way.Dispose();
     }
+
+    /// <summary>Blows can throw somebody over a hedge, behind which nobody could beat him.</summary>
+    private void KeepTogether()
+    {
+        var place = Match.Places.GetPositions(OnboardingPosition.Type.Lion)[0].Position;
+        foreach (var fighter in Enemies.Append(Player).ToArray())
+        {
+            if (fighter.Exists() && !CanMeet(place, fighter.Transform.Position))
+                fighter.GetComponent<MovementController>()?.SyncWarp(place);
+        }
+    }
+
+    /// <summary>Whoever leans against something stands beside the ways.</summary>
+    private bool CanMeet(Vector3 place, Vector3 fighter) => PhysicsHelper.GetRandomPointInNavMesh(fighter, out var way, FarthestFromWay) && Navigation.Mesh.FindPath(place, way, _path);
 
     private float GetDistance(SceneObject enemy) => Vector3.Distance(enemy.Transform.Position, Player.Transform.Position);
 

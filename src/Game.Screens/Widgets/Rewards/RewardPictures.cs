@@ -70,6 +70,7 @@ public sealed partial class RewardPictures : DataAsset
             RewardCategory.PrestigePortrait => Surround(FindPhoto(receiver, 0), ArtPlace.Frame, Prestige[title].Background, Prestige[title].Foreground),
             RewardCategory.PrestigePedestal => new(Prestige[title].Pedestal),
             RewardCategory.PrimalInstinct when !reward.UseRandomPrimalInstinctAsset => Surround(FindFace(receiver), ArtPlace.Badge, _instinctFrame),
+            RewardCategory.Pack when Caches != null && Cards.FindPack(reward.Type) is var pack && pack.Exists() => new(pack),
             RewardCategory.Card when Caches != null && reward.TryGetCardId(out var card) && Cards.FindCard(card) is var face && face.Exists() => new(face, ArtPlace.Frame, Find($"card_rarity_{reward.Rarity}")),
             _ => new RewardArt(FindNamed(reward)),
         };
@@ -87,6 +88,9 @@ public sealed partial class RewardPictures : DataAsset
         var model = Assets.Load<Model>(id);
         return model.Exists() ? (Sprite?)model.FindPart(nameof(ModelView.Figure)) : Assets.Load<Sprite>(id);
     }
+
+    /// <summary>How many cards are in a pack; 0 for everything else.</summary>
+    public int CountCards(Reward reward) => reward.IsCollectionsPack && Caches != null ? Cards.CountCards(reward.Type) : 0;
 
     public PanelLook FindLook(MetagameRarityType rarity) => _rarityLooks[Math.Clamp((int)rarity, 0, _rarityLooks.Count - 1)];
 

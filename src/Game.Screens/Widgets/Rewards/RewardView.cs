@@ -68,6 +68,9 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     /// <summary>How much there is of it; nothing for what exists once.</summary>
     [Bind] public string Amount => Reward == null ? "" : GetAmount(Reward);
 
+    /// <summary>How many cards are in a pack.</summary>
+    [Bind] public string Cards => Reward != null && Pictures.CountCards(Reward) is > 1 and var cards ? $"{cards}" : "";
+
     [Bind] public string Title => Reward == null ? "" : GetTitle(Reward, Pictures.Characters);
 
     private MetagameRarityType Rarity => Reward == null ? MetagameRarityType.None : RewardPictures.GetRarity(Reward);

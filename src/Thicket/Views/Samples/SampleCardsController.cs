@@ -34,6 +34,7 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
         Offer(Make(RewardCategory.Chest, "chest_8", 1)),
         Offer(Make(RewardCategory.Chest, "chest_10", 1)),
         Offer(Make(RewardCategory.Chest, "chest_4", 1), Make(RewardCategory.Currency, "hard", 250), Make(RewardCategory.Character, "unlocked", 80)),
+        Offer(new Reward { Category = RewardCategory.Pack, Type = "3", Amount = 1, Rarity = 3, Key = "pack_rarity_3" }, Make(RewardCategory.Currency, "hard", 250)),
         Offer(Make(RewardCategory.Treats, "lion", 40)),
         Offer(Make(RewardCategory.Treats, "lion", 40), Make(RewardCategory.Currency, "soft", 500), Make(RewardCategory.Character, "lion", 20)),
         Offer("huge-0", Make(RewardCategory.Character, "lion", 100), Make(RewardCategory.Character, "owl", 100), Make(RewardCategory.Currency, "soft", 5000)),
@@ -88,6 +89,7 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
         account.Wallet.EarnGems(500);
         CharacterRules.Earn(account, "cat", 1);
         account.PiggyBank.Replace(new DataPiggyBank { Level = 2, Points = 7 });
+        account.Get<GetPlayerAlbumsAnswer>().Replace(new GetPlayerAlbumsAnswer { Albums = { new Album { Packs = { new Pack { Id = 3, NumCards = 5 } } } } });
     }
 }
 
