@@ -78,7 +78,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         if (Account.IsTeamUpSidebarEnabled && data.Members.Any(member => member.Id == PlayerId && member.Status == TeamMemberStatus.Invited))
         {
             _invitation = data;
-            if (PlayerPreferences.GetSilencedPlayersList().SilencedPlayers.TryGetValue(data.OwnerId, out var leader) && leader.IsStillSilenced())
+            if (PlayerPreferences.IsSilenced(data.OwnerId))
             {
                 NotifyObservers();
                 return;

@@ -34,7 +34,7 @@ public sealed partial class TeamInvitePopupViewController : PopupController<Team
     [Bind]
     public bool IsIgnored
     {
-        get => PlayerPreferences.GetSilencedPlayersList().SilencedPlayers.ContainsKey(Model.PlayerId);
+        get => PlayerPreferences.IsSilenced(Model.PlayerId);
         set
         {
             if (value)

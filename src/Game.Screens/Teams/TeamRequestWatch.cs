@@ -30,7 +30,7 @@ internal sealed partial class TeamRequestWatch : IDisposable
         if (PlayerPreferences.IsTeamUpDoNotDisturb || TeamRequest.Find(team) is not { } request)
             return;
 
-        if (PlayerPreferences.GetSilencedPlayersList().SilencedPlayers.TryGetValue(request.PlayerId, out var player) && player.IsStillSilenced())
+        if (PlayerPreferences.IsSilenced(request.PlayerId))
             Decline(request);
         else if (Wireframe.CurrentViewController?.GetTopMostViewController() is not TeamInvitePopupViewController)
             Ask(request).Forget();
@@ -39,8 +39,13 @@ internal sealed partial class TeamRequestWatch : IDisposable
     /// <summary>While the player thinks about one, somebody else may ask.</summary>
     private async Task Ask(TeamRequest request)
     {
-        var question = await Screens.Open<TeamInvitePopupViewController>(request, isWanted: () => request.IsPending(Team));
-        if (question != null && !_isOver)
+        var isLate = false;
+        var question = await Screens.Open<TeamInvitePopupViewController>(request, isWanted: () =>
+        {
+            isLate = !request.IsPending(Team);
+            return !isLate;
+        });
+        if ((question != null || isLate) && !_isOver)
             Look(Team);
     }
 

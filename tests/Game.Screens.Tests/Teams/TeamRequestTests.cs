@@ -51,6 +51,12 @@ public sealed class TeamRequestTests : ScreenTest
         Wait(301);
         Wish();
         On<TeamInvitePopupViewController>();
+
+        // He says it anew if he still means it.
+        Tap("ignore");
+        GoBack();
+        Wish();
+        On<MainMenuController>();
     }
 
     [Fact]

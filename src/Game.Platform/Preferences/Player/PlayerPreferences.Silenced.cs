@@ -7,6 +7,9 @@ public static partial class PlayerPreferences
 
     public static SilencedPlayerWrapper GetSilencedPlayersList() => GetObject<SilencedPlayerWrapper>(SilencedPlayersKey);
 
+    /// <summary>What he wants is declined without asking. Who was silenced longer ago may still be on the list.</summary>
+    public static bool IsSilenced(string playerId) => GetSilencedPlayersList().SilencedPlayers.TryGetValue(playerId, out var player) && player.IsStillSilenced();
+
     /// <summary>Silences a player, whose time does not begin anew when he was silenced before.</summary>
     public static void AddSilencedPlayerToList(SilencedPlayer silencedPlayer)
     {
