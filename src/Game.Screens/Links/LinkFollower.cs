@@ -1,5 +1,7 @@
 using Game.Account.Routes;
 using Game.Account.Teams;
+using Game.Account.Tutorials;
+using Game.Metagame.Players;
 using Game.Platform.Links;
 using Game.Screens.Friends;
 using Game.Screens.Navigation;
@@ -15,6 +17,7 @@ public sealed partial class LinkFollower : IDisposable
 {
     [Dependency] private partial DeepLinkingUtils Links { get; }
     [Dependency] private partial FriendsApiService Friends { get; }
+    [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial ITeams Teams { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -29,6 +32,10 @@ public sealed partial class LinkFollower : IDisposable
 
     private void Follow()
     {
+        // Whoever came by such a link learns the game first, and finds his friend when he comes home after that.
+        if (Player.TutorialStep != MetagameTutorialStepType.Complete)
+            return;
+
         if (Links.HasFriendRequest)
             Friends.CreateFriendRequest(Links.ConsumeFriendRequest()).Forget();
         else if (Links.HasMatchRequest)

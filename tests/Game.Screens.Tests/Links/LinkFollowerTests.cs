@@ -30,6 +30,16 @@ public sealed class LinkFollowerTests : ScreenTest
         Assert.Equal(["k7m2q", "4f1c09ab", "full"], _asked);
     }
 
+    [Fact]
+    public void Who_came_by_a_link_learns_the_game_first()
+    {
+        var links = Runtime.Get<DeepLinkingUtils>();
+        links.Activate("thicket://example.com/?m=K7M2Q");
+        Open<MainMenuController>(Account);
+        Wait(0.5);
+        Assert.True(links.HasMatchRequest);
+    }
+
     private DefaultAnswer Take(string code)
     {
         _asked.Add(code);
