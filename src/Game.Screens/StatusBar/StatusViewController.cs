@@ -67,14 +67,14 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     [Handler]
     private void OpenSettings()
     {
-        if (Menus.MayLeave())
+        if (MayGo())
             Screens.Open<SettingsViewController>().Forget();
     }
 
     [Handler]
     private void OpenInbox()
     {
-        if (Menus.MayLeave())
+        if (MayGo())
             ReadMails().Forget();
     }
 
@@ -85,8 +85,8 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
 
     private void VisitShop(ShopSectionType section)
     {
-        // Nothing is sold to those who still learn the game, and what covers the menus may have shown the bar only to count a gain.
-        if (!IsTutorialOver || !ViewInstance.IsOnTop || !Menus.MayLeave())
+        // Nothing is sold to those who still learn the game.
+        if (!IsTutorialOver || !MayGo())
             return;
 
         if (Menus.Root?.Page is ShopViewController here)
@@ -101,6 +101,9 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
         if (Menus.IsAtHome)
             Rating.CheckForRating(ScreenName);
     }
+
+    /// <summary>What covers the menus may have shown the bar only to count a gain.</summary>
+    private bool MayGo() => ViewInstance.IsOnTop && Menus.MayLeave();
 
     private bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
 
