@@ -206,6 +206,28 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void The_road_fills_while_trophies_arrive()
+    {
+        Open<MainMenuController>();
+        var player = Account.Player.Data;
+        player.Trophies = player.MaxTrophies = player.SeasonMaxTrophies = 60;
+        player.League = 1;
+        Account.Player.Touch();
+        PlayerPreferences.NumberOfMatchesPlayed = 20;
+        ComeBack((MainMenuController)Top!, () => Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(5));
+        var road = Find<MasteryProgressBar>("bar");
+        var shown = new List<float>();
+        for (var i = 0; i < 200; i++)
+        {
+            shown.Add(road.Value);
+            Wait(0.02);
+        }
+
+        Assert.True(shown.Distinct().Count() > 5, string.Join(' ', shown.Distinct()));
+        Assert.Equal(shown.Order(), shown);
+    }
+
+    [Fact]
     public void A_league_whose_pictures_are_still_to_come_is_celebrated_later()
     {
         Runtime.Set<IAssetSystem>(new SlowDownloads());
