@@ -190,6 +190,9 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
     private void Replace(Protos.Team team)
     {
         using var _ = Account.Hold();
+
+        // Whoever has come by himself needs no answer any more.
+        _wishes.RemoveAll(wish => team.Members.Any(member => member.Id == wish.RequesterPlayerId && member.Status != TeamMemberStatus.Invited));
         base.UpdateCache(team);
         Session.SelectedGameModeType = ActualGameMode?.Type ?? GameModeType.Solo;
     }

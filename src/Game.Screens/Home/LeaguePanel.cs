@@ -21,6 +21,8 @@ public sealed partial class LeaguePanel : Button
     /// <summary>More steps than these do not fit side by side.</summary>
     public const int MiniTrophyRoadMaxItems = 10;
 
+    private const float SecondsToFill = 0.8f;
+
     private readonly Derived<Sprite?> _prize = new(static () => Caches.PlayerCache.TutorialStep.IsComplete && TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null);
 
     [Part] private SimpleTrophyRoadView _road = null!;
@@ -28,13 +30,14 @@ public sealed partial class LeaguePanel : Button
     [Part] private RectTransform _badge = null!;
 
     private Reaction<RoadPage>? _following;
+    private RoadPage _shown = new(0, 0, 0, 0, 0);
 
     /// <summary>Won, but not seen yet.</summary>
     [Bind] public partial int OnTheWay { get; private set; }
 
     [Bind] public string PlayerName => Caches.PlayerCache.Name;
     [Bind] public string ClanName => Caches.ClanCache.HasClan ? Caches.ClanCache.ClanName : "";
-    [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
+    [Bind] public bool IsSubscriber => Caches.SubscriptionCache.ShouldDisplaySubscriptionPerks;
     [Bind] public int Trophies => Caches.PlayerCache.Trophies - OnTheWay;
 
     /// <summary>A new league shows with the trophies that have led there.</summary>
@@ -100,18 +103,24 @@ public sealed partial class LeaguePanel : Button
         var (now, best) = (TrophyRoadRules.GetProgress(account, League, Trophies, items), TrophyRoadRules.GetProgress(account, League, player.SeasonMaxTrophies - OnTheWay, items));
         var first = Math.Clamp((int)(now * items.Count) / MiniTrophyRoadMaxItems * MiniTrophyRoadMaxItems, 0, Math.Max(0, items.Count - 1));
         var count = Math.Min(MiniTrophyRoadMaxItems, items.Count - first);
-        return count > 0 ? new RoadPage(count, ShareOf(now), ShareOf(best)) : new RoadPage(0, 0, 0);
+        return count > 0 ? new RoadPage(League, first, count, ShareOf(now), ShareOf(best)) : new RoadPage(League, 0, 0, 0, 0);
 
         float ShareOf(float share) => Math.Clamp((share * items.Count - first) / count, 0, 1);
     }
 
+    /// <summary>The bar fills while trophies arrive, unless they lead on to other steps.</summary>
     private void Show(RoadPage page)
     {
+        var before = _shown;
+        _shown = page;
+        Tween.Kill(_road);
         _road.SceneObject.SetActive(page.Count > 0);
-        if (page.Count > 0)
+        if (IsCelebrating && page.Now > before.Now && page with { Now = 0, Best = 0 } == before with { Now = 0, Best = 0 })
+            Tween.Value(before.Now, page.Now, SecondsToFill, now => _road.UpdateProgress(now, page.Best)).Ease(Ease.OutQuad).For(_road);
+        else if (page.Count > 0)
             _road.Setup(page.Count, page.Now, page.Best);
     }
 
     /// <summary>What the small road shows.</summary>
-    private sealed record RoadPage(int Count, float Now, float Best);
+    private sealed record RoadPage(int League, int First, int Count, float Now, float Best);
 }

@@ -110,7 +110,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
         // Guards may keep the last ones busy for long.
         if (_view.Layout != HudLayout.Over && MainPlayer?.SpectatorHolder.Behaviour is var spectator && spectator.Exists())
-            ShowDeathView(rank);
+            ShowDefeat(rank);
     }
 
     private void ShowDeathView(int rank)

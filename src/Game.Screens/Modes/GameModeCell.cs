@@ -18,7 +18,10 @@ public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlo
     [Bind] public PanelLook? Look => (IsLocked ? Config.GameModeThemeUnavailable : Theme) is { Look: var look } ? look : null;
     [Bind] public IReadOnlyList<Sprite> Avatars => Assets.AvatarImages;
     [Bind, TextKey] public string NameKey => Assets.GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : Mode.Type.GetNameKey();
-    [Bind, TextKey] public string DescriptionKey => IsOpen ? Assets.GameModeDescriptionLocalizationKey : "";
+
+    /// <summary>What is played here, with how many animals and guards, and how many of them are in a team.</summary>
+    [Bind] public string Description => IsOpen ? LocalizationManager.GetLocalizedString(Assets.GameModeDescriptionLocalizationKey, Mode.Spec.GetMaxPlayers(), Mode.Spec.NumberOfGuards, Mode.Spec.TeamSize) : "";
+
     [Bind] public Color SubtitleColor => Theme is { ColorLabelSubtitle: var color } ? color : Color.White;
 
     /// <summary>Why the player cannot play here.</summary>

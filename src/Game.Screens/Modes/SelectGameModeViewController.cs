@@ -6,16 +6,14 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Modes;
 
-/// <summary>Asks with how many the player wants to play.</summary>
+/// <summary>Asks with how many the player wants to play, of those modes that come into question.</summary>
 [Screen]
-public sealed partial class SelectGameModeViewController : PopupController<SelectGameModeView>
+public sealed partial class SelectGameModeViewController : PopupController<SelectGameModeView, GameModeType[]>
 {
-    private static readonly GameModeType[] Sizes = [GameModeType.Solo, GameModeType.Duo, GameModeType.Trio];
-
     [Dependency] private partial GameModeSchedule Schedule { get; }
 
     /// <summary>What he can play now.</summary>
-    [Bind] public IReadOnlyList<GameModeType> Modes => [.. Sizes.Where(mode => Schedule.FindOpen(mode) != null)];
+    [Bind] public IReadOnlyList<GameModeType> Modes => [.. Model.Where(mode => Schedule.FindOpen(mode) != null)];
 
     /// <summary>Once he has chosen, nothing else can be touched.</summary>
     [Bind] public partial bool HasChosen { get; private set; }
@@ -31,6 +29,8 @@ public sealed partial class SelectGameModeViewController : PopupController<Selec
         Chosen = Schedule.FindOpen(mode);
         Close();
     }
+
+    [Sample] private static GameModeType[] Sample() => [GameModeType.Solo, GameModeType.Duo, GameModeType.Trio];
 
     [Sample]
     private static void Sample(PlayerAccount account)

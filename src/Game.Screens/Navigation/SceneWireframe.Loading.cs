@@ -9,7 +9,7 @@ namespace Game.Screens.Navigation;
 
 public sealed partial class SceneWireframe
 {
-    private const float RetryDelay = 5;
+    private const int RetryDelay = 5;
 
     private readonly OrderedDictionary<string, List<Action>> _errorCallbacks = [];
     private TaskBarrier? _taskBarrier;

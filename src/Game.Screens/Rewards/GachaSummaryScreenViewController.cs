@@ -35,7 +35,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
 {
     private const int LongestRow = 5;
     private const float CellWidth = 264, GroupWidth = 70, RoomWidth = 2060;
-    private const float SecondsToThink = 3;
+    private const int SecondsToThink = 3;
 
     private readonly ChestReports _reports = new();
     private GachaSummary _model = null!;

@@ -10,7 +10,7 @@ namespace Game.Screens.Startup;
 internal sealed partial class AccountRecovery
 {
     /// <summary>Whoever taps too soon could lose what he has.</summary>
-    private const float SecondsToThink = 3;
+    private const int SecondsToThink = 3;
 
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }

@@ -21,6 +21,8 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameModeSchedule Schedule { get; }
 
+    private static readonly GameModeType[] TeamModes = [GameModeType.Duo, GameModeType.Trio];
+
     private readonly GameModeChoice _choice = new("EnterTeamCodeView");
     private bool _isLeaving;
 
@@ -31,9 +33,12 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
     [Bind] public string OwnCode => Team.ActualGameMode is { TeamSize: > 1 } ? Team.ActualTeam.Id.ToUpperInvariant() : "";
 
     /// <summary>He could play something for which others can join him.</summary>
-    [Bind] public bool CanOpenTeam => OwnCode.Length == 0 && (Schedule.FindOpen(GameModeType.Duo) ?? Schedule.FindOpen(GameModeType.Trio)) != null;
+    [Bind] public bool CanOpenTeam => OwnCode.Length == 0 && OpenModes.Any();
 
     [Bind, TextKey] public string EnterKey => OwnCode.Length > 0 || CanOpenTeam ? "team_code_enter" : "team_code_enter_only";
+
+    /// <summary>What he can play with others now.</summary>
+    private IEnumerable<MetagameGameModeSlot> OpenModes => TeamModes.Select(Schedule.FindOpen).OfType<MetagameGameModeSlot>();
 
     /// <summary>The player has joined a team.</summary>
     public bool IsSuccessful { get; private set; }
@@ -55,9 +60,11 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
 
     [Handler] private void OpenTeam() => ChooseMode().Forget();
 
+    /// <summary>Where there is only one way to play together, there is nothing to ask.</summary>
     private async Task ChooseMode()
     {
-        if (await Present<SelectGameModeViewController>() is { Chosen: { } mode })
+        MetagameGameModeSlot[] open = [.. OpenModes];
+        if ((open is [var only] ? only : (await Present<SelectGameModeViewController>(TeamModes))?.Chosen) is { } mode)
             await _choice.Play(mode);
     }
 

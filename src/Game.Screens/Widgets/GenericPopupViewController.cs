@@ -46,7 +46,7 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     /// <summary>The same, but the button opens only after some seconds, and nothing else closes the popup.</summary>
     public GenericPopupViewController SetupSingleButtonTimer(
         string heading, string descriptionTitle, string description,
-        string singleButtonText, PrimaryButtonType type, Action? singleButtonClickCallback, float timer)
+        string singleButtonText, PrimaryButtonType type, Action? singleButtonClickCallback, int timer)
     {
         Setup(heading, descriptionTitle, description, null, new PopupButton(singleButtonText, type, singleButtonClickCallback) { OpensAfter = timer }, null);
         CanBeClosed = false;
@@ -96,8 +96,11 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
 
     private static IEnumerator<Wait> Open(PopupButton button)
     {
-        yield return Wait.Seconds(button.OpensAfter);
-        button.IsOpen = true;
+        while (!button.IsOpen)
+        {
+            yield return Wait.Seconds(1);
+            button.OpensAfter--;
+        }
     }
 
     private GenericPopupViewController Setup(string heading, string title, string description, PopupButton? left, PopupButton? right, Action? closed)
@@ -137,18 +140,17 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
 /// <param name="Text">In the player's language.</param>
 public sealed record PopupButton(string Text, PrimaryButtonType Type, Action? Pressed)
 {
-    private readonly Observable<bool> _isOpen = new(true);
+    private readonly Observable<int> _secondsLeft = new();
 
     /// <summary>Seconds for which players can only read.</summary>
-    public float OpensAfter
+    public int OpensAfter
     {
-        get;
-        init => (field, _isOpen.Value) = (value, value <= 0);
+        get => _secondsLeft.Value;
+        set => _secondsLeft.Value = value;
     }
 
-    public bool IsOpen
-    {
-        get => _isOpen.Value;
-        set => _isOpen.Value = value;
-    }
+    public bool IsOpen => OpensAfter <= 0;
+
+    /// <summary>What stands on it: "Try again (3)" while it is closed.</summary>
+    public string Label => IsOpen ? Text : $"{Text} ({OpensAfter})";
 }

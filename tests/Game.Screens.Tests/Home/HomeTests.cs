@@ -129,8 +129,6 @@ public sealed class HomeTests : ScreenTest
         On<EnterTeamCodeViewController>();
         Assert.DoesNotContain("K7M2Q", Texts);
         Tap("Open a team");
-        On<SelectGameModeViewController>();
-        Tap("Trio");
         On<EnterTeamCodeViewController>();
         Assert.Equal("trio", asked);
     }
@@ -205,6 +203,42 @@ public sealed class HomeTests : ScreenTest
         On<ShopViewController>();
         Assert.Equal(0, Runtime.Get<MetagameCacheCollection>().PlayerCache.TrophiesDelta);
         Assert.False(Runtime.Get<MetagameCacheCollection>().PlayerCache.HasReachedNewLeague());
+    }
+
+    [Fact]
+    public void Who_still_learns_the_game_does_not_get_lost_in_the_shop()
+    {
+        Open<MainMenuController>();
+        Account.Chests.Data.MatchChests.Clear();
+        Account.Chests.Data.MatchChests.Add(new DataChest { Type = "chest_1", League = 1, UnlockTimestamp = (ulong)PlayerPreferences.CurrentTime() + 4000 });
+        Account.Chests.Touch();
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
+        Account.Player.Touch();
+        Wait(1);
+        Tap("gold");
+        On<MainMenuController>();
+    }
+
+    [Fact]
+    public void The_road_fills_while_trophies_arrive()
+    {
+        Open<MainMenuController>();
+        var player = Account.Player.Data;
+        player.Trophies = player.MaxTrophies = player.SeasonMaxTrophies = 60;
+        player.League = 1;
+        Account.Player.Touch();
+        PlayerPreferences.NumberOfMatchesPlayed = 20;
+        ComeBack((MainMenuController)Top!, () => Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(5));
+        var road = Find<MasteryProgressBar>("bar");
+        var shown = new List<float>();
+        for (var i = 0; i < 200; i++)
+        {
+            shown.Add(road.Value);
+            Wait(0.02);
+        }
+
+        Assert.True(shown.Distinct().Count() > 5, string.Join(' ', shown.Distinct()));
+        Assert.Equal(shown.Order(), shown);
     }
 
     [Fact]

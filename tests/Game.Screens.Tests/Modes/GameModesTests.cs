@@ -42,6 +42,14 @@ public sealed class GameModesTests : ScreenTest
         Assert.Equal("solo", teams.ActualTeam.TeamGameMode);
     }
 
+    /// <summary>Places are counted among all of them.</summary>
+    [Fact]
+    public void Cards_tell_how_many_fight()
+    {
+        Open<GameModesViewController>(Account);
+        See("20 animals, 12 guards,\none winner");
+    }
+
     [Fact]
     public void Only_who_leads_a_team_decides_what_it_plays()
     {

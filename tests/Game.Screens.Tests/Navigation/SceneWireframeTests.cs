@@ -49,7 +49,7 @@ public sealed class SceneWireframeTests : ScreenTest
         // The next one can only be answered after a while.
         Router.PresentConnectionError("metagame", "901", () => { });
         Wait(4);
-        Assert.False(CanTap("Try again"));
+        Assert.False(CanTap("Try again (2)"));
         Wait(2);
         Assert.True(CanTap("Try again"));
     }

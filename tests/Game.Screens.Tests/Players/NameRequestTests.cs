@@ -52,6 +52,17 @@ public sealed class NameRequestTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_types_at_once_writes_another_name()
+    {
+        Open<SettingsViewController>();
+        Tap("rename");
+        Runtime.Get<InputState>().TypeText("A");
+        Runtime.Get<InputState>().TypeText("nn");
+        Wait(0.1);
+        Assert.Equal("Ann", On<NameRequestViewController>().NewName);
+    }
+
+    [Fact]
     public void Who_has_too_few_gems_can_get_them_on_the_way()
     {
         Open<SettingsViewController>();

@@ -87,6 +87,17 @@ public sealed class TeamRequestTests : ScreenTest
         Assert.Equal(["cancelInvite", "acceptRequest"], _asked);
     }
 
+    [Fact]
+    public void Who_has_joined_by_himself_waits_for_no_answer()
+    {
+        Wish();
+        On<TeamInvitePopupViewController>();
+        Hear(ITeams.Updated, new Team { Id = "k7", OwnerId = "ann", GameMode = "duo", Members = { new TeamMember { Id = "ann", Status = TeamMemberStatus.NotReady }, new TeamMember { Id = "bo", Status = TeamMemberStatus.NotReady } } });
+        Wait(0.6);
+        On<MainMenuController>();
+        Assert.Empty(_asked);
+    }
+
     private void Wish(string name = "Bo")
     {
         Hear(ITeams.Asked, new AskToJoinTeam { RequesterPlayerId = name.ToLowerInvariant(), RequesterPlayerName = name, Trophies = 70 });

@@ -86,6 +86,27 @@ public sealed class WidgetTests : ScreenTest
         Assert.Equal(next, clock.ExpirationTime);
     }
 
+    /// <summary>What a list shows for another item must not be seen with the time of the one before.</summary>
+    [Fact]
+    public void A_clock_shows_another_end_at_once()
+    {
+        var now = Runtime.Get<Platform.Clock.SafeClock>().Now();
+        var clock = Make<OfferClock>();
+        clock.EndsAt = now + 90;
+        Assert.Equal("1m 30s", clock.GetComponentsInChildren<Text>().Single().Value);
+        clock.SceneObject.SetActive(false);
+        clock.EndsAt = now + 7200;
+        clock.SceneObject.SetActive(true);
+        Assert.Equal("2h", clock.GetComponentsInChildren<Text>().Single().Value);
+
+        var ends = 0;
+        clock.OnExpired.Add(() => ends++);
+        clock.EndsAt = now - 5;
+        Assert.Equal("", clock.GetComponentsInChildren<Text>().Single().Value);
+        Frames(3);
+        Assert.Equal(1, ends);
+    }
+
     [Fact]
     public void A_clock_reports_an_end_in_61_days_but_not_more_often_than_it_may()
     {

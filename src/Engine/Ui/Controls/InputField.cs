@@ -41,6 +41,10 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     }
 
     [Field] private bool _isPassword;
+
+    /// <summary>Whoever types as soon as the field is there writes into it, in place of what it proposes.</summary>
+    [Field] public bool TakesKeyboard { get; set; }
+
     [Field] public ObjectEvent<string> OnValueChanged { get; private set; } = new();
     [Field] public ObjectEvent<string> OnEndEdit { get; private set; } = new();
 
@@ -48,6 +52,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     [Field(Alias = "onSubmit")] public ObjectEvent<string> OnSubmitted { get; private set; } = new();
 
     private readonly TextEditor _editor = new();
+    private bool _proposes;
     private string _shownComposition = "";
 
     public string Text
@@ -78,6 +83,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     public void ActivateInputField(bool selectsAll = false)
     {
         Events.Select(SceneObject);
+        _proposes = selectsAll;
         if (!selectsAll)
             return;
 
@@ -90,6 +96,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         if (!IsFocused || !_textComponent.Exists() || !CanvasPoints.TryFindLocal(_textComponent.RectTransform, pointer.Position, out var point))
             return;
 
+        _proposes = false;
         _editor.MoveTo(IndexAt(_textComponent, point.X), keepAnchor: false);
     }
 
@@ -113,7 +120,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         if (!IsFocused)
             return;
 
-        IsFocused = false;
+        IsFocused = _proposes = false;
         Input.Typed -= Type;
         Input.KeyPressed -= Press;
         TextInputDevice?.Stop();
@@ -131,6 +138,8 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     {
         base.OnEnable();
         Show();
+        if (TakesKeyboard)
+            ActivateInputField(selectsAll: true);
     }
 
     protected override void OnDisable()
@@ -169,6 +178,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
     private void Apply()
     {
+        _proposes = false;
         Set(_editor.Text, tell: true);
         Show();
     }
@@ -180,6 +190,8 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
 
         if (_editor.Text != text)
             _editor.Begin(text);
+        if (_proposes)
+            _editor.SelectAll();
 
         if (_text == text)
             return;

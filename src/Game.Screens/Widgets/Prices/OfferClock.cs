@@ -15,10 +15,14 @@ public sealed partial class OfferClock : ClockBannerView
     protected override bool GetSecondsLeft(out long totalSeconds)
     {
         totalSeconds = EndsAt - Clock.Now();
-        var isCounting = EndsAt > 0 && !_hasEnded;
-        _hasEnded |= isCounting && totalSeconds < 1;
-        return isCounting;
+        return EndsAt > 0 && !_hasEnded;
     }
 
-    partial void OnEndsAtChanged() => _hasEnded = false;
+    protected override void End() => _hasEnded = true;
+
+    partial void OnEndsAtChanged()
+    {
+        _hasEnded = false;
+        ShowAnew();
+    }
 }

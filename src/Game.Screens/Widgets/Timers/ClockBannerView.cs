@@ -63,14 +63,14 @@ public partial class ClockBannerView : UiBehaviour
         _reportsLeft = 0;
 
         // The player may have changed the language meanwhile.
-        Forget();
-        Localization.LanguageChanged += Forget;
+        ShowAnew();
+        Localization.LanguageChanged += ShowAnew;
         OnAnimatedChanged();
     }
 
     protected override void OnDisable()
     {
-        Localization.LanguageChanged -= Forget;
+        Localization.LanguageChanged -= ShowAnew;
         StopPlay();
     }
 
@@ -82,21 +82,34 @@ public partial class ClockBannerView : UiBehaviour
         _shown = left;
         if (left >= 1)
         {
-            var time = TimeTexts.PrettyStringFromSeconds(left);
-            _label.Value = Key.Length > 0 ? $"{LocalizationManager.GetLocalizedString(Key)} {time}" : time;
+            _label.Value = Write(left);
             return;
         }
 
         // Who hears of it may set the next moment at once.
         var expired = _expiredAction;
         _expiredAction = null;
-        ExpirationTime = default;
+        End();
         expired?.Invoke();
         OnExpired.Invoke();
     }
 
-    /// <summary>Lets the time be written anew.</summary>
-    private void Forget() => _shown = null;
+    /// <summary>The time is up, and there is nothing to wait for any more.</summary>
+    protected virtual void End() => ExpirationTime = default;
+
+    /// <summary>Writes the time before anybody sees the element: in a list, it has just shown that of another item. Whether it is up is told later.</summary>
+    protected void ShowAnew()
+    {
+        _shown = null;
+        if (IsActiveAndEnabled && GetSecondsLeft(out var left))
+            _label.Value = left >= 1 ? Write(left) : "";
+    }
+
+    private string Write(long left)
+    {
+        var time = TimeTexts.PrettyStringFromSeconds(left);
+        return Key.Length > 0 ? $"{LocalizationManager.GetLocalizedString(Key)} {time}" : time;
+    }
 
     private static long UnixSeconds(DateTime time) => new DateTimeOffset(DateTime.SpecifyKind(time, DateTimeKind.Utc)).ToUnixTimeSeconds();
 
@@ -112,7 +125,7 @@ public partial class ClockBannerView : UiBehaviour
     partial void OnExpirationTimeChanged()
     {
         if (ExpirationTime != default)
-            _shown = null;
+            ShowAnew();
     }
 
     private void Report(long secondsLeft) =>
