@@ -34,6 +34,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 {
     private const float SecondsOfDoubleTap = 0.4f;
     private const float SecondsBeforeRoad = 0.25f;
+    private const string FirstSight = "home";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Menus Menus { get; }
@@ -104,6 +105,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     protected override void Present()
     {
         base.Present();
+        Cover().Forget();
         Phases.SetGameState(GameState.MainMenu);
         (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
         League.Hold();
@@ -171,6 +173,17 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
         // Offers begin with his next visit.
         PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+    }
+
+    /// <summary>Nobody sees home before the player's animal stands on its meadow.</summary>
+    private async Task Cover()
+    {
+        if (ViewInstance.Stage.IsWhole)
+            return;
+
+        Wireframe.PresentLoadingView(FirstSight);
+        await ViewInstance.Stage.WhenWhole();
+        Wireframe.DismissLoading(FirstSight);
     }
 
     /// <summary>Nothing calls for attention while the game still covers the screen.</summary>

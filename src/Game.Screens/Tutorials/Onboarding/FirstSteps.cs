@@ -1,11 +1,11 @@
 using Game.Account.Modes;
 using Game.Account.Tutorials;
-using Game.Match.Arena;
 using Game.Metagame;
 using Game.Screens.Home;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Tutorials;
 
@@ -14,7 +14,6 @@ namespace Game.Screens.Tutorials;
 public sealed partial class FirstSteps : IOnboarding
 {
     private const string FirstSight = "first sight";
-    private const double LongestCover = 4;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -56,11 +55,9 @@ public sealed partial class FirstSteps : IOnboarding
     /// <summary>The first thing that somebody sees of the game is whole, unless that takes too long.</summary>
     private async Task Uncover()
     {
-        var time = Runtime.Current.Time;
-        var end = time.UnscaledNow + LongestCover;
-        var land = Runtime.Current.Scenes.FindFirst<Clearing>();
-        await GameTask.Until(() => !land.Exists() || land.IsReady || time.UnscaledNow > end);
-        await GameTask.NextFrame();
+        if (Runtime.Current.Scenes.FindFirst<LandView>() is var land && land.Exists())
+            await land.WhenWhole();
+
         Wireframe.DismissLoading(FirstSight);
     }
 

@@ -13,6 +13,9 @@ public abstract partial class LandView : UiBehaviour
 
     [Field] private SceneObject _land = null!;
 
+    /// <summary>Nobody waits longer than that for the last flower.</summary>
+    private const double LongestWait = 4;
+
     private Camera[] _cameras = [];
     private float[] _depths = [];
     private SceneObject? _shown;
@@ -20,6 +23,9 @@ public abstract partial class LandView : UiBehaviour
     private CanvasView? _view;
     private Vector2 _fitsTo;
     private float _fieldOfView;
+
+    /// <summary>The land is there with everything on it; before that, only its sky shows.</summary>
+    public bool IsWhole => Land.Exists() && (!_clearing.Exists() || _clearing.IsReady);
 
     /// <summary>What stands there may need the land before the element itself does.</summary>
     protected SceneObject Land
@@ -51,6 +57,15 @@ public abstract partial class LandView : UiBehaviour
 
     private Camera Eye => _cameras[^1];
 
+    /// <summary>Ends when all of the land shows, unless that takes too long.</summary>
+    public async Task WhenWhole()
+    {
+        var time = Runtime.Current.Time;
+        var end = time.UnscaledNow + LongestWait;
+        await GameTask.Until(() => !this.Exists() || IsWhole || time.UnscaledNow > end);
+        await GameTask.NextFrame();
+    }
+
     /// <summary>Puts elements where their places are seen now.</summary>
     protected abstract void Arrange();
 
@@ -79,8 +94,8 @@ public abstract partial class LandView : UiBehaviour
         for (var i = 0; i < _cameras.Length; i++)
             _cameras[i].Depth = depth + _depths[i];
 
-        // Nobody sees how the land is made; until then there is only its sky.
-        Eye.Enabled = !_clearing.Exists() || _clearing.IsReady;
+        // Nobody sees how the land is made.
+        Eye.Enabled = IsWhole;
 
         if (_fitsTo == Screen.Size)
             return;
