@@ -43,7 +43,7 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     [Bind] public bool ShowsGems => Has(WalletPanels.Gems);
     [Bind] public bool ShowsClanTickets => Has(WalletPanels.ClanTickets);
     [Bind] public bool ShowsSettings => Has(WalletPanels.Settings);
-    [Bind] public bool ShowsInbox => Has(WalletPanels.Settings) && Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
+    [Bind] public bool ShowsInbox => Has(WalletPanels.Settings) && IsTutorialOver;
 
     [Bind] public bool ShowsEnergy => Has(WalletPanels.Energy) && _needsEnergy.Value;
 
@@ -85,8 +85,8 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
 
     private void VisitShop(ShopSectionType section)
     {
-        // What covers the menus may have shown the bar only to count a gain.
-        if (!ViewInstance.IsOnTop || !Menus.MayLeave())
+        // Nothing is sold to those who still learn the game, and what covers the menus may have shown the bar only to count a gain.
+        if (!IsTutorialOver || !ViewInstance.IsOnTop || !Menus.MayLeave())
             return;
 
         if (Menus.Root?.Page is ShopViewController here)
@@ -101,6 +101,8 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
         if (Menus.IsAtHome)
             Rating.CheckForRating(ScreenName);
     }
+
+    private bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
 
     private bool Has(WalletPanels panel) => (ViewInstance.Panels & panel) != 0;
 }

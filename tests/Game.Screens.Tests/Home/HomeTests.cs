@@ -206,6 +206,20 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void Who_still_learns_the_game_does_not_get_lost_in_the_shop()
+    {
+        Open<MainMenuController>();
+        Account.Chests.Data.MatchChests.Clear();
+        Account.Chests.Data.MatchChests.Add(new DataChest { Type = "chest_1", League = 1, UnlockTimestamp = (ulong)PlayerPreferences.CurrentTime() + 4000 });
+        Account.Chests.Touch();
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
+        Account.Player.Touch();
+        Wait(1);
+        Tap("gold");
+        On<MainMenuController>();
+    }
+
+    [Fact]
     public void The_road_fills_while_trophies_arrive()
     {
         Open<MainMenuController>();

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Events;
+using Game.Account.Tutorials;
 using Game.Screens.Characters;
 using Game.Screens.Events;
 using Game.Screens.Home;
@@ -114,6 +115,9 @@ public sealed class WalletTests : ScreenTest
     public void Whoever_wants_more_taps_what_he_has()
     {
         Start(gold: 100);
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        Account.Player.Touch();
+        Wait(0.1);
         Tap("gold");
         On<ShopViewController>();
         Tap("gems");

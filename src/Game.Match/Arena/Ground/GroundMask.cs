@@ -1,4 +1,3 @@
-using System.Buffers;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine.Rendering;
@@ -41,6 +40,10 @@ public sealed class GroundMask
     private readonly byte[] _paints;
     private float[] _paintDepths;
     private Vector2[] _bends = [];
+
+    /// <summary>What each layer measures its strokes in, one after the other.</summary>
+    private float[][] _strokeDepths = [.. Enumerable.Repeat(Array.Empty<float>(), Layers)];
+
     private float _widestBend;
     private List<Action>[] _strokes = [.. Enumerable.Range(0, Layers).Select(static _ => new List<Action>())];
     private Texture2D[] _textures = [];
@@ -63,7 +66,7 @@ public sealed class GroundMask
     /// <param name="paint">The number by which the ground is known later, see <see cref="Apply"/>.</param>
     public void Add(GroundLayer layer, byte paint, Vector3[] points) => _strokes[(int)layer].Add(() =>
     {
-        using var stroke = Draw(layer, points);
+        var stroke = Draw(layer, points);
         for (var row = stroke.Area.Bottom; row < stroke.Area.Top; row++)
         {
             for (var column = stroke.Area.Left; column < stroke.Area.Right; column++)
@@ -74,7 +77,7 @@ public sealed class GroundMask
     /// <summary>Takes a band or spot out of what was drawn in a layer so far: islands in lakes.</summary>
     public void Remove(GroundLayer layer, Vector3[] points) => _strokes[(int)layer].Add(() =>
     {
-        using var stroke = Draw(layer, points);
+        var stroke = Draw(layer, points);
         for (var row = stroke.Area.Bottom; row < stroke.Area.Top; row++)
         {
             for (var column = stroke.Area.Left; column < stroke.Area.Right; column++)
@@ -119,7 +122,7 @@ public sealed class GroundMask
                 draw();
         });
 
-        (_strokes, _paintDepths, _bends) = ([], [], []);
+        (_strokes, _strokeDepths, _paintDepths, _bends) = ([], [], [], []);
     }
 
     /// <summary>How far inside of a layer's edge a place lies; negative outside.</summary>
@@ -204,7 +207,7 @@ public sealed class GroundMask
             (min, max) = (Vector2.Min(min, point.AsVector2() - room), Vector2.Max(max, point.AsVector2() + room));
         }
 
-        var stroke = new Stroke(Area.Of((min - _min) / _cell, (max - _min) / _cell, _resolution));
+        var stroke = new Stroke(Area.Of((min - _min) / _cell, (max - _min) / _cell, _resolution), ref _strokeDepths[(int)layer]);
         if (points.Length == 1)
             AddSegment(stroke, points[0], points[0], isRough);
 
@@ -329,17 +332,19 @@ public sealed class GroundMask
     {
         private readonly float[] _depths;
 
-        public Stroke(Area area)
+        /// <param name="depths">Grows to the largest area that is measured in it.</param>
+        public Stroke(Area area, ref float[] depths)
         {
-            Area = area;
-            _depths = ArrayPool<float>.Shared.Rent(area.Width * (area.Top - area.Bottom));
-            Array.Fill(_depths, -Reach);
+            var count = area.Width * (area.Top - area.Bottom);
+            if (depths.Length < count)
+                depths = new float[count];
+
+            (Area, _depths) = (area, depths);
+            Array.Fill(_depths, -Reach, 0, count);
         }
 
         public Area Area { get; }
 
         public ref float this[int column, int row] => ref _depths[(row - Area.Bottom) * Area.Width + column - Area.Left];
-
-        public void Dispose() => ArrayPool<float>.Shared.Return(_depths);
     }
 }
