@@ -63,6 +63,34 @@ public sealed class CanvasPictureTests : IDisposable
         Assert.True(white > 80 && green > 150, $"{white} white and {green} green points.");
     }
 
+    /// <summary>Neither the outlines of neighbours nor what lies beneath the letters shows through.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OutlinedTextFadesAsOnePicture(bool withGroup)
+    {
+        var text = Add<Text>(0, 1900);
+        (text.Value, text.FontSize) = ("Fill 田圈", 420);
+        text.Look = new TextLook { Outline = new Color(0, 1, 0), OutlineWidth = 0.12f, Shadow = new Color(0, 1, 0), ShadowOffset = new Vector2(0, -0.05f) };
+        var whole = Draw();
+        if (withGroup)
+            text.AddComponent<CanvasGroup>().Alpha = 0.5f;
+        else
+            text.Color = new Color(1, 1, 1, 0.5f);
+
+        var half = Draw();
+        var (ink, wrong) = (0, 0);
+        for (var i = 0; i < whole.Length; i++)
+        {
+            var behind = i % 4 >= 2 ? 255 : 0;
+            ink += whole[i] != behind ? 1 : 0;
+            wrong += Math.Abs(half[i] - (whole[i] + behind) / 2) > 40 ? 1 : 0;
+        }
+
+        Assert.True(ink > 20_000, $"{ink} values are text.");
+        Assert.True(wrong < ink / 200, $"{wrong} of {ink} values differ.");
+    }
+
     [Theory]
     [InlineData("H", true)]
     [InlineData("圈", false)]

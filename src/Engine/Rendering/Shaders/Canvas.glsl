@@ -97,15 +97,37 @@ vec4 Picture() {
 
 vec4 Glyph() { return vec4(vColor.rgb, vColor.a * LetterCoverage(_GlyphTex, vUv, vUv2.xy)); }
 
+// The colour where a share of a pixel lies inside a border and the rest on it.
+vec4 Bordered(float inside) {
+    vec4 color = vec4(mix(vPaint.rgb * vPaint.a, vColor.rgb * vColor.a, inside), mix(vPaint.a, vColor.a, inside));
+    return vec4(color.rgb / max(color.a, 1e-4), color.a);
+}
+
+vec4 SheerGlyph() {
+    float pixel = PixelSize(vUv);
+    float face = LetterDistance(_GlyphTex, vUv);
+    float whole = min(face, LetterDistance(_GlyphTex, vec2(vUv.x, min(vUv.y + vKind.z, vKind.y))));
+    if (vUv2.x >= 0.0) {
+        float other = LetterDistance(_GlyphTex, vUv2.xy);
+        float wholeOther = min(other, LetterDistance(_GlyphTex, vUv2.xy + vec2(0.0, vKind.z)));
+        // The middle between two equal letters is as far from both; just one of them has to draw it.
+        float lead = dot(vUv - vUv2.xy, vec2(1.0, 0.37)) > 0.0 ? 0.13 : -0.13;
+        if (whole > wholeOther + lead)
+            return vec4(0.0);
+
+        face = min(face, other);
+    }
+    vec4 color = Bordered(Coverage(face - vUv2.z, pixel));
+    return vec4(color.rgb, color.a * Coverage(whole - vUv2.w, pixel));
+}
+
 vec4 Box() {
     float pixel = PixelSize(vUv);
     float distance = BoxDistance(vUv, vUv2.xy, vUv2.z);
     vec4 color = vColor;
-    if (vUv2.w > 0.0) {
-        float inside = Coverage(distance + vUv2.w, pixel);
-        color = vec4(mix(vPaint.rgb * vPaint.a, vColor.rgb * vColor.a, inside), mix(vPaint.a, vColor.a, inside));
-        color.rgb /= max(color.a, 1e-4);
-    }
+    if (vUv2.w > 0.0)
+        color = Bordered(Coverage(distance + vUv2.w, pixel));
+
     float cover = vKind.y > pixel ? smoothstep(vKind.y, -vKind.y, distance) : Coverage(distance, pixel);
     return vec4(color.rgb, color.a * cover);
 }
@@ -117,7 +139,7 @@ vec3 Pattern(vec4 front, vec4 back, vec4 cosSin, float width, float smoothness, 
 }
 
 void main() {
-    vec4 color = vKind.x < 0.5 ? Picture() : vKind.x < 1.5 ? Glyph() : Box();
+    vec4 color = vKind.x < 0.5 ? Picture() : vKind.x < 1.5 ? Glyph() : vKind.x < 2.5 ? Box() : SheerGlyph();
 #ifdef USE_SHINE
     color.rgb *= Pattern(_ShineFGColor, _ShineBGColor, _ShineCosSin, _ShineWidth.x, _ShineSmoothness.x, _ShineFrequency.x, _ShineSpeed.x, _ShineOffset.xy);
 #endif

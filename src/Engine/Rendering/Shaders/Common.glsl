@@ -105,9 +105,10 @@ float Coverage(float distance, float pixel) { return clamp(0.5 - distance / max(
 
 float PixelSize(vec2 point) { return 0.7071 * length(vec2(length(dFdx(point)), length(dFdy(point)))); }
 
+// How far a point is from the edge of a letter, negative inside. The field holds one half there and reaches twelve atlas pixels to both sides.
+float LetterDistance(sampler2D letters, vec2 at) { return (0.5 - texture(letters, at / vec2(textureSize(letters, 0))).a) * 24.0; }
+
 // How much of a pixel a letter covers, thickened by the X and softened by the Y of its stroke.
 float LetterCoverage(sampler2D letters, vec2 at, vec2 stroke) {
-    // The field holds one half at the outline and reaches twelve atlas pixels to both sides.
-    float distance = (0.5 - texture(letters, at / vec2(textureSize(letters, 0))).a) * 24.0 - stroke.x;
-    return Coverage(distance, max(PixelSize(at), stroke.y));
+    return Coverage(LetterDistance(letters, at) - stroke.x, max(PixelSize(at), stroke.y));
 }

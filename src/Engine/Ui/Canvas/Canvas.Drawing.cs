@@ -51,10 +51,11 @@ public sealed partial class Canvas
         var common = Canvases.CommonMaterial;
         foreach (ref var element in CollectionsMarshal.AsSpan(_elements))
         {
-            if (AlphaOf(element) <= 0)
+            var alpha = AlphaOf(element);
+            if (alpha <= 0)
                 continue;
 
-            element.Graphic.Refresh(common);
+            element.Graphic.Refresh(common, isSheer: alpha < 1);
             var pose = element.Graphic.Transform.Version - Transform.Version;
             if (pose == element.Pose && element.Graphic.DrawVersion == element.DrawVersion)
                 continue;

@@ -52,8 +52,16 @@ public abstract partial class Graphic : UiBehaviour, IShapeObserver
     protected override void OnDisable() => RectTransform.TellCanvas();
 
     /// <summary>Brings quads and material up to date; the canvas calls it before it draws.</summary>
-    internal void Refresh(Material common)
+    /// <param name="common">For graphics without an own material.</param>
+    /// <param name="isSheer">The groups around the graphic let what lies behind it show.</param>
+    internal void Refresh(Material common, bool isSheer)
     {
+        if (isSheer != IsSheer)
+        {
+            IsSheer = isSheer;
+            _isMeshDirty |= IsLayered;
+        }
+
         if (_isMaterialDirty || !_drawnMaterial.Exists())
         {
             _isMaterialDirty = false;
@@ -72,6 +80,11 @@ public abstract partial class Graphic : UiBehaviour, IShapeObserver
     }
 
     internal Material DrawnMaterial => _drawnMaterial!;
+
+    private protected bool IsSheer { get; private set; }
+
+    /// <summary>Some quads lie on others, which must not be seen through them.</summary>
+    private protected virtual bool IsLayered => false;
 
     /// <summary>Something outside of the element made its quads wrong.</summary>
     private protected virtual bool IsMeshOutdated => false;

@@ -11,4 +11,10 @@ public static class QuadKind
 
     /// <summary>A rounded box: Uv from its middle, Uv2 half its size, its radius and its border; Y of the normal is the softness.</summary>
     public const float Box = 2;
+
+    /// <summary>
+    /// A letter with outline and shadow as one picture. Uv2: the same point in the image of the letter beside it, or -1, and the thickening without and with outline;
+    /// Y of the normal is where its image ends above, and Z how far the shadow falls, all in atlas pixels.
+    /// </summary>
+    public const float SheerGlyph = 3;
 }

@@ -82,6 +82,11 @@ public sealed partial class Text : Graphic, ILayoutElement
 
     public LayoutSize GetLayoutSize(Axis axis) => axis == Axis.Horizontal ? _wantedWidth : _wantedHeight;
 
+    /// <summary>How many corners at the end of the quads show the letters themselves, and not what lies beneath them.</summary>
+    public int FaceCorners { get; private set; }
+
+    private protected override bool IsLayered => Look is { HasOutline: true };
+
     /// <summary>The atlas forgot the letters since the quads were made.</summary>
     private protected override bool IsMeshOutdated => _atlasGeneration != Font.AtlasGeneration;
 
@@ -91,7 +96,8 @@ public sealed partial class Text : Graphic, ILayoutElement
         _atlasGeneration = font.AtlasGeneration;
         Arrange();
         var rect = RectTransform.Rect;
-        new TextQuads(mesh, font, Look.Exists() ? Look : Canvases.PlainLook, Color, new Vector2(rect.X, rect.Max.Y), FontStyle).Add(_layout.Glyphs);
+        var quads = new TextQuads(mesh, font, Look.Exists() ? Look : Canvases.PlainLook, Color, new Vector2(rect.X, rect.Max.Y), FontStyle);
+        FaceCorners = IsLayered && (IsSheer || Color.A < 1) ? quads.AddSheer(_layout.Glyphs) : quads.Add(_layout.Glyphs);
     }
 
     protected override void OnEnable()

@@ -21,6 +21,5 @@ public sealed partial class TextLook : DataAsset
     /// <summary>What the colour turns into towards the foot of each letter; none keeps it.</summary>
     [Field] public Color Foot { get; set; } = Color.Clear;
 
-    /// <summary>How often each letter is drawn: below itself lies its outline, and below that its shadow.</summary>
-    public int Layers => 1 + (Outline.A > 0 && OutlineWidth > 0 ? 1 : 0) + (Shadow.A > 0 ? 1 : 0);
+    internal bool HasOutline => Outline.A > 0 && OutlineWidth > 0;
 }

@@ -31,8 +31,7 @@ public sealed partial class GradientFill : UiBehaviour, IMeshModifier
             return;
 
         // Outlines and shadows of letters keep their colours.
-        var layers = GetComponent<Text>() is { Look: { } look } ? look.Layers : 1;
-        var face = mesh.Vertices[^(mesh.VertexCount / layers)..];
+        var face = mesh.Vertices[^(GetComponent<Text>()?.FaceCorners ?? mesh.VertexCount)..];
         var axis = GradientType == Type.Vertical ? 1 : 0;
         var (low, high) = (float.MaxValue, float.MinValue);
         foreach (ref var vertex in face)
