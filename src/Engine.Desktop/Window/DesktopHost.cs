@@ -16,6 +16,7 @@ public sealed class DesktopHost : IDisposable
     public DesktopHost(Runtime runtime, WindowOptions options)
     {
         (_runtime, _memory) = (runtime, new MemoryWatch(runtime));
+        SpareMemory.AvoidGaps();
         Window = new DesktopWindow(options);
         using (runtime.Enter())
         {

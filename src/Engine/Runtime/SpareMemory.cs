@@ -9,11 +9,28 @@ public static partial class SpareMemory
 {
     private const int DontNeed = 4;
 
+    /// <summary>Names of the allocator's settings.</summary>
+    private const int OwnBlockThreshold = -3, MostArenas = -8;
+
+    /// <summary>In bytes; nearly all pictures are larger.</summary>
+    private const int LargeBlock = 256 * 1024;
+
     /// <summary>By then nothing is left of the scene before, and nothing is made ready yet for the screens that may follow.</summary>
     private const double SecondsToDisappear = 1;
 
     /// <summary>By then what greets the player has found all that was left for it; later, copies of what was collected have left the graphics device.</summary>
     private const double SecondsToSettle = 5;
+
+    /// <summary>Lets libraries give large blocks back to the machine as soon as they free them, instead of leaving gaps that fewer and fewer others fit into. Has to come before they take any.</summary>
+    public static void AvoidGaps()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+
+        // What threads free stays with them, so that fewer shall have memory of their own.
+        Set(OwnBlockThreshold, LargeBlock);
+        Set(MostArenas, 4);
+    }
 
     /// <summary>Does what the player does not notice, while he goes on.</summary>
     public static async Task ReleaseUnnoticed()
@@ -77,6 +94,9 @@ public static partial class SpareMemory
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nuint kept);
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int Set(int name, int value);
 
     [LibraryImport("libc", EntryPoint = "madvise")]
     private static partial int Advise(nuint start, nuint length, int advice);
