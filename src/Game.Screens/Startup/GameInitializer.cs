@@ -151,6 +151,8 @@ internal sealed partial class GameInitializer : IDisposable
     /// <summary>Sounds are calculated, which would hold up the first picture of home.</summary>
     private async Task LoadSounds()
     {
+        await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null, _end.Token);
+        await GameTask.NextFrame(_end.Token);
         await Sounds.LoadSoundBanks();
         await Audio.Calculation;
         await GameTask.NextFrame(_end.Token);
