@@ -50,13 +50,7 @@ public sealed class HomeTests : ScreenTest
         var audio = Runtime.Get<AudioSystem>();
         Assert.Equal(0u, audio.Post("FoxCall"));
         Open<MainMenuController>();
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                Wait(0.1);
-                return audio.Post("FoxCall") != 0;
-            },
-            TimeSpan.FromSeconds(20)));
+        Assert.True(Comes(() => audio.Post("FoxCall") != 0));
     }
 
     [Fact]
