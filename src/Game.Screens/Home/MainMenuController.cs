@@ -59,7 +59,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public HomeTeam Team { get; } = new();
 
-    [Bind] public bool IsInTutorial => Caches.PlayerCache.TutorialStep != MetagameTutorialStepType.Complete;
+    [Bind] public bool IsInTutorial => !Caches.PlayerCache.TutorialStep.IsComplete;
 
     /// <summary>After his first match, a player makes his animal stronger.</summary>
     [Bind] public bool KnowsAnimals => Caches.PlayerCache.TutorialStep is MetagameTutorialStepType.MatchBot2 or MetagameTutorialStepType.Complete;

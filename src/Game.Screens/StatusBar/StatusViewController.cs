@@ -105,7 +105,7 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     /// <summary>What covers the menus may have shown the bar only to count a gain.</summary>
     private bool MayGo() => ViewInstance.IsOnTop && Menus.MayLeave();
 
-    private bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
+    private bool IsTutorialOver => Caches.PlayerCache.TutorialStep.IsComplete;
 
     private bool Has(WalletPanels panel) => (ViewInstance.Panels & panel) != 0;
 }
