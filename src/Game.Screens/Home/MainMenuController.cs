@@ -92,8 +92,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
 
-    /// <summary>Whoever is ready stays where he is.</summary>
-    [Bind] public float WaysAlpha => IsReady ? 0.5f : 1;
+    [Bind] public float WaysAlpha => Menus.WaysAlpha;
 
     internal HomeChests Opening { get; } = new();
 
