@@ -159,16 +159,19 @@ public abstract class ScreenTest : RuntimeTest
     /// <summary>The player comes to this screen, whose scene is still being read from the disk.</summary>
     protected T WaitFor<T>() where T : class, IViewController
     {
-        SpinWait.SpinUntil(
-            () =>
-            {
-                Wait(Frame);
-                return Top is T;
-            },
-            TimeSpan.FromSeconds(20));
+        Comes(() => Top is T);
         Wait(SecondsToSettle);
         return On<T>();
     }
+
+    /// <summary>Whether something happens soon that comes from the disk.</summary>
+    protected bool Comes(Func<bool> isThere) => SpinWait.SpinUntil(
+        () =>
+        {
+            Wait(Frame);
+            return isThere();
+        },
+        TimeSpan.FromSeconds(20));
 
     /// <summary>The player can read all these texts.</summary>
     protected void See(params ReadOnlySpan<string> texts)

@@ -204,15 +204,7 @@ public sealed partial class MatchEntryTests : AccountsTest
     public void A_match_server_that_dies_costs_one_message()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
-        using (var server = new ServerProgram(Accounts))
-        {
-            ann.Play();
-            ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
-            server.StartMatch();
-            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
-        }
-
-        ann.Until(() => ann.Top is GenericPopupViewController);
+        LoseMatch(ann);
         ann.GoBack();
 
         // The server of accounts still believes in that match, but nobody answers there.
@@ -226,15 +218,7 @@ public sealed partial class MatchEntryTests : AccountsTest
     public void A_game_that_starts_anew_does_not_wait_until_somebody_has_read_why_his_match_is_over()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
-        using (var server = new ServerProgram(Accounts))
-        {
-            ann.Play();
-            ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
-            server.StartMatch();
-            ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
-        }
-
-        ann.Until(() => ann.Top is GenericPopupViewController);
+        LoseMatch(ann);
         ann.Restart();
     }
 
@@ -292,6 +276,20 @@ public sealed partial class MatchEntryTests : AccountsTest
         }
 
         ann.Until(() => friends.All(static friend => friend.Runtime.Get<MetagameTeamCache>().ActualTeam.Size == 2), bob);
+    }
+
+    /// <summary>Plays on a match server that dies, until the player is told.</summary>
+    private void LoseMatch(PlayerProgram player)
+    {
+        using (var server = new ServerProgram(Accounts))
+        {
+            player.Play();
+            player.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
+            server.StartMatch();
+            player.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, server);
+        }
+
+        player.Until(() => player.Top is GenericPopupViewController);
     }
 
     /// <summary>Earlier matches have brought the player so far that he may play in teams.</summary>

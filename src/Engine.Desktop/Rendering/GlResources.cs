@@ -84,8 +84,8 @@ internal sealed class GlResources(GL gl)
             var (original, copy) = _copies[_next];
             if (original.TryGetTarget(out var resource) && resource.Exists())
             {
-                if (resource is Texture { IsFinished: true } texture)
-                    Finish(texture, copy);
+                if (resource is RenderTexture { IsFinished: true })
+                    ((GlTarget)copy).Finish();
 
                 continue;
             }
@@ -94,14 +94,6 @@ internal sealed class GlResources(GL gl)
             _copies[_next] = _copies[^1];
             _copies.RemoveAt(_copies.Count - 1);
         }
-    }
-
-    private static void Finish(Texture texture, IDisposable copy)
-    {
-        if (texture is Texture2D pixels)
-            ((GlTexture)copy).Finish(pixels);
-        else
-            ((GlTarget)copy).Finish();
     }
 
     private T Keep<T>(GraphicsResource original, T copy) where T : IDisposable

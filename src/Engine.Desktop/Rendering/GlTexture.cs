@@ -23,13 +23,6 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
         }
     }
 
-    /// <summary>Frees the program's own pixels, unless some of them have yet to come here.</summary>
-    public void Finish(Texture2D texture)
-    {
-        if (_version == texture.Version)
-            texture.ForgetPixels();
-    }
-
     public void Dispose() => gl.DeleteTexture(_texture);
 
     private void Upload(Texture2D texture)
@@ -61,7 +54,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
         if (texture.Filter == TextureFilter.Trilinear)
         {
             if (texture.IsCutOut)
-                UploadSmallerCopies(texture, area);
+                UploadSmallerCopies(texture);
             else
                 gl.GenerateMipmap(TextureTarget.Texture2D);
         }
@@ -77,23 +70,20 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
         gl.TexImage2D(TextureTarget.Texture2D, 0, storage, (uint)texture.Width, (uint)texture.Height, 0, format, type, null);
         if (texture.Format == TextureFormat.Single8)
             ReadAsCoverage();
-        if (texture is not { IsCutOut: true, Filter: TextureFilter.Trilinear })
-            return;
-
-        for (var level = 1; level <= SmallerCopies.Count; level++)
-            gl.TexImage2D(TextureTarget.Texture2D, level, storage, (uint)(texture.Width >> level), (uint)(texture.Height >> level), 0, format, type, null);
-
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, SmallerCopies.Count);
     }
 
     /// <summary>The driver would mix the colour of clear parts into the edges.</summary>
-    private void UploadSmallerCopies(Texture2D texture, (int X, int Y, int EndX, int EndY) area)
+    private void UploadSmallerCopies(Texture2D texture)
     {
-        foreach (var copy in SmallerCopies.Of(texture, area))
+        var copies = SmallerCopies.Of(texture);
+        for (var level = 1; level <= copies.Length; level++)
         {
-            fixed (Color32* pixels = copy.Pixels)
-                gl.TexSubImage2D(TextureTarget.Texture2D, copy.Level, copy.X, copy.Y, (uint)copy.Width, (uint)copy.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            var (width, height) = ((uint)(texture.Width >> level), (uint)(texture.Height >> level));
+            fixed (Color32* pixels = copies[level - 1])
+                gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         }
+
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, copies.Length);
     }
 
     private void ReadAsCoverage()

@@ -3,35 +3,31 @@ using Engine.Rendering;
 
 namespace Engine.Desktop;
 
-/// <summary>Halves a part of a texture again and again, for pictures that are shown smaller than they are.</summary>
+/// <summary>Halves a texture again and again, for pictures that are shown smaller than they are.</summary>
 internal static class SmallerCopies
 {
     /// <summary>The smallest copy has a sixteenth of the pixels along each side.</summary>
-    public const int Count = 4;
+    private const int Count = 4;
 
-    /// <summary>The copies of an area, from the largest on, with the pixels around it that are read at its edges.</summary>
-    public static IEnumerable<SmallerCopy> Of(Texture2D texture, (int X, int Y, int EndX, int EndY) area)
+    /// <summary>The pixels of the copies, from the largest on; each has half as many along a side.</summary>
+    public static Color32[][] Of(Texture2D texture)
     {
-        const int step = 1 << Count;
-        var (x, y) = (Math.Max(0, area.X / step - 1) * step, Math.Max(0, area.Y / step - 1) * step);
-        var (endX, endY) = (Math.Min(texture.Width, (area.EndX / step + 2) * step), Math.Min(texture.Height, (area.EndY / step + 2) * step));
-        var (width, height) = (endX - x, endY - y);
-        var larger = MemoryMarshal.Cast<byte, Color32>(texture.Pixels)[(y * texture.Width + x)..];
+        var copies = new Color32[Count][];
+        ReadOnlySpan<Color32> larger = MemoryMarshal.Cast<byte, Color32>(texture.Pixels);
         var rowLength = texture.Width;
-        var copies = new SmallerCopy[Count];
         for (var level = 1; level <= Count; level++)
         {
-            (width, height) = (width / 2, height / 2);
-            var copy = copies[level - 1] = new SmallerCopy(level, x >> level, y >> level, width, height, new Color32[width * height]);
+            var (width, height) = (texture.Width >> level, texture.Height >> level);
+            var copy = copies[level - 1] = new Color32[width * height];
             for (var row = 0; row < height; row++)
             {
                 var upper = larger.Slice(row * 2 * rowLength, width * 2);
                 var lower = larger.Slice((row * 2 + 1) * rowLength, width * 2);
                 for (var i = 0; i < width; i++)
-                    copy.Pixels[row * width + i] = Mix(upper[i * 2], upper[i * 2 + 1], lower[i * 2], lower[i * 2 + 1]);
+                    copy[row * width + i] = Mix(upper[i * 2], upper[i * 2 + 1], lower[i * 2], lower[i * 2 + 1]);
             }
 
-            larger = copy.Pixels;
+            larger = copy;
             rowLength = width;
         }
 
@@ -51,6 +47,3 @@ internal static class SmallerCopies
                 (byte)((opacity + 2) / 4));
     }
 }
-
-/// <summary>A piece of a texture with fewer pixels; each level has half as many along a side.</summary>
-internal sealed record SmallerCopy(int Level, int X, int Y, int Width, int Height, Color32[] Pixels);

@@ -11,17 +11,16 @@ internal interface ILargeAsset
 internal sealed class LargePart<T>(Func<T> make) where T : class
 {
     private T? _value;
-    private Task<T>? _ahead;
+    private Lazy<T>? _ahead;
     private WeakReference<T>? _left;
 
-    public T Value => _value ??= Find() ?? _ahead?.GetAwaiter().GetResult() ?? make();
+    public T Value => _value ??= Find() ?? _ahead?.Value ?? make();
 
-    /// <summary>Lets other cores have it ready for a window; a program without one waits until somebody looks.</summary>
+    /// <inheritdoc cref="ContentReader.MakeToSee"/>
     public void Prepare()
     {
-        var runtime = Runtime.Current;
-        if (!runtime.Options.Headless && _value == null && _ahead == null && Find() == null)
-            _ahead = runtime.Get<AssetDatabase>().MakeAhead(make);
+        if (_value == null && Find() == null)
+            _ahead ??= ContentReader.MakeToSee(make);
     }
 
     public void LetGo()

@@ -60,9 +60,7 @@ public sealed partial class SceneObject
         }
 
         var found = FindComponent<T>();
-        if (_firstsVersion == ComponentVersion)
-            _firsts.Add((typeof(T), found as Component));
-
+        _firsts.Add((typeof(T), found as Component));
         return found;
     }
 

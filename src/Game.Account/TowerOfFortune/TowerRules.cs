@@ -7,9 +7,11 @@ namespace Game.Account.TowerOfFortune;
 /// <summary>Leads players up the tower of fortune, floor by floor, until they take home what they have won or the guard takes it.</summary>
 public static class TowerRules
 {
-    private const string Free = "free";
-    private const string Gold = "softcurrency";
-    private const string Gems = "hardcurrency";
+    /// <summary>A type of cost, like the next two.</summary>
+    public const string Free = "free";
+
+    public const string Gold = "softcurrency";
+    public const string Gems = "hardcurrency";
 
     /// <summary>The tower, as long as players can enter it.</summary>
     public static TofInstance? FindRunning(PlayerAccount account, long now) =>

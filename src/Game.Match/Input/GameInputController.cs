@@ -115,8 +115,9 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
 
     public void UpdateLoop()
     {
-        _stream.EndFrame();
-        if (!GameCore.IsClient)
+        if (GameCore.IsClient)
+            _stream.EndFrame();
+        else
             GameCore.RestUntil(this, double.PositiveInfinity);
     }
 

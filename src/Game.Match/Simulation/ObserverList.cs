@@ -4,9 +4,9 @@ namespace Game.Match.Simulation;
 
 /// <summary>What takes part in the ticks or frames of a match. Whoever has nothing to do for a while is not even looked at.</summary>
 /// <remarks>Most of a match only lies there, and to touch it all would cost a server more than what the rest does.</remarks>
-internal sealed class ObserverList<T>(int initialCapacity, Action<T> call) where T : class
+internal sealed class ObserverList<T>(Action<T> call) where T : class
 {
-    private readonly FastUnorderedList<Entry> _entries = new(initialCapacity);
+    private readonly FastUnorderedList<Entry> _entries = new();
     private int _running = int.MaxValue;
 
     public void Add(T observer) => _entries.Add(new Entry(observer));

@@ -23,10 +23,12 @@ public sealed partial class TowerOfFortuneCharger
             return missing;
 
         TowerRules.Pay(Caches.Account, cost);
-        var (tower, isGold, isGems) = (TowerRules.GetStatus(Caches.Account).InstanceID, cost.Type == "softcurrency", cost.Type == "hardcurrency");
+        var tower = TowerRules.GetStatus(Caches.Account).InstanceID;
         Analytics.Send(new CurrencySpent(
-            Caches.PlayerCache.PublicId, source, tower, Analytics.GetInteractionId(Visit), "metagameHash", isGold ? (int)cost.Amount : 0, isGems ? (int)cost.Amount : 0, "0", isGold || isGems ? 0 : 1, tower));
+            Caches.PlayerCache.PublicId, source, tower, Analytics.GetInteractionId(Visit), "metagameHash", AmountOf(TowerRules.Gold), AmountOf(TowerRules.Gems), "0", cost.Type == TowerRules.Free ? 1 : 0, tower));
         return 0;
+
+        int AmountOf(string currency) => cost.Type == currency ? (int)cost.Amount : 0;
     }
 
     [AnalyticsEvent("TowerOfFortuneCurrencySpent")]

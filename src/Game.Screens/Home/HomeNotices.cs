@@ -105,7 +105,7 @@ internal abstract partial class HomeNotice
 
     protected static bool IsPlayerUnled => IsTutorialOver && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
 
-    protected static bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
+    protected static bool IsTutorialOver => Caches.PlayerCache.TutorialStep.IsComplete;
 }
 
 /// <summary>The player owes something. While he learns the game he is spared that, and everything else as well.</summary>

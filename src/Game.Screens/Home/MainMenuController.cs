@@ -59,7 +59,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public HomeTeam Team { get; } = new();
 
-    [Bind] public bool IsInTutorial => Caches.PlayerCache.TutorialStep != MetagameTutorialStepType.Complete;
+    [Bind] public bool IsInTutorial => !Caches.PlayerCache.TutorialStep.IsComplete;
 
     /// <summary>After his first match, a player makes his animal stronger.</summary>
     [Bind] public bool KnowsAnimals => Caches.PlayerCache.TutorialStep is MetagameTutorialStepType.MatchBot2 or MetagameTutorialStepType.Complete;
@@ -92,8 +92,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool IsReady => Team.HasMates && Team.IsReady;
 
-    /// <summary>Whoever is ready stays where he is.</summary>
-    [Bind] public float WaysAlpha => IsReady ? 0.5f : 1;
+    [Bind] public float WaysAlpha => Menus.WaysAlpha;
 
     internal HomeChests Opening { get; } = new();
 

@@ -33,7 +33,7 @@ public sealed partial class LinkFollower : IDisposable
     private void Follow()
     {
         // Whoever came by such a link learns the game first, and finds his friend when he comes home after that.
-        if (Player.TutorialStep != MetagameTutorialStepType.Complete)
+        if (!Player.TutorialStep.IsComplete)
             return;
 
         if (Links.HasFriendRequest)

@@ -105,7 +105,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         Analytics.Counters.SetInt("WeaponCounter", 0);
         var character = Caches.InventoryCache.GetSelectedCharacter();
         Analytics.Send(new Started(
-            _matchId, _mode, new Fighter(Caches), (int)(character?.ActiveSkin ?? 0), NullIfEmpty(string.Join('|', character?.StickerDeck ?? [])), new Readiness(Caches),
+            _matchId, _mode, new Fighter(Caches), OwnSkin, NullIfEmpty(string.Join('|', character?.StickerDeck ?? [])), new Readiness(Caches),
             Place, NumberOfForcedBots: -1, GameCore.MatchReferee!.ClientBotCount, PlayerPreferences.NumberOfMatchesPlayed,
             Caches.InventoryCache.GetUnlockedCharacters().Count, Teammates, Region.Id, new TeamParameters(Caches, _mode)));
     }

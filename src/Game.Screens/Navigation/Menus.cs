@@ -24,6 +24,9 @@ public sealed partial class Menus
         return false;
     }
 
+    /// <summary>Ways that such a player cannot take are pale.</summary>
+    public float WaysAlpha => Team.IsPlayerReady ? 0.5f : 1;
+
     internal NavigationViewController? Root => Wireframe.CurrentViewController as NavigationViewController;
 
     /// <summary>A page shows, perhaps beneath a popup.</summary>

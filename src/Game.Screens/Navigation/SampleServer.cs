@@ -12,17 +12,17 @@ namespace Game.Screens.Navigation;
 public sealed partial class SampleServer : IMetagameClient
 {
     private readonly Dictionary<object, Delegate> _handlers = [];
-    private readonly Dictionary<string, Func<IMessage, IMessage>> _answers = new()
-    {
-        ["metagame.characterHandler.changeCharSkin"] = static _ => new DefaultAnswer { Code = QuenzaCodes.Ok },
-        ["metagame.offerHandler.getOfferBundle"] = static _ => new DefaultAnswer(),
-        ["metagame.playerHandler.exchangeGems"] = static _ => new DefaultAnswer(),
-        ["metagame.shopHandler.confirmDelivery"] = static _ => new DefaultAnswer(),
-        ["metagame.shopHandler.purchase"] = static args => Sell(ShopRules.Find(Caches.Account, ((PurchaseArgs)args).ProductSection, ((PurchaseArgs)args).ProductId)),
-        ["metagame.offerHandler.purchaseOffer"] = static args => Sell(OfferRules.Find(Caches.Account, ((PurchaseOfferArgs)args).OfferId, Caches.Clock.Now())),
-    };
+    private readonly Dictionary<string, Func<IMessage, Task<IMessage>>> _answers = [];
 
-    private readonly Dictionary<string, Task<IMessage>> _lateAnswers = [];
+    public SampleServer()
+    {
+        Answer("metagame.characterHandler.changeCharSkin", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Answer("metagame.offerHandler.getOfferBundle", static _ => new DefaultAnswer());
+        Answer("metagame.playerHandler.exchangeGems", static _ => new DefaultAnswer());
+        Answer("metagame.shopHandler.confirmDelivery", static _ => new DefaultAnswer());
+        Answer("metagame.shopHandler.purchase", static args => Sell(ShopRules.Find(Caches.Account, ((PurchaseArgs)args).ProductSection, ((PurchaseArgs)args).ProductId)));
+        Answer("metagame.offerHandler.purchaseOffer", static args => Sell(OfferRules.Find(Caches.Account, ((PurchaseOfferArgs)args).OfferId, Caches.Clock.Now())));
+    }
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
@@ -47,13 +47,13 @@ public sealed partial class SampleServer : IMetagameClient
 
     /// <summary>Answers requests from now on, by their name on the wire: "metagame.playerHandler.changeName".</summary>
     /// <param name="answer">Throws a <see cref="RequestException"/> to refuse.</param>
-    public void Answer(string route, Func<IMessage, IMessage> answer) => _answers[route] = answer;
+    public void Answer(string route, Func<IMessage, IMessage> answer) => _answers[route] = args => Task.FromResult(answer(args));
 
     /// <summary>Takes its time to answer.</summary>
-    public void Answer(string route, Task<IMessage> answer) => _lateAnswers[route] = answer;
+    public void Answer(string route, Task<IMessage> answer) => _answers[route] = _ => answer;
 
     public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() =>
-        _answers.TryGetValue(route.Name, out var answer) ? (T)answer(args) : (T)await _lateAnswers.GetValueOrDefault(route.Name, new TaskCompletionSource<IMessage>().Task);
+        (T)await (_answers.TryGetValue(route.Name, out var answer) ? answer(args) : new TaskCompletionSource<IMessage>().Task);
 
     public Task<ulong> HealthCheck() => new TaskCompletionSource<ulong>().Task;
     public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new() => _handlers[push] = handler;

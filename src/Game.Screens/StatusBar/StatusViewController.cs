@@ -16,8 +16,6 @@ namespace Game.Screens.StatusBar;
 [Screen]
 public sealed partial class StatusViewController : ViewControllerImplementation<StatusView>
 {
-    private const float Pale = 0.5f;
-
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial RatingController Rating { get; }
@@ -51,8 +49,7 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     [Bind] public IReadOnlyList<SeasonalCurrency> Tickets => Has(WalletPanels.EventTickets) ? _tickets.Value : [];
     [Bind] public bool ShowsTickets => Tickets.Count > 0;
 
-    /// <summary>A player who has told his team that he is ready can go nowhere.</summary>
-    [Bind] public float Alpha => Caches.TeamCache.IsPlayerReady ? Pale : 1;
+    [Bind] public float Alpha => Menus.WaysAlpha;
 
     /// <summary>Content still came when the menus opened.</summary>
     [Bind] public partial bool HasDownloads { get; set; }
@@ -105,7 +102,7 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     /// <summary>What covers the menus may have shown the bar only to count a gain.</summary>
     private bool MayGo() => ViewInstance.IsOnTop && Menus.MayLeave();
 
-    private bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
+    private bool IsTutorialOver => Caches.PlayerCache.TutorialStep.IsComplete;
 
     private bool Has(WalletPanels panel) => (ViewInstance.Panels & panel) != 0;
 }

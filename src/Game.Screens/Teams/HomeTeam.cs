@@ -86,7 +86,7 @@ public sealed partial class HomeTeam
 
     private Team Team => Caches.TeamCache.ActualTeam;
 
-    private bool IsTutorialOver => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Complete;
+    private bool IsTutorialOver => Caches.PlayerCache.TutorialStep.IsComplete;
 
     private TeamPlace Own
     {

@@ -15,9 +15,9 @@ internal sealed partial class TeamRequestWatch : IDisposable
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    public TeamRequestWatch() => Team.AddCacheObserverCallback(Look, addOnly: false);
-
     private bool _isOver;
+
+    public TeamRequestWatch() => Team.AddCacheObserverCallback(Look, addOnly: false);
 
     public void Dispose()
     {
@@ -39,13 +39,8 @@ internal sealed partial class TeamRequestWatch : IDisposable
     /// <summary>While the player thinks about one, somebody else may ask.</summary>
     private async Task Ask(TeamRequest request)
     {
-        var isLate = false;
-        var question = await Screens.Open<TeamInvitePopupViewController>(request, isWanted: () =>
-        {
-            isLate = !request.IsPending(Team);
-            return !isLate;
-        });
-        if ((question != null || isLate) && !_isOver)
+        var question = await Screens.Open<TeamInvitePopupViewController>(request, isWanted: () => request.IsPending(Team));
+        if (!_isOver && (question != null || !request.IsPending(Team)))
             Look(Team);
     }
 

@@ -1,6 +1,5 @@
 using Game.Match.Hosting;
 using Game.Match.Tests.Flow;
-using Game.Platform.Tests;
 using Google.Protobuf;
 using Protos;
 

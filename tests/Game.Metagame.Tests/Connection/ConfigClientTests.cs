@@ -1,7 +1,6 @@
 using Game.Account.Configuration;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
-using Game.Platform.Tests;
 
 namespace Game.Metagame.Tests.Connection;
 

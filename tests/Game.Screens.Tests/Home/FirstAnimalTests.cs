@@ -36,13 +36,7 @@ public sealed class FirstAnimalTests : ScreenTest
         new Finger(Runtime).Tap(Runtime.Scenes.FindAll<Character3dView>().Single(static view => view.Character!.Key == "cat"));
         Wait(0.5);
         Assert.Equal(2, AnimalsInTheDark);
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                Wait(0.1);
-                return Runtime.Get<AudioSystem>().Post("FoxCall") != 0;
-            },
-            TimeSpan.FromSeconds(20)));
+        Assert.True(Comes(() => Runtime.Get<AudioSystem>().Post("FoxCall") != 0));
 
         // A refusal leaves nobody without an animal.
         Tap("That one!");

@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Teams;
@@ -34,14 +35,19 @@ public sealed class HomeTests : ScreenTest
         Tap("Trio");
         On<MainMenuController>();
         See("You are ready: cancel that first");
+        Assert.Equal((0.5f, 0.5f), (AlphaOf("league"), AlphaOf("panels")));
         Tap("tab");
         Tap("bank");
         On<MainMenuController>();
         GoBack();
 
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
+        Wait(0.1);
+        Assert.Equal((1, 1), (AlphaOf("league"), AlphaOf("panels")));
         Tap("Trio");
         On<GameModesViewController>();
+
+        float AlphaOf(string element) => Find<RectTransform>(element).GetComponent<CanvasGroup>()!.Alpha;
     }
 
     [Fact]
@@ -50,13 +56,7 @@ public sealed class HomeTests : ScreenTest
         var audio = Runtime.Get<AudioSystem>();
         Assert.Equal(0u, audio.Post("FoxCall"));
         Open<MainMenuController>();
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                Wait(0.1);
-                return audio.Post("FoxCall") != 0;
-            },
-            TimeSpan.FromSeconds(20)));
+        Assert.True(Comes(() => audio.Post("FoxCall") != 0));
     }
 
     [Fact]

@@ -142,13 +142,7 @@ public sealed class MenusTests : ScreenTest
         WaitFor<Celebration>();
         var late = Screens.Open<Celebration>();
         Runtime.Get<SceneWireframe>().DismissRootViewController();
-        SpinWait.SpinUntil(
-            () =>
-            {
-                Wait(0.1);
-                return late.IsCompleted;
-            },
-            TimeSpan.FromSeconds(20));
+        Comes(() => late.IsCompleted);
         Wait(0.5);
         Assert.True(playing.IsCompleted && late.IsCompleted && Runtime.Get<EventSystem>().Enabled);
         Assert.Single(Runtime.Scenes.All);

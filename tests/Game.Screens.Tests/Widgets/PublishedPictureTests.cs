@@ -1,5 +1,4 @@
 using Game.Platform.Assets;
-using Game.Platform.Tests;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Widgets;

@@ -37,7 +37,7 @@ internal static class UdpSettings
     public static NetManager CreateManager(INetEventListener listener, PacketLayerBase door)
     {
         NetDebug.Logger ??= new UdpLog();
-        var manager = new NetManager(listener, door)
+        return new NetManager(listener, door)
         {
             AutoRecycle = true,
             ChannelsCount = ReliableChannels + 1,
@@ -54,7 +54,6 @@ internal static class UdpSettings
             ReconnectDelay = 50,
             UpdateTime = 10,
         };
-        return manager;
     }
 
     /// <summary>Lets a server's threads sleep longer while nobody is connected, since many share a machine.</summary>

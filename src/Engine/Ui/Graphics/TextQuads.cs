@@ -61,10 +61,11 @@ internal readonly partial struct TextQuads(QuadMesh mesh, IGlyphs font, TextLook
 
     private (Color Top, Color Foot) FaceOf(in PlacedGlyph glyph)
     {
-        if (glyph.Color is { } tagged)
-            return ((Color)tagged * new Color(1, 1, 1, color.A), (Color)tagged * new Color(1, 1, 1, color.A));
+        if (glyph.Color is not { } tagged)
+            return (color * look.Face, color * (look.Foot.A > 0 ? look.Foot : look.Face));
 
-        return (color * look.Face, color * (look.Foot.A > 0 ? look.Foot : look.Face));
+        var plain = (Color)tagged * new Color(1, 1, 1, color.A);
+        return (plain, plain);
     }
 
     /// <summary>By how many pixels of the atlas a letter is thicker than drawn there. Nothing is known of distances beyond the field's reach.</summary>

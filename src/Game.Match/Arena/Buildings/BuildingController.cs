@@ -23,9 +23,12 @@ public sealed partial class BuildingController : GameBehaviour, IGameUpdateObser
     public void UpdateLoop()
     {
         if (!GameCore.IsClient)
+        {
             GameCore.RestUntil(this, double.PositiveInfinity);
+            return;
+        }
 
-        if (!GameCore.IsClient || MainPlayer == null)
+        if (MainPlayer == null)
             return;
 
         var player = MainPlayer.Behaviour;

@@ -1,7 +1,7 @@
 using System.Net;
 using System.Text;
 
-namespace Game.Platform.Tests;
+namespace Game.Testing;
 
 /// <summary>A web server of this machine that gives prepared answers, and files as badly as it is told.</summary>
 internal sealed class LocalServer : IDisposable
