@@ -8,6 +8,11 @@ public abstract class DataAsset : EngineObject
     {
     }
 
+    /// <summary>Runs on what comes from a file, once its own fields are read.</summary>
+    protected internal virtual void OnRead(ContentReader reader)
+    {
+    }
+
     /// <summary>Ends a copy's life; it counts as absent from here on.</summary>
     public void DestroyNow()
     {

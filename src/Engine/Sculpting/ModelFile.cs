@@ -4,30 +4,29 @@ using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
-/// <summary>Keeps meshed models on disk; a damaged or missing file counts as none.</summary>
+/// <summary>Meshed models as they lie on disk, each with its simpler levels.</summary>
 internal static class ModelFile
 {
-    /// <summary>Changes with every build of the engine, because the same text may then give another mesh.</summary>
-    public static string Format { get; } = typeof(ModelFile).Module.ModuleVersionId.ToString();
-
-    public static Mesh? TryRead(string path)
+    public static Mesh Read(string path)
     {
-        if (!File.Exists(path))
-            return null;
+        using var reader = new BinaryReader(File.OpenRead(path));
+        var mesh = Read(reader);
+        for (var level = mesh; reader.ReadBoolean(); level = level.Simpler)
+            level.Simpler = Read(reader);
 
-        try
-        {
-            using var reader = new BinaryReader(File.OpenRead(path));
-            var mesh = Read(reader);
-            for (var level = mesh; reader.ReadBoolean(); level = level.Simpler)
-                level.Simpler = Read(reader);
+        return mesh;
+    }
 
-            return mesh;
-        }
-        catch (Exception exception) when (exception is IOException or OverflowException or ArgumentException or UnauthorizedAccessException)
+    public static void Write(BinaryWriter writer, Mesh mesh)
+    {
+        WriteLevel(writer, mesh);
+        for (var simpler = mesh.Simpler; simpler.Exists(); simpler = simpler.Simpler)
         {
-            return null;
+            writer.Write(true);
+            WriteLevel(writer, simpler);
         }
+
+        writer.Write(false);
     }
 
     private static Mesh Read(BinaryReader reader)
@@ -43,36 +42,7 @@ internal static class ModelFile
         return mesh;
     }
 
-    public static void Write(string path, Mesh mesh)
-    {
-        try
-        {
-            var folder = Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            foreach (var outdated in folder.GetFiles($"{mesh.Name}-*.mesh"))
-                outdated.Delete();
-
-            var unfinished = $"{path}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}";
-            using (var writer = new BinaryWriter(File.Create(unfinished)))
-            {
-                Write(writer, mesh);
-                for (var simpler = mesh.Simpler; simpler.Exists(); simpler = simpler.Simpler)
-                {
-                    writer.Write(true);
-                    Write(writer, simpler);
-                }
-
-                writer.Write(false);
-            }
-
-            File.Move(unfinished, path, overwrite: true);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"Cannot keep {path}: {exception.Message}");
-        }
-    }
-
-    private static void Write(BinaryWriter writer, Mesh mesh)
+    private static void WriteLevel(BinaryWriter writer, Mesh mesh)
     {
         writer.Write(mesh.VertexCount);
         writer.Write(mesh.IndexCount);

@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using Engine.Animation;
 using Engine.Rendering;
 
@@ -14,7 +12,7 @@ internal sealed class ModelLoader : IElementLoader
         var dressed = reader.Read<Model>(element, "skinOf");
         var (below, textBelow, moves) = dressed.Exists()
             ? (dressed.Layers, dressed.Text, dressed.Moves)
-            : ([], Encoding.UTF8.GetBytes(ModelFile.Format), null);
+            : ([], [], null);
         ContentElement[] layers = [.. below, element];
         var sculpture = SculptureReader.Read(layers, reader);
         if (reader.Problems.Count > 0)
@@ -35,20 +33,15 @@ internal sealed class ModelLoader : IElementLoader
 
     private static Mesh MeshOf(Sculpture sculpture, string name, byte[] text, RuntimeOptions options)
     {
-        var hash = Convert.ToHexStringLower(SHA256.HashData(text))[..24];
-        var file = Path.Combine("models", $"{name}-{hash}.mesh");
-        foreach (var folder in (string[])[options.MadeFolder, options.CacheFolder])
+        var file = new MadeFile(options, "models", name, text);
+        var mesh = file.TryRead(ModelFile.Read);
+        if (!mesh.Exists())
         {
-            if (ModelFile.TryRead(Path.Combine(folder, file)) is not { } known)
-                continue;
-
-            known.Name = name;
-            return known;
+            mesh = Sculptor.Mesh(sculpture);
+            file.Write(writer => ModelFile.Write(writer, mesh));
         }
 
-        var mesh = Sculptor.Mesh(sculpture);
         mesh.Name = name;
-        ModelFile.Write(Path.Combine(options.CacheFolder, file), mesh);
         return mesh;
     }
 }

@@ -148,7 +148,7 @@ internal sealed partial class GameInitializer : IDisposable
 
     private bool StaysConnected => _caches!.RemoteAbTestCache.IsConnectivityRefactorApplicationPauseEnabled;
 
-    /// <summary>Sounds are calculated, which would hold up the first picture of home.</summary>
+    /// <summary>Sounds would hold up the first picture of home, above all where they still have to be calculated.</summary>
     private async Task LoadSounds()
     {
         await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null, _end.Token);

@@ -63,6 +63,7 @@ public sealed partial class ContentReader
         Publish(asset);
         Identify(root, asset);
         ReadFields(asset, found, root);
+        asset.OnRead(this);
         return asset;
     }
 

@@ -6,4 +6,9 @@ public sealed partial class AudioBank : DataAsset
 {
     [Field] public List<SoundSource> Sounds { get; set; } = [];
     [Field] public List<SoundCue> Cues { get; set; } = [];
+
+    /// <summary>What the sounds are made of; empty when code has made the bank.</summary>
+    internal byte[] Text { get; private set; } = [];
+
+    protected internal override void OnRead(ContentReader reader) => Text = reader.Content;
 }

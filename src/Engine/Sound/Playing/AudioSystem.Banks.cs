@@ -6,7 +6,7 @@ public sealed partial class AudioSystem
     private readonly Dictionary<string, (SoundCue Cue, LoadedBank Bank)> _cues = new(StringComparer.Ordinal);
     private readonly List<Bundle> _folders = [];
 
-    /// <summary>Ends when the sounds of all banks are calculated: one bank after the other, each on as many threads as the frames can spare.</summary>
+    /// <summary>Ends when the sounds of all banks are ready to play: one bank after the other, each on as many threads as the frames can spare.</summary>
     public Task Calculation { get; private set; } = Task.CompletedTask;
 
     /// <summary>Adds a folder in which banks are looked for before those of the program.</summary>
@@ -34,14 +34,18 @@ public sealed partial class AudioSystem
 
         var bank = Register(name, content);
         if (!Runtime.Current.Options.Headless)
-            Calculation = Calculation.ContinueWith(_ => bank.RenderAll(), TaskScheduler.Default);
+            Calculation = Calculation.ContinueWith(_ => bank.Prepare(_runtime.Options), TaskScheduler.Default);
 
         return true;
     }
 
-    /// <summary>Makes the events of a bank known at once; its sounds are calculated meanwhile.</summary>
-    /// <returns>The calculation, for those who need it done.</returns>
-    public Task AddBank(string name, AudioBank content) => Task.Run(Register(name, content).RenderAll);
+    /// <summary>Makes the events of a bank known at once; its sounds are made ready meanwhile.</summary>
+    /// <returns>Ends when they are, for those who need them.</returns>
+    public Task AddBank(string name, AudioBank content)
+    {
+        var bank = Register(name, content);
+        return Task.Run(() => bank.Prepare(_runtime.Options));
+    }
 
     /// <summary>Ends the sounds of a bank and forgets its events.</summary>
     public void UnloadBank(string name)

@@ -16,6 +16,7 @@ internal sealed class AudioVoice
     private bool _isHeard;
     private int _choice;
     private float[] _controls = [];
+    private short[] _samples = [];
     private bool _isControlled;
 
     public uint PlayingId { get; private set; }
@@ -110,36 +111,32 @@ internal sealed class AudioVoice
         IsOver |= _fade == 0;
     }
 
-    private void Add(AudioClip clip, Span<float> output, float leftStep, float rightStep)
+    private void Add(ISamples clip, Span<float> output, float leftStep, float rightStep)
     {
-        var samples = clip.Samples;
-        var stereo = clip.Channels == 2;
-        var frames = clip.Frames;
-        var place = _place;
+        if (Source.Loop)
+            _place %= clip.Frames;
+
+        var start = (int)_place;
+        var until = Source.Loop ? int.MaxValue : clip.Frames - start;
+        var (place, stereo) = (_place - start, clip.Channels == 2);
+        var samples = until > 0 ? Listen(clip, start, (int)(place + output.Length / 2 * (double)Speed) + 2) : default;
         var dullness = Cutoff < OpenCutoff ? 1 - MathF.Exp(-MathF.Tau * Cutoff / AudioClip.Rate) : 1;
         for (var i = 0; i < output.Length; i += 2)
         {
             var index = (int)place;
-            if (index >= frames)
-            {
-                if (!Source.Loop)
-                    break;
+            if (index >= until)
+                break;
 
-                place -= frames;
-                index = (int)place;
-            }
-
-            var next = index + 1 < frames ? index + 1 : Source.Loop ? 0 : index;
             var part = (float)(place - index);
             float left, right;
             if (stereo)
             {
-                left = Between(samples[index * 2], samples[next * 2], part);
-                right = Between(samples[index * 2 + 1], samples[next * 2 + 1], part);
+                left = Between(samples[index * 2], samples[index * 2 + 2], part);
+                right = Between(samples[index * 2 + 1], samples[index * 2 + 3], part);
             }
             else
             {
-                left = right = Between(samples[index], samples[next], part);
+                left = right = Between(samples[index], samples[index + 1], part);
             }
 
             _dullLeft += (left - _dullLeft) * dullness;
@@ -151,8 +148,28 @@ internal sealed class AudioVoice
             place += Speed;
         }
 
-        _place = place;
-        IsOver |= !Source.Loop && place >= frames;
+        _place = start + place;
+        IsOver |= !Source.Loop && _place >= clip.Frames;
+    }
+
+    /// <summary>Gives the samples from a frame on: of what loops also from its beginning, of anything else no more than its last frame once again.</summary>
+    private ReadOnlySpan<short> Listen(ISamples clip, int frame, int frames)
+    {
+        if (!Source.Loop)
+            frames = Math.Min(frames, clip.Frames - frame + 1);
+
+        var length = frames * clip.Channels;
+        if (_samples.Length < length)
+            _samples = new short[length];
+
+        for (var rest = _samples.AsSpan(0, length); !rest.IsEmpty; frame = Source.Loop ? 0 : clip.Frames - 1)
+        {
+            var part = rest[..Math.Min(rest.Length, (clip.Frames - frame) * clip.Channels)];
+            clip.Read(frame, part);
+            rest = rest[part.Length..];
+        }
+
+        return _samples;
     }
 
     private static float Between(short a, short b, float part) => (a + (b - a) * part) * (1f / short.MaxValue);

@@ -19,10 +19,32 @@ internal sealed class LoadedBank
 
     public RenderedSound? Find(string sound) => _sounds.GetValueOrDefault(sound);
 
-    /// <summary>Calculates all sounds, on as many threads as the frames can spare.</summary>
-    public void RenderAll() =>
+    /// <summary>Has all sounds ready to play: those of an earlier time, else calculated on as many threads as the frames can spare.</summary>
+    public void Prepare(RuntimeOptions options)
+    {
+        var file = new MadeFile(options, "sounds", Content.Name, Content.Text);
+        if (Take(file))
+            return;
+
         Parallel.ForEach(
             _sounds.Values,
             new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) },
             static sound => sound.Render());
+        if (Content.Text.Length == 0 || _sounds.Values.Any(static sound => sound.IsBroken))
+            return;
+
+        file.Write(writer => BankFile.Write(writer, [.. _sounds.Values.Select(static sound => sound.Clips!)]));
+        Take(file);
+    }
+
+    private bool Take(MadeFile file)
+    {
+        if (Content.Text.Length == 0 || file.TryRead(BankFile.Read) is not { } clips || clips.Length != _sounds.Count)
+            return false;
+
+        foreach (var (sound, samples) in _sounds.Values.Zip(clips))
+            sound.Clips = samples;
+
+        return true;
+    }
 }

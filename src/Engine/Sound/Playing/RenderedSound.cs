@@ -4,12 +4,19 @@ namespace Engine;
 internal sealed class RenderedSound(SoundSource source)
 {
     private readonly Lock _lock = new();
-    private volatile AudioClip[]? _clips;
+    private volatile ISamples[]? _clips;
 
     public SoundSource Source => source;
 
     /// <summary>None while the sound is still being calculated; a voice then runs on silently.</summary>
-    public AudioClip[]? Clips => _clips;
+    public ISamples[]? Clips
+    {
+        get => _clips;
+        set => _clips = value;
+    }
+
+    /// <summary>It could not be calculated, and stays silent.</summary>
+    public bool IsBroken { get; private set; }
 
     public int LastChoice { get; set; } = -1;
 
@@ -28,6 +35,7 @@ internal sealed class RenderedSound(SoundSource source)
             catch (Exception exception)
             {
                 Log.Exception(exception);
+                IsBroken = true;
                 _clips = [new AudioClip(new short[1], channels: 1)];
             }
         }

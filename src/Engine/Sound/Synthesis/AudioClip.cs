@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Finished samples, ready to be mixed.</summary>
-public sealed class AudioClip(short[] samples, int channels)
+public sealed class AudioClip(short[] samples, int channels) : ISamples
 {
     /// <summary>Samples a second, in all clips and in the mixer.</summary>
     public const int Rate = 44100;
@@ -13,6 +13,8 @@ public sealed class AudioClip(short[] samples, int channels)
 
     public int Frames => samples.Length / channels;
     public float Seconds => Frames / (float)Rate;
+
+    void ISamples.Read(int frame, Span<short> buffer) => samples.AsSpan(frame * channels, buffer.Length).CopyTo(buffer);
 
     /// <summary>Brings the loudest sample to the same height in every clip.</summary>
     internal static AudioClip Normalized(ReadOnlySpan<float> samples, int channels)

@@ -1,0 +1,70 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>Keeps on disk what takes long to make of a text: beside the program what came with it, else in the cache.</summary>
+/// <remarks>A damaged or missing file counts as none. What was made of an older text, or by another build of the engine, goes.</remarks>
+internal sealed class MadeFile
+{
+    private const int DigitsOfHash = 24;
+
+    private static readonly byte[] _engine = typeof(MadeFile).Module.ModuleVersionId.ToByteArray();
+
+    private readonly RuntimeOptions _options;
+    private readonly string _name;
+    private readonly string _file;
+
+    /// <param name="kind">Folder of such files.</param>
+    /// <param name="text">Whatever the result depends on.</param>
+    public MadeFile(RuntimeOptions options, string kind, string name, ReadOnlySpan<byte> text)
+    {
+        (_options, _name) = (options, name);
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        hash.AppendData(_engine);
+        hash.AppendData(text);
+        _file = Path.Combine(kind, $"{name}-{Convert.ToHexStringLower(hash.GetHashAndReset())[..DigitsOfHash]}");
+    }
+
+    /// <summary>Reads what was made before, if it was.</summary>
+    public T? TryRead<T>(Func<string, T> read)
+        where T : class
+    {
+        foreach (var folder in (ReadOnlySpan<string>)[_options.MadeFolder, _options.CacheFolder])
+        {
+            var path = Path.Combine(folder, _file);
+            try
+            {
+                if (File.Exists(path))
+                    return read(path);
+            }
+            catch (Exception exception) when (exception is IOException or OverflowException or ArgumentException or UnauthorizedAccessException)
+            {
+                Log.Warning($"{path} is damaged: {exception.Message}");
+            }
+        }
+
+        return null;
+    }
+
+    public void Write(Action<BinaryWriter> write)
+    {
+        var path = Path.Combine(_options.CacheFolder, _file);
+        try
+        {
+            var folder = Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            foreach (var outdated in folder.GetFiles($"{_name}-{new string('?', DigitsOfHash)}*"))
+                outdated.Delete();
+
+            AtomicFile.Write(path, stream =>
+            {
+                using var writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true);
+                write(writer);
+            });
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Cannot keep {path}: {exception.Message}");
+        }
+    }
+}

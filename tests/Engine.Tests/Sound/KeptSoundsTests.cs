@@ -1,0 +1,59 @@
+using Engine.Tests.Assets;
+
+namespace Engine.Tests.Sound;
+
+public sealed class KeptSoundsTests : ContentFolderFixture
+{
+    /// <summary>One that runs in a circle and is read from the disk, one on both ears that ends there, and one that is short.</summary>
+    private const string Bank = """
+        <AudioBank>
+          <sounds>
+            <SoundPatch name="River" loop="true"><layers><item pitch="0:441 3:880" hold="3"/></layers></SoundPatch>
+            <Song name="Song" tempo="120" beats="5">
+              <instruments><item name="flute"><layers><item wave="Sine" decay="0.5"/></layers></item></instruments>
+              <tracks><item instrument="flute" pan="-0.5" notes="C4 E4 G4 C5"/></tracks>
+            </Song>
+            <SoundPatch name="Click"><layers><item decay="0.05"/></layers></SoundPatch>
+          </sounds>
+          <cues><item name="River" play="River"/><item name="Song" play="Song"/><item name="Click" play="Click"/></cues>
+        </AudioBank>
+        """;
+
+    [Fact]
+    public void SoundsFromTheDiskAreThoseThatWereCalculated()
+    {
+        Write("Bank.xml", Bank);
+        var calculated = Play(static bank => new AudioBank { Sounds = bank.Sounds, Cues = bank.Cues });
+        Assert.Contains(calculated, static sample => sample != 0);
+        Assert.Equal(calculated, Play(static bank => bank));
+
+        var kept = Assert.Single(Directory.GetFiles(Path.Combine(Runtime.Options.CacheFolder, "sounds"), "Bank-*"));
+        var length = new FileInfo(kept).Length;
+        Assert.Equal(calculated, Play(static bank => bank));
+
+        File.WriteAllBytes(kept, File.ReadAllBytes(kept)[..^1000]);
+        Assert.Equal(calculated, Play(static bank => bank));
+        Assert.Equal(length, new FileInfo(kept).Length);
+    }
+
+    /// <summary>Gives what a new program hears, for so long that what loops begins anew.</summary>
+    private float[] Play(Func<AudioBank, AudioBank> choose)
+    {
+        using var runtime = new Runtime(Runtime.Options);
+        using var scope = runtime.Enter();
+        var audio = runtime.Get<AudioSystem>();
+        audio.Mixer.HasDevice = true;
+        audio.AddBank("Bank", choose(runtime.Get<AssetDatabase>().Load<AudioBank>("Bank")!)).Wait();
+        foreach (var name in (string[])["River", "Song", "Click"])
+            Assert.NotEqual(0u, audio.Post(name));
+
+        var heard = new float[10 * AudioClip.Rate];
+        for (var start = 0; start < heard.Length; start += 882)
+        {
+            runtime.Frame(0.01);
+            audio.Mixer.Mix(heard.AsSpan(start, 882));
+        }
+
+        return heard;
+    }
+}
