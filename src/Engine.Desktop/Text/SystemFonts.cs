@@ -2,15 +2,14 @@ using SkiaSharp;
 
 namespace Engine.Desktop;
 
-/// <summary>Finds a font of the system, best a Chinese one, for letters that the game's own font lacks.</summary>
+/// <summary>Finds a font of the system for letters that the game's own font lacks: rare Chinese ones, and those of all other languages.</summary>
 internal sealed class SystemFonts
 {
     /// <summary>Parts of file names, the best fonts first.</summary>
-    private static readonly string[] Chinese =
+    private static readonly string[] ChineseNames =
         ["NotoSansCJK-Bold", "NotoSansSC", "NotoSansCJK", "SourceHanSans", "wqy-microhei", "wqy-zenhei", "msyhbd", "msyh", "PingFang", "Hiragino Sans GB", "STHeiti", "simhei", "DroidSansFallback"];
 
-    /// <summary>Some Chinese fonts know neither accents nor the names of people in Sofia and Athens.</summary>
-    private static readonly string[] Others = ["NotoSans-Bold", "DejaVuSans-Bold", "LiberationSans-Bold", "FreeSansBold", "arialbd", "Arial Bold"];
+    private static readonly string[] OtherNames = ["NotoSans-Bold.", "DejaVuSans-Bold.", "LiberationSans-Bold.", "Ubuntu-B.", "Roboto-Bold.", "FreeSansBold.", "NotoSansKR", "NanumGothicBold."];
 
     private static readonly string[] Folders =
     [
@@ -39,16 +38,16 @@ internal sealed class SystemFonts
     {
         var all = Folders.Where(Directory.Exists).Distinct().SelectMany(static folder => Directory.EnumerateFiles(
             folder, "*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true })).ToArray();
-        var chinese = Pick(Chinese);
+        var chinese = Choose(ChineseNames);
         if (chinese.Length == 0)
         {
             var advice = OperatingSystem.IsLinux() ? " On Debian or Ubuntu one comes with: sudo apt install fonts-wqy-microhei" : "";
             Log.Error($"The system has no Chinese font, so that rare letters are missing.{advice}");
         }
 
-        return [.. chinese, .. Pick(Others)];
+        return [.. chinese, .. Choose(OtherNames)];
 
-        string[] Pick(string[] names) => [.. names.SelectMany(name => all.Where(file => Path.GetFileName(file).Contains(name, StringComparison.OrdinalIgnoreCase))).Distinct()];
+        string[] Choose(string[] names) => [.. names.SelectMany(name => all.Where(file => Path.GetFileName(file).Contains(name, StringComparison.OrdinalIgnoreCase))).Distinct()];
     }
 
     private static bool Has(SKTypeface typeface, int codepoint)
