@@ -14,7 +14,6 @@ internal static class AccountServices
         runtime.Set(new EnvironmentData { MetagameUrl = "local" });
         runtime.Set<IMetagameDialer>(accounts);
         runtime.Set<IMetagameConfigClient>(new AccountConfigClient(accounts));
-        runtime.Set(accounts.CreatePayments());
     }
 
     /// <summary>The account is on another machine; the player has one for each.</summary>
