@@ -34,6 +34,9 @@ public sealed partial class StartupPlan
 
     private const double SecondsBetweenRequests = 60;
 
+    /// <summary>What was published since comes to screens that already show; a slow server holds nobody up.</summary>
+    private const double LongestWaitForAssets = 4;
+
     /// <summary>The name under which the makers publish texts for this game.</summary>
     private const string Project = "vennor";
 
@@ -155,14 +158,19 @@ public sealed partial class StartupPlan
         return Published.Start(Servers.BundlesUrl);
     }
 
-    /// <summary>They show at the next start, or as soon as they are there.</summary>
+    /// <summary>They show at the next start, or as soon as they are there. Each language has its own.</summary>
     private void FetchTexts()
     {
         if (Servers.RemoteAssetsApiUrl.Length == 0)
             return;
 
         var build = long.TryParse(BuildInfo.BuildNumber, CultureInfo.InvariantCulture, out var number) ? number : long.MaxValue;
-        Localization.DownloadFromRemoteAssetsAsync(new RemoteAssetsClient(Servers.RemoteAssetsApiUrl, Project, build), static (_, _) => { }, 0).Forget();
+        var client = new RemoteAssetsClient(Servers.RemoteAssetsApiUrl, Project, build);
+        Fetch();
+        Localization.LanguageChanged += Fetch;
+        _end.Register(() => Localization.LanguageChanged -= Fetch);
+
+        void Fetch() => Localization.DownloadFromRemoteAssetsAsync(client, static (_, _) => { }, 0).Forget();
     }
 
     /// <summary>The makers may have a service for letters; else they come from the account's server.</summary>
@@ -190,7 +198,7 @@ public sealed partial class StartupPlan
             return Task.CompletedTask;
 
         var config = new GameConfig(new ContentAssets());
-        return Task.WhenAll(
+        var loading = Task.WhenAll(
             MetagameAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             DynamicSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             RemoteSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(config),
@@ -198,6 +206,8 @@ public sealed partial class StartupPlan
             RemoteSoundbankAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             LocalizationAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             StaticImagesAssetGroupManager.Instance.LoadAbTestAssetGroup());
+        loading.Forget();
+        return Task.WhenAny(loading, GameTask.Delay(LongestWaitForAssets, Clock.Unscaled, _end));
     }
 
     private void Report()
