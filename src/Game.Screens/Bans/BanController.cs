@@ -23,10 +23,11 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
     /// <summary>Who is muted finds out where he tries to speak.</summary>
     public bool ShouldPresentBan() => ban is { Action: not "mute" };
 
-    public void CheckBans()
+    /// <returns>False when there is nothing to tell.</returns>
+    public bool CheckBans()
     {
-        if (!ShouldPresentBan() || wireframe.CurrentViewController is not { } root)
-            return;
+        if (!ShouldPresentBan() || wireframe.VisibleViewController is not { } root)
+            return false;
 
         var notice = GetContent(ban!, Links);
         var popup = factory.CreateGenericPopupViewController();
@@ -43,6 +44,7 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
 
         popup.SetupFinePrint(Say("user_id", PlayerIds.DisplayablePlayerId(playerId)));
         root.GetTopMostViewController().PresentViewController(popup, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+        return true;
     }
 
     /// <summary>What a notice says, and where its button leads.</summary>

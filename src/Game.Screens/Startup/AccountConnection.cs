@@ -120,13 +120,17 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         {
             await logIn();
         }
-        catch (OperationCanceledException) when (!_end.IsCancellationRequested)
+        catch (Exception failure) when (!_end.IsCancellationRequested)
         {
-            return await Next();
-        }
-        catch (RequestException refusal)
-        {
-            return Client.IsConnected ? new Interruption(null, refusal) : await Next();
+            // Whoever has ended the connection says more.
+            if (!Client.IsConnected)
+                return await Next();
+
+            if (failure is RequestException refusal)
+                return new Interruption(null, refusal);
+
+            Log.Exception(failure);
+            return new Interruption(null, new RequestException(QuenzaCodes.Unknown));
         }
 
         _end.Token.ThrowIfCancellationRequested();
