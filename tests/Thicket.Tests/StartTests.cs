@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json;
+using Backend.Hosting;
 using Engine.Ui;
 using Game.Account.Configuration;
 using Game.Account.Connection;
@@ -221,6 +222,31 @@ public sealed class StartTests : HomecomingTest
         Assert.False(Shows("Minutes left: 1"));
         _road.Answer = null;
         ComeHome();
+    }
+
+    /// <summary>Neither a match nor a chest that he has asked for will ever come.</summary>
+    [Theory]
+    [InlineData("battle")]
+    [InlineData("Free")]
+    public void A_server_that_goes_to_rest_says_so_also_to_those_who_wait_for_something(string wish)
+    {
+        _server.Dispose();
+        _server = new AccountHost(Options, isPublic: true);
+        Runtime.Set<IMetagameConfigClient>(new AccountConfigClient(_server));
+        Until(() => IsAtHome);
+        Wait(2);
+        new Announcements(Runtime.Options.PersistentFolder).Write(new Announcement(RestsUntil: Runtime.Time.UtcNow.TotalSeconds() + 115));
+        Thread.Sleep(1100);
+        Tap(wish);
+        Until(() =>
+        {
+            if (Top is ReminderPopupViewController)
+                GoBack();
+            else if (Shows("OK") && CanTap("OK"))
+                Tap("OK");
+
+            return Shows("Minutes left: 2");
+        });
     }
 
     [Fact]
