@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Game.Account.Players;
+using Game.Platform.Dialogs;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
@@ -34,7 +35,7 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
         var (heading, title) = (Say("notice"), Say("ban_notification_1"));
         popup.ButtonsClose = false;
         popup.CanBeClosed = ban!.Action != "ban";
-        var more = new PopupButton(Say(notice.ButtonKey), PrimaryButtonType.Yellow, () => WebPage.Open(notice.Link));
+        var more = new PopupButton(Say(notice.ButtonKey), PrimaryButtonType.Yellow, () => NativePopups.ShowPage(notice.Link));
         if (Links.Appeals.Length > 0 && notice.Link.Length > 0)
             popup.SetupTwoButtons(heading, title, notice.Description, new PopupButton(Say("ban_notification_12"), PrimaryButtonType.Blue, Appeal), more, Read);
         else if (notice.Link.Length > 0)
@@ -78,7 +79,7 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
     private void Appeal()
     {
         Analytics.Send(new Appealed("ban_popup"));
-        WebPage.Open(Links.Appeals);
+        NativePopups.ShowPage(Links.Appeals);
     }
 
     private static string BanMessage(Ban ban, bool isHack)

@@ -170,14 +170,19 @@ public sealed partial class StartupPlan
         return Published.Start(Servers.BundlesUrl);
     }
 
-    /// <summary>They show at the next start, or as soon as they are there.</summary>
+    /// <summary>They show at the next start, or as soon as they are there. Each language has its own.</summary>
     private void FetchTexts()
     {
         if (Servers.RemoteAssetsApiUrl.Length == 0)
             return;
 
         var build = long.TryParse(BuildInfo.BuildNumber, CultureInfo.InvariantCulture, out var number) ? number : long.MaxValue;
-        Localization.DownloadFromRemoteAssetsAsync(new RemoteAssetsClient(Servers.RemoteAssetsApiUrl, Project, build), static (_, _) => { }, 0).Forget();
+        var client = new RemoteAssetsClient(Servers.RemoteAssetsApiUrl, Project, build);
+        Fetch();
+        Localization.LanguageChanged += Fetch;
+        _end.Register(() => Localization.LanguageChanged -= Fetch);
+
+        void Fetch() => Localization.DownloadFromRemoteAssetsAsync(client, static (_, _) => { }, 0).Forget();
     }
 
     /// <summary>The makers may have a service for letters; else they come from the account's server.</summary>

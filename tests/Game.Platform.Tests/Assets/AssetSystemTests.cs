@@ -19,6 +19,7 @@ public sealed class AssetSystemTests : RuntimeTest
     }
 
     private string Cache => Path.Combine(Runtime.Options.CacheFolder, "bundles");
+    private bool HasWords => Runtime.Get<AssetDatabase>().LoadText("Greeting") != null;
 
     public override void Dispose()
     {
@@ -78,7 +79,7 @@ public sealed class AssetSystemTests : RuntimeTest
         _server.Faults.Enqueue(("words", 3000, false));
         _server.Faults.Enqueue(("words", 5000, true));
         Start();
-        Until(() => !Assets().GetGlobalDownloadStats().IsPending);
+        Until(() => HasWords);
         Assert.Equal(["/words.engine3d", "/words.engine3d from 3000", "/words.engine3d"], _server.Asked.Where(static path => path.Contains("words")));
         Assert.StartsWith("0 7919 ", Runtime.Get<AssetDatabase>().LoadText("Greeting"));
     }
@@ -119,11 +120,15 @@ public sealed class AssetSystemTests : RuntimeTest
     }
 
     [Theory]
-    [InlineData("../../settings")]
-    [InlineData("0123456789ABCDEF0123456789ABCDEF")]
-    public void A_list_that_names_other_files_is_not_followed(string hash)
+    [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "../../settings", "size": 5, "groups": ["party"]}]}""")]
+    [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "0123456789ABCDEF0123456789ABCDEF", "size": 5, "groups": ["party"]}]}""")]
+    [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "0123456789abcdef0123456789abcdef", "size": 5}]}""")]
+    [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "size": 5, "groups": ["party"]}]}""")]
+    [InlineData("""{"assetBundlesInfo": [null]}""")]
+    [InlineData("{}")]
+    public void A_list_that_names_other_files_or_makes_no_sense_is_not_followed(string list)
     {
-        File.WriteAllText(Path.Combine(_server.Folder, AssetBundleCollection.FileName), $$"""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "{{hash}}", "size": 5, "groups": ["party"]}]}""");
+        File.WriteAllText(Path.Combine(_server.Folder, AssetBundleCollection.FileName), list);
         Start();
         Assert.Null(Load("party"));
         Assert.Single(Logged, static entry => entry.Type == LogType.Error);
@@ -135,6 +140,70 @@ public sealed class AssetSystemTests : RuntimeTest
         Start(address: "http://example.com");
         Assert.Single(Logged, static entry => entry.Type == LogType.Error);
         Assert.Null(Load("party"));
+    }
+
+
+    [Fact]
+    public void Nobody_has_to_wait_for_what_does_not_come()
+    {
+        var (words, party) = (Path.Combine(_server.Folder, "words.engine3d"), Path.Combine(_server.Folder, "party.engine3d"));
+        File.Move(words, words + "x");
+        File.Delete(party);
+        Start();
+        Assert.True(Assets().GetGlobalDownloadStats().IsPending);
+        Until(() => !Assets().GetGlobalDownloadStats().IsPending);
+        Fail("party");
+        Assert.False(Assets().GetGlobalDownloadStats().IsPending);
+
+        File.Move(words + "x", words);
+        Until(() => HasWords);
+        Assert.Equal(new FileInfo(words).Length, (long)Assets().GetGlobalDownloadStats().Total);
+    }
+
+    [Fact]
+    public void A_list_that_nobody_could_give_at_the_start_is_asked_for_again()
+    {
+        var list = Path.Combine(_server.Folder, AssetBundleCollection.FileName);
+        File.Move(list, list + "x");
+        Start();
+        File.Move(list + "x", list);
+        Until(() => HasWords);
+    }
+
+    [Fact]
+    public void A_game_that_starts_anew_fetches_nothing_twice()
+    {
+        _server.Faults.Enqueue(("words", 3000, false));
+        Start();
+        var total = Assets().GetGlobalDownloadStats().Total;
+        Start();
+        Assert.Equal(total, Assets().GetGlobalDownloadStats().Total);
+        Until(() => HasWords);
+        Assert.Equal(2, _server.Asked.Count(static path => path.Contains("words", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Many_bundles_can_come_at_the_same_time()
+    {
+        string[] groups = [.. Enumerable.Range(0, 60).Select(static number => $"group{number}")];
+        foreach (var group in groups)
+            Write($"{group}/{group}.xml", "<PictureGroup/>");
+
+        Publish();
+        Start();
+        Finish(Task.WhenAll(groups.Select(group => Catalog().LoadAssetGroup(group)).ToArray()));
+    }
+
+    [Fact]
+    public void While_it_is_paused_only_what_somebody_asks_for_comes()
+    {
+        Assets().IsPaused = true;
+        Start();
+        Assert.NotNull(Load("party"));
+        Frames(600, 0.1);
+        Assert.DoesNotContain("/words.engine3d", _server.Asked);
+        Assets().IsPaused = false;
+        Until(() => HasWords);
     }
 
     private static string Drawing(string color) => $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><path fill="{color}" d="M0 0 H8 V8 Z"/></svg>""";
