@@ -64,6 +64,18 @@ public sealed class StartTests : HomecomingTest
     }
 
     [Fact]
+    public void Whoever_plays_for_nothing_is_told_so()
+    {
+        _server.Dispose();
+        var file = Path.Combine(Runtime.Options.PersistentFolder, "accounts.db");
+        File.Delete(file);
+        Directory.CreateDirectory(file);
+        _server = new AccountHost(Options);
+        AccountServices.Use(_server);
+        Until(() => IsAtHome && Shows("The file with your account cannot be used right now. What you own is still in it, but nothing that you win today will be kept. Is the disk full?"));
+    }
+
+    [Fact]
     public void The_makers_hear_when_the_machine_runs_out_of_memory()
     {
         Until(() => IsAtHome);
