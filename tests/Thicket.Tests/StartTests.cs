@@ -356,6 +356,22 @@ public sealed class StartTests : HomecomingTest
         Assert.True(PlayerPreferences.SoundFxOn);
     }
 
+    [Theory]
+    [InlineData("Yes")]
+    [InlineData("No")]
+    public void A_new_installation_can_have_its_old_account_back(string answer)
+    {
+        Runtime.Get<PreferenceStore>().SetString("RemoteConfig.CacheData", """{"PlayerBackup": {"SaveEnabled": true, "LoadEnabled": true}}""");
+        Until(() => IsAtHome);
+        var old = Runtime.Get<Player>().PublicId;
+        Runtime.Get<Player>().Reset();
+        App.RestartGame();
+        Until(() => Shows(answer) && CanTap(answer));
+        Tap(answer);
+        Until(() => IsAtHome);
+        Assert.Equal(answer == "Yes", Runtime.Get<Player>().PublicId == old);
+    }
+
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] Remember() =>
         [new(Runtime.Get<MetagameCacheCollection>()), new(Runtime.Get<IMetagameClient>()), new(Runtime.Get<SceneWireframe>()), new(Top), new(Runtime.Get<Player>())];

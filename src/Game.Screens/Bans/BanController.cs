@@ -24,7 +24,7 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
     /// <summary>Who is muted finds out where he tries to speak.</summary>
     public bool ShouldPresentBan() => ban is { Action: not "mute" };
 
-    /// <returns>False when there is nothing to tell.</returns>
+    /// <returns>The player has been told something.</returns>
     public bool CheckBans()
     {
         if (!ShouldPresentBan() || wireframe.VisibleViewController is not { } root)

@@ -84,7 +84,7 @@ public sealed partial class SceneWireframe
 
     /// <summary>Tells a player what the server has against him; there may be nothing behind it but the loading screen.</summary>
     /// <param name="read">Runs when he closes a notice that he can close.</param>
-    /// <returns>False when the server has not said what it is.</returns>
+    /// <returns>False when there is nothing to tell.</returns>
     public bool PresentBanPopup(AuthenticatePlayerAnswer answer, Action? read = null)
     {
         if (CurrentLoadingViewController == null)

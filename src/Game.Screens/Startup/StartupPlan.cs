@@ -38,6 +38,9 @@ public sealed partial class StartupPlan
 
     private const double SecondsBetweenRequests = 60;
 
+    /// <summary>What was published since comes to screens that already show; a slow server holds nobody up.</summary>
+    private const double LongestWaitForAssets = 4;
+
     /// <summary>The name under which the makers publish texts for this game.</summary>
     private const string Project = "vennor";
 
@@ -210,7 +213,7 @@ public sealed partial class StartupPlan
             return Task.CompletedTask;
 
         var config = new GameConfig(new ContentAssets());
-        return Task.WhenAll(
+        var loading = Task.WhenAll(
             MetagameAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             DynamicSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             RemoteSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(config),
@@ -218,6 +221,8 @@ public sealed partial class StartupPlan
             RemoteSoundbankAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             LocalizationAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             StaticImagesAssetGroupManager.Instance.LoadAbTestAssetGroup());
+        loading.Forget();
+        return Task.WhenAny(loading, GameTask.Delay(LongestWaitForAssets, Clock.Unscaled, _end));
     }
 
     private void Report()

@@ -1,10 +1,12 @@
 using Engine.Ui;
 using Game.Platform.Assets;
+using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
+using Game.Platform.Sound;
 
 namespace Game.Platform.Tests.Assets;
 
-public sealed class AssetSystemTests : RuntimeTest
+public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
 {
     private readonly LocalServer _server = new();
     private readonly string _sources = Directory.CreateTempSubdirectory("published").FullName;
@@ -175,10 +177,9 @@ public sealed class AssetSystemTests : RuntimeTest
     {
         _server.Faults.Enqueue(("words", 3000, false));
         Start();
-        var total = Assets().GetGlobalDownloadStats().Total;
         Start();
-        Assert.Equal(total, Assets().GetGlobalDownloadStats().Total);
         Until(() => HasWords);
+        Assert.Equal(new FileInfo(Path.Combine(_server.Folder, "words.engine3d")).Length, (long)Assets().GetGlobalDownloadStats().Total);
         Assert.Equal(2, _server.Asked.Count(static path => path.Contains("words", StringComparison.Ordinal)));
     }
 
@@ -193,6 +194,40 @@ public sealed class AssetSystemTests : RuntimeTest
         Start();
         Finish(Task.WhenAll(groups.Select(group => Catalog().LoadAssetGroup(group)).ToArray()));
     }
+
+    [Fact]
+    public void Sounds_that_are_published_are_heard_also_when_the_game_starts_anew()
+    {
+        Write("sounds/remote-soundbanks-config.xml", $"""<RemoteSoundbankConfig platformSoundbank="{(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux")}: banks"/>""");
+        Write("sounds/banks.xml", """<RemoteSoundbanksAssetCatalog soundbanks="@Party.xml"/>""");
+        RemoteSoundbankAssetGroupManager.Instance.Initialize(this);
+        var audio = Runtime.Get<AudioSystem>();
+        foreach (var sound in (string[])["Hooray", "Encore"])
+        {
+            Write("sounds/Party.xml.txt", $"""<AudioBank><sounds><SoundPatch name="Shout"><layers><item wave="Noise"/></layers></SoundPatch></sounds><cues><item name="{sound}" play="Shout"/></cues></AudioBank>""");
+            Publish();
+            Start();
+            Finish(RemoteSoundbankAssetGroupManager.Instance.LoadAbTestAssetGroup());
+            audio.AddFolder(SoundBankListLoader.Folder);
+            Finish(audio.LoadBankAsync("Party"));
+            Assert.NotEqual(0u, audio.Post(sound));
+        }
+
+        Finish(audio.Calculation);
+    }
+
+    [Fact]
+    public void A_game_that_starts_anew_has_what_is_newest()
+    {
+        Start();
+        Until(() => HasWords);
+        Write("words/Greeting.txt", "Hello again");
+        Publish();
+        Start();
+        Until(() => Runtime.Get<AssetDatabase>().LoadText("Greeting") == "Hello again");
+    }
+
+    bool IAbTestFeatures.IsAbTestFeatureOn(string key) => true;
 
     [Fact]
     public void While_it_is_paused_only_what_somebody_asks_for_comes()
