@@ -122,6 +122,17 @@ public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
     }
 
     [Theory]
+    [InlineData("party/hat.svg", "<svg><path</svg>")]
+    [InlineData("party/hat.svg", "<html/>")]
+    [InlineData("party/party.xml", """<PictureGroup sprites="@cap"/>""")]
+    [InlineData("party/party.xml", "<Process start=\"calc\"/>")]
+    public void Nothing_broken_is_published(string file, string text)
+    {
+        Write(file, text);
+        Assert.Equal(Path.GetFileName(file), BundlePublisher.Write(_sources, _server.Folder).First().File);
+    }
+
+    [Theory]
     [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "../../settings", "size": 5, "groups": ["party"]}]}""")]
     [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "0123456789ABCDEF0123456789ABCDEF", "size": 5, "groups": ["party"]}]}""")]
     [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "0123456789abcdef0123456789abcdef", "size": 5}]}""")]
