@@ -27,7 +27,7 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
     /// <returns>The player has been told something.</returns>
     public bool CheckBans()
     {
-        if (!ShouldPresentBan() || wireframe.CurrentViewController is not { } root)
+        if (!ShouldPresentBan() || wireframe.VisibleViewController is not { } root)
             return false;
 
         var notice = GetContent(ban!, Links);

@@ -7,6 +7,7 @@ using Game.Metagame;
 using Game.Metagame.Clans;
 using Game.Metagame.Connection;
 using Game.Metagame.Events;
+using Game.Metagame.Friends;
 using Game.Metagame.Inbox;
 using Game.Metagame.Missions;
 using Game.Metagame.Players;
@@ -29,6 +30,9 @@ namespace Game.Screens.Startup;
 /// <remarks>What steps ask of the server may come later than the screen. A test can put something else in the place of any step.</remarks>
 public sealed partial class StartupPlan
 {
+    /// <summary>What no login tells, and the player would miss until the next start.</summary>
+    private static readonly string[] News = ["promotions", "clan", "presence"];
+
     private readonly OrderedDictionary<string, Func<Task>> _steps = [];
     private CancellationToken _end;
 
@@ -60,7 +64,7 @@ public sealed partial class StartupPlan
         Add("hints", () => Hints.Begin());
         Add("messages of the makers", PanicSystem.Initialize);
         Add("ads", () => _ = Ads);
-        Add("presence", () => Ask(Team.SetPlayerOnline));
+        Add("presence", BePresent);
         Add("tomorrow's missions", () => RenewMissions(_end).Forget());
     }
 
@@ -78,7 +82,9 @@ public sealed partial class StartupPlan
     [Dependency] private partial MetagameLiveOpsClient Promotions { get; }
     [Dependency] private partial MetagameClanClient Clan { get; }
     [Dependency] private partial MetagameTeamClient Team { get; }
+    [Dependency] private partial MetagameFriendsClient Friends { get; }
     [Dependency] private partial MetagameMissionClient Missions { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AdsSystem Ads { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial AccountMailbox Letters { get; }
@@ -101,7 +107,7 @@ public sealed partial class StartupPlan
             {
                 await step();
             }
-            catch (Exception failure) when (failure is not OperationCanceledException)
+            catch (Exception failure) when (!end.IsCancellationRequested)
             {
                 Log.Error($"The start goes on without \"{name}\".");
                 Log.Exception(failure);
@@ -110,6 +116,15 @@ public sealed partial class StartupPlan
 
             await GameTask.Breathe(end);
         }
+    }
+
+    /// <summary>Asks anew for what the player's program has missed, or a login has made it forget, while there was no connection.</summary>
+    public void CatchUp()
+    {
+        foreach (var name in News)
+            _steps[name]().Forget();
+
+        Ask(() => Friends.GetFriends());
     }
 
     private void Add(string name, Action step) => _steps.Add(name, () =>
@@ -216,6 +231,13 @@ public sealed partial class StartupPlan
         Reports.EnterForeground();
         Reports.DescribeDevice();
         Caches.RemoteAbTestCache.SendAnalyticsEvents();
+    }
+
+    /// <summary>Who is in a match is back only when he leaves it.</summary>
+    private void BePresent()
+    {
+        if (!Session.InGameplay)
+            Ask(Team.SetPlayerOnline);
     }
 
     private async Task GetClanNews()

@@ -45,6 +45,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private Task<AccountMember?> _membership = Task.FromResult<AccountMember?>(null);
     private StatsdMetricsReporter? _metrics;
     private volatile bool _isLeaving;
+    private volatile bool _forgets;
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
     /// <param name="options">What the first match server is like; others get the next ports.</param>
@@ -123,6 +124,13 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
     /// <inheritdoc cref="AccountServer.FindConfig"/>
     public async Task<string?> FindConfig(string hash) => await (await _server.ConfigureAwait(false)).FindConfig(hash).ConfigureAwait(false);
+
+    /// <summary>Whether all accounts are gone as soon as the program ends, since their file is of no use.</summary>
+    public async Task<bool> Forgets()
+    {
+        await _server.ConfigureAwait(false);
+        return _forgets;
+    }
 
     /// <summary>The server as a match server sees it.</summary>
     public QuenzaClusterServer CreateCluster() => CreateCluster(() => Connect(this, _roomKey));
@@ -259,6 +267,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or UnauthorizedAccessException))
         {
             Log.Error($"Nothing that you reach in this game will be kept: {exception.Message}");
+            _forgets = true;
             return new AccountServer(options with { File = null });
         }
     }
