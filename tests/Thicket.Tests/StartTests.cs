@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json;
+using Backend.Hosting;
 using Engine.Ui;
 using Game.Account.Configuration;
 using Game.Account.Connection;
@@ -22,7 +23,9 @@ using Game.Screens.Tests;
 using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Google.Protobuf;
+using Protos;
 using Thicket.Roles;
+using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
@@ -58,6 +61,18 @@ public sealed class StartTests : HomecomingTest
 
         // What the makers try with him holds from the start.
         Assert.NotNull(ParticleSystemFactory.MainPoolCapacity);
+    }
+
+    [Fact]
+    public void Whoever_plays_for_nothing_is_told_so()
+    {
+        _server.Dispose();
+        var file = Path.Combine(Runtime.Options.PersistentFolder, "accounts.db");
+        File.Delete(file);
+        Directory.CreateDirectory(file);
+        _server = new AccountHost(Options);
+        AccountServices.Use(_server);
+        Until(() => IsAtHome && Shows("The file with your account cannot be used right now. What you own is still in it, but nothing that you win today will be kept. Is the disk full?"));
     }
 
     [Fact]
@@ -141,13 +156,20 @@ public sealed class StartTests : HomecomingTest
     {
         Until(() => IsAtHome);
         var name = Runtime.Get<MetagameCacheCollection>().PlayerCache.Name;
+        Runtime.Get<Screens>().Open<GenericPopupViewController>(setup: static popup => popup.SetupNoButton("News", "", "")).Forget();
+        Wait(1);
         _server.Dispose();
         Until(() => Shows("Try again"));
         Assert.True(App.IsCovered);
+        Wait(2);
+
+        // Nobody closes what he does not see.
+        GoBack();
 
         _server = new AccountHost(Options);
         Runtime.Set<IMetagameConfigClient>(new AccountConfigClient(_server));
         ComeHome();
+        See("News");
         Assert.Equal(name, Runtime.Get<MetagameCacheCollection>().PlayerCache.Name);
     }
 
@@ -176,9 +198,13 @@ public sealed class StartTests : HomecomingTest
     {
         Until(() => IsAtHome);
         var caches = Runtime.Get<MetagameCacheCollection>();
+        caches.ScheduledDiscountCache.UpdateCache(new LiveopsPromos { CoinRushInstance = new CoinRushSpec { EndTime = 1 } });
         Runtime.Awake(3600);
         Until(() => IsAtHome && caches.Logins == 2);
         Assert.Same(caches, Runtime.Get<MetagameCacheCollection>());
+
+        // What ran before he left is over, and something else may run.
+        Until(() => caches.ScheduledDiscountCache.Promos.CoinRushInstance?.EndTime != 1);
     }
 
     [Fact]
@@ -194,10 +220,8 @@ public sealed class StartTests : HomecomingTest
     [Fact]
     public void A_server_that_rests_says_for_how_long()
     {
-        _road.Refusal = new RequestException(QuenzaCodes.Maintenance)
-        {
-            Metadata = new Dictionary<string, string> { ["maintenanceUntilUnix"] = $"{Runtime.Time.UtcNow.TotalSeconds() + 90}" },
-        };
+        var end = Runtime.Time.UtcNow.TotalSeconds() + 90;
+        _road.Answer = () => throw new RequestException(QuenzaCodes.Maintenance) { Metadata = new Dictionary<string, string> { ["maintenanceUntilUnix"] = $"{end}" } };
         Until(() => Shows("Minutes left: 2"));
         Wait(31);
         See("Minutes left: 1");
@@ -208,8 +232,67 @@ public sealed class StartTests : HomecomingTest
         See("Minutes left: 1");
         Wait(60);
         Assert.False(Shows("Minutes left: 1"));
-        _road.Refusal = null;
+        _road.Answer = null;
         ComeHome();
+    }
+
+    /// <summary>Neither a match nor a chest that he has asked for will ever come.</summary>
+    [Theory]
+    [InlineData("battle")]
+    [InlineData("Free")]
+    public void A_server_that_goes_to_rest_says_so_also_to_those_who_wait_for_something(string wish)
+    {
+        _server.Dispose();
+        _server = new AccountHost(Options, isPublic: true);
+        Runtime.Set<IMetagameConfigClient>(new AccountConfigClient(_server));
+        Until(() => IsAtHome);
+        Wait(2);
+        new Announcements(Runtime.Options.PersistentFolder).Write(new Announcement(RestsUntil: Runtime.Time.UtcNow.TotalSeconds() + 115));
+        Thread.Sleep(1100);
+        Tap(wish);
+        Until(() =>
+        {
+            if (Top is ReminderPopupViewController)
+                GoBack();
+            else if (Shows("OK") && CanTap("OK"))
+                Tap("OK");
+
+            return Shows("Minutes left: 2");
+        });
+    }
+
+    [Fact]
+    public void A_server_that_talks_nonsense_can_be_asked_again()
+    {
+        _road.Answer = static () => new AuthenticatePlayerAnswer { Code = QuenzaCodes.Ok };
+        Until(() => Shows("Try again"));
+        _road.Answer = null;
+        ComeHome();
+    }
+
+    /// <summary>He was at home when it happened.</summary>
+    [Theory]
+    [InlineData("ban", "A word from the makers")]
+    [InlineData("", "Try again")]
+    public void Whoever_is_banned_reads_why(string action, string text)
+    {
+        Until(() => IsAtHome);
+        _road.Answer = () => new AuthenticatePlayerAnswer { Code = QuenzaCodes.Banned, DataPlayer = new DataPlayer { Ban = action.Length > 0 ? new Ban { Action = action } : null } };
+        _road.Cut();
+        Until(() => Shows("Try again") && CanTap("Try again"));
+        Tap("Try again");
+        var cover = Runtime.Get<SceneWireframe>().CurrentLoadingViewController!;
+        Until(() => cover.GetTopMostViewController() is GenericPopupViewController && Shows(text));
+        Wait(1);
+        GoBack();
+        See(text);
+    }
+
+    [Fact]
+    public void A_part_of_the_start_that_is_called_off_is_only_missed()
+    {
+        Runtime.Get<StartupPlan>().Replace("published assets", static () => Task.FromCanceled(new CancellationToken(canceled: true)));
+        Until(() => IsAtHome);
     }
 
     [Fact]
@@ -273,6 +356,22 @@ public sealed class StartTests : HomecomingTest
         Assert.True(PlayerPreferences.SoundFxOn);
     }
 
+    [Theory]
+    [InlineData("Yes")]
+    [InlineData("No")]
+    public void A_new_installation_can_have_its_old_account_back(string answer)
+    {
+        Runtime.Get<PreferenceStore>().SetString("RemoteConfig.CacheData", """{"PlayerBackup": {"SaveEnabled": true, "LoadEnabled": true}}""");
+        Until(() => IsAtHome);
+        var old = Runtime.Get<Player>().PublicId;
+        Runtime.Get<Player>().Reset();
+        App.RestartGame();
+        Until(() => Shows(answer) && CanTap(answer));
+        Tap(answer);
+        Until(() => IsAtHome);
+        Assert.Equal(answer == "Yes", Runtime.Get<Player>().PublicId == old);
+    }
+
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] Remember() =>
         [new(Runtime.Get<MetagameCacheCollection>()), new(Runtime.Get<IMetagameClient>()), new(Runtime.Get<SceneWireframe>()), new(Top), new(Runtime.Get<Player>())];
@@ -299,15 +398,15 @@ public sealed class StartTests : HomecomingTest
         /// <summary>How much the player's program can still say before the connection breaks.</summary>
         public int MessagesLeft { get; set; } = int.MaxValue;
 
-        /// <summary>What the server answers to everything; none when it works.</summary>
-        public RequestException? Refusal { get; set; }
+        /// <summary>Makes what the server answers to everything; none when it works.</summary>
+        public Func<IMessage>? Answer { get; set; }
 
         public bool WasUsed => _stream != null;
 
         public async Task<Stream> Dial(string host, int port, CancellationToken cancellation)
         {
-            if (Refusal is { } refusal)
-                return Refuse(refusal);
+            if (Answer is { } answer)
+                return Serve(answer);
 
             if (MessagesLeft == 0)
                 throw new IOException("Nobody is there.");
@@ -329,10 +428,10 @@ public sealed class StartTests : HomecomingTest
             MessagesLeft--;
         }
 
-        private static Stream Refuse(RequestException refusal)
+        private static Stream Serve(Func<IMessage> answer)
         {
             var (client, server) = DuplexStream.CreatePair();
-            new ServerConnection(server).Serve((_, _) => Task.FromException<IMessage>(refusal)).Forget();
+            new ServerConnection(server).Serve(async (_, _) => answer()).Forget();
             return client;
         }
     }

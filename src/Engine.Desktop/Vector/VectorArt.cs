@@ -1,6 +1,7 @@
 using Engine.Rendering;
 using Engine.Ui;
 using SkiaSharp;
+using Svg;
 using Svg.Skia;
 
 namespace Engine.Desktop;
@@ -18,6 +19,10 @@ public sealed class VectorArt : IVectorArt
 
     private readonly List<WaitingPicture> _waiting = [];
     private bool _isGathering;
+
+    /// <summary>A picture shows what is in it: others would be read from wherever it says, also from the player's disk.</summary>
+    static VectorArt() =>
+        (SvgDocument.ResolveExternalImages, SvgDocument.ResolveExternalElements, SvgDocument.ResolveExternalXmlEntites) = (ExternalType.None, ExternalType.None, ExternalType.None);
 
     public Sprite Draw(string svg, int pixels)
     {

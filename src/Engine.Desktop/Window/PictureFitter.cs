@@ -21,14 +21,12 @@ internal sealed class PictureFitter
 
     private readonly RenderSystem _rendering;
     private readonly RenderSettings _settings;
-    private GraphicsQuality _best;
-    private GraphicsQuality _set;
     private int _frames = -FirstFrames;
     private double _seconds;
 
     public PictureFitter(RenderSystem rendering)
     {
-        (_rendering, _settings, _best, _set) = (rendering, rendering.Settings, rendering.Settings.Quality, rendering.Settings.Quality);
+        (_rendering, _settings) = (rendering, rendering.Settings);
         _settings.RenderScale = First;
     }
 
@@ -43,14 +41,10 @@ internal sealed class PictureFitter
         if (_frames < Frames)
             return;
 
-        // The player may have chosen another quality meanwhile.
-        if (_settings.Quality != _set)
-            _best = _settings.Quality;
-
         var average = _seconds / _frames;
         (_frames, _seconds) = (0, 0);
         if (average > TooLongFrame && _settings.RenderScale <= Coarsest)
-            _settings.Quality = GraphicsQuality.Low;
+            _settings.BestInTime = GraphicsQuality.Low;
         else if (average > TooLongFrame)
             _settings.RenderScale = Coarsest;
         else if (average > LongFrame)
@@ -58,8 +52,6 @@ internal sealed class PictureFitter
         else if (average < ShortFrame && _settings.RenderScale < 1)
             _settings.RenderScale = MathF.Min(1, _settings.RenderScale + Step);
         else if (average < ShortFrame)
-            _settings.Quality = _best;
-
-        _set = _settings.Quality;
+            _settings.BestInTime = GraphicsQuality.High;
     }
 }

@@ -5,9 +5,12 @@ namespace Engine.Desktop;
 /// <summary>Hands web pages to the browser that the player has chosen.</summary>
 public sealed class SystemBrowser : ISystemBrowser
 {
-    public void Open(Uri address)
+    public bool Open(Uri address)
     {
-        if (!SDL_OpenURL(address.AbsoluteUri))
-            Log.Warning($"No browser opened: {SDL_GetError()}");
+        if (SDL_OpenURL(address.AbsoluteUri))
+            return true;
+
+        Log.Warning($"No browser opened: {SDL_GetError()}");
+        return false;
     }
 }

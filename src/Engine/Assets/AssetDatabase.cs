@@ -46,7 +46,7 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
 
     public Bundle? Find(string name) => _bundles.Find(bundle => bundle.Name == name);
 
-    /// <summary>Loads an asset from the program's own content, or else from the first open bundle that has it.</summary>
+    /// <summary>Loads an asset from the program's own content, or else from the bundle that has it and was opened last: an older version of that may still be open.</summary>
     public T? Load<T>(string name) where T : class => (T?)Load(name, typeof(T));
 
     public object? Load(string name, Type type)
@@ -54,7 +54,7 @@ public sealed partial class AssetDatabase : IRuntimeService, IDisposable
         if (Main.Load(name, type) is { } found)
             return found;
 
-        for (var i = 0; i < _bundles.Count; i++)
+        for (var i = _bundles.Count - 1; i >= 0; i--)
         {
             if (_bundles[i] != _main && _bundles[i].Load(name, type) is { } other)
                 return other;

@@ -6,8 +6,17 @@ public sealed class RenderSettings
     private const int DetailAtLowQuality = 100;
 
     private int _maximumShaderDetail = int.MaxValue;
+    private GraphicsQuality _quality = GraphicsQuality.High;
 
-    public GraphicsQuality Quality { get; set; } = GraphicsQuality.High;
+    /// <summary>How well everything is drawn: as somebody wants it, or worse where the machine cannot keep up.</summary>
+    public GraphicsQuality Quality
+    {
+        get => _quality < BestInTime ? _quality : BestInTime;
+        set => _quality = value;
+    }
+
+    /// <summary>The best that the machine can draw in time.</summary>
+    public GraphicsQuality BestInTime { get; set; } = GraphicsQuality.High;
 
     /// <summary>Passes of shaders that ask for a higher level of detail are left out; the lowest quality allows 100 at most.</summary>
     public int MaximumShaderDetail

@@ -3,7 +3,8 @@ namespace Engine;
 /// <summary>Shows web pages outside of the program.</summary>
 public interface ISystemBrowser
 {
-    void Open(Uri address);
+    /// <returns>False when there is none.</returns>
+    bool Open(Uri address);
 }
 
 /// <summary>Opens web pages in the player's own browser.</summary>
@@ -12,7 +13,7 @@ public static partial class WebPage
     [Dependency] private static partial ISystemBrowser? SystemBrowser { get; }
 
     /// <summary>Opens an http or https address, and never anything else: other addresses could start programs.</summary>
-    /// <returns>Whether a browser was asked.</returns>
+    /// <returns>Whether a browser has it now.</returns>
     public static bool Open(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || (page.Scheme != Uri.UriSchemeHttp && page.Scheme != Uri.UriSchemeHttps))
@@ -21,10 +22,6 @@ public static partial class WebPage
             return false;
         }
 
-        if (SystemBrowser is not { } browser)
-            return false;
-
-        browser.Open(page);
-        return true;
+        return SystemBrowser?.Open(page) == true;
     }
 }

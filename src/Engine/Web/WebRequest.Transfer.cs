@@ -42,8 +42,8 @@ public sealed partial class WebRequest
             message.Content.Headers.ContentType = MediaTypeHeaderValue.Parse(ContentType);
         }
 
-        if (Resumes && new FileInfo(PartFile) is { Exists: true, Length: > 0 } part)
-            message.Headers.Range = new RangeHeaderValue(part.Length, null);
+        if (KeptBytes is > 0 and var kept)
+            message.Headers.Range = new RangeHeaderValue(kept, null);
 
         foreach (var (name, value) in _headers)
         {

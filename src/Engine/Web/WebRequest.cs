@@ -43,6 +43,9 @@ public sealed partial class WebRequest
     /// </summary>
     public bool Resumes { get; init; }
 
+    /// <summary>How much has come before of a body that broke off.</summary>
+    public long KeptBytes => Resumes && new FileInfo(PartFile) is { Exists: true } part ? part.Length : 0;
+
     private string PartFile => TargetFile + ".part";
 
     public WebResult Result => _result;

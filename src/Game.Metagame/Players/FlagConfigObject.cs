@@ -22,6 +22,7 @@ public static class FlagConfigObject
         ["ja"] = "JP",
         ["ko"] = "KR",
         ["pt"] = "PT",
+        ["ro"] = "RO",
         ["ru"] = "RU",
         ["tr"] = "TR",
         ["zh"] = "CN",

@@ -15,10 +15,11 @@ public sealed record AssetBundleCollection(IReadOnlyList<AssetBundleInfo> AssetB
     {
         try
         {
-            var read = JsonText.Read<AssetBundleCollection>(text) ?? throw new InvalidDataException("There is no list.");
-            return read.AssetBundlesInfo.FirstOrDefault(static info => !info.IsProper) is { } wrong
-                ? throw new InvalidDataException($"The entry of \"{wrong.Name}\" makes no sense.")
-                : read;
+            if (JsonText.Read<AssetBundleCollection>(text) is not { AssetBundlesInfo: { } infos } read)
+                throw new InvalidDataException("There is no list.");
+
+            var wrong = infos.TakeWhile(static info => info is { IsProper: true }).Count();
+            return wrong == infos.Count ? read : throw new InvalidDataException($"Entry {wrong + 1}, \"{infos[wrong]?.Name}\", makes no sense.");
         }
         catch (JsonException exception)
         {

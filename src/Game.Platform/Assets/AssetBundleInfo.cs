@@ -10,8 +10,13 @@ public sealed record AssetBundleInfo(string Name, string HashString, long Size, 
 {
     private const int HashBytes = 16;
 
-    /// <summary>It can be used as the name of a file.</summary>
-    internal bool IsProper => Size > 0 && HashString.Length == 2 * HashBytes && HashString.All(char.IsAsciiHexDigitLower);
+    /// <summary>Nothing is missing, as it can be in a list from elsewhere, and the hash can be used as the name of a file.</summary>
+    internal bool IsProper => Size > 0 && Name != null && Groups != null && HashString is { Length: 2 * HashBytes } && HashString.All(char.IsAsciiHexDigitLower);
+
+    /// <summary>What has the same content is the same bundle, whichever list tells of it.</summary>
+    public bool Equals(AssetBundleInfo? other) => other?.HashString == HashString;
+
+    public override int GetHashCode() => HashString.GetHashCode(StringComparison.Ordinal);
 
     public static AssetBundleInfo Describe(string file, IReadOnlyList<string> groups) =>
         new(Path.GetFileName(file), HashOf(file), new FileInfo(file).Length, groups);

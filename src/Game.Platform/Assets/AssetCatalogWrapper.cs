@@ -37,13 +37,14 @@ public sealed partial class AssetCatalogWrapper : IAssetCatalogWrapper
         catch (IOException exception)
         {
             var milliseconds = (int)((Runtime.Current.Time.RealNow - started) * 1000);
-            Analytics.Send(new LoadFailed(nameof(LoadAssetGroup), key, exception.Message, milliseconds));
+            Analytics.Send(new LoadFailed("LoadAssetAsync", typeof(IAssetDataGroup).FullName!, typeof(string).FullName!, key, exception.Message, milliseconds, info.Size));
             throw;
         }
     }
 
     [AnalyticsEvent("rassets:failed", IsTechnical = true)]
     private sealed record LoadFailed(
-        [property: AnalyticsKey("method-name")] string Method, [property: AnalyticsKey("key-value")] string Key,
-        [property: AnalyticsKey("exception-message")] string Message, [property: AnalyticsKey("elapsed-milliseconds")] int Milliseconds);
+        [property: AnalyticsKey("method-name")] string Method, string Type, [property: AnalyticsKey("key-type")] string KeyType, [property: AnalyticsKey("key-value")] string Key,
+        [property: AnalyticsKey("exception-message")] string Message, [property: AnalyticsKey("elapsed-milliseconds")] int Milliseconds,
+        [property: AnalyticsKey("total-download-bytes")] long Bytes);
 }

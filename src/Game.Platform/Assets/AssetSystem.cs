@@ -16,10 +16,15 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
     private readonly string _folder = Path.Combine(Runtime.Current.Options.CacheFolder, "bundles");
     private readonly Dictionary<string, Task<Bundle>> _opened = [];
     private readonly Dictionary<AssetBundleInfo, BundleDownload?> _wanted = [];
+
+    /// <summary>What has failed to come. It is tried again, but a player who had to wait for it might never play.</summary>
+    private readonly HashSet<AssetBundleInfo> _missed = [];
+
     private readonly Changes _changes = new();
     private AssetBundleCollection _collection = new([]);
     private string _address = "";
     private bool _isFetching;
+    private bool _knowsList;
 
     [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -32,7 +37,7 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
         {
             field = value;
             if (value)
-                CancelAllDownloads();
+                Cancel(static info => info.Groups.Count == 0);
         }
     }
 
@@ -64,14 +69,18 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
     public DownloadStats GetGlobalDownloadStats()
     {
         _changes.Read();
-        var (downloaded, total) = (0L, 0L);
+        var (isInProgress, downloaded, total) = (false, 0L, 0L);
         foreach (var (info, download) in _wanted)
         {
+            if (_missed.Contains(info))
+                continue;
+
+            isInProgress |= download != null;
             total += info.Size;
             downloaded += IsHere(info) ? info.Size : download?.ReceivedBytes ?? 0;
         }
 
-        return new DownloadStats(_wanted.Values.Any(static download => download != null), (ulong)downloaded, (ulong)total);
+        return new DownloadStats(isInProgress, (ulong)downloaded, (ulong)total);
     }
 
     public AssetBundleInfo? FindGroup(string group) => _collection.FindGroup(group);
@@ -90,21 +99,27 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
         return opened;
     }
 
-    public void CancelAllDownloads()
-    {
-        foreach (var download in _wanted.Values.ToArray())
-            download?.Cancel();
-    }
+    public void CancelAllDownloads() => Cancel(static _ => true);
 
     public void Dispose() => CancelAllDownloads();
 
     private string FileOf(AssetBundleInfo info) => Path.Combine(_folder, info.HashString);
 
+    private void Cancel(Func<AssetBundleInfo, bool> isUnwanted)
+    {
+        foreach (var (info, download) in _wanted.ToArray())
+        {
+            if (isUnwanted(info))
+                download?.Cancel();
+        }
+    }
+
     /// <summary>Asks what is published now. Without an answer, what was published before holds.</summary>
     private async Task Update()
     {
         var answer = await WebRequest.Get(BundleDownload.FormatAddress(_address, AssetBundleCollection.FileName), LongestWaitForList).Send();
-        if (answer.Result != WebResult.Success || !Take(answer.Text))
+        _knowsList = answer.Result == WebResult.Success && Take(answer.Text);
+        if (!_knowsList)
             return;
 
         Guard.Run(() => AtomicFile.Write(ListFile, file => file.Write(answer.Body)));
@@ -155,8 +170,8 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
 
     private async Task<bool> FetchOnce()
     {
-        var isComplete = true;
-        foreach (var info in _collection.AssetBundlesInfo.Where(static info => info.Groups.Count == 0))
+        var (list, isComplete) = (_collection, _knowsList);
+        foreach (var info in list.AssetBundlesInfo.Where(static info => info.Groups.Count == 0))
         {
             while (IsPaused)
                 await GameTask.Delay(SecondsToSeePause, Engine.Clock.Unscaled);
@@ -171,7 +186,7 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
             }
         }
 
-        return isComplete;
+        return isComplete && list == _collection;
     }
 
     private async Task<Bundle> OpenAnew(AssetBundleInfo info)
@@ -187,7 +202,13 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
         try
         {
             await download.Run();
+            _missed.Remove(info);
             return await OpenFile(info, file);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            _missed.Add(info);
+            throw;
         }
         finally
         {

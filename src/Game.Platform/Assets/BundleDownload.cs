@@ -32,7 +32,7 @@ internal sealed partial class BundleDownload(AssetBundleInfo info, string addres
         var error = await Fetch();
         var details = new DownloadParameters(
             info.Name, _request.Address, _request.Status, (int)((Runtime.Current.Time.RealNow - started) * 1000), _request.ReceivedBytes, (int)(100 * ReceivedBytes / info.Size),
-            FreeSpace, Folder.EnumerateFiles().Sum(static kept => kept.Length));
+            FreeSpace, Folder.EnumerateFiles().Sum(static kept => kept.Exists ? kept.Length : 0)); // others come and go meanwhile
         if (error == null)
         {
             Analytics.Send(new AssetBundleDownloaded(details));
@@ -52,7 +52,7 @@ internal sealed partial class BundleDownload(AssetBundleInfo info, string addres
     private async Task<Exception?> Fetch()
     {
         Folder.Create();
-        if (FreeSpace < info.Size)
+        if (FreeSpace < info.Size - _request.KeptBytes)
             return new IOException("There is no room for it.");
 
         await Follow();

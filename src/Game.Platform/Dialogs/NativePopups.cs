@@ -1,3 +1,6 @@
+using Engine.Input;
+using Game.Platform.Texts;
+
 namespace Game.Platform.Dialogs;
 
 /// <summary>Plain dialogs that reach the player also when the game's screens are of no use. The game goes on behind them.</summary>
@@ -5,6 +8,7 @@ public static partial class NativePopups
 {
     [Dependency] private static partial INativePopupHandler? NativePopupHandler { get; }
     [Dependency] private static partial OverlayPopupHandler OverlayPopupHandler { get; }
+    [Dependency] private static partial IClipboard? Clipboard { get; }
 
     /// <summary>A dialog lies over the game's own screens, and has the keyboard.</summary>
     public static bool IsOpen => OverlayPopupHandler.IsOpen;
@@ -23,8 +27,23 @@ public static partial class NativePopups
             _ => NativeDialogResponse.No,
         }));
 
+    /// <summary>Leads to a web page. Where no browser opens, the player hears its address, and can take it along.</summary>
+    public static void ShowPage(string address)
+    {
+        if (!WebPage.Open(address))
+            ShowDialog(Say("web_page"), Say("web_page_elsewhere", address), Say("web_page_copy"), Say("close"), Copy);
+
+        void Copy(NativeDialogResponse response)
+        {
+            if (response == NativeDialogResponse.Yes && Clipboard is { } clipboard)
+                clipboard.Text = address;
+        }
+    }
+
     private static INativePopupHandler Handler =>
         NativePopupHandler ?? OverlayPopupHandler;
+
+    private static string Say(string key, params object?[] tokens) => LocalizationManager.GetLocalizedString(key, tokens);
 
     /// <summary>Handlers may answer on any thread; the caller hears it on the main one.</summary>
     private static Action<int> Answer<T>(Action<T>? callback, Func<int, T> meaning)

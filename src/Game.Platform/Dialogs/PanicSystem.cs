@@ -36,7 +36,7 @@ public sealed class PanicSystem : AutoCreateManager<PanicSystem>
         void Redirect(NativeDialogResponse response)
         {
             if (response == NativeDialogResponse.Yes)
-                WebPage.Open(config.RedirectToUrl);
+                NativePopups.ShowPage(config.RedirectToUrl);
         }
     }
 }

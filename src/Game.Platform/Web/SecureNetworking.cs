@@ -37,7 +37,7 @@ public static partial class SecureNetworking
 
     /// <summary>True where nobody else can read what is sent; passwords travel nowhere else.</summary>
     public static bool IsPrivate(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri is { Scheme: "http", IsLoopback: true });
 
     private static void Send(
         HttpMethod method, string url, string path, string login, string password, byte[]? data, Action<Response?>? callback,

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Game.Account.Players;
+using Game.Platform.Dialogs;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
@@ -23,17 +24,18 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
     /// <summary>Who is muted finds out where he tries to speak.</summary>
     public bool ShouldPresentBan() => ban is { Action: not "mute" };
 
-    public void CheckBans()
+    /// <returns>The player has been told something.</returns>
+    public bool CheckBans()
     {
-        if (!ShouldPresentBan() || wireframe.CurrentViewController is not { } root)
-            return;
+        if (!ShouldPresentBan() || wireframe.VisibleViewController is not { } root)
+            return false;
 
         var notice = GetContent(ban!, Links);
         var popup = factory.CreateGenericPopupViewController();
         var (heading, title) = (Say("notice"), Say("ban_notification_1"));
         popup.ButtonsClose = false;
         popup.CanBeClosed = ban!.Action != "ban";
-        var more = new PopupButton(Say(notice.ButtonKey), PrimaryButtonType.Yellow, () => WebPage.Open(notice.Link));
+        var more = new PopupButton(Say(notice.ButtonKey), PrimaryButtonType.Yellow, () => NativePopups.ShowPage(notice.Link));
         if (Links.Appeals.Length > 0 && notice.Link.Length > 0)
             popup.SetupTwoButtons(heading, title, notice.Description, new PopupButton(Say("ban_notification_12"), PrimaryButtonType.Blue, Appeal), more, Read);
         else if (notice.Link.Length > 0)
@@ -43,6 +45,7 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
 
         popup.SetupFinePrint(Say("user_id", PlayerIds.DisplayablePlayerId(playerId)));
         root.GetTopMostViewController().PresentViewController(popup, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
+        return true;
     }
 
     /// <summary>What a notice says, and where its button leads.</summary>
@@ -76,7 +79,7 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
     private void Appeal()
     {
         Analytics.Send(new Appealed("ban_popup"));
-        WebPage.Open(Links.Appeals);
+        NativePopups.ShowPage(Links.Appeals);
     }
 
     private static string BanMessage(Ban ban, bool isHack)

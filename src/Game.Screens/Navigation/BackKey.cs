@@ -5,12 +5,13 @@ using Game.Screens.Tutorials;
 
 namespace Game.Screens.Navigation;
 
-/// <summary>Hands the back key to the screen on which all others lie, which passes it on to the one on top.</summary>
+/// <summary>Hands the back key to the screen on which all others lie, which passes it on to the one on top. Nothing behind the loading screen gets it.</summary>
 internal sealed partial class BackKey : Behaviour
 {
     [Dependency] private partial InputState Input { get; }
     [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial Overlayer Overlayer { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
 
     private IViewController? _root;
     private bool _wasFree;
@@ -26,7 +27,7 @@ internal sealed partial class BackKey : Behaviour
     {
         // Whoever ends a text or closes a message with this key means nothing else by it.
         if (_wasFree && Input.WasPressed(Key.Escape))
-            _root?.BackViewController();
+            (Wireframe.CurrentLoadingViewController ?? _root)?.BackViewController();
 
         _wasFree = Events.Enabled && !Events.IsTyping && !NativePopups.IsOpen && !Overlayer.IsLeading;
     }

@@ -84,18 +84,19 @@ public sealed partial class SceneWireframe
 
     /// <summary>Tells a player what the server has against him; there may be nothing behind it but the loading screen.</summary>
     /// <param name="read">Runs when he closes a notice that he can close.</param>
-    public void PresentBanPopup(AuthenticatePlayerAnswer answer, Action? read = null)
+    /// <returns>False when there is nothing to tell.</returns>
+    public bool PresentBanPopup(AuthenticatePlayerAnswer answer, Action? read = null)
     {
         if (CurrentLoadingViewController == null)
         {
             LogUtils.LogError("<SceneWireframe> PresentBanPopup() with no _loadingViewController");
-            return;
+            return false;
         }
 
         if (CurrentViewController == null)
             Adopt(CurrentLoadingViewController);
 
-        new BanController(this, BasicViewControllerFactory, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban) { Read = read }.CheckBans();
+        return new BanController(this, BasicViewControllerFactory, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban) { Read = read }.CheckBans();
     }
 
     private void PresentConnectionErrorPopup(string code)

@@ -29,6 +29,9 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         }
     }
 
+    /// <summary>What the player sees: the loading screen hides everything else.</summary>
+    internal IViewController? VisibleViewController => CurrentLoadingViewController ?? CurrentViewController;
+
     /// <summary>Before the first screen there is only the loading screen.</summary>
     public bool IsStarting() => CurrentViewController == null;
 
@@ -89,7 +92,7 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
     public IViewController? GetActiveSceneViewController() => CurrentViewController ?? CurrentLoadingViewController;
 
     /// <summary>Goes back as the back key does, for devices that have something else for it.</summary>
-    public void OnBackPressed() => CurrentViewController?.BackViewController();
+    public void OnBackPressed() => VisibleViewController?.BackViewController();
 
     public void ShowMessage(string message) => Toast(toasts => toasts.CreateShortMessage().Setup(message));
     public void ShowMessage(string messageKey, ToastMessageType type) => Toast(toasts => toasts.CreateMessage().Setup(messageKey, type));

@@ -40,6 +40,13 @@ public sealed partial class NameRequestConfirmationViewController : PopupControl
 
     private async Task ChangeName()
     {
+        // The first try may have reached the server although its answer did not come back.
+        if (Player.Name == Model.Name)
+        {
+            Close();
+            return;
+        }
+
         IsWaiting = true;
         try
         {

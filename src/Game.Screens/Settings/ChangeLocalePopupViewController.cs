@@ -26,7 +26,9 @@ public sealed partial class ChangeLocalePopupViewController : PopupController<Lo
         foreach (var continent in Continents)
             continent.IsVisible = GetCountries(continent.Type).Count > 0;
 
-        Continents.Selected = Current.FlagContinent;
+        // Of some players nobody knows where they are from.
+        var own = Continents[Current.FlagContinent];
+        Continents.Selected = (own.IsVisible ? own : Continents.FirstOrDefault(static continent => continent.IsVisible) ?? own).Type;
     }
 
     /// <summary>Those where there is something to choose.</summary>

@@ -4,6 +4,7 @@ using Game.Account.Characters;
 using Game.Metagame.Characters;
 using Game.Metagame.Players;
 using Game.Platform.Device;
+using Game.Platform.Dialogs;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
 using Game.Platform.Reporting;
@@ -112,7 +113,7 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     [Handler] private void DeleteAccount() => Present<DeleteAccountPopupViewController>().Forget();
     [Handler] private void OpenPrivacyPolicy() => LegalPages.ReadPrivacyPolicy();
     [Handler] private void OpenTermsOfService() => LegalPages.ReadTermsOfService();
-    [Handler] private void OpenChinaPolicy() => WebPage.Open(Links.ChinaPolicy);
+    [Handler] private void OpenChinaPolicy() => NativePopups.ShowPage(Links.ChinaPolicy);
     [Handler] private void Exit() => Runtime.Current.Quit();
     [Handler] private void SwitchAccount() => LogOut().Forget();
 

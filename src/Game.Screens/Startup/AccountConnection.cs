@@ -34,6 +34,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
 
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
+    [Dependency] private partial MetagameClientQueue Requests { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Notices Notices { get; }
@@ -120,13 +121,17 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         {
             await logIn();
         }
-        catch (OperationCanceledException) when (!_end.IsCancellationRequested)
+        catch (Exception failure) when (!_end.IsCancellationRequested)
         {
-            return await Next();
-        }
-        catch (RequestException refusal)
-        {
-            return Client.IsConnected ? new Interruption(null, refusal) : await Next();
+            // Whoever has ended the connection says more.
+            if (!Client.IsConnected)
+                return await Next();
+
+            if (failure is RequestException refusal)
+                return new Interruption(null, refusal);
+
+            Log.Exception(failure);
+            return new Interruption(null, new RequestException(QuenzaCodes.Unknown));
         }
 
         _end.Token.ThrowIfCancellationRequested();
@@ -145,6 +150,10 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
 
         if (interruption.Event is null)
             Client.Disconnect();
+
+        // What is still asked will never be answered, and whoever waits for it would never hear why.
+        if (interruption.Event is ConnectionEvent.UpdateNeeded or ConnectionEvent.Maintenance or ConnectionEvent.Migration)
+            Requests.ClearAllRequests();
 
         if (interruption.Event == ConnectionEvent.Disconnected && !Session.InGameplay && !PlayerPreferences.ShouldIgnoreSafeDisconnectEvent)
             Analytics.Send(new SafelyDisconnected(Region.Id, Session.IsOpeningChest ? "OpeningChest" : "Unknown"));

@@ -19,7 +19,8 @@ internal sealed partial class AccountRecovery
     /// <summary>Asks on the loading screen, if there is anything to ask.</summary>
     public async Task Offer(Player player, CancellationToken end)
     {
-        if (player.HasServerAccount || !player.Backup.Exists)
+        // Who has learnt to play has begun anew already.
+        if (player.AccessToken is not ("" or Player.OnlyHere) || !player.Backup.Exists)
             return;
 
         var (id, name, isWanted) = (player.Backup.PublicId, player.Backup.Name, false);

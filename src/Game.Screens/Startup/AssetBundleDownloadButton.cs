@@ -76,6 +76,13 @@ public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerCli
         }
         while (Stats.IsPending);
 
+        // What failed to come gives nobody a reason to restart.
+        if (Stats.Total == 0)
+        {
+            SceneObject.SetActive(false);
+            yield break;
+        }
+
         yield return Wait.Seconds(PollingPeriodInSeconds);
         IsComplete = true;
     }

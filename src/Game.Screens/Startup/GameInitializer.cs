@@ -84,10 +84,13 @@ internal sealed partial class GameInitializer : IDisposable
         await Recovery.Offer(_player, _end.Token);
         Connect();
         await _connection!.FirstLogin.WaitAsync(_end.Token);
+
+        // The next login may already be under way when everything is ready.
+        var match = _loader.Answer?.DataMatchInfo;
         await Plan.Run(_end.Token);
         Wireframe.AddLoadProgress(new CompletedLoadProgress(SceneProgress));
         await GameTask.NextFrame(_end.Token);
-        Enter(_loader.Answer?.DataMatchInfo);
+        Enter(match);
         await GameTask.NextFrame(_end.Token);
         Wireframe.DismissLoading(StartRequester);
         LoadSounds().Forget();
@@ -191,6 +194,7 @@ internal sealed partial class GameInitializer : IDisposable
             await _loader.Reload(_caches);
             Requests.ResumeRequests();
             TakePartInTests(_caches.RemoteAbTestCache);
+            Plan.CatchUp();
             return;
         }
 

@@ -2,6 +2,7 @@ using System.Globalization;
 using Game.Metagame.Connection;
 using Game.Platform.Clock;
 using Game.Platform.Device;
+using Game.Platform.Dialogs;
 using Game.Platform.Texts;
 
 namespace Game.Screens.Startup;
@@ -39,7 +40,7 @@ public sealed class UpdateNotice(string link) : Notice
 
     public override bool Press()
     {
-        WebPage.Open(link);
+        NativePopups.ShowPage(link);
         return false;
     }
 }

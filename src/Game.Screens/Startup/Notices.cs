@@ -41,7 +41,9 @@ internal sealed partial class Notices
                 return true;
             case { Event: null, Error: { Code: QuenzaCodes.Banned, Answer: AuthenticatePlayerAnswer answer } }:
                 var read = new TaskCompletionSource();
-                Wireframe.PresentBanPopup(answer, () => read.TrySetResult());
+                if (!Wireframe.PresentBanPopup(answer, () => read.TrySetResult()))
+                    return false;
+
                 await read.Task.WaitAsync(end);
                 return true;
             case { Event: null, Error.Code: QuenzaCodes.Unauthorized }:

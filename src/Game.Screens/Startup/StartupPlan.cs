@@ -7,6 +7,7 @@ using Game.Metagame;
 using Game.Metagame.Clans;
 using Game.Metagame.Connection;
 using Game.Metagame.Events;
+using Game.Metagame.Friends;
 using Game.Metagame.Inbox;
 using Game.Metagame.Missions;
 using Game.Metagame.Players;
@@ -29,10 +30,16 @@ namespace Game.Screens.Startup;
 /// <remarks>What steps ask of the server may come later than the screen. A test can put something else in the place of any step.</remarks>
 public sealed partial class StartupPlan
 {
+    /// <summary>What no login tells, and the player would miss until the next start.</summary>
+    private static readonly string[] News = ["promotions", "clan", "presence"];
+
     private readonly OrderedDictionary<string, Func<Task>> _steps = [];
     private CancellationToken _end;
 
     private const double SecondsBetweenRequests = 60;
+
+    /// <summary>What was published since comes to screens that already show; a slow server holds nobody up.</summary>
+    private const double LongestWaitForAssets = 4;
 
     /// <summary>The name under which the makers publish texts for this game.</summary>
     private const string Project = "vennor";
@@ -57,7 +64,7 @@ public sealed partial class StartupPlan
         Add("hints", () => Hints.Begin());
         Add("messages of the makers", PanicSystem.Initialize);
         Add("ads", () => _ = Ads);
-        Add("presence", () => Ask(Team.SetPlayerOnline));
+        Add("presence", BePresent);
         Add("tomorrow's missions", () => RenewMissions(_end).Forget());
     }
 
@@ -75,7 +82,9 @@ public sealed partial class StartupPlan
     [Dependency] private partial MetagameLiveOpsClient Promotions { get; }
     [Dependency] private partial MetagameClanClient Clan { get; }
     [Dependency] private partial MetagameTeamClient Team { get; }
+    [Dependency] private partial MetagameFriendsClient Friends { get; }
     [Dependency] private partial MetagameMissionClient Missions { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AdsSystem Ads { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial AccountMailbox Letters { get; }
@@ -98,7 +107,7 @@ public sealed partial class StartupPlan
             {
                 await step();
             }
-            catch (Exception failure) when (failure is not OperationCanceledException)
+            catch (Exception failure) when (!end.IsCancellationRequested)
             {
                 Log.Error($"The start goes on without \"{name}\".");
                 Log.Exception(failure);
@@ -107,6 +116,15 @@ public sealed partial class StartupPlan
 
             await GameTask.Breathe(end);
         }
+    }
+
+    /// <summary>Asks anew for what the player's program has missed, or a login has made it forget, while there was no connection.</summary>
+    public void CatchUp()
+    {
+        foreach (var name in News)
+            _steps[name]().Forget();
+
+        Ask(() => Friends.GetFriends());
     }
 
     private void Add(string name, Action step) => _steps.Add(name, () =>
@@ -155,14 +173,19 @@ public sealed partial class StartupPlan
         return Published.Start(Servers.BundlesUrl);
     }
 
-    /// <summary>They show at the next start, or as soon as they are there.</summary>
+    /// <summary>They show at the next start, or as soon as they are there. Each language has its own.</summary>
     private void FetchTexts()
     {
         if (Servers.RemoteAssetsApiUrl.Length == 0)
             return;
 
         var build = long.TryParse(BuildInfo.BuildNumber, CultureInfo.InvariantCulture, out var number) ? number : long.MaxValue;
-        Localization.DownloadFromRemoteAssetsAsync(new RemoteAssetsClient(Servers.RemoteAssetsApiUrl, Project, build), static (_, _) => { }, 0).Forget();
+        var client = new RemoteAssetsClient(Servers.RemoteAssetsApiUrl, Project, build);
+        Fetch();
+        Localization.LanguageChanged += Fetch;
+        _end.Register(() => Localization.LanguageChanged -= Fetch);
+
+        void Fetch() => Localization.DownloadFromRemoteAssetsAsync(client, static (_, _) => { }, 0).Forget();
     }
 
     /// <summary>The makers may have a service for letters; else they come from the account's server.</summary>
@@ -190,7 +213,7 @@ public sealed partial class StartupPlan
             return Task.CompletedTask;
 
         var config = new GameConfig(new ContentAssets());
-        return Task.WhenAll(
+        var loading = Task.WhenAll(
             MetagameAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             DynamicSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             RemoteSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(config),
@@ -198,6 +221,8 @@ public sealed partial class StartupPlan
             RemoteSoundbankAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             LocalizationAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             StaticImagesAssetGroupManager.Instance.LoadAbTestAssetGroup());
+        loading.Forget();
+        return Task.WhenAny(loading, GameTask.Delay(LongestWaitForAssets, Clock.Unscaled, _end));
     }
 
     private void Report()
@@ -206,6 +231,13 @@ public sealed partial class StartupPlan
         Reports.EnterForeground();
         Reports.DescribeDevice();
         Caches.RemoteAbTestCache.SendAnalyticsEvents();
+    }
+
+    /// <summary>Who is in a match is back only when he leaves it.</summary>
+    private void BePresent()
+    {
+        if (!Session.InGameplay)
+            Ask(Team.SetPlayerOnline);
     }
 
     private async Task GetClanNews()

@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Subscriptions;
 using Game.Metagame;
+using Game.Platform.Dialogs;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
@@ -71,7 +72,7 @@ public sealed partial class SubscriptionOnHoldPopupViewController : PopupControl
         Analytics.StopInteraction();
     }
 
-    [Handler] private void OpenStore() => WebPage.Open(Links.Subscriptions);
+    [Handler] private void OpenStore() => NativePopups.ShowPage(Links.Subscriptions);
     [Handler] private void Leave() => Close();
 
     [Sample]

@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Metagame.Players;
+using Game.Platform.Dialogs;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
@@ -27,7 +28,7 @@ public sealed partial class SupportInfoPopupViewController : PopupController<Sup
 
     private string Channel => Contacts.GetInfoByChannelId(Model.Channel);
 
-    [Handler] private void OpenLink() => WebPage.Open(Channel);
+    [Handler] private void OpenLink() => NativePopups.ShowPage(Channel);
 
     [Handler] private void Write() => Present<HelpDeskViewController>();
 

@@ -10,8 +10,6 @@ using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
-using Game.Metagame.Shop;
-using Game.Screens.Payments;
 using Google.Protobuf;
 using Protos;
 
@@ -47,6 +45,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private Task<AccountMember?> _membership = Task.FromResult<AccountMember?>(null);
     private StatsdMetricsReporter? _metrics;
     private volatile bool _isLeaving;
+    private volatile bool _forgets;
 
     /// <summary>Starts a server that keeps its accounts beside the player's settings.</summary>
     /// <param name="options">What the first match server is like; others get the next ports.</param>
@@ -123,13 +122,15 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return client;
     }
 
-    /// <summary>Where the player of this program pays for what he buys, without any money.</summary>
-    public IPayments CreatePayments() => new PaymentDialog(new StandInPayments(
-        order => _store.Sell(order.ProductId, order.Price, order.ExtendInfo),
-        async receipt => await (await _server.ConfigureAwait(false)).Settle(receipt).ConfigureAwait(false)));
-
     /// <inheritdoc cref="AccountServer.FindConfig"/>
     public async Task<string?> FindConfig(string hash) => await (await _server.ConfigureAwait(false)).FindConfig(hash).ConfigureAwait(false);
+
+    /// <summary>Whether all accounts are gone as soon as the program ends, since their file is of no use.</summary>
+    public async Task<bool> Forgets()
+    {
+        await _server.ConfigureAwait(false);
+        return _forgets;
+    }
 
     /// <summary>The server as a match server sees it.</summary>
     public QuenzaClusterServer CreateCluster() => CreateCluster(() => Connect(this, _roomKey));
@@ -253,7 +254,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             FindAnnouncement = IsPublic ? new Announcements(_folder).Find : static () => new Announcement(),
             Offers = offers,
             Plans = plans,
-            Receipts = IsPublic ? null : _store,
+            Receipts = _store,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
         };
         try
@@ -266,6 +267,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or UnauthorizedAccessException))
         {
             Log.Error($"Nothing that you reach in this game will be kept: {exception.Message}");
+            _forgets = true;
             return new AccountServer(options with { File = null });
         }
     }

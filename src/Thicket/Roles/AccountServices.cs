@@ -1,6 +1,9 @@
 using Game.Account.Configuration;
 using Game.Account.Connection;
 using Game.Metagame.Connection;
+using Game.Platform.Dialogs;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
 
 namespace Thicket.Roles;
 
@@ -14,7 +17,7 @@ internal static class AccountServices
         runtime.Set(new EnvironmentData { MetagameUrl = "local" });
         runtime.Set<IMetagameDialer>(accounts);
         runtime.Set<IMetagameConfigClient>(new AccountConfigClient(accounts));
-        runtime.Set(accounts.CreatePayments());
+        WarnOfLoss(accounts).Forget();
     }
 
     /// <summary>The account is on another machine; the player has one for each.</summary>
@@ -26,5 +29,17 @@ internal static class AccountServices
         runtime.Set(new EnvironmentData { MetagameUrl = host, ConfigUrl = configs, ChatServerHost = host, ChatHistoryServerHost = $"https://{host}" });
         runtime.Set<IMetagameDialer>(new TlsDialer(new KnownServers(KnownServers.DefaultFile)));
         runtime.Set<IMetagameConfigClient>(new MetagameConfigClient(configs));
+    }
+
+    /// <summary>Whoever finds himself without anything has to know that it is still there, and that he plays for nothing.</summary>
+    private static async Task WarnOfLoss(AccountHost accounts)
+    {
+        if (!await accounts.Forgets())
+            return;
+
+        await GameTask.Until(static () => Runtime.Current.Find<Menus>()?.IsAtHome == true);
+        NativePopups.ShowMessage(Say("notice"), Say("accounts_not_kept"), Say("ok"));
+
+        static string Say(string key) => LocalizationManager.GetLocalizedString(key);
     }
 }

@@ -36,6 +36,20 @@ public sealed class VectorArtTests
         static Color32 Middle(Sprite sprite) => ((Texture2D)sprite.Texture!).GetPixel((int)sprite.Pixels.Center.X, (int)sprite.Pixels.Center.Y);
     }
 
+    [Theory]
+    [InlineData("""<image width="8" height="8" href="{0}"/>""")]
+    [InlineData("""<use href="{0}#red"/>""")]
+    public void A_picture_shows_no_other_file(string content)
+    {
+        var file = Path.ChangeExtension(Path.GetTempPath() + Guid.NewGuid(), ".svg");
+        File.WriteAllText(file, Frame("""<rect id="red" width="8" height="8" fill="#f00"/>"""));
+        var sprite = _art.Draw(Frame(string.Format(null, content, new Uri(file))), 64);
+        File.Delete(file);
+        Assert.NotEqual(new Color32(255, 0, 0), ((Texture2D)sprite.Texture!).GetPixel((int)sprite.Pixels.Center.X, (int)sprite.Pixels.Center.Y));
+
+        static string Frame(string content) => $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8">{content}</svg>""";
+    }
+
     /// <summary>Red with a blue right half.</summary>
     private Sprite Draw(string view)
     {

@@ -66,7 +66,23 @@ public sealed class RemoteAssetTests : RuntimeTest, IAbTestFeatures, IAssetCatal
         var loading = RemoteSkinAssetGroupManager.Instance.LoadAbTestAssetGroup(new GameConfig(new MatchBundle { ["CharactersConfigData"] = characters }));
         Frames(2);
         Assert.True(loading.IsCompletedSuccessfully);
-        Assert.True(characters.HasCharacterReady("frog", 1));
+        Assert.Equal(1u, characters.GetCharacter("frog", 1)!.Skin.Id);
+        Assert.Empty(Logged);
+    }
+
+    /// <summary>Menus let go of all assets when somebody comes back to them.</summary>
+    [Fact]
+    public void They_stay_when_nobody_looks_at_them()
+    {
+        Publish("wave");
+        Publish("dance");
+        RemoteStickerAssetGroupManager.Instance.LoadAbTestAssetGroup(new GameConfig(new ContentAssets()));
+        Frames(2);
+        Runtime.Get<AssetDatabase>().ClearCache();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.Equal(SoundType.ButtonOk, Runtime.Get<AssetDatabase>().Load<StickersConfigObject>("StickersConfigData")!.GetStickerSound("dance"));
     }
 
     [Fact]

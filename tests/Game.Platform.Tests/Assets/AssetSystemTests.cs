@@ -1,10 +1,12 @@
 using Engine.Ui;
 using Game.Platform.Assets;
+using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
+using Game.Platform.Sound;
 
 namespace Game.Platform.Tests.Assets;
 
-public sealed class AssetSystemTests : RuntimeTest
+public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
 {
     private readonly LocalServer _server = new();
     private readonly string _sources = Directory.CreateTempSubdirectory("published").FullName;
@@ -19,6 +21,7 @@ public sealed class AssetSystemTests : RuntimeTest
     }
 
     private string Cache => Path.Combine(Runtime.Options.CacheFolder, "bundles");
+    private bool HasWords => Runtime.Get<AssetDatabase>().LoadText("Greeting") != null;
 
     public override void Dispose()
     {
@@ -78,7 +81,7 @@ public sealed class AssetSystemTests : RuntimeTest
         _server.Faults.Enqueue(("words", 3000, false));
         _server.Faults.Enqueue(("words", 5000, true));
         Start();
-        Until(() => !Assets().GetGlobalDownloadStats().IsPending);
+        Until(() => HasWords);
         Assert.Equal(["/words.engine3d", "/words.engine3d from 3000", "/words.engine3d"], _server.Asked.Where(static path => path.Contains("words")));
         Assert.StartsWith("0 7919 ", Runtime.Get<AssetDatabase>().LoadText("Greeting"));
     }
@@ -119,11 +122,26 @@ public sealed class AssetSystemTests : RuntimeTest
     }
 
     [Theory]
-    [InlineData("../../settings")]
-    [InlineData("0123456789ABCDEF0123456789ABCDEF")]
-    public void A_list_that_names_other_files_is_not_followed(string hash)
+    [InlineData("party/hat.svg", "<svg><path</svg>")]
+    [InlineData("party/hat.svg", "<html/>")]
+    [InlineData("party/party.xml", """<PictureGroup sprites="@cap"/>""")]
+    [InlineData("party/party.xml", "<Process start=\"calc\"/>")]
+    public void Nothing_broken_is_published(string file, string text)
     {
-        File.WriteAllText(Path.Combine(_server.Folder, AssetBundleCollection.FileName), $$"""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "{{hash}}", "size": 5, "groups": ["party"]}]}""");
+        Write(file, text);
+        Assert.Equal(Path.GetFileName(file), BundlePublisher.Write(_sources, _server.Folder).First().File);
+    }
+
+    [Theory]
+    [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "../../settings", "size": 5, "groups": ["party"]}]}""")]
+    [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "0123456789ABCDEF0123456789ABCDEF", "size": 5, "groups": ["party"]}]}""")]
+    [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "hashString": "0123456789abcdef0123456789abcdef", "size": 5}]}""")]
+    [InlineData("""{"assetBundlesInfo": [{"name": "party.engine3d", "size": 5, "groups": ["party"]}]}""")]
+    [InlineData("""{"assetBundlesInfo": [null]}""")]
+    [InlineData("{}")]
+    public void A_list_that_names_other_files_or_makes_no_sense_is_not_followed(string list)
+    {
+        File.WriteAllText(Path.Combine(_server.Folder, AssetBundleCollection.FileName), list);
         Start();
         Assert.Null(Load("party"));
         Assert.Single(Logged, static entry => entry.Type == LogType.Error);
@@ -135,6 +153,103 @@ public sealed class AssetSystemTests : RuntimeTest
         Start(address: "http://example.com");
         Assert.Single(Logged, static entry => entry.Type == LogType.Error);
         Assert.Null(Load("party"));
+    }
+
+
+    [Fact]
+    public void Nobody_has_to_wait_for_what_does_not_come()
+    {
+        var (words, party) = (Path.Combine(_server.Folder, "words.engine3d"), Path.Combine(_server.Folder, "party.engine3d"));
+        File.Move(words, words + "x");
+        File.Delete(party);
+        Start();
+        Assert.True(Assets().GetGlobalDownloadStats().IsPending);
+        Until(() => !Assets().GetGlobalDownloadStats().IsPending);
+        Fail("party");
+        Assert.False(Assets().GetGlobalDownloadStats().IsPending);
+
+        File.Move(words + "x", words);
+        Until(() => HasWords);
+        Assert.Equal(new FileInfo(words).Length, (long)Assets().GetGlobalDownloadStats().Total);
+    }
+
+    [Fact]
+    public void A_list_that_nobody_could_give_at_the_start_is_asked_for_again()
+    {
+        var list = Path.Combine(_server.Folder, AssetBundleCollection.FileName);
+        File.Move(list, list + "x");
+        Start();
+        File.Move(list + "x", list);
+        Until(() => HasWords);
+    }
+
+    [Fact]
+    public void A_game_that_starts_anew_fetches_nothing_twice()
+    {
+        _server.Faults.Enqueue(("words", 3000, false));
+        Start();
+        Start();
+        Until(() => HasWords);
+        Assert.Equal(new FileInfo(Path.Combine(_server.Folder, "words.engine3d")).Length, (long)Assets().GetGlobalDownloadStats().Total);
+        Assert.Equal(2, _server.Asked.Count(static path => path.Contains("words", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Many_bundles_can_come_at_the_same_time()
+    {
+        string[] groups = [.. Enumerable.Range(0, 60).Select(static number => $"group{number}")];
+        foreach (var group in groups)
+            Write($"{group}/{group}.xml", "<PictureGroup/>");
+
+        Publish();
+        Start();
+        Finish(Task.WhenAll(groups.Select(group => Catalog().LoadAssetGroup(group)).ToArray()));
+    }
+
+    [Fact]
+    public void Sounds_that_are_published_are_heard_also_when_the_game_starts_anew()
+    {
+        Write("sounds/remote-soundbanks-config.xml", $"""<RemoteSoundbankConfig platformSoundbank="{(OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux")}: banks"/>""");
+        Write("sounds/banks.xml", """<RemoteSoundbanksAssetCatalog soundbanks="@Party.xml"/>""");
+        RemoteSoundbankAssetGroupManager.Instance.Initialize(this);
+        var audio = Runtime.Get<AudioSystem>();
+        foreach (var sound in (string[])["Hooray", "Encore"])
+        {
+            Write("sounds/Party.xml.txt", $"""<AudioBank><sounds><SoundPatch name="Shout"><layers><item wave="Noise"/></layers></SoundPatch></sounds><cues><item name="{sound}" play="Shout"/></cues></AudioBank>""");
+            Publish();
+            Start();
+            Finish(RemoteSoundbankAssetGroupManager.Instance.LoadAbTestAssetGroup());
+            audio.AddFolder(SoundBankListLoader.Folder);
+            Finish(audio.LoadBankAsync("Party"));
+            Assert.NotEqual(0u, audio.Post(sound));
+        }
+
+        Finish(audio.Calculation);
+    }
+
+    [Fact]
+    public void A_game_that_starts_anew_has_what_is_newest()
+    {
+        Start();
+        Until(() => HasWords);
+        Write("words/Greeting.txt", "Hello again");
+        Publish();
+        Start();
+        Until(() => Runtime.Get<AssetDatabase>().LoadText("Greeting") == "Hello again");
+    }
+
+    bool IAbTestFeatures.IsAbTestFeatureOn(string key) => true;
+
+    [Fact]
+    public void While_it_is_paused_only_what_somebody_asks_for_comes()
+    {
+        Assets().IsPaused = true;
+        Start();
+        Assert.NotNull(Load("party"));
+        Frames(600, 0.1);
+        Assert.DoesNotContain("/words.engine3d", _server.Asked);
+        Assets().IsPaused = false;
+        Until(() => HasWords);
     }
 
     private static string Drawing(string color) => $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><path fill="{color}" d="M0 0 H8 V8 Z"/></svg>""";

@@ -2,6 +2,7 @@ using Engine.Input;
 using Engine.Ui;
 using Game.Platform.Dialogs;
 using Game.Platform.RemoteSettings;
+using Game.Platform.Texts;
 using Game.Testing;
 
 namespace Game.Platform.Tests.Dialogs;
@@ -9,6 +10,7 @@ namespace Game.Platform.Tests.Dialogs;
 public sealed class PanicSystemTests : RuntimeTest, ISystemBrowser
 {
     private readonly List<string> _opened = [];
+    private bool _hasBrowser = true;
     private Action<bool, string> _answer = null!;
 
     public PanicSystemTests()
@@ -48,6 +50,21 @@ public sealed class PanicSystemTests : RuntimeTest, ISystemBrowser
     }
 
     [Fact]
+    public void Where_no_browser_opens_the_address_can_be_taken_along()
+    {
+        var clipboard = new Clipboard();
+        Runtime.Set<IClipboard>(clipboard);
+        LocalizationManager.Initialize();
+        LocalizationManager.StartSetPreferredLanguage("en");
+        _hasBrowser = false;
+        NativePopups.ShowPage("https://example.com/terms");
+        Frames(1);
+        Assert.Contains(FindDialog()!.GetComponentsInChildren<Text>(), static text => text.Value.EndsWith("https://example.com/terms", StringComparison.Ordinal));
+        Press("Copy");
+        Assert.Equal("https://example.com/terms", clipboard.Text);
+    }
+
+    [Fact]
     public void An_answer_from_another_thread_arrives_on_the_main_one()
     {
         var handler = new SlowHandler();
@@ -62,7 +79,11 @@ public sealed class PanicSystemTests : RuntimeTest, ISystemBrowser
         Assert.Equal(Environment.CurrentManagedThreadId, thread);
     }
 
-    void ISystemBrowser.Open(Uri address) => _opened.Add(address.AbsoluteUri);
+    bool ISystemBrowser.Open(Uri address)
+    {
+        _opened.Add(address.AbsoluteUri);
+        return _hasBrowser;
+    }
 
     private void Send(string url)
     {
@@ -77,6 +98,11 @@ public sealed class PanicSystemTests : RuntimeTest, ISystemBrowser
     {
         FindDialog()!.GetComponentsInChildren<Button>().Single(found => found.GetComponentInChildren<Text>()!.Value == button).Click();
         Frames(2);
+    }
+
+    private sealed class Clipboard : IClipboard
+    {
+        public string Text { get; set; } = "";
     }
 
     private sealed class SlowHandler : INativePopupHandler

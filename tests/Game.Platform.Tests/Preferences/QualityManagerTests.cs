@@ -25,4 +25,22 @@ public sealed class QualityManagerTests : RuntimeTest
         Assert.Equal(GraphicsQuality.High, rendering.Settings.Quality);
         Assert.Equal(6, changes);
     }
+
+    [Fact]
+    public void What_the_machine_can_draw_takes_the_place_of_no_choice()
+    {
+        var settings = Runtime.Get<RenderSystem>().Settings;
+        settings.Quality = GraphicsQuality.Medium;
+        var quality = Runtime.Get<AssetDatabase>().Load<QualityManager>()!;
+        quality.Setup();
+        settings.BestInTime = GraphicsQuality.Low;
+        quality.ApplyQualityLevel((int)QualityLevel.Low, save: true);
+        settings.BestInTime = GraphicsQuality.High;
+        Assert.Equal(GraphicsQuality.Low, settings.Quality);
+
+        // Whoever comes after the player begins as he did.
+        Runtime.Get<PreferenceStore>().DeleteAll();
+        quality.Setup();
+        Assert.Equal(GraphicsQuality.Medium, settings.Quality);
+    }
 }

@@ -53,10 +53,12 @@ public sealed class RemoteTextsTests : RuntimeTest
         Assert.Equal(wanted, kept);
     }
 
-    [Fact]
-    public void A_file_of_this_machine_is_no_offer()
+    [Theory]
+    [InlineData("file:///etc/passwd")]
+    [InlineData("http://example.com/table")] // anybody on the way could write in it
+    public void Texts_come_from_nowhere_else(string url)
     {
-        _server.Answers[Service] = """{"url": "file:///etc/passwd", "language": "en", "version": 5, "metadata": {"vrel_i18n_version": "1.0.1"}}""";
+        _server.Answers[Service] = $$$"""{"url": "{{{url}}}", "language": "en", "version": 5, "metadata": {"vrel_i18n_version": "1.0.1"}}""";
         Assert.Equal(LocalizationStatus.ServerError, Download());
         _server.Answers.Clear();
         Assert.Equal(LocalizationStatus.NotFound, Download());

@@ -81,7 +81,7 @@ public sealed class SceneWireframeTests : ScreenTest
         Router.PresentBanPopup(answer);
         Assert.NotEmpty(Logged);
         Router.PresentLoadingView("connection");
-        Router.PresentBanPopup(answer);
+        Assert.Equal(canClose != null, Router.PresentBanPopup(answer));
         Assert.False(Router.IsStarting());
         var popup = Router.CurrentLoadingViewController!.GetTopMostViewController() as GenericPopupViewController;
         Assert.Equal(canClose, popup?.CanBeClosed);

@@ -129,6 +129,13 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Tap("Change");
         Assert.Equal("JP", Account.Player.Data.Locale);
         Assert.False(Shows("country"));
+
+        // Servers note "XX" for those who come from nowhere.
+        Account.Player.Data.Locale = "XX";
+        Account.Player.Touch();
+        Wait(0.1);
+        Tap("country");
+        See("Japan");
     }
 
     private sealed class Abroad : IDeviceInfoRetriever

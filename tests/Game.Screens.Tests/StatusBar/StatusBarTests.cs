@@ -47,6 +47,18 @@ public sealed class StatusBarTests : ScreenTest
         Assert.True(app.HasRestarted);
     }
 
+    [Fact]
+    public void Content_that_does_not_come_after_all_is_no_reason_to_restart()
+    {
+        var downloads = new Downloads();
+        Runtime.Set<IAssetSystem>(downloads);
+        Open<MainMenuController>(Account);
+        Assert.True(Shows("downloads"));
+        downloads.Stats = default;
+        Wait(3);
+        Assert.False(Shows("downloads"));
+    }
+
     private sealed class Downloads : IAssetSystem
     {
         public DownloadStats Stats { get; set; } = new(true, 2 << 20, 4 << 20);

@@ -1,3 +1,5 @@
+using Engine.Ui;
+using Game.Metagame;
 using Game.Platform.Assets;
 using Game.Screens.Widgets;
 
@@ -22,6 +24,26 @@ public sealed class PublishedPictureTests : ScreenTest
 
         Until(() => pictures.Find("chest_1") != usual);
         Assert.Equal("chest_1", pictures.Find("chest_1")!.Name);
+    }
+
+    [Fact]
+    public void Some_pictures_of_the_menus_can_be_published()
+    {
+        var sources = Directory.CreateTempSubdirectory("published");
+        File.WriteAllText(Path.Combine(sources.CreateSubdirectory("autumn").FullName, "static-images-config.xml"), """<PictureGroup sprites="@home_sky"/>""");
+        File.WriteAllText(Path.Combine(sources.FullName, "autumn", "home_sky.svg"), """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 36"><rect width="64" height="36" fill="#f80"/></svg>""");
+        Assert.Empty(BundlePublisher.Write(sources.FullName, _server.Folder));
+        sources.Delete(recursive: true);
+        Account.AbTests.Data.Groups["assetcatalog_system"] = "true";
+        StaticImagesAssetGroupManager.Instance.Initialize(Runtime.Get<MetagameCacheCollection>().RemoteAbTestCache);
+        var image = Make<PublishedImage>();
+        image.Picture = "home_sky";
+        Assert.Null(image.Sprite);
+
+        Runtime.Get<AssetSystem>().Start(_server.Address + "/{1}").Forget();
+        Until(() => Runtime.Get<AssetSystem>().FindGroup("static-images-config") != null);
+        StaticImagesAssetGroupManager.Instance.LoadAbTestAssetGroup().Forget();
+        Until(() => image.GetComponentInChildren<Image>() is { Sprite.Name: "home_sky" });
     }
 
     public override void Dispose()

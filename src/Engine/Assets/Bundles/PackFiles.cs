@@ -12,7 +12,7 @@ internal sealed class PackFiles : IBundleFiles
 
     public PackFiles(string path)
     {
-        _handle = File.OpenHandle(path, options: FileOptions.RandomAccess);
+        _handle = File.OpenHandle(path, share: FileShare.Read | FileShare.Delete, options: FileOptions.RandomAccess);
         try
         {
             _files = ReadIndex();

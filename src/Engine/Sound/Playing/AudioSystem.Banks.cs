@@ -89,7 +89,7 @@ public sealed partial class AudioSystem
     private void RefreshBank(EngineObject asset)
     {
         if (asset is AudioBank content && _banks.FirstOrDefault(bank => bank.Value.Content == content).Key is { } name)
-            AddBank(name, content).Forget();
+            Calculation = Task.WhenAll(Calculation, AddBank(name, content));
     }
 
     private void AddCues(LoadedBank bank)

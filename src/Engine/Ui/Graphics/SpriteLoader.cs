@@ -4,7 +4,7 @@ namespace Engine.Ui;
 
 /// <summary>Loads vector pictures as sprites.</summary>
 [ContentLoader(".svg")]
-internal sealed partial class SpriteLoader : IFileLoader
+internal sealed partial class SpriteLoader : IFileLoader, IContentCheck
 {
     [Dependency] private partial IVectorArt? VectorArt { get; }
 
@@ -13,4 +13,18 @@ internal sealed partial class SpriteLoader : IFileLoader
 
     public EngineObject Load(byte[] content, ContentReader reader) =>
         new Sprite(new Rect(0, 0, Detail, Detail), 2, new PictureSource(() => content, () => VectorArt?.Draw(Encoding.UTF8.GetString(content), Detail)));
+
+    /// <summary>Pictures are not drawn before somebody sees them, which is too late to find out that one is broken.</summary>
+    public IEnumerable<ContentProblem> Check(Bundle bundle)
+    {
+        foreach (var path in bundle.Entries.Select(static entry => entry.Path).Where(static path => path.EndsWith(".svg", StringComparison.Ordinal)).Distinct())
+        {
+            var problems = new List<ContentProblem>();
+            if (ContentParser.Parse(path, new MemoryStream(bundle.Parse(path).Content), problems) is { } root && root.Name.Split(':')[^1] != "svg")
+                problems.Add(new ContentProblem(path, root.Line, $"<{root.Name}> is no picture."));
+
+            foreach (var problem in problems)
+                yield return problem;
+        }
+    }
 }

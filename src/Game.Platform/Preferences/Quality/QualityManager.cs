@@ -11,6 +11,7 @@ public sealed partial class QualityManager : DataAsset
     [Field] private List<Quality> _qualities = [];
 
     private YarvoQualitySettings? _settings;
+    private GraphicsQuality? _first;
 
     public event Action? OnQualityChanged;
 
@@ -23,10 +24,14 @@ public sealed partial class QualityManager : DataAsset
     public Quality GetQualityAtLevel(int index) => _qualities[index];
 
     /// <summary>Begins with the level that the player chose, or that suits the device.</summary>
-    public void Setup() => ApplyQualityLevel(FindSavedQualityLevel(), save: true, initialization: true);
+    public void Setup()
+    {
+        _first ??= Rendering.Settings.Quality;
+        ApplyQualityLevel(FindSavedQualityLevel(), save: true, initialization: true);
+    }
 
     /// <summary>What the player chose, else what suits the device, else what the window began with.</summary>
-    public int FindSavedQualityLevel() => (int)(Settings.GetPersistedOrDeviceQuality() ?? (QualityLevel)Rendering.Settings.Quality);
+    public int FindSavedQualityLevel() => (int)(Settings.GetPersistedOrDeviceQuality() ?? (QualityLevel)(_first ?? Rendering.Settings.Quality));
 
     public void ApplyQualityLevel(int newLevel, bool save, bool initialization = false)
     {

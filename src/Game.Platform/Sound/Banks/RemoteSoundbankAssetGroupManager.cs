@@ -20,6 +20,8 @@ public sealed partial class RemoteSoundbanksAssetCatalog : DataAsset, IAssetData
 /// <summary>Puts sound banks that were published after the program where <see cref="SoundBankListLoader"/> looks first.</summary>
 public sealed partial class RemoteSoundbankAssetGroupManager : BaseAssetGroupManager<RemoteSoundbankAssetGroupManager>
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
     public override string GetAbTestAssetGroupKey() => "remote-soundbanks-config";
 
     /// <summary>What cannot be downloaded is reported, and the game goes on with the sounds it has.</summary>
@@ -37,7 +39,17 @@ public sealed partial class RemoteSoundbankAssetGroupManager : BaseAssetGroupMan
     /// <summary>Whoever publishes banks chooses their names, but not where they are written.</summary>
     private static void Keep(TextAsset bank)
     {
-        if (Path.GetFileName(bank.Name) is { Length: > 0 } name && name == bank.Name && name is not ("." or ".."))
-            AtomicFile.Write(Path.Combine(SoundBankListLoader.Folder, name), file => file.Write(bank.Bytes.Span));
+        if (Path.GetFileName(bank.Name) is not { Length: > 0 } name || name != bank.Name || name is "." or "..")
+            return;
+
+        var path = Path.Combine(SoundBankListLoader.Folder, name);
+        if (File.Exists(path) && bank.Bytes.Span.SequenceEqual(File.ReadAllBytes(path)))
+            return;
+
+        AtomicFile.Write(path, file => file.Write(bank.Bytes.Span));
+
+        // The game may have begun with the old one before it started anew.
+        if (Assets.Find(SoundBankListLoader.Folder) is { } folder)
+            Assets.Reload(folder, name);
     }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Game.Platform.Web;
 
 namespace Game.Platform.Texts;
 
@@ -39,6 +40,12 @@ public class RemoteAssetsClient(string apiUrl, string projectName, long buildNum
 
     private async Task<(LocalizationInfo? Info, LocalizationStatus Status)> GetLocalizationInfoFromServer(string language, int requestTimeout)
     {
+        if (!SecureNetworking.IsPrivate(apiUrl))
+        {
+            Log.Error($"{Prefix} Texts are only taken from where nobody can change them on their way, not from {apiUrl}");
+            return (null, LocalizationStatus.ServerError);
+        }
+
         var request = await WebRequest.Get(GetLocalizationUrl(language), requestTimeout).Send();
         if (request.Result != WebResult.Success)
         {
@@ -48,7 +55,7 @@ public class RemoteAssetsClient(string apiUrl, string projectName, long buildNum
             return (null, StatusOf(request));
         }
 
-        if (JsonApi.DeserializeLocalizationInfo(request.Text) is { } info && LanguageId.IsValid(info.Language) && IsWebAddress(info.Url))
+        if (JsonApi.DeserializeLocalizationInfo(request.Text) is { } info && LanguageId.IsValid(info.Language) && SecureNetworking.IsPrivate(info.Url))
             return (info, LocalizationStatus.SameLanguageDownloaded);
 
         Log.Error($"{Prefix} Failed to deserialize Localization Info json from server");
@@ -61,9 +68,6 @@ public class RemoteAssetsClient(string apiUrl, string projectName, long buildNum
         { Status: 404 } => LocalizationStatus.NotFound,
         _ => LocalizationStatus.ServerError,
     };
-
-    private static bool IsWebAddress(string? url) =>
-        Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
 
     /// <summary>Keeps a table once it proved to be one; what is noted about it follows last.</summary>
     private static async Task<DownloadInfo?> GetLanguageFromServer(LocalizationInfo info)

@@ -24,7 +24,7 @@ public sealed partial class SkipTutorialView : Behaviour
     public void Ask() => Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
         LocalizationManager.GetLocalizedStringWithPreprocessing("skip_tutorial", TextProcessingMode.AllUpperCase), "", LocalizationManager.GetLocalizedString("skip_tutorial_description"),
         new PopupButton(LocalizationManager.GetLocalizedString("cancel"), PrimaryButtonType.Blue, null),
-        new PopupButton(LocalizationManager.GetLocalizedString("confirm"), PrimaryButtonType.Blue, () => OnboardingCheats.Skip(Leave).Forget()))).Forget();
+        new PopupButton(LocalizationManager.GetLocalizedString("skip_tutorial"), PrimaryButtonType.Blue, () => OnboardingCheats.Skip(Leave).Forget()))).Forget();
 
     protected override void Awake() => _skip.SetActive(Core is { RefereeHolder.MatchType: MatchType.TutorialOnboarding } && RemoteConfig.Get<SkipTutorialConfig>("SkipTutorialConfig").Enabled);
 
