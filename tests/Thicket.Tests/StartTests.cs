@@ -209,6 +209,17 @@ public sealed class StartTests : HomecomingTest
     }
 
     [Fact]
+    public void Whoever_stays_at_home_overnight_sees_what_is_on_today()
+    {
+        Until(() => IsAtHome);
+        var caches = Runtime.Get<MetagameCacheCollection>();
+        caches.ScheduledDiscountCache.UpdateCache(new LiveopsPromos { CoinRushInstance = new CoinRushSpec { EndTime = 1 } });
+        Wait(24 * 60 * 60);
+        Until(() => caches.ScheduledDiscountCache.Promos.CoinRushInstance?.EndTime != 1);
+        Assert.Equal(1, caches.Logins);
+    }
+
+    [Fact]
     public void A_link_that_comes_while_the_account_is_away_is_followed_later()
     {
         Until(() => IsAtHome);
