@@ -25,6 +25,9 @@ internal static partial class MenuMemory
     /// <summary>The game gives memory back when nothing else happens any more.</summary>
     private const double SecondsToRest = 12;
 
+    private const int Moments = 9;
+    private const double SecondsBetweenMoments = 0.35;
+
     private const int MostFrames = 20_000;
 
     private static readonly RoleOptions Options = RoleOptions.Read([], hasHost: false)!;
@@ -67,7 +70,7 @@ internal static partial class MenuMemory
                 }
 
                 Wait(SecondsToRest);
-                Tell(match);
+                Tell(match, Wait);
             }
 
             void Until(Func<bool> isSo)
@@ -112,15 +115,23 @@ internal static partial class MenuMemory
 
     private static IViewController? Top => Runtime.Current.Get<SceneWireframe>().CurrentViewController?.GetTopMostViewController();
 
-    private static void Tell(int match)
+    /// <summary>A picture on its way through the device takes dozens of megabytes for a moment, so that several moments have to be asked.</summary>
+    private static void Tell(int match, Action<double> wait)
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        using var process = Process.GetCurrentProcess();
+        var needs = new long[Moments];
+        foreach (ref var need in needs.AsSpan())
+        {
+            wait(SecondsBetweenMoments);
+            need = Environment.WorkingSet;
+        }
+
+        Array.Sort(needs);
         var native = MemoryOfLibraries();
         Console.WriteLine(FormattableString.Invariant(
-            $"after {match,3} matches: {process.WorkingSet64 / 1e6,6:0} MB, of which objects {GC.GetTotalMemory(forceFullCollection: false) / 1e6,6:0.0} MB in {GC.GetGCMemoryInfo().TotalCommittedBytes / 1e6,6:0.0} MB, libraries {native.Used / 1e6,6:0.0} MB with {native.Free / 1e6,6:0.0} MB to spare"));
+            $"after {match,3} matches: {needs[Moments / 2] / 1e6,6:0} MB, of which objects {GC.GetTotalMemory(forceFullCollection: false) / 1e6,6:0.0} MB in {GC.GetGCMemoryInfo().TotalCommittedBytes / 1e6,6:0.0} MB, libraries {native.Used / 1e6,6:0.0} MB with {native.Free / 1e6,6:0.0} MB to spare"));
     }
 
     /// <summary>What libraries have taken from the system, and how much of that they have given back to the allocator but not to the system.</summary>

@@ -72,7 +72,11 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.WaitForHome();
         ann.Wait(1);
         Assert.False(GameCore.Enabled);
-        string[] told = ["PlayButtonAttempt", "FindingMatch", "PlayButton", "RefereeStartClient", "StartMatch", "PlayerEndMatch", "MatchRewards", "WinStreak", "ExitSpectate", "GameplayInterface_MatchSummary", "ExitGamePlay"];
+        string[] told =
+        [
+            "PlayButtonAttempt", "FindingMatch", "PlayButton", "RefereeStartClient", "StartMatch", "CurrencyVariation", "PlayerEndMatch", "MatchRewards", "WinStreak",
+            "GameplayInterface_VictoryScreen", "ExitSpectate", "GameplayInterface_MatchSummary", "ExitGamePlay",
+        ];
         Assert.Equal(told, reports.Names.Where(told.Contains));
         Assert.Contains("NetworkMatchStatus", reports.Names);
 
@@ -87,14 +91,14 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.Equal(times.Order(), times);
         Assert.Equal(
             """
-            CouldUseItemButBattledAnyway Locale asyncLoad battleOrder character characterSkinID characterUpgradeInfo differentCharacters gameMode isSubscriber league level matchId
-            numberOfBotsToFillMatch numberOfChestsOnSlots numberOfForcedBots openedFromSagaMap position sagaMapSelectedLevel stickerDeck subscriptionExpiry teamSize trophiesCharacter trophiesPlayer
+            matchId gameMode character characterSkinID characterUpgradeInfo level stickerDeck CouldUseItemButBattledAnyway trophiesPlayer trophiesCharacter league position
+            numberOfForcedBots numberOfBotsToFillMatch battleOrder differentCharacters teamSize numberOfChestsOnSlots isSubscriber subscriptionExpiry Locale openedFromSagaMap sagaMapSelectedLevel asyncLoad
             """.ReplaceLineEndings(" "),
             KeysOf("StartMatch"));
         Assert.Equal(
             """
-            Locale allItems averageFPS battleOrder character characterSkinID charactersOwned deltaTrophies differentCharacters gameMode initialTrophies league level matchId matchTime
-            numberOfChestsOnSlots numberOfKills placement position sagaMapSelectedLevel teamSize timeWhenFirstAttacked trophiesCharacter trophiesPlayer usedHeal
+            matchId placement position gameMode character characterSkinID level trophiesPlayer trophiesCharacter Locale charactersOwned deltaTrophies initialTrophies allItems league
+            timeWhenFirstAttacked usedHeal numberOfKills matchTime averageFPS battleOrder differentCharacters teamSize numberOfChestsOnSlots sagaMapSelectedLevel
             """.ReplaceLineEndings(" "),
             KeysOf("PlayerEndMatch"));
 
@@ -108,7 +112,7 @@ public sealed partial class MatchEntryTests : AccountsTest
 
         // Without what every event has.
         string KeysOf(string name) => string.Join(' ', lines.Last(line => line.GetProperty("Event").GetString() == name).GetProperty("Parameters").EnumerateObject()
-            .Select(static parameter => parameter.Name).Except(["publicId", "corvixId", "sdkChannel", "subSdkChannel", "__timestamp__"]).Order(StringComparer.Ordinal));
+            .Select(static parameter => parameter.Name).Except(["publicId", "corvixId", "sdkChannel", "subSdkChannel", "__timestamp__"]));
     }
 
     [Fact]
@@ -229,6 +233,8 @@ public sealed partial class MatchEntryTests : AccountsTest
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: false);
         using var server = new ServerProgram(Accounts);
+        var reports = new Reports();
+        ann.Runtime.Get<GameAnalytics>().AddLogger(reports);
         ann.Play();
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, server);
         if (isRunning)
@@ -247,6 +253,14 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Until(() => ann.Top is MatchmakingViewController, server);
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby or MatchState.Running }, server);
         Assert.IsType<GameplayViewController>(ann.Top);
+
+        // He has wanted one match, and has left it once.
+        if (isRunning)
+            ann.LeaveMatch(server);
+
+        string[] connected = ["ConnectingRoom", "ConnectedInRoom"], left = ["ExitSpectate", "GameplayInterface_MatchSummary"];
+        string[] told = ["PlayButtonAttempt", .. connected, "DisconnectedRoom", .. connected, .. isRunning ? left : []];
+        Assert.Equal(told, reports.Names.Where(name => told.Contains(name) || left.Contains(name)));
     }
 
     [Fact]

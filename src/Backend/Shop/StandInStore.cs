@@ -43,6 +43,13 @@ public sealed class StandInStore(string? file = null) : IReceiptValidator
             Task.Run(() => Tell(order.TransactionId, TimeSpan.Zero));
     }
 
+    /// <summary>Tells the server of a sale before its time.</summary>
+    public void TellNow(string receipt)
+    {
+        if (_tell != null && _orders.ContainsKey(receipt))
+            Task.Run(() => Tell(receipt, TimeSpan.Zero));
+    }
+
     private async Task Tell(string receipt, TimeSpan delay)
     {
         await Task.Delay(delay).ConfigureAwait(false);

@@ -42,11 +42,13 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         Name = _gl.GetStringS(StringName.Renderer) ?? "";
         Vendor = _gl.GetStringS(StringName.Vendor) ?? "";
         Version = _gl.GetStringS(StringName.Version) ?? "";
+        Limits = ReadLimits();
     }
 
     public string Name { get; }
     public string Vendor { get; }
     public string Version { get; }
+    public GraphicsLimits Limits { get; }
 
     /// <summary>True where the processor draws because there is no graphics hardware.</summary>
     public bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("SwiftShader") || Name.Contains("Basic Render");
@@ -92,6 +94,16 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
             _screen.CopyToWindow(Screen.Width, Screen.Height);
 
         _resources.FreeSome();
+    }
+
+    private GraphicsLimits ReadLimits()
+    {
+        const GetPName kilobytes = (GetPName)0x9048;
+        var version = _gl.GetInteger(GetPName.MajorVersion) * 100 + _gl.GetInteger(GetPName.MinorVersion) * 10;
+        var memory = _gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? _gl.GetInteger(kilobytes) / 1024 : 0;
+        return new GraphicsLimits(
+            version, memory, _gl.GetInteger(GetPName.MaxTextureSize), _gl.GetInteger(GetPName.MaxCubeMapTextureSize), _gl.GetInteger(GetPName.MaxDrawBuffers),
+            HasComputeShaders: version >= 430, HasCubemapArrays: version >= 400, HasSeparateBlending: version >= 400);
     }
 
     public byte[] ReadPixels(RenderTexture? source) =>

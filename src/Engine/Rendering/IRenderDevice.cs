@@ -8,6 +8,8 @@ public interface IRenderDevice
     string Vendor { get; }
     string Version { get; }
 
+    GraphicsLimits Limits => new();
+
     /// <summary>Draws the views of a frame in their order; nothing of the frame is kept after the call.</summary>
     void Draw(RenderFrame frame);
 

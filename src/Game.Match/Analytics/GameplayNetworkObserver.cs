@@ -30,14 +30,14 @@ public sealed partial class GameplayNetworkObserver : IGameNetworkClientObserver
     public void OnNetworkClientDisconnect(DisconnectReason reason)
     {
         if (!_currentMatchState.HasFinished())
-            Analytics.Send(new Disconnected(reason, Network, !Runtime.Current.IsPaused, _currentMatchState, Place));
+            Analytics.Send(new Disconnected(reason, Network, Runtime.Current.IsFocused, _currentMatchState, Place));
     }
 
     public void OnNetworkClientError(MatchErrorType error) =>
-        Analytics.Send(new Failed(error, Network, !Runtime.Current.IsPaused, _currentMatchState, Place));
+        Analytics.Send(new Failed(error, Network, Runtime.Current.IsFocused, _currentMatchState, Place));
 
     /// <summary>The client has found a match, but cannot show where it is played.</summary>
-    public void OnArenaFailed(string sceneName) => Analytics.Send(new ArenaFailed(sceneName, Network, !Runtime.Current.IsPaused, Place));
+    public void OnArenaFailed(string sceneName) => Analytics.Send(new ArenaFailed(sceneName, Network, Runtime.Current.IsFocused, Place));
 
     [AnalyticsParameters(HasCapitalKeys = true)]
     private sealed record MatchPlace(string MatchId, [property: AnalyticsKey("gameMode")] string GameMode, string Locale);

@@ -16,7 +16,8 @@ public sealed partial class GameInventoryHolder : NetworkBehaviourHolder<GameInv
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial GameCore Core { get; }
 
-    private int _collected;
+    /// <summary>Counts what the player has collected in his match, also if he leaves it and comes back.</summary>
+    public const string CollectedCounter = "WeaponCounter";
 
     /// <summary>A med-kit, the first, has taken the place of another; either may be none.</summary>
     public event Action<SkillProfile?, SkillProfile?>? OnAddOrUseMedKit;
@@ -115,14 +116,18 @@ public sealed partial class GameInventoryHolder : NetworkBehaviourHolder<GameInv
             Report(newSkill, Behaviour.Transform.Position);
     }
 
-    private void Report(SkillProfile skill, Vector3 position) =>
+    private void Report(SkillProfile skill, Vector3 position)
+    {
+        var counters = Analytics.Counters;
+        counters.IncrementCounter(CollectedCounter);
         Analytics.Send(new Collected(
             Core.Client?.MatchId ?? "",
             skill.Category,
             skill.Rarity,
             new Vector2(position.X, position.Z),
             Tick / (float)GameConstants.TicksPerSecond,
-            ++_collected));
+            counters.GetInt(CollectedCounter, 0)));
+    }
 
     private bool IsAlive([NotNullWhen(true)] out GameInventoryController? held)
     {

@@ -21,8 +21,12 @@ public sealed partial class GameMovementHolder : NetworkBehaviourHolder<Movement
 
     protected override void OnBehaviourStart()
     {
-        if (IsLocal)
-            Behaviour!.OnMovementDesync += Report;
+        if (!IsLocal)
+            return;
+
+        // Who watched others returns to a controller that he knows.
+        Behaviour!.OnMovementDesync -= Report;
+        Behaviour.OnMovementDesync += Report;
     }
 
     private void Report(int tick, float positionError, string character, int ping, string matchId)

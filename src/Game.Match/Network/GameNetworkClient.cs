@@ -61,6 +61,7 @@ public abstract partial class GameNetworkClient
     public void Stop()
     {
         UnregisterHandlers();
+        _observers.Clear();
         Client.Disconnect();
         Client.DestroyObjects();
     }
@@ -99,7 +100,6 @@ public abstract partial class GameNetworkClient
         Client.UnregisterHandler<GameNetworkCommunicationMsg>();
         Client.UnregisterHandler<SceneMessage>();
         Client.UnregisterHandler<GameNetworkPlayerWaitsMsg>();
-        _observers.Clear();
     }
 
     private void OnConnect(NetworkConnection connection)

@@ -1,9 +1,12 @@
 namespace Game.Match.Network;
 
 /// <summary>The player of a match that this program itself hosts.</summary>
-public sealed class GameNetworkClientLocal(IPlayerCredentials player) : GameNetworkClient(player)
+/// <param name="matchId">By default the match is one that no server of accounts knows.</param>
+public sealed class GameNetworkClientLocal(IPlayerCredentials player, string matchId = GameNetworkClientLocal.PracticeId) : GameNetworkClient(player)
 {
-    public override string MatchId => "local-match";
+    public const string PracticeId = "local-match";
+
+    public override string MatchId => matchId;
 
     public override void Connect()
     {

@@ -106,6 +106,8 @@ public sealed partial class MetagameChestClient
             return new MetagameChestContent(chest, rewards, news, reRoll, Caches);
         }
 
+        // What is in it becomes the player's when he keeps it; what he has paid is gone.
+        _rewards.ReportWallet(gems: -gems);
         (chest.Data.ChestId, chest.Data.ReRollId, chest.Data.FreeReRollData, chest.Data.PaidReRollData) = (opened.ChestId, opened.ReRollId, opened.FreeReRollData, opened.PaidReRollData);
         if (chest.Origin == ChestType.MatchChest)
             ChestRules.FinishUnlocking(chest, now);

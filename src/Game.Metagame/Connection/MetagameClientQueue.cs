@@ -73,7 +73,8 @@ public sealed partial class MetagameClientQueue : IRequestSender
         if (!(request.Route.IsOffQueue ? _independentRequests : _requestQueue).Remove(request))
             return;
 
-        if (failure != null && (!Client.IsConnected || request.Route.Panics))
+        // A server that does not answer may have done what it was asked all the same.
+        if (failure != null && (!Client.IsConnected || request.Route.Panics || (failure.Code == QuenzaCodes.Timeout && !request.Route.IsOffQueue)))
             Panic(failure);
         else if (!request.Route.IsOffQueue)
             SendNext();

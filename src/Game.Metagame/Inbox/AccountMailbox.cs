@@ -28,14 +28,11 @@ public sealed partial class AccountMailbox : IMailbox
     /// <summary>Fetches what is in a letter.</summary>
     /// <returns>What the player has got; nothing if he had it already.</returns>
     /// <exception cref="Game.Account.Routes.RequestException">The server did not answer.</exception>
-    public async Task<IReadOnlyList<Reward>> Claim(MailboxClaim claim)
+    public async Task<CollectedRewards> Claim(MailboxClaim claim)
     {
         var content = await Player.ClaimReward(claim.ClaimId);
         _claims.Remove(claim);
-        if (content != null)
-            Rewards.AddRewardsToCaches(Caches, content.Rewards);
-
-        return content?.Rewards ?? [];
+        return content == null ? CollectedRewards.None : new CollectedRewards(content.Rewards, Rewards.AddRewardsToCaches(Caches, content.Rewards));
     }
 
     /// <summary>The server has said what waits.</summary>

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Game.Match.Flow;
+using Game.Metagame.Rewards;
 using Game.Platform.Reporting;
 
 namespace Game.Metagame.Matches;
@@ -8,6 +9,7 @@ namespace Game.Metagame.Matches;
 public sealed partial class MatchProgress
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private partial GameAnalytics Reports { get; }
 
     /// <param name="charId">The character that the player has played.</param>
@@ -28,7 +30,9 @@ public sealed partial class MatchProgress
         Caches.MissionsCache.UpdateGameplayMissions(match, charId);
         var points = Caches.LiveOpsEventsCache.UpdateGameplayTasks(match, charId);
         Caches.BattlePassRoadCache.IncreaseBattlePassPointsWithKills(match.Kills);
-        return new MatchGains(Caches.PlayerCache.FinishMatch(match.TrophiesDelta, match.Gold, match.IsPayingEnergy), points);
+        var gold = Caches.PlayerCache.FinishMatch(match.TrophiesDelta, match.Gold, match.IsPayingEnergy);
+        Rewards.ReportWallet(gold: gold);
+        return new MatchGains(gold, points);
     }
 
     [AnalyticsEvent("WinChest")]

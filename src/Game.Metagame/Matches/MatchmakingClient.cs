@@ -7,7 +7,6 @@ using Game.Match.Network;
 using Game.Metagame.Connection;
 using Game.Platform.Device;
 using Game.Platform.Preferences;
-using Game.Platform.Reporting;
 using Protos;
 using Player = Game.Metagame.Players.Player;
 
@@ -29,7 +28,6 @@ public sealed partial class MatchmakingClient : IDisposable
     /// <summary>The player's match server seems to have ended, and there is no match in place of his.</summary>
     public event Action? Vanished;
 
-    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial IMatchmaking Matchmaking { get; }
     [Dependency] private partial Player Player { get; }
@@ -62,7 +60,7 @@ public sealed partial class MatchmakingClient : IDisposable
     /// <summary>What the player shows at a match that was found. Whoever reads the traffic there learns nothing that opens the account.</summary>
     public IPlayerCredentials CreatePass(DataMatchInfo match) => new PlayerCredentials(PlayerPass.Create(Player.AccessToken, Player.PublicId, match.MatchId), Player.PublicId);
 
-    /// <summary>Goes to a match that was found, or that still runs.</summary>
+    /// <summary>The way to a match that was found, or that still runs; nobody has set out yet.</summary>
     public GameNetworkClientRemote GetNetworkClient(DataMatchInfo match)
     {
         var colon = match.Address.LastIndexOf(':');
@@ -70,10 +68,7 @@ public sealed partial class MatchmakingClient : IDisposable
         if (match.Ports.Count == 0)
             match.Ports.Add(new PortInfo { Port = port, Protocol = "TCP" });
 
-        var client = new GameNetworkClientRemote(colon >= 0 ? match.Address[..colon] : "", [.. match.Ports.Select(Describe)], match.MatchId, CreatePass(match));
-        Analytics.SetMatchMemory(match.MatchId, match.GameMode);
-        client.Connect();
-        return client;
+        return new GameNetworkClientRemote(colon >= 0 ? match.Address[..colon] : "", [.. match.Ports.Select(Describe)], match.MatchId, CreatePass(match));
     }
 
     public void Dispose() => Client.Unsubscribe(IMatchmaking.Found);

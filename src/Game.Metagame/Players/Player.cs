@@ -44,6 +44,25 @@ public sealed partial class Player : IPlayerCredentials
 
     public void Reset() => Save("", "");
 
+    /// <summary>Lets somebody in whom the publisher knows, and who finds here what he had. The first one takes over what was there before.</summary>
+    /// <returns>Whether somebody else was here.</returns>
+    public bool Admit(string userId)
+    {
+        var before = Store.GetString($"{Env}_userId");
+        if (before == userId)
+            return false;
+
+        Store.SetString($"{Env}_userId", userId);
+        if (before.Length == 0)
+            return false;
+
+        Store.SetString($"{Env}_accessToken/{before}", AccessToken);
+        Store.SetString($"{Env}_publicId/{before}", PublicId);
+        Save(Store.GetString($"{Env}_accessToken/{userId}"), Store.GetString($"{Env}_publicId/{userId}"));
+        Backup.Reset();
+        return true;
+    }
+
     /// <summary>Without the token, so that it stands in no log.</summary>
     public override string ToString() => PublicId;
 }

@@ -57,7 +57,8 @@ public sealed partial class MetagameRewardClient
             Wear(wearer, skin).Forget();
     }
 
-    private void ReportWallet(int gems, int gold, int energy)
+    /// <summary>Reports what the player has earned, or spent, of what he pays with.</summary>
+    public void ReportWallet(int gems = 0, int gold = 0, int energy = 0)
     {
         var player = Caches.PlayerCache;
         if (gems != 0)
@@ -75,6 +76,10 @@ public sealed partial class MetagameRewardClient
         await Inventory.ChangeCharacterActiveSkin(charId, skinId);
         Analytics.ChangeCharacterActiveSkin(charId, skinId);
     }
+
+    /// <param name="Kind">"hard" for gems, "soft" for gold.</param>
+    [AnalyticsEvent("CurrencyVariation")]
+    private sealed record CurrencyVariation(string Kind, int BalanceAfter, int Delta);
 
     [AnalyticsEvent("EnergyVariation")]
     private sealed record EnergyChanged(string Kind, uint BalanceAfter, int Delta);

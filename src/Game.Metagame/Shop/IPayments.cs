@@ -19,7 +19,7 @@ public sealed record CorvixProductInfo(string OrderNo, string ProductId, string 
 public sealed class PaymentException(string message) : Exception(message);
 
 /// <summary>Holds where there is no store.</summary>
-[Service<IPayments>]
+[Service<IPayments>(IsDefault = true)]
 internal sealed class NoPayments : IPayments
 {
     public Task<string> Pay(CorvixProductInfo product) => Task.FromException<string>(new PaymentException("There is no store here."));

@@ -1,3 +1,7 @@
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Protos;
+
 namespace Game.Metagame.Shop;
 
 /// <summary>How payments go where there is no real store.</summary>
@@ -21,9 +25,22 @@ public enum PaymentCourse
 /// <summary>Takes no money, and says that it did.</summary>
 /// <param name="sell">Writes an order down, and gives the id of its transaction.</param>
 /// <param name="tellServer">Tells the metagame server of a transaction.</param>
-public sealed class StandInPayments(Func<CorvixProductInfo, string> sell, Func<string, Task> tellServer) : IPayments
+public sealed partial class StandInPayments(Func<CorvixProductInfo, Task<string>> sell, Func<string, Task> tellServer) : IPayments
 {
     private const double Late = 3;
+
+    public StandInPayments(Func<CorvixProductInfo, string> sell, Func<string, Task> tellServer)
+        : this(order => Task.FromResult(sell(order)), tellServer)
+    {
+    }
+
+    /// <summary>The metagame server keeps the store itself.</summary>
+    public StandInPayments()
+        : this(Order, Settle)
+    {
+    }
+
+    [Dependency] private static partial IPlayStore Store { get; }
 
     /// <summary>Holds for the payments that begin from now on.</summary>
     public PaymentCourse Course { get; set; }
@@ -34,7 +51,7 @@ public sealed class StandInPayments(Func<CorvixProductInfo, string> sell, Func<s
         if (course == PaymentCourse.Cancelled)
             throw new PaymentException("Payment failed or canceled");
 
-        var transactionId = sell(course == PaymentCourse.Disputed ? product with { Price = product.Price + 1 } : product);
+        var transactionId = await sell(course == PaymentCourse.Disputed ? product with { Price = product.Price + 1 } : product);
         if (course == PaymentCourse.PaidLate)
         {
             TellLater(transactionId).Forget();
@@ -46,6 +63,30 @@ public sealed class StandInPayments(Func<CorvixProductInfo, string> sell, Func<s
             TellLater(transactionId).Forget();
 
         return transactionId;
+    }
+
+    private static async Task<string> Order(CorvixProductInfo product)
+    {
+        try
+        {
+            return (await Store.Order(new PlayOrder { Sku = product.ProductId, Price = product.Price, ExtendInfo = product.ExtendInfo })).Code;
+        }
+        catch (RequestException refusal)
+        {
+            throw new PaymentException(refusal.Message);
+        }
+    }
+
+    private static async Task Settle(string receipt)
+    {
+        try
+        {
+            await Store.Settle(new DefaultArgs { Parameter = receipt });
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            // The player has paid, and the store tells the server so by itself.
+        }
     }
 
     private async Task TellLater(string transactionId)

@@ -73,11 +73,8 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
 
         Analytics.Send(new Tried(Analytics.InteractionId));
         Reports.PurchaseAttempt(Location, product);
-        if (!await Purchases.Pay(product, Location, "premium_pass"))
-            return;
-
-        Analytics.Send(new Bought(1, Analytics.InteractionId, ProductParameters.Of(product)));
-        if (ViewInstance.Exists())
+        var sale = new PopupSale(sold => new Bought(1, Analytics.InteractionId, sold), code => new Failed(code, Analytics.InteractionId));
+        if (await Purchases.Pay(product, Location, "premium_pass", sale) && ViewInstance.Exists())
             Close();
     }
 
@@ -94,6 +91,9 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
 
     [AnalyticsEvent("BuyFromSubscriptionPopupAction")]
     private sealed record Bought(int Value, string InteractionId, ProductParameters Product);
+
+    [AnalyticsEvent("FailedBuyAction")]
+    private sealed record Failed(string Code, string InteractionId);
 
     [AnalyticsEvent("ClosedSubscriptionPopUp")]
     private sealed record Closed(string InteractionId);

@@ -267,9 +267,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
             await request();
             return true;
         }
-        catch (RequestException refusal)
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            Log.Warning($"{Chest} stays as it is: {refusal.Message}");
+            Log.Warning($"{Chest} stays as it is: {failure.Message}");
             Wireframe.ShowMessage("error", ToastMessageType.Error);
             return false;
         }

@@ -117,9 +117,9 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
         {
             await Players.ChangeChar(new DefaultArgs { Parameter = key });
         }
-        catch (RequestException refusal)
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            Log.Error($"failed ChangePlayerChar: {refusal.Code}");
+            Log.Error($"failed ChangePlayerChar: {failure.Message}");
             return false;
         }
 

@@ -2,10 +2,12 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Routes;
 using Game.Metagame.Inbox;
+using Game.Metagame.Rewards;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
+using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Google.Protobuf.WellKnownTypes;
@@ -18,7 +20,7 @@ namespace Game.Screens.Inbox;
 public sealed partial class InboxViewController : MenuController<InboxView>
 {
     [Dependency] private partial AccountMailbox Mailbox { get; }
-    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial RewardPresentation Presentation { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
@@ -41,14 +43,20 @@ public sealed partial class InboxViewController : MenuController<InboxView>
 
     private async Task ClaimRewards(MailboxClaim claim)
     {
+        if (await Fetch(claim) is { } collected)
+            await Presentation.Show(collected, "inbox");
+    }
+
+    /// <returns>None when the player gets nothing, and knows why.</returns>
+    private async Task<CollectedRewards?> Fetch(MailboxClaim claim)
+    {
         IsClaiming = true;
         try
         {
-            var rewards = await Mailbox.Claim(claim);
-            if (rewards.Count > 0)
-                Wallet.Earn(rewards);
-            else
-                Wireframe.ShowMessage("claim_reward_already_claimed", ToastMessageType.Warning);
+            if (await Mailbox.Claim(claim) is { Rewards.Count: > 0 } collected)
+                return collected;
+
+            Wireframe.ShowMessage("claim_reward_already_claimed", ToastMessageType.Warning);
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
@@ -58,6 +66,8 @@ public sealed partial class InboxViewController : MenuController<InboxView>
         {
             IsClaiming = false;
         }
+
+        return null;
     }
 
     [Sample]

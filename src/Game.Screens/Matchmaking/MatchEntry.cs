@@ -133,6 +133,9 @@ public sealed partial class MatchEntry : IDisposable
             if (IsOver)
                 return;
 
+            if (problem == null)
+                visit.ReportExit();
+
             if (problem is { IsMatchLost: true } && App != null)
             {
                 visit.Unload();

@@ -8,6 +8,7 @@ using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Items;
+using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -26,9 +27,6 @@ namespace Game.Screens.Matchmaking;
 /// <summary>Reports what happens to a player from his wish for a match to its end.</summary>
 internal sealed partial class MatchReporter : IMatchRefereeObserver
 {
-    /// <summary>The id of matches that no server knows.</summary>
-    public const string LocalMatch = "local-match";
-
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -36,12 +34,12 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     private string _matchId = "";
     private GameModeType _mode;
     private int _playersAlive;
-    private double _startedAt;
-    private double _diedAt = double.MaxValue;
+    private double? _watchingSince;
     private bool _hasFinished;
     private HudLayout _seen;
     private HudLayout _toldOf;
     private SummaryScreenModel? _result;
+    private MatchExit? _exit;
 
     private readonly WinStreak _streak = new();
 
@@ -57,57 +55,42 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     private Vector2 Place => Player is var player && player.Exists() ? player.Transform.Position.ToVector2() : default;
 
     /// <summary>The player wants a match, which has yet to be found.</summary>
-    public void Attempt(GameModeType mode) =>
-        Analytics.Send(new Attempted(mode, new Fighter(Caches), PlayerPreferences.AutoRegion, PlayerPreferences.Region, Region.Id));
+    public void Attempt(GameModeType mode)
+    {
+        var fighter = new Fighter(Caches);
+        Analytics.Send(new Attempted(
+            mode, fighter.Character, fighter.Level, PlayerPreferences.AutoRegion, PlayerPreferences.Region, Region.Id, fighter.Items, fighter.TrophiesCharacter, fighter.TrophiesPlayer, fighter.League));
+    }
 
-    /// <summary>The player is about to enter a match.</summary>
+    /// <summary>The player is on his way into a match.</summary>
     public void Enter(string matchId, GameModeType mode)
     {
         (_matchId, _mode) = (matchId, mode);
-        if (IsOnboarding)
-            return;
-
-        var entered = new Entered(matchId, mode, new Fighter(Caches), Teammates, PlayerPreferences.NumberOfMatchesPlayed, Region.Id);
-        if (IsFirst("PlayCounter"))
-            Analytics.Send(new FirstEver(entered.MatchId, entered.GameMode, entered.Fighter, entered.Friends, entered.BattleOrder, entered.Locale));
-
-        if (matchId != LocalMatch && IsFirst("PlayOnlineCounter"))
-            Analytics.Send(new FirstOnlineEver(entered.MatchId, entered.GameMode, entered.Fighter, entered.Friends, entered.BattleOrder, entered.Locale));
-
-        Analytics.Send(entered);
+        Analytics.SetMatchMemory(matchId, $"{mode}");
     }
 
     public void Follow(HolderCollection holders, MatchExit exit)
     {
+        _exit = exit;
         exit.LayoutChanged += See;
         holders.MatchRefereeHolder.AddObserver(this);
-        holders.MatchRefereeHolder.AddStartHandler(() => Analytics.Send(new RefereeStarted(
-            InventoryReportTexts.Describe(Caches.InventoryCache.GetUnlockedCharacters()), NullIfEmpty(Caches.DescribeItems()), _matchId, _mode, new Fighter(Caches), new Readiness(Caches), Teammates,
-            Caches.TeamCache.ActualTeam.Size)));
+        holders.MatchRefereeHolder.AddStartHandler(Arrive);
         holders.MainPlayerHolder.InventoryHolder.OnAddOrUseMedKit += (added, used) => ReportPocket(added, used, ConsumablesConfig.ConsumableKeyMedKit);
         holders.MainPlayerHolder.InventoryHolder.OnAddOrUseConsumable += (added, used) => ReportPocket(added, used, (added ?? used)?.SubCategory.ToString() ?? "");
-        holders.MainPlayerHolder.AddStartHandler(() =>
-        {
-            if (Player is var player && player.Exists() && player.GetComponent<ConsumablesPurchaseController>() is { } shop)
-                shop.OnProcessingEndWithSuccess += (key, price, isSold) => Analytics.Send(new Bought(new Buyer(player.Profile!, _matchId, key, SecondsInMatch), price, isSold));
-        });
+        holders.MainPlayerHolder.AddStartHandler(FollowPurchases);
     }
 
     public void OnMatchStartRunning(bool isServer)
     {
-        if (isServer)
+        if (isServer || IsOnboarding)
             return;
 
-        _startedAt = Now;
-        if (IsOnboarding)
-            return;
-
-        Analytics.Counters.SetInt("WeaponCounter", 0);
-        var character = Caches.InventoryCache.GetSelectedCharacter();
+        Analytics.Counters.SetInt(GameInventoryHolder.CollectedCounter, 0);
+        var fighter = new Fighter(Caches);
         Analytics.Send(new Started(
-            _matchId, _mode, new Fighter(Caches), OwnSkin, NullIfEmpty(string.Join('|', character?.StickerDeck ?? [])), new Readiness(Caches),
+            _matchId, _mode, fighter.Character, fighter.Skin, fighter.UpgradeInfo, fighter.Level, fighter.StickerDeck, new Strength(Caches, fighter),
             Place, NumberOfForcedBots: -1, GameCore.MatchReferee!.ClientBotCount, PlayerPreferences.NumberOfMatchesPlayed,
-            Caches.InventoryCache.GetUnlockedCharacters().Count, Teammates, Region.Id, new TeamParameters(Caches, _mode)));
+            Caches.InventoryCache.GetUnlockedCharacters().Count, new Company(Caches), Region.Id, OpenedFromSagaMap: false, SagaMapSelectedLevel: -1, AsyncLoad: true, TeamParameters.Of(Caches, _mode)));
     }
 
     public void OnReceiveInitialData(MatchInitialStruct data) => _playersAlive = data.PlayersCount + data.GuardsCount;
@@ -117,22 +100,14 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
     {
         _playersAlive = data.PlayersCount + data.GuardsCount;
-        var player = Player;
+        var (player, fighter, hasKilled) = (Player, new Fighter(Caches), !data.PlayerDied);
         var weapons = player.Exists() && player.GetComponent<GameInventoryController>() is { } inventory ? inventory.GetWeaponsAnalytics() : "";
-        var other = new Opponent(
-            $"char_{data.OtherChar}", data.OtherLevel, data.OtherTrophiesPlayer, data.OtherTrophiesCharacter, data.OtherWeapons, NullIfEmpty(data.OtherItems), data.OtherIsBot);
-        var time = Seconds(GameCore.Tick / (double)GameConstants.TicksPerSecond);
-        if (data.PlayerDied)
-        {
-            _diedAt = Now;
-            Analytics.Send(new Died(_matchId, new Fighter(Caches), weapons, other, data.OtherHealth, time, Place, data.PlayerPrestigeTitle, data.OpponentPrestigeTitle));
-        }
-        else
-        {
-            var health = player.Exists() && player.GetComponent<HealthController>() is { } own ? (short)own.CurrentHealth : (short)0;
-            Analytics.Send(new Killed(
-                _matchId, new Fighter(Caches), OwnSkin, weapons, other, data.OtherSkinId, health, time, Place, data.PlayerPrestigeTitle, data.OpponentPrestigeTitle));
-        }
+        var health = hasKilled ? player.Exists() && player.GetComponent<HealthController>() is { } own ? (short)own.CurrentHealth : (short)0 : data.OtherHealth;
+        var duel = new Duel(
+            _matchId, fighter.Character, fighter.Level, fighter.TrophiesPlayer, fighter.TrophiesCharacter, hasKilled ? fighter.Skin : null, fighter.Items, weapons,
+            $"char_{data.OtherChar}", hasKilled ? data.OtherSkinId : null, data.OtherLevel, data.OtherTrophiesPlayer, data.OtherTrophiesCharacter,
+            hasKilled ? data.OtherWeapons : NullIfEmpty(data.OtherWeapons), NullIfEmpty(data.OtherItems), data.OtherIsBot, health, MatchTime, Place, data.PlayerPrestigeTitle, data.OpponentPrestigeTitle);
+        Analytics.Send(hasKilled ? new Killed(duel) : new Died(duel));
     }
 
     /// <summary>The match is over for the player, and booked.</summary>
@@ -142,20 +117,21 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         var player = Player;
         var notes = player.Exists() ? player.GetComponent<AnalyticsController>() : null;
         var hasNotes = notes.Exists();
-        var trophies = Caches.PlayerCache.Trophies;
-        var characters = Caches.InventoryCache.GetUnlockedCharacters();
-        Analytics.Send(new Ended(
-            _matchId, result.Match.RankPosition, Place, _mode, new Fighter(Caches), OwnSkin, Region.Id,
-            InventoryReportTexts.Describe(characters), NullIfEmpty(Caches.DescribeItems()), result.Match.DeltaTrophies, trophies - result.TrophiesDelta,
-            hasNotes ? notes!.FirstAttackTick : -1, hasNotes && notes!.DidPlayerUseHeal, result.Match.Kills, Seconds(GameCore.Tick / (double)GameConstants.TicksPerSecond),
-            AverageFps, PlayerPreferences.NumberOfMatchesPlayed, characters.Count, Teammates, Caches.ChestCache.SlotsWithChests,
-            new TeamParameters(Caches, _mode)));
-        Analytics.Send(new Rewarded(
-            _matchId, result.Match.RankPosition, _mode, new Fighter(Caches), result.Gold.TotalGoldReceived, trophies - result.TrophiesDelta, trophies, result.HasWonChest,
-            CouldWonChestButNoKill: true, Caches.SubscriptionCache.IsSubscriber, result.Gold.GoldPerVIPBonus));
-        if (Caches.PlayerCache.League is var league && league != result.League)
-            Analytics.Send(new LeagueChanged(trophies - result.TrophiesDelta, result.League, trophies, league));
+        var (trophies, league) = (Caches.PlayerCache.Trophies, Caches.PlayerCache.League);
+        var before = trophies - result.TrophiesDelta;
+        if (league != result.League)
+            Analytics.Send(new LeagueChanged(before, result.League, trophies, league));
 
+        var (fighter, company, characters) = (new Fighter(Caches), new Company(Caches), Caches.InventoryCache.GetUnlockedCharacters());
+        Analytics.Send(new Ended(
+            _matchId, result.Match.RankPosition, Place, _mode, fighter.Character, fighter.Skin, fighter.Level, fighter.TrophiesPlayer, fighter.TrophiesCharacter, Region.Id,
+            InventoryReportTexts.Describe(characters), result.Match.DeltaTrophies, before, fighter.Items, NullIfEmpty(Caches.DescribeItems()), league,
+            hasNotes ? notes!.FirstAttackTick : -1, hasNotes && notes!.DidPlayerUseHeal, result.Match.Kills, MatchTime,
+            AverageFps, PlayerPreferences.NumberOfMatchesPlayed, characters.Count, company.Friends, company.TeamSize, company.NumberOfChestsOnSlots,
+            SagaMapSelectedLevel: -1, TeamParameters.Of(Caches, _mode)));
+        Analytics.Send(new Rewarded(
+            _matchId, result.Match.RankPosition, _mode, fighter.Character, fighter.Level, fighter.Items, result.Gold.TotalGoldReceived, before, trophies, result.HasWonChest,
+            CouldWonChestButNoKill: true, company.IsSubscriber, result.Gold.GoldPerVIPBonus));
         See(_seen);
     }
 
@@ -172,24 +148,26 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         Analytics.Send(new SawVictory(!wasOut ? "playerVictory" : _seen == HudLayout.Fallen ? "defeatedTimeout" : "spectatingTimeout", wasOut, Describe(result)));
     }
 
-    /// <summary>The player goes on to his summary.</summary>
+    /// <summary>The player leaves the match, and goes on to what it has brought, if it has brought anything.</summary>
     public void Leave(SummaryScreenModel? result)
     {
-        Analytics.StopRecordingAndSendEvents();
         if (!_mode.IsLocalGameMode())
-            Analytics.Send(new Exited(_matchId, Seconds(Math.Max(0, Now - _diedAt)), (short)_playersAlive));
+            Analytics.Send(new Exited(_matchId, Seconds(_watchingSince is { } start ? Now - start : 0), (short)_playersAlive));
 
         if (result != null)
             Analytics.Send(new SawSummary(_hasFinished ? "continueFromVictoryScreen" : "exitFromSpectatingScreen", Describe(result)));
     }
 
-    /// <summary>The player sees something else of the match. How it has ended for him may come a moment later.</summary>
+    /// <summary>The player sees something else of the match, unless he is leaving. How it has ended for him may come a moment later.</summary>
     private void See(HudLayout layout)
     {
-        if (layout == HudLayout.Over)
+        if (layout == HudLayout.Over || _exit!.Left.IsCompleted)
             return;
 
         _seen = layout;
+        if (layout == HudLayout.Watching)
+            _watchingSince ??= Now;
+
         if (_result == null || _toldOf == layout)
             return;
 
@@ -197,15 +175,54 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         Analytics.Send(layout == HudLayout.Fallen ? new SawDefeat("playerDefeated", Describe(_result)) : new SawOthers("continueFromDefeatScreen", Describe(_result)));
     }
 
-    private int OwnSkin => (int)(Caches.InventoryCache.GetSelectedCharacter()?.ActiveSkin ?? 0);
-
-    private string? Teammates => NullIfEmpty(string.Join('|', Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static member => member.Id)));
+    private static string MatchTime => Seconds(GameCore.Tick / (double)GameConstants.TicksPerSecond);
 
     private static string? NullIfEmpty(string? text) => string.IsNullOrEmpty(text) ? null : text;
 
     private static string Seconds(double seconds) => ((float)seconds).ToString(CultureInfo.InvariantCulture);
 
-    private int SecondsInMatch => (int)(Now - _startedAt);
+    private static int SecondsInMatch => GameCore.MatchReferee!.TicksSinceMatchStarted / GameConstants.TicksPerSecond;
+
+    /// <summary>The player is where the match takes place.</summary>
+    private void Arrive()
+    {
+        var (fighter, company) = (new Fighter(Caches), new Company(Caches));
+        if (!IsOnboarding)
+            ReportEntry(new Entry(
+                _matchId, _mode, fighter.Character, Region.Id, fighter.Items, fighter.Level, fighter.TrophiesCharacter, fighter.TrophiesPlayer, fighter.League, company.Friends,
+                PlayerPreferences.NumberOfMatchesPlayed));
+
+        Analytics.Send(new RefereeStarted(
+            InventoryReportTexts.Describe(Caches.InventoryCache.GetUnlockedCharacters()), NullIfEmpty(Caches.DescribeItems()), _matchId, _mode, fighter.Character, fighter.UpgradeInfo, fighter.Level,
+            new Strength(Caches, fighter), company));
+    }
+
+    private void ReportEntry(Entry entry)
+    {
+        if (IsFirst("PlayCounter"))
+            Analytics.Send(new FirstEver(entry));
+
+        if (_matchId != GameNetworkClientLocal.PracticeId && IsFirst("PlayOnlineCounter"))
+            Analytics.Send(new FirstOnlineEver(entry));
+
+        Analytics.Send(new Entered(entry));
+    }
+
+    private void FollowPurchases()
+    {
+        if (Player is not { IsLocalPlayer: true } player || player.GetComponent<ConsumablesPurchaseController>() is not { } shop)
+            return;
+
+        // Who watched others returns to a controller that he knows.
+        shop.OnProcessingEndWithSuccess -= ReportPurchase;
+        shop.OnProcessingEndWithSuccess += ReportPurchase;
+    }
+
+    private void ReportPurchase(string key, int price, bool isSold)
+    {
+        if (Player is var player && player.Exists() && player.Profile is { } profile)
+            Analytics.Send(new Bought(profile.PlayerId, _matchId, key, price, profile.League, SecondsInMatch, profile.GemBalance, profile.Score, isSold));
+    }
 
     private void ReportPocket(SkillProfile? added, SkillProfile? used, string key)
     {
@@ -213,11 +230,11 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         if (!player.Exists() || player.Profile is not { } profile)
             return;
 
-        var buyer = new Buyer(profile, _matchId, key, SecondsInMatch);
+        var pocket = new Pocket(profile.PlayerId, _matchId, key, profile.League, SecondsInMatch, profile.GemBalance, profile.Score);
         if (added != null)
-            Analytics.Send(new Pocketed(buyer));
+            Analytics.Send(new Pocketed(pocket));
         else if (used != null)
-            Analytics.Send(new Used(buyer));
+            Analytics.Send(new Used(pocket));
     }
 
     private bool IsFirst(string counter)
@@ -234,120 +251,116 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     }
 
     /// <summary>The player and the character that he plays.</summary>
-    [AnalyticsParameters]
-    private sealed record Fighter(string Character, int Level, int TrophiesCharacter, int TrophiesPlayer, int League, string? Items)
+    private sealed record Fighter(string Character, int Skin, int Level, int TrophiesCharacter, int TrophiesPlayer, int League, string UpgradeInfo, string? Items, string? StickerDeck)
     {
         public Fighter(MetagameCacheCollection caches)
-            : this(caches, caches.InventoryCache.GetSelectedCharacter())
+            : this(caches, caches.InventoryCache.SelectedCharId, caches.InventoryCache.GetSelectedCharacter())
         {
         }
 
-        private Fighter(MetagameCacheCollection caches, MetagameCharacter? character)
-            : this($"char_{character?.Id}", character?.Level ?? 0, character?.Trophies ?? 0, caches.PlayerCache.Trophies, caches.PlayerCache.League, ListItems(caches, character?.Id ?? ""))
-        {
-        }
-
-        private static string? ListItems(MetagameCacheCollection caches, string charId) => NullIfEmpty(caches.DescribeItems(charId, caches.LoadoutCache.GetLoadoutByChar(charId).ItemKeys));
-    }
-
-    /// <summary>What the player has made of what he has before he fights.</summary>
-    [AnalyticsParameters]
-    private sealed record Readiness(
-        string CharacterUpgradeInfo, [property: AnalyticsKey("CouldUseItemButBattledAnyway")] int CouldUseItemButBattledAnyway, int NumberOfChestsOnSlots, bool IsSubscriber, long SubscriptionExpiry)
-    {
-        public Readiness(MetagameCacheCollection caches)
+        private Fighter(MetagameCacheCollection caches, string id, MetagameCharacter? character)
             : this(
-                caches.DescribeUpgrade(caches.InventoryCache.SelectedCharId), caches.AmountCouldEquipItems(caches.InventoryCache.SelectedCharId), caches.ChestCache.SlotsWithChests,
-                caches.SubscriptionCache.IsSubscriber, (long)caches.Account.Get<Protos.Subscription>().Data.ExpiresAt)
+                $"char_{id}", (int)(character?.ActiveSkin ?? 0), character?.Level ?? 0, character?.Trophies ?? 0, caches.PlayerCache.Trophies, caches.PlayerCache.League,
+                caches.DescribeUpgrade(id), NullIfEmpty(caches.DescribeItems(id, caches.LoadoutCache.GetLoadoutByChar(id).ItemKeys)), NullIfEmpty(string.Join('|', character?.StickerDeck ?? [])))
         {
         }
     }
 
     [AnalyticsParameters]
-    private sealed record Opponent(
-        string OpponentCharacter, int OpponentLevel, int OpponentTrophiesPlayer, int OpponentTrophiesCharacter, string? OpponentWeapons, string? OpponentItems, bool OpponentIsBot);
+    private sealed record Entry(
+        string MatchId, GameModeType GameMode, string Character, [property: AnalyticsKey("Locale")] string Locale, string? Items, int Level, int TrophiesCharacter, int TrophiesPlayer, int League,
+        string? Friends, int BattleOrder);
 
-    /// <summary>With whom the player fights; nothing where everybody is for himself.</summary>
+    /// <summary>What the player takes along, and what he has won with it.</summary>
     [AnalyticsParameters]
-    private sealed record TeamParameters(int TeamSize, string? TeamId, int? TeamFriend, int? TeamClan, int? TeamOther)
+    private sealed record Strength(
+        string? Items, [property: AnalyticsKey("CouldUseItemButBattledAnyway")] int CouldUseItemButBattledAnyway, int TrophiesPlayer, int TrophiesCharacter, int League)
     {
-        public TeamParameters(MetagameCacheCollection caches, GameModeType mode)
-            : this(caches.TeamCache.ActualTeam.Size, null, null, null, null)
+        public Strength(MetagameCacheCollection caches, Fighter fighter)
+            : this(fighter.Items, caches.AmountCouldEquipItems(caches.InventoryCache.SelectedCharId), fighter.TrophiesPlayer, fighter.TrophiesCharacter, fighter.League)
+        {
+        }
+    }
+
+    /// <summary>With whom the player comes, and what waits for him at home.</summary>
+    [AnalyticsParameters]
+    private sealed record Company(string? Friends, int TeamSize, int NumberOfChestsOnSlots, bool IsSubscriber, long SubscriptionExpiry)
+    {
+        public Company(MetagameCacheCollection caches)
+            : this(
+                NullIfEmpty(string.Join('|', caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static member => member.Id))), caches.TeamCache.ActualTeam.Size,
+                caches.ChestCache.SlotsWithChests, caches.SubscriptionCache.IsSubscriber, (long)caches.Account.Get<Protos.Subscription>().Data.ExpiresAt)
+        {
+        }
+    }
+
+    /// <summary>Two who have fought each other, of whom one is dead. Skins are told of the dead only by who has killed them.</summary>
+    [AnalyticsParameters]
+    private sealed record Duel(
+        string MatchId, string Character, int Level, int TrophiesPlayer, int TrophiesCharacter, [property: AnalyticsKey("characterSkinID")] int? Skin, string? Items, string Weapons,
+        string OpponentCharacter, [property: AnalyticsKey("opponentCharacterSkinID")] uint? OpponentSkin, int OpponentLevel, int OpponentTrophiesPlayer, int OpponentTrophiesCharacter,
+        string? OpponentWeapons, string? OpponentItems, bool OpponentIsBot, short HealthLeft, string MatchTime, Vector2 Position, uint PlayerPrestigeTitle, uint OpponentPrestigeTitle);
+
+    [AnalyticsParameters]
+    private sealed record TeamParameters(string TeamId, int TeamFriend, int TeamClan, int TeamOther)
+    {
+        /// <returns>None where everybody is for himself.</returns>
+        public static TeamParameters? Of(MetagameCacheCollection caches, GameModeType mode)
         {
             var team = caches.TeamCache.ActualTeam;
-            if (mode.IsSoloGameMode() || !team.IsValid)
-                return;
-
-            (TeamId, TeamFriend, TeamClan) = (team.Id, team.GetNumberOfFriendsOnTeam(caches.FriendsCache), team.GetNumberOfClanMembersOnTeam(caches.ClanCache));
-            TeamOther = team.GetNumberOfRecommendedPlayersOnTeam(caches.FriendsCache, caches.ClanCache);
+            return mode.IsSoloGameMode() || !team.IsValid ? null : new TeamParameters(
+                team.Id, team.GetNumberOfFriendsOnTeam(caches.FriendsCache), team.GetNumberOfClanMembersOnTeam(caches.ClanCache), team.GetNumberOfRecommendedPlayersOnTeam(caches.FriendsCache, caches.ClanCache));
         }
     }
 
     [AnalyticsParameters]
     private sealed record ResultParameters(string MatchId, GameModeType GameMode, int Placement, string Character, int TrophiesCharacter, int TrophiesPlayer, int League, int Level);
 
+    /// <summary>Something that a player has taken along to use it once.</summary>
     [AnalyticsParameters]
-    private sealed record Buyer(
-        [property: AnalyticsKey("playerID")] string PlayerId, [property: AnalyticsKey("matchID")] string MatchId, string ConsumableKey, int League, int TimeInAMatch, int GemBalance, int Trophies)
-    {
-        public Buyer(PlayerProfile profile, string matchId, string key, int seconds)
-            : this(profile.PlayerId, matchId, key, profile.League, seconds, profile.GemBalance, profile.Score)
-        {
-        }
-    }
+    private sealed record Pocket(
+        [property: AnalyticsKey("playerID")] string PlayerId, [property: AnalyticsKey("matchID")] string MatchId, string ConsumableKey, int League, int TimeInAMatch, int GemBalance, int Trophies);
 
     [AnalyticsEvent("ConsumablePurchased")]
-    private sealed record Bought(Buyer Buyer, int Price, bool SuccessfulPurchase);
+    private sealed record Bought(
+        [property: AnalyticsKey("playerID")] string PlayerId, [property: AnalyticsKey("matchID")] string MatchId, string ConsumableKey, int Price, int League, int TimeInAMatch, int GemBalance, int Trophies,
+        bool SuccessfulPurchase);
 
-    [AnalyticsEvent("ConsumableUsed")]
-    private sealed record Used(Buyer Buyer);
-
-    [AnalyticsEvent("ConsumableAddedToSlot")]
-    private sealed record Pocketed(Buyer Buyer);
+    [AnalyticsEvent("ConsumableUsed")] private sealed record Used(Pocket Pocket);
+    [AnalyticsEvent("ConsumableAddedToSlot")] private sealed record Pocketed(Pocket Pocket);
 
     [AnalyticsEvent("PlayButtonAttempt")]
-    private sealed record Attempted(GameModeType GameMode, Fighter Fighter, string AutoRegion, string ChosenRegion, [property: AnalyticsKey("Locale")] string Locale);
+    private sealed record Attempted(
+        GameModeType GameMode, string Character, int Level, string AutoRegion, string ChosenRegion, [property: AnalyticsKey("Locale")] string Locale, string? Items,
+        int TrophiesCharacter, int TrophiesPlayer, int League);
 
-    [AnalyticsEvent("FirstMatchEver")]
-    private sealed record FirstEver(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder, [property: AnalyticsKey("Locale")] string Locale);
-
-    [AnalyticsEvent("FirstMultiplayerMatchEver")]
-    private sealed record FirstOnlineEver(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder, [property: AnalyticsKey("Locale")] string Locale);
-
-    [AnalyticsEvent("PlayButton")]
-    private sealed record Entered(string MatchId, GameModeType GameMode, Fighter Fighter, string? Friends, int BattleOrder, [property: AnalyticsKey("Locale")] string Locale);
+    [AnalyticsEvent("FirstMatchEver")] private sealed record FirstEver(Entry Entry);
+    [AnalyticsEvent("FirstMultiplayerMatchEver")] private sealed record FirstOnlineEver(Entry Entry);
+    [AnalyticsEvent("PlayButton")] private sealed record Entered(Entry Entry);
 
     [AnalyticsEvent("RefereeStartClient")]
     private sealed record RefereeStarted(
-        string CharactersOwned, string? AllItems, string MatchId, GameModeType GameMode, Fighter Fighter, Readiness Readiness, string? Friends, int TeamSize);
+        string CharactersOwned, string? AllItems, string MatchId, GameModeType GameMode, string Character, string CharacterUpgradeInfo, int Level, Strength Strength, Company Company);
 
-    /// <remarks>No match begins on the saga map.</remarks>
     [AnalyticsEvent("StartMatch")]
     private sealed record Started(
-        string MatchId, GameModeType GameMode, Fighter Fighter, [property: AnalyticsKey("characterSkinID")] int CharacterSkinId, string? StickerDeck, Readiness Readiness,
-        Vector2 Position, int NumberOfForcedBots, int NumberOfBotsToFillMatch, int BattleOrder, int DifferentCharacters,
-        string? Friends, [property: AnalyticsKey("Locale")] string Locale, TeamParameters Team,
-        bool OpenedFromSagaMap = false, int SagaMapSelectedLevel = -1, bool AsyncLoad = true);
+        string MatchId, GameModeType GameMode, string Character, [property: AnalyticsKey("characterSkinID")] int Skin, string CharacterUpgradeInfo, int Level, string? StickerDeck, Strength Strength,
+        Vector2 Position, int NumberOfForcedBots, int NumberOfBotsToFillMatch, int BattleOrder, int DifferentCharacters, Company Company, [property: AnalyticsKey("Locale")] string Locale,
+        bool OpenedFromSagaMap, int SagaMapSelectedLevel, bool AsyncLoad, TeamParameters? Team);
 
-    [AnalyticsEvent("KillAction")]
-    private sealed record Killed(
-        string MatchId, Fighter Fighter, [property: AnalyticsKey("characterSkinID")] int CharacterSkinId, string Weapons, Opponent Opponent, uint OpponentCharacterSkinID, short HealthLeft, string MatchTime, Vector2 Position,
-        uint PlayerPrestigeTitle, uint OpponentPrestigeTitle);
-
-    [AnalyticsEvent("DeathAction")]
-    private sealed record Died(
-        string MatchId, Fighter Fighter, string Weapons, Opponent Opponent, short HealthLeft, string MatchTime, Vector2 Position, uint PlayerPrestigeTitle, uint OpponentPrestigeTitle);
+    [AnalyticsEvent("KillAction")] private sealed record Killed(Duel Duel);
+    [AnalyticsEvent("DeathAction")] private sealed record Died(Duel Duel);
 
     [AnalyticsEvent("PlayerEndMatch")]
     private sealed record Ended(
-        string MatchId, int Placement, Vector2 Position, GameModeType GameMode, Fighter Fighter, [property: AnalyticsKey("characterSkinID")] int CharacterSkinId,
-        [property: AnalyticsKey("Locale")] string Locale, string CharactersOwned, string? AllItems, int DeltaTrophies, int InitialTrophies, int TimeWhenFirstAttacked, bool UsedHeal,
-        int NumberOfKills, string MatchTime, [property: AnalyticsKey("averageFPS")] float AverageFps, int BattleOrder, int DifferentCharacters, string? Friends, int NumberOfChestsOnSlots,
-        TeamParameters Team, int SagaMapSelectedLevel = -1);
+        string MatchId, int Placement, Vector2 Position, GameModeType GameMode, string Character, [property: AnalyticsKey("characterSkinID")] int Skin, int Level, int TrophiesPlayer, int TrophiesCharacter,
+        [property: AnalyticsKey("Locale")] string Locale, string CharactersOwned, int DeltaTrophies, int InitialTrophies, string? Items, string? AllItems, int League,
+        int TimeWhenFirstAttacked, bool UsedHeal, int NumberOfKills, string MatchTime, [property: AnalyticsKey("averageFPS")] float AverageFps, int BattleOrder, int DifferentCharacters,
+        string? Friends, int TeamSize, int NumberOfChestsOnSlots, int SagaMapSelectedLevel, TeamParameters? Team);
 
     [AnalyticsEvent("MatchRewards")]
     private sealed record Rewarded(
-        string MatchId, int Placement, GameModeType GameMode, Fighter Fighter, int SoftCurrencyEarned, int TrophiesBefore, int TrophiesAfter, bool WonChest,
+        string MatchId, int Placement, GameModeType GameMode, string Character, int Level, string? Items, int SoftCurrencyEarned, int TrophiesBefore, int TrophiesAfter, bool WonChest,
         bool CouldWonChestButNoKill, bool IsSubscriber, int BonusSoftCurrencyEarned);
 
     [AnalyticsEvent("LeagueChange")]

@@ -124,9 +124,11 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     public async Task<MatchProblem?> Play()
     {
         Runtime.Current.Set(_exit);
-        _setup.Start();
         Runtime.Current.Leaving += OnLeaving;
-        if (wish is { Lesson: null, Match: null })
+        if (wish.Lesson == null)
+            _setup.Start();
+
+        if (wish is { Lesson: null, Match: null, IsSecondTry: false })
             _reporter.Attempt(wish.IsPayingEnergy ? GameModeType.Event : Mode?.Type ?? GameModeType.Solo);
 
         (Session.IsPayingEnergy, Session.GameModeSlotsGroup) = (wish.IsPayingEnergy, wish.GameModeSlotsGroup);
@@ -179,12 +181,18 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             client.Stop();
         }
 
-        if (_client != null && _state.HasStarted())
-            _reporter.Leave(Result);
+        Analytics.StopRecordingAndSendEvents();
 
         // A team can call its players out of a ceremony, whose scene ends with it.
         var scenes = Runtime.Current.Scenes;
         scenes.SetActive(_menus.IsLoaded ? _menus : scenes.All[0]);
+    }
+
+    /// <summary>The player has left the match as he wanted, and sees next what it has brought.</summary>
+    public void ReportExit()
+    {
+        if (_client != null && _state.HasStarted())
+            _reporter.Leave(Result);
     }
 
     /// <summary>Takes the match down. Whatever shows next has to cover it.</summary>
@@ -215,12 +223,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
     public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer)
     {
-        if (isServer)
-            return;
-
-        _state = newState;
-        if (newState == MatchState.Running)
-            ReportSetup(hasQuit: false);
+        if (!isServer)
+            Note(newState);
     }
 
     public void OnMatchEnded(MatchEndedStruct data, bool isServer)
@@ -242,7 +246,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     public void OnMatchFinished(MatchFinishedStruct data)
     {
         _isFinished = true;
-        if (_type.ShowsResults())
+
+        // Nobody sees the winners of a match that is over because he has left it.
+        if (_type.ShowsResults() && !HasLeft)
             _reporter.Finish(data, Result);
     }
 
@@ -358,10 +364,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private async Task Enter(DataMatchInfo match)
     {
         _matchId = match.MatchId;
-        Analytics.SetMatchMemory(match.MatchId, match.GameMode);
         _reporter.Enter(match.MatchId, GameModeExtensions.GetModeFromString(match.GameMode));
         if (Host.Accounts is { } accounts && match.MatchId == GameNetworkServer.CurrentMatchId)
-            await PlayHere(new GameNetworkServer(accounts, new QuenzaRoomRemote()), new GameNetworkClientLocal(Matchmaking.CreatePass(match)), match.GameMode, Matches.FindCountingType(match.GameMode));
+            await PlayHere(new GameNetworkServer(accounts, new QuenzaRoomRemote()), new GameNetworkClientLocal(Matchmaking.CreatePass(match), match.MatchId), match.GameMode, Matches.FindCountingType(match.GameMode));
         else
             await Join(match);
     }
@@ -372,7 +377,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var isFirst = lesson == GameModeType.Onboarding;
         var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
         var mode = lesson.GameModeString();
-        _reporter.Enter(_matchId = MatchReporter.LocalMatch, lesson);
+        _reporter.Enter(_matchId = GameNetworkClientLocal.PracticeId, lesson);
         var (server, player) = Host.HostPractice(mode, Caches.InventoryCache.SelectedCharId, Caches.PlayerCache.Name);
         MatchCurtain.Lower(Wireframe, Matches.Progress);
         await PlayHere(server, player, mode, !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
@@ -390,8 +395,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         (_client, _type) = (client, type);
         var holders = await Matches.CreateLocalMatch(server, client, mode, type);
         client.AddObserver(this);
-        holders.MatchRefereeHolder.AddObserver(this);
-        _reporter.Follow(holders, _exit);
+        Follow(holders);
     }
 
     private async Task Join(DataMatchInfo match)
@@ -399,10 +403,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         var client = Matchmaking.GetNetworkClient(match);
         var holders = Matches.CreateMultiplayerMatch(client, match.GameMode);
         (_client, _type) = (client, holders.MatchRefereeHolder.MatchType);
-        holders.MatchRefereeHolder.AddObserver(this);
-        _reporter.Follow(holders, _exit);
+        Follow(holders);
         client.AddObserver(this);
-
+        client.Connect();
         if (IsReturn && await Task.WhenAny(_arena.Task, _exit.Left, GameTask.Delay(LongestKnock, Clock.Unscaled)) != _arena.Task)
         {
             _exit.Leave();
@@ -423,6 +426,22 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
         if (!HasLeft && client.IsConnected)
             client.SendSceneLoaded();
+    }
+
+    private void Follow(HolderCollection holders)
+    {
+        _reporter.Follow(holders, _exit);
+        holders.MatchRefereeHolder.AddObserver(this);
+
+        // Whoever comes back finds a match that has begun, and hears of no change.
+        holders.MatchRefereeHolder.AddStartHandler(() => Note(GameCore.MatchReferee!.State));
+    }
+
+    private void Note(MatchState state)
+    {
+        _state = state;
+        if (state == MatchState.Running)
+            ReportSetup(hasQuit: false);
     }
 
     private async Task WaitForResult()

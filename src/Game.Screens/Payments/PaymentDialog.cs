@@ -3,8 +3,13 @@ using Game.Metagame.Shop;
 namespace Game.Screens.Payments;
 
 /// <summary>Lets the player choose how he pays where no money is taken.</summary>
+[Service<IPayments>]
 public sealed partial class PaymentDialog(StandInPayments payments) : IPayments
 {
+    public PaymentDialog() : this(new StandInPayments())
+    {
+    }
+
     [Dependency] private partial Screens Screens { get; }
 
     public async Task<string> Pay(CorvixProductInfo product)

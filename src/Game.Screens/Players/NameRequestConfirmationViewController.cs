@@ -20,6 +20,7 @@ public sealed record NewName(string Name, int Price);
 public sealed partial class NameRequestConfirmationViewController : PopupController<NameRequestConfirmationView, NewName>
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagameRewardClient Gains { get; }
     [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial MetagamePlayerClient Client { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -39,6 +40,13 @@ public sealed partial class NameRequestConfirmationViewController : PopupControl
 
     private async Task ChangeName()
     {
+        // The first try may have reached the server although its answer did not come back.
+        if (Player.Name == Model.Name)
+        {
+            Close();
+            return;
+        }
+
         IsWaiting = true;
         try
         {
@@ -61,8 +69,7 @@ public sealed partial class NameRequestConfirmationViewController : PopupControl
         PlayerPreferences.ShouldRequestPlayerName = false;
         Wireframe.ShowMessage("change_name_success", ToastMessageType.Confirmation);
         Analytics.Send(new ChangeNameRequestPurchase(Player.Gems + Model.Price, Model.Price));
-        if (!IsFree)
-            Analytics.Send(new CurrencyVariation("hard", Player.Gems, -Model.Price));
+        Gains.ReportWallet(-Model.Price);
 
         Close();
     }

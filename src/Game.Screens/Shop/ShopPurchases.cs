@@ -104,11 +104,13 @@ public sealed partial class ShopPurchases
 
     /// <summary>Sells something that the player wants for sure, and shows what it has brought.</summary>
     /// <param name="placement">Names the screen that shows it, for reports.</param>
-    /// <param name="offerType">What kind of offer has come up by itself, for reports; none in the shop.</param>
+    /// <param name="popup">Reports it in its own words if it sells something without the shop.</param>
     /// <returns>False when nothing has changed hands.</returns>
-    public async Task<bool> Pay(ShopProduct product, string location, string placement, string? offerType = null)
+    internal async Task<bool> Pay(ShopProduct product, string location, string placement, PopupSale? popup = null)
     {
-        Reports.AttemptBuyAction(location, product);
+        if (popup == null)
+            Reports.AttemptBuyAction(location, product);
+
         var (price, waiting, wasSubscriber) = (ShopRules.GetPrice(product, Caches.Clock.Now()), new object(), Caches.SubscriptionCache.IsSubscriber);
         var purchase = Client.Purchase(location, product);
         try
@@ -117,7 +119,7 @@ public sealed partial class ShopPurchases
                 Wait(purchase, waiting).Forget();
 
             var got = await purchase;
-            Reports.BuyAction(location, product, got, price);
+            Reports.Buy(location, product, got, price, popup);
             EndWaiting(waiting);
             if (product.IsSubscription)
                 Wireframe.ShowMessage(wasSubscriber ? "battle_pass_days_added_feedback" : "premium_pass_activation_feedback", ToastMessageType.Confirmation);
@@ -131,7 +133,7 @@ public sealed partial class ShopPurchases
         catch (Exception failure) when (failure is RequestException or PaymentException)
         {
             Log.Error($"PurchaseFailed {failure.Message}");
-            Reports.FailedBuyAction(product, failure.Message, offerType);
+            Reports.FailToBuy(product, failure.Message, popup);
             Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
             return false;
         }

@@ -4,6 +4,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Publisher;
 using Game.Screens.Navigation;
 using Protos;
+using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Startup;
 
@@ -14,6 +15,8 @@ internal sealed partial class PublisherLogin
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial Player Player { get; }
+    [Dependency] private partial IAppDelegate App { get; }
 
     /// <summary>Ends when the player is logged in.</summary>
     public async Task LogIn(CancellationToken end)
@@ -25,6 +28,12 @@ internal sealed partial class PublisherLogin
         Session.PreventBackgroundDisconnect = true;
         await Screens.Open<LoginScreenViewController>(on: Wireframe.CurrentLoadingViewController).WaitAsync(end);
         Session.PreventBackgroundDisconnect = false;
+        if (!Player.Admit(Publisher.UserId))
+            return;
+
+        // This run has begun for somebody else.
+        App.RestartGame();
+        await new TaskCompletionSource().Task.WaitAsync(end);
     }
 
     /// <summary>Tells the publisher who has come into the game, and from then on when he comes into another league.</summary>

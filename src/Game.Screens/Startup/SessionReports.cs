@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Engine.Rendering;
 using Game.Metagame;
 using Game.Metagame.Characters;
@@ -74,14 +75,14 @@ public sealed partial class SessionReports
     public void StartLoading()
     {
         _loadingStart = Runtime.Current.Time.RealNow;
-        Analytics.Send(new StartedLoading(_isFirstLoading, Region.Id, DeviceInfo.Model));
+        Analytics.Send(new StartedLoading(_isFirstLoading, new LoadingPlace()));
     }
 
     /// <summary>The loading screen has gone.</summary>
     public void EndLoading()
     {
         var milliseconds = (int)((Runtime.Current.Time.RealNow - _loadingStart) * 1000);
-        Analytics.Send(new EndedLoading(_isFirstLoading, milliseconds, Region.Id, DeviceInfo.Model));
+        Analytics.Send(new EndedLoading(_isFirstLoading, milliseconds, new LoadingPlace()));
         _isFirstLoading = false;
     }
 
@@ -92,8 +93,9 @@ public sealed partial class SessionReports
             return;
 
         Session.IsDeviceReported = true;
-        var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
-        Analytics.Send(new DeviceSettings(DeviceInfo.Model, DeviceInfo.SystemVersion, memory, Environment.ProcessorCount, Graphics?.Name, Graphics?.Vendor, Graphics?.Version));
+        var (memory, processor) = (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20, Processor.Read());
+        Analytics.Send(new DeviceSettings(
+            DeviceInfo.Model, DeviceInfo.SystemVersion, memory, Environment.ProcessorCount, processor.Megahertz, processor.Name, Graphics is { } device ? new GraphicsParameters(device) : null));
     }
 
     private static string? TextOrNone(string text) => text.Length > 0 ? text : null;
@@ -113,12 +115,22 @@ public sealed partial class SessionReports
     private string DescribeInstincts(IEnumerable<Game.Account.Characters.MetagameCharacter> characters) =>
         Join(characters.SelectMany(character => Caches.InventoryCache.GetCharacterUpgrade(character.Id).AchievedPrimalInstincts?.Keys ?? []), static key => key);
 
-    /// <remarks>The computer's name would tell who its owner is.</remarks>
-    [AnalyticsEvent("StartLoadingScreen")]
-    private sealed record StartedLoading(bool First, [property: AnalyticsKey("Locale")] string Locale, [property: AnalyticsKey("DeviceModel")] string DeviceModel);
+    [AnalyticsParameters(HasCapitalKeys = true)]
+    private sealed record LoadingPlace
+    {
+        public string Locale => Region.Id;
 
-    [AnalyticsEvent("EndLoadingScreen")]
-    private sealed record EndedLoading(bool First, int LoadingTime, [property: AnalyticsKey("Locale")] string Locale, [property: AnalyticsKey("DeviceModel")] string DeviceModel);
+        /// <summary>That of its kind: the name that a computer was given tells who its owner is.</summary>
+        public string DeviceName => RuntimeInformation.RuntimeIdentifier;
+
+        public string DeviceModel => DeviceInfo.Model;
+
+        /// <summary>Each build runs on one kind of processor.</summary>
+        public bool SupportsMultipleAbi => false;
+    }
+
+    [AnalyticsEvent("StartLoadingScreen")] private sealed record StartedLoading(bool First, LoadingPlace Place);
+    [AnalyticsEvent("EndLoadingScreen")] private sealed record EndedLoading(bool First, int LoadingTime, LoadingPlace Place);
 
     [AnalyticsEvent("PlayerStatus")]
     private sealed record PlayerStatus(
@@ -145,8 +157,26 @@ public sealed partial class SessionReports
         string? Items,
         string? PrimalInstincts);
 
-    /// <remarks>All devices of desktop computers can do what the game asks of them; only what tells them apart is reported.</remarks>
     [AnalyticsEvent("DeviceSettings")]
     private sealed record DeviceSettings(
-        string DeviceModel, string OperatingSystem, long SystemMemorySize, int ProcessorCount, string? GraphicsDeviceName, string? GraphicsDeviceVendor, string? GraphicsDeviceVersion);
+        string DeviceModel, string OperatingSystem, long SystemMemorySize, int ProcessorCount, int ProcessorFrequency, string ProcessorType, GraphicsParameters? Graphics);
+
+    /// <summary>What is true without asking, every device can do that the game runs on.</summary>
+    [AnalyticsParameters]
+    private sealed record GraphicsParameters(
+        bool SupportsInstancing, bool SupportsShadows, string GraphicsDeviceName, string GraphicsDeviceType, string GraphicsDeviceVendor, string GraphicsDeviceVersion,
+        int GraphicsMemorySize, bool GraphicsMultiThreaded, int GraphicsShaderLevel, int MaxTextureSize, int MaxCubemapSize,
+        [property: AnalyticsKey("supports2DArrayTextures")] bool HasArrayTextures, [property: AnalyticsKey("supports3DRenderTextures")] bool HasDeepRenderTextures,
+        [property: AnalyticsKey("supports3DTextures")] bool HasDeepTextures, int SupportedRenderTargetCount, bool SupportsComputeShaders, bool SupportsCubemapArrayTextures,
+        string SupportedTextureFormat, string SupportedRenderTextureFormat, bool SupportsSeparatedRenderTargetsBlend, bool SupportsSetConstantBuffer)
+    {
+        public GraphicsParameters(IRenderDevice device)
+            : this(
+                true, true, device.Name, "OpenGLCore", device.Vendor, device.Version,
+                device.Limits.Memory, false, device.Limits.ShaderLevel, device.Limits.TextureSize, device.Limits.CubemapSize,
+                true, true, true, device.Limits.RenderTargets, device.Limits.HasComputeShaders, device.Limits.HasCubemapArrays,
+                string.Join(',', Enum.GetNames<TextureFormat>()), nameof(TextureFormat.Rgba32), device.Limits.HasSeparateBlending, true)
+        {
+        }
+    }
 }

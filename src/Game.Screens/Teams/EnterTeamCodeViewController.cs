@@ -3,7 +3,9 @@ using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Metagame.Modes;
+using Game.Metagame.Players;
 using Game.Metagame.Teams;
+using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
@@ -18,6 +20,8 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
 {
     [Dependency] private partial ITeams Teams { get; }
     [Dependency] private partial MetagameTeamCache Team { get; }
+    [Dependency] private partial MetagamePlayerCache Player { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameModeSchedule Schedule { get; }
 
@@ -75,6 +79,7 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
         try
         {
             await Teams.Join(new JoinTeamArgs { TeamId = code });
+            Analytics.Send(new CodeUsed("TeamCode", Player.League, Player.Trophies, Team.ActualTeam is { IsValid: true, Id: var team } ? team : null));
             Leave(isWithCode: true);
         }
         catch (RequestException refusal)
@@ -105,6 +110,11 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
         QuenzaCodes.NotFound => "error_team_not_found",
         _ => "error_joining_team",
     };
+
+    /// <summary>The player has come to others, who have not asked for him.</summary>
+    [AnalyticsEvent("TeamUpRequestSent")]
+    private sealed record CodeUsed(
+        string RequestType, int League, int PlayerTrophies, string? TeamId, bool IsFriend = false, bool IsClanMember = false, bool IsSuggested = false, string InviteeId = "", int InviteeTrophies = 0);
 
     [Sample] private static void Sample(Account.PlayerAccount account) => account.Get<Protos.Team>().Replace(new Protos.Team { Id = "k7m2q", GameMode = "trio", Members = { new Protos.TeamMember { Id = account.Player.Data.Id } } });
 }

@@ -7,7 +7,6 @@ using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Characters;
 using Game.Metagame.Rewards;
-using Game.Platform.Reporting;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
@@ -33,7 +32,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial CharacterReports Reports { get; }
-    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagameRewardClient Gains { get; }
 
     private double _isBusyUntil;
     private bool _hasBegun;
@@ -189,8 +188,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     {
         var level = gain.Level;
         Reports.UpgradeTree(level.CharId, level.Config, (gain.IsAll ? gain.Others : [level]).Select(static node => node.Config.Prize).OfType<ConfigCharUpgradePrize>(), gain.IsAll, gain.Price, gain.Tokens, gain.LastLevel);
-        if (gain.Price > 0)
-            Analytics.Send(new CurrencyVariation("soft", Caches.PlayerCache.Gold, -gain.Price));
+        Gains.ReportWallet(gold: -gain.Price);
     }
 
     private void Block(float seconds) => _isBusyUntil = Runtime.Current.Time.Now + seconds;

@@ -10,8 +10,6 @@ using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Match.Hosting;
 using Game.Metagame.Connection;
-using Game.Metagame.Shop;
-using Game.Screens.Payments;
 using Google.Protobuf;
 using Protos;
 
@@ -123,11 +121,6 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 
         return client;
     }
-
-    /// <summary>Where the player of this program pays for what he buys, without any money.</summary>
-    public IPayments CreatePayments() => new PaymentDialog(new StandInPayments(
-        order => _store.Sell(order.ProductId, order.Price, order.ExtendInfo),
-        async receipt => await (await _server.ConfigureAwait(false)).Settle(receipt).ConfigureAwait(false)));
 
     /// <inheritdoc cref="AccountServer.FindConfig"/>
     public async Task<string?> FindConfig(string hash) => await (await _server.ConfigureAwait(false)).FindConfig(hash).ConfigureAwait(false);
@@ -261,7 +254,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             FindAnnouncement = IsPublic ? new Announcements(_folder).Find : static () => new Announcement(),
             Offers = offers,
             Plans = plans,
-            Receipts = IsPublic ? null : _store,
+            Receipts = _store,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
         };
         try

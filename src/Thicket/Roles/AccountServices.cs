@@ -17,7 +17,6 @@ internal static class AccountServices
         runtime.Set(new EnvironmentData { MetagameUrl = "local" });
         runtime.Set<IMetagameDialer>(accounts);
         runtime.Set<IMetagameConfigClient>(new AccountConfigClient(accounts));
-        runtime.Set(accounts.CreatePayments());
         WarnOfLoss(accounts).Forget();
     }
 

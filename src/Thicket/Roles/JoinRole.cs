@@ -185,6 +185,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         _holders = _program.Matches.CreateMultiplayerMatch(_client, mode);
         _holders.MatchRefereeHolder.AddObserver(this);
         _client.AddObserver(this);
+        _client.Connect();
     }
 
     /// <summary>Goes back to the player's match or finds him the next; guests take part in what the server plays.</summary>
@@ -203,9 +204,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         }
 
         ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, _options.Port), new(ConnectionProtocol.TCP, _options.Port)];
-        var client = new GameNetworkClientRemote(_options.Host, endpoints, "", _guest);
-        client.Connect();
-        return (client, _options.Mode);
+        return (new GameNetworkClientRemote(_options.Host, endpoints, "", _guest), _options.Mode);
     }
 
     /// <summary>A server that opens one more room for the player may need a while.</summary>

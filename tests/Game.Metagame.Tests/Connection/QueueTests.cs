@@ -38,17 +38,18 @@ public sealed class QueueTests : RuntimeTest
     }
 
     [Theory]
-    [InlineData(true, true, 1)]
-    [InlineData(false, false, 0)]
-    public void A_panic_leaves_nothing_waiting(bool panics, bool isConnected, int disconnections)
+    [InlineData(true, true, QuenzaCodes.Conflict, 1)]
+    [InlineData(false, true, QuenzaCodes.Timeout, 1)]
+    [InlineData(false, false, QuenzaCodes.Conflict, 0)]
+    public void A_panic_leaves_nothing_waiting(bool panics, bool isConnected, string code, int disconnections)
     {
         Ask("a", panics ? Panicking : Plain);
         Ask("b", Plain);
         Ask("c", Panicking);
         Ask("d", Aside);
         _line.IsConnected = isConnected;
-        _line.Refuse("a", QuenzaCodes.Conflict);
-        Assert.Equal(["b cancelled, 2 sent", "c QOR-412, 2 sent", "d cancelled, 2 sent", "a QOR-409, 2 sent"], _heard);
+        _line.Refuse("a", code);
+        Assert.Equal(["b cancelled, 2 sent", "c QOR-412, 2 sent", "d cancelled, 2 sent", $"a {code}, 2 sent"], _heard);
         Assert.Equal(disconnections, _line.Disconnections);
 
         // Its answer comes too late to matter.

@@ -19,9 +19,9 @@ public sealed partial class MailPlayTests : BothSidesTest
         Until(() => Mailbox.UnreadCount == 1);
 
         var (letter, gems) = (Mailbox.Claims[0], Caches.PlayerCache.Gems);
-        Assert.Single(Wait(Mailbox.Claim(letter)));
+        Assert.Single(Wait(Mailbox.Claim(letter)).Rewards);
         Assert.Equal((0, gems + 50), (Mailbox.UnreadCount, Caches.PlayerCache.Gems));
-        Assert.Empty(Wait(Mailbox.Claim(letter)));
+        Assert.Empty(Wait(Mailbox.Claim(letter)).Rewards);
         Assert.Equal(gems + 50, Caches.PlayerCache.Gems);
         Agree();
     }

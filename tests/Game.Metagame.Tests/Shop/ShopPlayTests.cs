@@ -27,6 +27,7 @@ public sealed partial class ShopPlayTests : BothSidesTest
     }
 
     [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial IPlayStore Store { get; }
     [Dependency] private static partial MetagameShopClient Client { get; }
     [Dependency] private static partial MetagameContextualOfferClient Contextual { get; }
     [Dependency] private static partial MetagamePlayerClient Players { get; }
@@ -107,6 +108,29 @@ public sealed partial class ShopPlayTests : BothSidesTest
         Frames(300);
         Assert.Equal(isPaid ? gems + 80 : gems, Caches.PlayerCache.Gems);
         Agree();
+    }
+
+    [Fact]
+    public void Where_the_server_keeps_the_store_players_pay_for_themselves()
+    {
+        Login();
+        _store.Report(Server.Settle);
+        var payments = new StandInPayments();
+        Runtime.Set<IPayments>(payments);
+        var (product, gems) = (Shop.GetIAPWithSKU("thicket.gems_small")!, Caches.PlayerCache.Gems);
+        Wait(Client.Purchase("shop", product));
+        Assert.Equal(gems + 80, Caches.PlayerCache.Gems);
+
+        payments.Course = PaymentCourse.Disputed;
+        var refused = Client.Purchase("shop", product);
+        Wait((Task)refused);
+        Assert.IsType<PaymentException>(refused.Exception!.InnerException);
+
+        // Whoever claims to be somebody else still buys for himself.
+        var other = Meet().Welcome.DataPlayer.Id;
+        var order = Wait(Store.Order(new PlayOrder { Sku = product.Sku, Price = 600, ExtendInfo = $$"""{"p": "{{other}}", "o": ""}""" }));
+        Wait(Store.Settle(new DefaultArgs { Parameter = order.Code }));
+        Until(() => Look(static account => account.Wallet.Gems) == gems + 160);
     }
 
     protected override AccountServerOptions Configure(AccountServerOptions options) =>

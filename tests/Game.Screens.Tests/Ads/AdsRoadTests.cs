@@ -75,7 +75,7 @@ public sealed class AdsRoadTests : ScreenTest, IAdsWrapper
         Assert.True(PlayerPreferences.HasPendingAdsReward);
         Answer("metagame.adsHandler.watchAd", static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
         Tap("Watch");
-        Assert.False(PlayerPreferences.HasPendingAdsReward);
+        Assert.Equal((false, 3), (PlayerPreferences.HasPendingAdsReward, _outcomes.Count));
         GoBack();
         Assert.IsNotType<AdsPopupViewController>(Top);
     }

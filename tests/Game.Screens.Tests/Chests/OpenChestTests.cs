@@ -239,9 +239,17 @@ public sealed class OpenChestTests : ScreenTest
         }
     }
 
-    [Fact]
-    public void Chests_report_what_they_have_cost_and_brought()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Chests_report_what_they_have_cost_and_brought(bool canDrawAgain)
     {
+        if (canDrawAgain)
+        {
+            _free = new ReRollData { IsEnabled = true, Limit = 1 };
+            Offer();
+        }
+
         var reports = new Platform.Tests.RemoteSettings.RecordedAnalytics();
         Runtime.Get<GameAnalytics>().AddLogger(reports);
         Account.Wallet.EarnGems(100);
@@ -249,6 +257,7 @@ public sealed class OpenChestTests : ScreenTest
         OpenIt();
         Wait(1);
         Assert.Equal(["BuyOpenChest", "OpenChest"], reports.Events.Select(static text => text.Split(' ')[0]).Where(static name => name.EndsWith("OpenChest", StringComparison.Ordinal)));
+        Assert.Contains(reports.Events, static text => text.StartsWith("CurrencyVariation hard 98 -2 ", StringComparison.Ordinal));
         Assert.Contains(" 2 chest_chest_2 1 1 10080 test 100 100 98 -2", reports.Events.Last(static text => text.StartsWith("OpenChest", StringComparison.Ordinal)));
     }
 

@@ -1,6 +1,7 @@
 using Game.Account.Routes;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;
+using Game.Screens.Rewards;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -25,5 +26,9 @@ public sealed class InboxTests : ScreenTest
         Assert.Equal(50, Account.Wallet.Gems);
         Assert.DoesNotContain("Your code was a good one!", Texts);
         See("A present for you!");
+
+        server.Answer(Route, static _ => new RewardList { Rewards = { new Reward { Category = RewardCategory.Character, Type = "fox", Amount = 1 } } });
+        Tap("Take it");
+        WaitFor<RewardViewController>();
     }
 }

@@ -52,6 +52,24 @@ public sealed class NameRequestTests : ScreenTest
     }
 
     [Fact]
+    public void A_name_that_came_without_an_answer_is_asked_for_once()
+    {
+        Open<SettingsViewController>();
+        Tap("rename");
+        Answer(ChangeName, static _ => throw new RequestException(QuenzaCodes.Timeout));
+        Write("name", "Ann");
+        Tap("50");
+        Tap("50");
+        On<NameRequestConfirmationViewController>();
+
+        // The next login tells.
+        Account.Player.Data.Name = "Ann";
+        Account.Player.Touch();
+        Tap("50");
+        On<SettingsViewController>();
+    }
+
+    [Fact]
     public void Whoever_types_at_once_writes_another_name()
     {
         Open<SettingsViewController>();

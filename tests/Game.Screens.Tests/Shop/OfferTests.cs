@@ -1,6 +1,8 @@
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame.Shop;
+using Game.Platform.Reporting;
+using Game.Platform.Tests.RemoteSettings;
 using Game.Screens.Help;
 using Game.Screens.Shop;
 using Game.Screens.Widgets;
@@ -38,6 +40,8 @@ public sealed class OfferTests : ScreenTest
     [Fact]
     public void An_offer_can_be_bought_on_the_spot_once()
     {
+        var reports = new RecordedAnalytics();
+        Runtime.Get<GameAnalytics>().AddLogger(reports);
         Account.Wallet.EarnGems(100);
         var popup = Open<SpecialOfferPopupViewController>(Account, Offer(SpecialOfferKind.Scheduled, seconds: 3600));
         var button = Find<PriceButton>("40");
@@ -48,6 +52,8 @@ public sealed class OfferTests : ScreenTest
         Assert.Equal((60, 900), (Account.Wallet.Gems, Account.Wallet.Gold));
         Assert.True(popup.IsBought);
         Assert.False(popup.ViewSceneObject.Exists());
+        string[] sales = ["AttemptBuyAction", "BuyAction", "BuyFromPopupAction", "OfferBuy"];
+        Assert.Equal(["BuyFromPopupAction", "OfferBuy"], reports.Events.Select(static told => told.Split(' ')[0]).Where(sales.Contains));
     }
 
     [Theory]

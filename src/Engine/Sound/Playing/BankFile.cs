@@ -3,12 +3,9 @@ using Microsoft.Win32.SafeHandles;
 
 namespace Engine;
 
-/// <summary>The calculated sounds of a bank as they lie on disk: how many samples each has, then all samples.</summary>
+/// <summary>The calculated sounds of a bank as they lie on disk: how many samples each has, then all samples. They are read while they play, as most of them are silent most of the time.</summary>
 internal static class BankFile
 {
-    /// <summary>What is longer is read while it plays: music would take most of the memory, and is silent most of the time.</summary>
-    private const int LongestInMemory = 2 * AudioClip.Rate;
-
     public static void Write(BinaryWriter writer, IReadOnlyList<ISamples[]> sounds)
     {
         writer.Write(sounds.Count);
@@ -43,29 +40,25 @@ internal static class BankFile
         }
 
         var stream = reader.BaseStream;
-        if (stream.Length != stream.Position + lengths.Sum(static clips => clips.Sum(static clip => (long)clip.Samples * sizeof(short))))
+        var place = stream.Position;
+        var file = File.OpenHandle(path, share: FileShare.Read | FileShare.Delete);
+        ISamples[][] sounds = [.. lengths.Select(clips => clips.Select(clip => Place(clip.Samples, clip.Channels)).ToArray())];
+        if (stream.Length != place)
             throw new EndOfStreamException("It is not as long as it says.");
 
-        var file = new Lazy<SafeFileHandle>(() => File.OpenHandle(path, share: FileShare.Read | FileShare.Delete));
-        return [.. lengths.Select(clips => clips.Select(clip => Read(stream, file, clip.Samples, clip.Channels)).ToArray())];
-    }
+        // A sound that is suddenly needed shall not wait for the disk; the system keeps what was read.
+        stream.CopyTo(Stream.Null);
+        return sounds;
 
-    private static ISamples Read(Stream stream, Lazy<SafeFileHandle> file, int length, int channels)
-    {
-        if (length > LongestInMemory)
+        ISamples Place(int samples, int channels)
         {
-            var place = stream.Position;
-            stream.Position += length * sizeof(short);
-            return new LongClip(file.Value, place, length / channels, channels);
+            var start = place;
+            place += samples * (long)sizeof(short);
+            return new FileClip(file, start, samples / channels, channels);
         }
-
-        var samples = new short[length];
-        stream.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
-        return new AudioClip(samples, channels);
     }
 
-    /// <summary>Stays on disk. The system reads ahead for whoever reads on.</summary>
-    private sealed class LongClip(SafeFileHandle file, long place, int frames, int channels) : ISamples
+    private sealed class FileClip(SafeFileHandle file, long place, int frames, int channels) : ISamples
     {
         public int Frames => frames;
         public int Channels => channels;

@@ -23,13 +23,13 @@ public sealed partial class HealingThermalController : TreatingBiome
         if (sceneObject.GetComponent<HealthController>() is not { IsLocalPlayer: true, ThermalHealthHealed: > 0 } health || Core.Client is not { } client)
             return;
 
-        var profile = sceneObject.GetComponent<PlayerController>()?.Profile;
+        var profile = sceneObject.GetComponent<PlayerController>()!.Profile!;
         Analytics.Send(new Healed(
             client.MatchId,
-            profile?.CharacterKey,
-            profile?.CharacterLevel,
-            profile?.Score,
-            profile?.CharScore,
+            $"char_{profile.CharacterKey}",
+            profile.CharacterLevel,
+            profile.Score,
+            profile.CharScore,
             health.ThermalHealthHealed,
             ChangeHealthOrigin.HealingPool,
             Tick / (float)GameConstants.TicksPerSecond));
@@ -45,5 +45,5 @@ public sealed partial class HealingThermalController : TreatingBiome
 
     [AnalyticsEvent("HealAction")]
     private sealed record Healed(
-        string MatchId, string? Character, int? Level, int? TrophiesPlayer, int? TrophiesCharacter, int HealthHealed, ChangeHealthOrigin HealOrigin, float MatchTime);
+        string MatchId, string Character, int Level, int TrophiesPlayer, int TrophiesCharacter, int HealthHealed, ChangeHealthOrigin HealOrigin, float MatchTime);
 }

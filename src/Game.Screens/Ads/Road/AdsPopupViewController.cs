@@ -148,6 +148,13 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         if (AdsSystem.IsWatchingAd || AdsSystem.IsWaitingReward || IsWaiting)
             return;
 
+        if (PlayerPreferences.HasPendingAdsReward)
+        {
+            // He has watched one already, whose reward the server could not send.
+            await Claim();
+            return;
+        }
+
         if (!Ads.CanWatchAd)
         {
             Wireframe.ShowMessage("err_ads_limit_reached", ToastMessageType.Error);

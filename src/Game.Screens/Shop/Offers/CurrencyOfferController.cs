@@ -6,7 +6,6 @@ using Game.Metagame;
 using Game.Metagame.Players;
 using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
-using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
@@ -83,7 +82,7 @@ public abstract partial class GoldOfferController : CurrencyOfferController<Miss
     [Dependency] private partial MetagamePlayerClient Players { get; }
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
-    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagameRewardClient Gains { get; }
 
     /// <summary>The gold that the player lacks, which he can have for the gems that he has.</summary>
     [Bind] public int MissingGold => Math.Max(0, Model.Price.Gold - Caches.PlayerCache.Gold);
@@ -117,8 +116,7 @@ public abstract partial class GoldOfferController : CurrencyOfferController<Miss
         try
         {
             await exchange;
-            Analytics.Send(new CurrencyVariation("hard", Caches.PlayerCache.Gems, -gems));
-            Analytics.Send(new CurrencyVariation("soft", Caches.PlayerCache.Gold, gold));
+            Gains.ReportWallet(-gems, gold);
         }
         catch (RequestException refusal)
         {

@@ -83,12 +83,8 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
             if (!await Purchases.Cover(Product, "specialOfferPopup"))
                 return;
 
-            IsBought = await Purchases.Pay(Product, $"specialOfferPopup:{Model.Location}", "special_offer_popup", Model.SetupType);
-            if (!IsBought)
-                return;
-
-            Reports.Buy(Model);
-            if (ViewInstance.Exists())
+            IsBought = await Purchases.Pay(Product, $"specialOfferPopup:{Model.Location}", "special_offer_popup", Reports.Sell(Model));
+            if (IsBought && ViewInstance.Exists())
                 Close();
         }
         finally

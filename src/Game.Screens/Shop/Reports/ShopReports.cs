@@ -66,7 +66,8 @@ public sealed partial class ShopReports : IShopAnalytics
         Analytics.Send(new BuyAttempt(VisitId, InteractionId, location, ShopParameters.Of(Caches), ProductParameters.Of(product)));
 
     /// <param name="price">What the player has paid from his account.</param>
-    internal void BuyAction(string location, ShopProduct product, ShopPurchase purchase, ShopCurrency price)
+    /// <param name="popup">Has sold it without the shop.</param>
+    internal void Buy(string location, ShopProduct product, ShopPurchase purchase, ShopCurrency price, PopupSale? popup)
     {
         if (product.IsStarterOffer)
             Analytics.Send(new BoughtStarterPack());
@@ -74,10 +75,11 @@ public sealed partial class ShopReports : IShopAnalytics
         if (product.IsIap)
             CountPayment(product);
 
-        var (gems, gold, player) = (product.GemRewards - price.Gems, product.GoldRewards - price.Gold, Caches.PlayerCache);
-        Analytics.Send(new Bought(
+        var player = Caches.PlayerCache;
+        Analytics.Send(popup?.Bought(ProductParameters.Of(product)) ?? new Bought(
             VisitId, InteractionId, location, GetDiscount(product, Caches.Clock.Now()), purchase.TransactionId, new StatusParameters(Caches),
-            gems, gold, player.Gems, player.Gold, Caches.Account.Config.LeagueConfig.GetLeagueMultiplier(player.League), ProductParameters.Of(product, justBought: true)));
+            product.GemRewards - price.Gems, product.GoldRewards - price.Gold, player.Gems, player.Gold,
+            Caches.Account.Config.LeagueConfig.GetLeagueMultiplier(player.League), ProductParameters.Of(product, justBought: true)));
         Analytics.Send(new OfferBought(
             player.PublicId, product.Sku, purchase.TransactionId, product.ProductId, product.Value, ShopReportTexts.GetName(product), ShopReportTexts.GetCost(product),
             ShopReportTexts.GetKind(product), product.Rewards.DescribeForAnalytics(), product.BuyInfo?.Type));
@@ -91,7 +93,8 @@ public sealed partial class ShopReports : IShopAnalytics
             Analytics.Send(new TicketsEarned(VisitId, "clanTickets", Caches.PlayerCache.ClanTickets, tickets));
     }
 
-    internal void FailedBuyAction(ShopProduct product, string code, string? offerType) => Analytics.Send(new BuyFailed(InteractionId, VisitId, code, offerType, ProductParameters.Of(product)));
+    internal void FailToBuy(ShopProduct product, string code, PopupSale? popup) =>
+        Analytics.Send(popup?.Failed(code) ?? new BuyFailed(InteractionId, VisitId, code, ProductParameters.Of(product)));
 
     internal void OpenBuyConfirmationPopup(ShopProduct product) => Analytics.Send(new ConfirmationOpened(VisitId, InteractionId, ShopParameters.Of(Caches), ProductParameters.Of(product)));
 
@@ -185,6 +188,10 @@ public sealed partial class ShopReports : IShopAnalytics
         string Location, string PlayerId, string OfferUniqueId, float OfferValue, string ProductName, float Cost, string Kind, string Rewards, string? Currency, string? Sku);
 
     [AnalyticsEvent("CurrencyVariation")] private sealed record TicketsEarned(string ShopInteractionId, string Kind, int BalanceAfter, int Delta);
-    [AnalyticsEvent("FailedBuyAction")] private sealed record BuyFailed(string InteractionId, string ShopInteractionId, string Code, string? OfferType, ProductParameters Product);
+    [AnalyticsEvent("FailedBuyAction")] private sealed record BuyFailed(string InteractionId, string ShopInteractionId, string Code, ProductParameters Product);
     [AnalyticsEvent("BoughtStarterPack")] private sealed record BoughtStarterPack;
 }
+
+/// <summary>The events with which a popup that sells something without the shop reports how that went.</summary>
+/// <param name="Failed">Takes the reason.</param>
+internal sealed record PopupSale(Func<ProductParameters, object> Bought, Func<string, object> Failed);

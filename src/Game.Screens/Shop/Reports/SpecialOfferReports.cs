@@ -35,7 +35,8 @@ internal sealed partial class SpecialOfferReports
         Shop.PurchaseAttempt(offer.Location, offer.Product);
     }
 
-    public void Buy(SpecialOffer offer) => Analytics.Send(new Bought(1, Analytics.InteractionId, ProductParameters.Of(offer.Product)));
+    public PopupSale Sell(SpecialOffer offer) =>
+        new(product => new Bought(1, Analytics.InteractionId, product), code => new Failed(code, Analytics.InteractionId, offer.SetupType));
 
     public void Decline(SpecialOffer offer) => Analytics.Send(new Declined(Analytics.InteractionId, offer.SetupType));
 
@@ -49,5 +50,6 @@ internal sealed partial class SpecialOfferReports
     [AnalyticsEvent("ShowUniqueOfferPopup")] private sealed record UniqueOfferShown(OfferParameters Offer);
     [AnalyticsEvent("TryPurchaseFromOfferPopup")] private sealed record Tried(string InteractionId, string OfferType);
     [AnalyticsEvent("BuyFromPopupAction")] private sealed record Bought(int Value, string InteractionId, ProductParameters Product);
+    [AnalyticsEvent("FailedBuyAction")] private sealed record Failed(string Code, string InteractionId, string OfferType);
     [AnalyticsEvent("DeclineOfferPopup")] private sealed record Declined(string InteractionId, string OfferType);
 }
