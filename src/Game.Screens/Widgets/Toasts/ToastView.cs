@@ -38,7 +38,7 @@ public abstract partial class ToastView : RegularView
     {
         foreach (var before in Runtime.Current.Scenes.FindAll<ToastView>())
         {
-            if (before != this)
+            if (before != this && before.Label.Value == Label.Value)
                 before.MakeRoom();
         }
 
@@ -57,7 +57,7 @@ public abstract partial class ToastView : RegularView
         StartRoutine(End(visible + _fadeInDuration + _fadeOutDuration));
     }
 
-    /// <summary>Another message comes to the same place.</summary>
+    /// <summary>The same message comes once more.</summary>
     private void MakeRoom()
     {
         _showAnimation.Kill();
