@@ -101,6 +101,7 @@ public sealed partial class MatchEntryTests : AccountsTest
             timeWhenFirstAttacked usedHeal numberOfKills matchTime averageFPS battleOrder differentCharacters teamSize numberOfChestsOnSlots sagaMapSelectedLevel
             """.ReplaceLineEndings(" "),
             KeysOf("PlayerEndMatch"));
+        Assert.NotEqual("0", lines.Last(static line => line.GetProperty("Event").GetString() == "StartMatch").GetProperty("Parameters").GetProperty("numberOfBotsToFillMatch").GetString());
 
         var here = (ann.Account.Player.Data.Clone(), ann.Account.Chests.Data.Clone());
         ann.Restart();

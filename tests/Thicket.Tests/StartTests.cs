@@ -13,6 +13,7 @@ using Game.Metagame.Players;
 using Game.Metagame.Tutorials;
 using Game.Platform.Clock;
 using Game.Platform.Device;
+using Game.Platform.Links;
 using Game.Platform.Preferences;
 using Game.Screens;
 using Game.Screens.Home;
@@ -205,6 +206,30 @@ public sealed class StartTests : HomecomingTest
 
         // What ran before he left is over, and something else may run.
         Until(() => caches.ScheduledDiscountCache.Promos.CoinRushInstance?.EndTime != 1);
+    }
+
+    [Fact]
+    public void Whoever_stays_at_home_overnight_sees_what_is_on_today()
+    {
+        Until(() => IsAtHome);
+        var caches = Runtime.Get<MetagameCacheCollection>();
+        caches.ScheduledDiscountCache.UpdateCache(new LiveopsPromos { CoinRushInstance = new CoinRushSpec { EndTime = 1 } });
+        Wait(24 * 60 * 60);
+        Until(() => caches.ScheduledDiscountCache.Promos.CoinRushInstance?.EndTime != 1);
+        Assert.Equal(1, caches.Logins);
+    }
+
+    [Fact]
+    public void A_link_that_comes_while_the_account_is_away_is_followed_later()
+    {
+        Until(() => IsAtHome);
+        Until(() => Runtime.Get<MetagameCacheCollection>().PlayerCache.TutorialStep.IsComplete);
+        _road.Cut();
+        Until(() => App.IsCovered);
+        Runtime.Get<DeepLinkingUtils>().Activate("thicket://example.com/?m=K7M2Q");
+        Wait(5);
+        ComeHome();
+        Until(() => Shows("There is no team with this code"));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Engine.Rendering;
 
 namespace Engine.Desktop;
@@ -12,6 +13,7 @@ public sealed class DesktopHost : IDisposable
     private readonly Runtime _runtime;
     private readonly MemoryWatch _memory;
     private readonly SoundDevice? _sound;
+    private volatile bool _isEnding;
 
     public DesktopHost(Runtime runtime, WindowOptions options)
     {
@@ -49,6 +51,9 @@ public sealed class DesktopHost : IDisposable
     public void Run()
     {
         using var scope = _runtime.Enter();
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         var pacer = new FramePacer(_runtime);
         var fitter = Device.IsSoftware ? new PictureFitter(_runtime.Get<RenderSystem>()) : null;
         var clock = _runtime.Options.RealClock;
@@ -65,6 +70,14 @@ public sealed class DesktopHost : IDisposable
             RunFrame(seconds);
             fitter?.Add(start);
         }
+    }
+
+    /// <summary>Whoever ends the program from outside closes its window; if it does not react, it ends at the second time.</summary>
+    private void End(PosixSignalContext signal)
+    {
+        signal.Cancel = !_isEnding;
+        _isEnding = true;
+        _runtime.Post(_runtime.Quit);
     }
 
     /// <summary>Runs and shows one frame that stands for the given seconds.</summary>

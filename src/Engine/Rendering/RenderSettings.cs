@@ -8,12 +8,15 @@ public sealed class RenderSettings
     private int _maximumShaderDetail = int.MaxValue;
     private GraphicsQuality _quality = GraphicsQuality.High;
 
-    /// <summary>How well everything is drawn: as somebody wants it, or worse where the machine cannot keep up.</summary>
+    /// <summary>How well everything is drawn: as somebody wants it, or worse where the machine cannot keep up and nobody insists.</summary>
     public GraphicsQuality Quality
     {
-        get => _quality < BestInTime ? _quality : BestInTime;
+        get => IsQualityChosen || _quality < BestInTime ? _quality : BestInTime;
         set => _quality = value;
     }
+
+    /// <summary>The player has chosen the quality, and gets it on slow machines, too.</summary>
+    public bool IsQualityChosen { get; set; }
 
     /// <summary>The best that the machine can draw in time.</summary>
     public GraphicsQuality BestInTime { get; set; } = GraphicsQuality.High;

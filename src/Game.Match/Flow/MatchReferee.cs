@@ -368,7 +368,9 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         foreach (var bot in MatchMaker.MatchMakingPlayers.Where(static player => player.Exists() && player.GetComponent<PlayerController>() is { IsBot: true }).ToArray())
             AddPlayer(bot, isBot: true, connection: null);
 
-        RpcSyncNumBots((byte)Math.Min(PlayersCollection.BotsInGame.Count, byte.MaxValue));
+        // The player of a host hears of the start before any call arrives.
+        ClientBotCount = (byte)Math.Min(PlayersCollection.BotsInGame.Count, byte.MaxValue);
+        RpcSyncNumBots(ClientBotCount);
         foreach (var player in players.ToArray())
             _entry.SendInitialData(player, SendInitialDataSource.StartMatch);
 

@@ -20,8 +20,6 @@ public sealed partial class MetagameFriendsClient : IDisposable
     [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial IFriends Friends { get; }
 
-    public bool IsConnected => Pushes.IsConnected;
-
     private MetagameFriendsCache Cache => Caches.FriendsCache;
 
     /// <param name="contacts">The player's friends elsewhere, by their ids there.</param>

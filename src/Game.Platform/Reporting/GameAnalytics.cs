@@ -40,7 +40,13 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
     /// <summary>Counters and dates of this player that outlive the program.</summary>
     public PersistentDictionary Counters => new($"Analytics_{Player.StoredId}");
 
-    void IRuntimeService.Attach(Runtime runtime) => runtime.Leaving += StopRecordingAndSendEvents;
+    /// <summary>Nobody knows whether a program in the background comes back; if it does, its match goes on.</summary>
+    void IRuntimeService.Attach(Runtime runtime) => runtime.Leaving += () =>
+    {
+        var goesOn = _isRecording && !runtime.IsQuitting;
+        StopRecordingAndSendEvents();
+        _isRecording = goesOn;
+    };
 
     public void Dispose() => _loggers.OfType<IDisposable>().ToList().ForEach(static logger => logger.Dispose());
 

@@ -22,16 +22,27 @@ public sealed partial class LinkFollower : IDisposable
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
+    private readonly CancellationTokenSource _end = new();
+
     public LinkFollower()
     {
-        Links.InfoChanged += Follow;
-        Follow();
+        Links.InfoChanged += Look;
+        Look();
     }
 
-    public void Dispose() => Links.InfoChanged -= Follow;
-
-    private void Follow()
+    public void Dispose()
     {
+        _end.Cancel();
+        Links.InfoChanged -= Look;
+    }
+
+    private void Look() => Follow().Forget();
+
+    private async Task Follow()
+    {
+        // A machine that was woken by the link has yet to find the server again.
+        await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null, _end.Token);
+
         // Whoever came by such a link learns the game first, and finds his friend when he comes home after that.
         if (!Player.TutorialStep.IsComplete)
             return;

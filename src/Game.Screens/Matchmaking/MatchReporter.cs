@@ -140,12 +140,16 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     {
         _hasFinished = true;
         var hasWon = !data.IsDraw && Array.Exists(data.Winners ?? [], static winner => winner.IsLocalPlayer());
-        _streak.Count(hasWon);
-        if (result == null)
+        if (!IsOnboarding)
+            _streak.Count(hasWon);
+
+        if (result == null && !IsOnboarding)
             return;
 
-        var wasOut = !hasWon && result.Match.RankPosition > 2;
-        Analytics.Send(new SawVictory(!wasOut ? "playerVictory" : _seen == HudLayout.Fallen ? "defeatedTimeout" : "spectatingTimeout", wasOut, Describe(result)));
+        // The very first match brings nothing but the victory.
+        var place = result?.Match.RankPosition ?? 1;
+        var wasOut = !hasWon && place > 2;
+        Analytics.Send(new SawVictory(!wasOut ? "playerVictory" : _seen == HudLayout.Fallen ? "defeatedTimeout" : "spectatingTimeout", wasOut, Describe(place)));
     }
 
     /// <summary>The player leaves the match, and goes on to what it has brought, if it has brought anything.</summary>
@@ -155,7 +159,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
             Analytics.Send(new Exited(_matchId, Seconds(_watchingSince is { } start ? Now - start : 0), (short)_playersAlive));
 
         if (result != null)
-            Analytics.Send(new SawSummary(_hasFinished ? "continueFromVictoryScreen" : "exitFromSpectatingScreen", Describe(result)));
+            Analytics.Send(new SawSummary(_hasFinished ? "continueFromVictoryScreen" : "exitFromSpectatingScreen", Describe(result.Match.RankPosition)));
     }
 
     /// <summary>The player sees something else of the match, unless he is leaving. How it has ended for him may come a moment later.</summary>
@@ -172,7 +176,8 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
             return;
 
         _toldOf = layout;
-        Analytics.Send(layout == HudLayout.Fallen ? new SawDefeat("playerDefeated", Describe(_result)) : new SawOthers("continueFromDefeatScreen", Describe(_result)));
+        var match = Describe(_result.Match.RankPosition);
+        Analytics.Send(layout == HudLayout.Fallen ? new SawDefeat("playerDefeated", match) : new SawOthers("continueFromDefeatScreen", match));
     }
 
     private static string MatchTime => Seconds(GameCore.Tick / (double)GameConstants.TicksPerSecond);
@@ -244,10 +249,10 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         return count == 0;
     }
 
-    private ResultParameters Describe(SummaryScreenModel result)
+    private ResultParameters Describe(int place)
     {
         var fighter = new Fighter(Caches);
-        return new ResultParameters(_matchId, _mode, result.Match.RankPosition, fighter.Character, fighter.TrophiesCharacter, fighter.TrophiesPlayer, fighter.League, fighter.Level);
+        return new ResultParameters(_matchId, _mode, place, fighter.Character, fighter.TrophiesCharacter, fighter.TrophiesPlayer, fighter.League, fighter.Level);
     }
 
     /// <summary>The player and the character that he plays.</summary>

@@ -248,7 +248,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         _isFinished = true;
 
         // Nobody sees the winners of a match that is over because he has left it.
-        if (_type.ShowsResults() && !HasLeft)
+        if (!HasLeft)
             _reporter.Finish(data, Result);
     }
 

@@ -49,7 +49,7 @@ public sealed partial class GameSettings
         get => Read((QualityLevel)Manager.Level);
         set
         {
-            Manager.ApplyQualityLevel((int)value, save: true);
+            Manager.Choose(value);
             ApplyFrameRate();
             _changes.Raise();
         }

@@ -254,7 +254,7 @@ public sealed partial class StartupPlan
             await Clan.GetClanPurchases(PlayerPreferences.GetLastTimeInPurchaseViewTimestamp());
     }
 
-    /// <summary>New missions come while the player is here.</summary>
+    /// <summary>New missions come while the player is here, and promotions begin and end with the day as well.</summary>
     private async Task RenewMissions(CancellationToken end)
     {
         var missions = Caches.MissionsCache;
@@ -262,6 +262,7 @@ public sealed partial class StartupPlan
         {
             await GameTask.Until(() => missions.TimeToExpire() <= 0, end);
             Ask(Missions.GetMissions);
+            Ask(Promotions.GetLiveOpsPromos);
             await GameTask.Delay(SecondsBetweenRequests, Clock.Unscaled, end);
         }
     }

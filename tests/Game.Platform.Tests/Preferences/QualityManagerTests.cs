@@ -27,14 +27,18 @@ public sealed class QualityManagerTests : RuntimeTest
     }
 
     [Fact]
-    public void What_the_machine_can_draw_takes_the_place_of_no_choice()
+    public void A_slow_machine_draws_worse_until_its_player_chooses()
     {
         var settings = Runtime.Get<RenderSystem>().Settings;
         settings.Quality = GraphicsQuality.Medium;
         var quality = Runtime.Get<AssetDatabase>().Load<QualityManager>()!;
         quality.Setup();
         settings.BestInTime = GraphicsQuality.Low;
-        quality.ApplyQualityLevel((int)QualityLevel.Low, save: true);
+        Assert.Equal(GraphicsQuality.Low, settings.Quality);
+        quality.Choose(QualityLevel.High);
+        quality.Setup();
+        Assert.Equal(GraphicsQuality.High, settings.Quality);
+        quality.Choose(QualityLevel.Low);
         settings.BestInTime = GraphicsQuality.High;
         Assert.Equal(GraphicsQuality.Low, settings.Quality);
 

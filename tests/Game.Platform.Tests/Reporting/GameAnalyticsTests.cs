@@ -109,9 +109,15 @@ public sealed class GameAnalyticsTests : RuntimeTest, IAnalyticsPlayer, IAnalyti
     {
         _analytics.StartRecording();
         _analytics.Send(new Named("a \"quoted\"\nname"));
-        Runtime.Quit();
+        Runtime.SetPaused(true);
+        Runtime.SetPaused(false);
+        Assert.Single(_heard);
+        _analytics.Send(new Miss(1));
+        Assert.Single(_heard);
         var folder = Runtime.Options.PersistentFolder;
         var line = JsonDocument.Parse(Assert.Single(Read("events.jsonl"))).RootElement;
+        Runtime.Quit();
+        Assert.Equal(2, _heard.Count);
         Assert.Equal("Named", line.GetProperty("Event").GetString());
         Assert.Equal("a \"quoted\"\nname", line.GetProperty("Parameters").GetProperty("name").GetString());
 

@@ -17,6 +17,12 @@ public static partial class PlayerPreferences
 
     public static string AutoRegion => GetString("AutoRegion", "cn");
 
+    public static bool IsQualityChosen
+    {
+        get => IsOne("IsQualityChosen");
+        set => SetFlag("IsQualityChosen", value);
+    }
+
     public static int MaxFps
     {
         get => GetInt("MaxFps", 0);

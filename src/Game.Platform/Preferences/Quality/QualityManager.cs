@@ -27,11 +27,19 @@ public sealed partial class QualityManager : DataAsset
     public void Setup()
     {
         _first ??= Rendering.Settings.Quality;
+        Rendering.Settings.IsQualityChosen = PlayerPreferences.IsQualityChosen;
         ApplyQualityLevel(FindSavedQualityLevel(), save: true, initialization: true);
     }
 
     /// <summary>What the player chose, else what suits the device, else what the window began with.</summary>
     public int FindSavedQualityLevel() => (int)(Settings.GetPersistedOrDeviceQuality() ?? (QualityLevel)(_first ?? Rendering.Settings.Quality));
+
+    /// <summary>Draws as the player wants it from now on, however slow that is.</summary>
+    public void Choose(QualityLevel level)
+    {
+        PlayerPreferences.IsQualityChosen = Rendering.Settings.IsQualityChosen = true;
+        ApplyQualityLevel((int)level, save: true);
+    }
 
     public void ApplyQualityLevel(int newLevel, bool save, bool initialization = false)
     {
