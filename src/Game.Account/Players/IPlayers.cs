@@ -7,10 +7,10 @@ namespace Game.Account.Players;
 [Routes("metagame.playerHandler")]
 public interface IPlayers
 {
-    [RefusesByCode] Task<DefaultAnswer> ChangeName(DefaultArgs name);
+    [RefusesByCode, NeedsAnswer] Task<DefaultAnswer> ChangeName(DefaultArgs name);
 
     /// <summary>Says in which country the player is.</summary>
-    Task<DefaultAnswer> UpdateLocale(DefaultArgs country);
+    [NeedsAnswer] Task<DefaultAnswer> UpdateLocale(DefaultArgs country);
 
     /// <summary>Takes a character into the next matches.</summary>
     [Panics] Task<DefaultAnswer> ChangeChar(DefaultArgs charId);
@@ -22,7 +22,7 @@ public interface IPlayers
     [Panics, RefusesByCode] Task<GetMetagamePlayerProfileAnswer> GetMetagamePlayerProfile(DefaultArgs playerId);
 
     /// <summary>Fetches a present from the player's mail.</summary>
-    Task<RewardList> ClaimReward(DefaultArgs id);
+    [NeedsAnswer] Task<RewardList> ClaimReward(DefaultArgs id);
 
     /// <summary>Brings the energy for the special event up to date.</summary>
     Task<PlayerRefillEventEnergyAnswer> RefillEventEnergy(DefaultArgs args);

@@ -15,6 +15,9 @@ public record Route(string Name)
     /// <inheritdoc cref="OffQueueAttribute"/>
     public bool IsOffQueue { get; init; }
 
+    /// <inheritdoc cref="NeedsAnswerAttribute"/>
+    public bool NeedsAnswer { get; init; }
+
     public sealed override string ToString() => Name;
 }
 

@@ -18,6 +18,10 @@ public sealed class RouteAttribute(string name) : Attribute
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class PanicsAttribute : Attribute;
 
+/// <summary>Whoever hears nothing in time cannot know whether the account has changed. The connection ends then, and the next one brings the account as it is.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class NeedsAnswerAttribute : Attribute;
+
 /// <summary>Whoever waits for the answer hears of a cancellation as a failure, <see cref="QuenzaCodes.PreconditionFailed"/>.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class TellsWhenCancelledAttribute : Attribute;

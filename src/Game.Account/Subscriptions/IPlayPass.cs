@@ -7,5 +7,5 @@ namespace Game.Account.Subscriptions;
 [Routes("metagame.googlePlayPassHandler")]
 public interface IPlayPass
 {
-    Task<RewardList> ClaimPendingRewards();
+    [NeedsAnswer] Task<RewardList> ClaimPendingRewards();
 }

@@ -73,8 +73,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
         if (!(request.Route.IsOffQueue ? _independentRequests : _requestQueue).Remove(request))
             return;
 
-        // A server that does not answer may have done what it was asked all the same.
-        if (failure != null && (!Client.IsConnected || request.Route.Panics || (failure.Code == QuenzaCodes.Timeout && !request.Route.IsOffQueue)))
+        if (failure != null && (!Client.IsConnected || request.Route.Panics || (request.Route.NeedsAnswer && failure.Code == QuenzaCodes.Timeout)))
             Panic(failure);
         else if (!request.Route.IsOffQueue)
             SendNext();

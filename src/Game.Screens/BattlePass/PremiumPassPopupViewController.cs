@@ -56,7 +56,7 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
         base.Present();
         Analytics.Send(new Shown(Analytics.InteractionId));
         if (Product is { } product)
-            Reports.PurchaseOpportunity("BattlePassPopup", [product]);
+            Reports.PurchaseOpportunity("BattlePassPopup", product);
     }
 
     protected override void Dismiss()

@@ -9,6 +9,7 @@ public sealed class QueueTests : RuntimeTest
 {
     private static readonly Route Plain = new("plain");
     private static readonly Route Panicking = new("panicking") { Panics = true, TellsWhenCancelled = true };
+    private static readonly Route Doubtful = new("doubtful") { NeedsAnswer = true };
     private static readonly Route Aside = new("aside") { IsOffQueue = true };
 
     private readonly Line _line = new();
@@ -43,7 +44,7 @@ public sealed class QueueTests : RuntimeTest
     [InlineData(false, false, QuenzaCodes.Conflict, 0)]
     public void A_panic_leaves_nothing_waiting(bool panics, bool isConnected, string code, int disconnections)
     {
-        Ask("a", panics ? Panicking : Plain);
+        Ask("a", panics ? Panicking : Doubtful);
         Ask("b", Plain);
         Ask("c", Panicking);
         Ask("d", Aside);

@@ -54,7 +54,7 @@ public abstract partial class CurrencyOfferController<TModel> : PopupController<
             return;
 
         _isReported = true;
-        Reports.PurchaseOpportunity(Location, [.. Packs.Select(static pack => pack.Product)]);
+        Reports.PurchaseOpportunity(Location, Packs[0].Product, Packs.Skip(1).Select(static pack => pack.Product));
     }
 
     protected void CloseIfCovered()

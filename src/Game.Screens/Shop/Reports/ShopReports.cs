@@ -41,17 +41,18 @@ public sealed partial class ShopReports : IShopAnalytics
         foreach (var offer in Caches.ShopCache.GetAllOffers())
         {
             OfferShow("shop", offer.OfferProduct);
-            PurchaseOpportunity("shop", [offer.OfferProduct]);
+            PurchaseOpportunity("shop", offer.OfferProduct);
         }
     }
 
     internal void ExitShop() => Analytics.Send(new Left(VisitId, ShopParameters.Of(Caches)));
 
     /// <summary>Something is shown where it can be bought.</summary>
-    internal void PurchaseOpportunity(string location, IReadOnlyList<ShopProduct> products)
+    /// <param name="others">Lie beside it, where the player chooses among a few.</param>
+    internal void PurchaseOpportunity(string location, ShopProduct product, IEnumerable<ShopProduct>? others = null)
     {
         Analytics.StartInteractionIfNeeded();
-        Analytics.Send(new Opportunity(Describe(location, products[0]), products.Count > 1 ? string.Join('|', products.Skip(1).Select(ShopReportTexts.GetName)) : null));
+        Analytics.Send(new Opportunity(Describe(location, product), others == null ? null : string.Join('|', others.Select(ShopReportTexts.GetName))));
     }
 
     internal void PurchaseAttempt(string location, ShopProduct product) => Analytics.Send(new Attempt(Describe(location, product)));

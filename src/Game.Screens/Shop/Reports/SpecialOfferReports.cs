@@ -26,7 +26,7 @@ internal sealed partial class SpecialOfferReports
         };
         Analytics.Send(record);
         Shop.OfferShow(location, offer.Product);
-        Shop.PurchaseOpportunity("specialOfferPopup", [offer.Product]);
+        Shop.PurchaseOpportunity("specialOfferPopup", offer.Product);
     }
 
     public void Try(SpecialOffer offer)
