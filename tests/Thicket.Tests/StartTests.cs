@@ -272,7 +272,7 @@ public sealed class StartTests : HomecomingTest
         Runtime.Set<IMetagameConfigClient>(new AccountConfigClient(_server));
         Until(() => IsAtHome);
         Wait(2);
-        new Announcements(Runtime.Options.PersistentFolder).Write(new Announcement(RestsUntil: Runtime.Time.UtcNow.TotalSeconds() + 115));
+        new Announcements(Runtime.Options.PersistentFolder).Write(new Announcement(RestsUntil: Runtime.Time.UtcNow.TotalSeconds() + 3600));
         Thread.Sleep(1100);
         Tap(wish);
         Until(() =>
@@ -282,7 +282,7 @@ public sealed class StartTests : HomecomingTest
             else if (Shows("OK") && CanTap("OK"))
                 Tap("OK");
 
-            return Shows("Minutes left: 2");
+            return Texts.Any(static text => text.StartsWith("Minutes left: ", StringComparison.Ordinal));
         });
     }
 

@@ -9,7 +9,7 @@ internal sealed class MadeFile
 {
     private const int DigitsOfHash = 24;
 
-    private static readonly byte[] _engine = typeof(MadeFile).Module.ModuleVersionId.ToByteArray();
+    private static readonly byte[] EngineVersion = typeof(MadeFile).Module.ModuleVersionId.ToByteArray();
 
     private readonly RuntimeOptions _options;
     private readonly string _name;
@@ -21,7 +21,7 @@ internal sealed class MadeFile
     {
         (_options, _name) = (options, name);
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(_engine);
+        hash.AppendData(EngineVersion);
         hash.AppendData(text);
         _file = Path.Combine(kind, $"{name}-{Convert.ToHexStringLower(hash.GetHashAndReset())[..DigitsOfHash]}");
     }
