@@ -5,6 +5,7 @@ public sealed partial class AudioSystem
     private readonly Dictionary<string, LoadedBank> _banks = new(StringComparer.Ordinal);
     private readonly Dictionary<string, (SoundCue Cue, LoadedBank Bank)> _cues = new(StringComparer.Ordinal);
     private readonly List<Bundle> _folders = [];
+    private readonly CancellationTokenSource _end = new();
 
     /// <summary>Ends when the sounds of all banks are ready to play: one bank after the other, each on as many threads as the frames can spare.</summary>
     public Task Calculation { get; private set; } = Task.CompletedTask;
@@ -34,7 +35,7 @@ public sealed partial class AudioSystem
 
         var bank = Register(name, content);
         if (!Runtime.Current.Options.Headless)
-            Calculation = Calculation.ContinueWith(_ => bank.Prepare(_runtime.Options), TaskScheduler.Default);
+            Calculation = Calculation.ContinueWith(_ => bank.Prepare(_runtime.Options, _end.Token), TaskScheduler.Default);
 
         return true;
     }
@@ -44,7 +45,9 @@ public sealed partial class AudioSystem
     public Task AddBank(string name, AudioBank content)
     {
         var bank = Register(name, content);
-        return Task.Run(() => bank.Prepare(_runtime.Options));
+        var preparation = Task.Run(() => bank.Prepare(_runtime.Options, _end.Token));
+        Calculation = Task.WhenAll(Calculation, preparation);
+        return preparation;
     }
 
     /// <summary>Ends the sounds of a bank and forgets its events.</summary>
@@ -62,6 +65,13 @@ public sealed partial class AudioSystem
         _cues.Clear();
         foreach (var bank in _banks.Values)
             AddCues(bank);
+    }
+
+    /// <summary>What is still being calculated ends here, and writes no file later.</summary>
+    public void Dispose()
+    {
+        _end.Cancel();
+        Task.WhenAny(Calculation).Wait();
     }
 
     private LoadedBank Register(string name, AudioBank content)
@@ -89,7 +99,7 @@ public sealed partial class AudioSystem
     private void RefreshBank(EngineObject asset)
     {
         if (asset is AudioBank content && _banks.FirstOrDefault(bank => bank.Value.Content == content).Key is { } name)
-            Calculation = Task.WhenAll(Calculation, AddBank(name, content));
+            AddBank(name, content).Forget();
     }
 
     private void AddCues(LoadedBank bank)

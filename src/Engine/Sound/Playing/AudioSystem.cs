@@ -5,7 +5,7 @@ namespace Engine;
 
 /// <summary>Plays sounds: the game posts events by name, loaded banks say what is heard.</summary>
 /// <remarks>Nothing here fails for want of a bank, a sound or a device: it stays silent.</remarks>
-public sealed partial class AudioSystem : IRuntimeService
+public sealed partial class AudioSystem : IRuntimeService, IDisposable
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 

@@ -20,7 +20,7 @@ internal sealed class LoadedBank
     public RenderedSound? Find(string sound) => _sounds.GetValueOrDefault(sound);
 
     /// <summary>Has all sounds ready to play: those of an earlier time, else calculated on as many threads as the frames can spare.</summary>
-    public void Prepare(RuntimeOptions options)
+    public void Prepare(RuntimeOptions options, CancellationToken end)
     {
         var file = new MadeFile(options, "sounds", Content.Name, Content.Text);
         if (Take(file))
@@ -29,8 +29,14 @@ internal sealed class LoadedBank
         Parallel.ForEach(
             _sounds.Values,
             new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) },
-            static sound => sound.Render());
-        if (Content.Text.Length == 0 || _sounds.Values.Any(static sound => sound.IsBroken))
+            (sound, all) =>
+            {
+                if (end.IsCancellationRequested)
+                    all.Stop();
+                else
+                    sound.Render();
+            });
+        if (end.IsCancellationRequested || Content.Text.Length == 0 || _sounds.Values.Any(static sound => sound.IsBroken))
             return;
 
         file.Write(writer => BankFile.Write(writer, [.. _sounds.Values.Select(static sound => sound.Clips!)]));
