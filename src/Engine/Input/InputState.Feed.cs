@@ -36,6 +36,7 @@ public sealed partial class InputState
     {
         (IsMouseUsed, IsTouchUsed, IsGamepadUsed) = (true, false, false);
         _mouseTouchedAt = _runtime.Time.UnscaledNow;
+        _clickedAt = _nextMousePosition;
         _mouseButtons.Set(button, isDown);
     }
 

@@ -15,13 +15,14 @@ public sealed partial class InputState : IRuntimeService
     private readonly ButtonSet<GamepadButton> _gamepadButtons = new();
     private Runtime _runtime = null!;
     private Vector2 _nextMousePosition;
+    private Vector2? _clickedAt;
     private double _mouseTouchedAt;
     private Vector2 _nextScroll;
 
     /// <summary>Every finger on the screen and those that left it in this frame.</summary>
     public ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
 
-    /// <summary>In pixels from the lower left corner.</summary>
+    /// <summary>In pixels from the lower left corner; in a frame in which a button went down or up, the place where it did.</summary>
     public Vector2 MousePosition { get; private set; }
 
     /// <summary>Notches that the wheel turned in this frame; up and right are positive.</summary>
@@ -68,7 +69,7 @@ public sealed partial class InputState : IRuntimeService
         _keys.Advance();
         _mouseButtons.Advance();
         _gamepadButtons.Advance();
-        MousePosition = _nextMousePosition;
+        (MousePosition, _clickedAt) = (_clickedAt ?? _nextMousePosition, null);
         (Scroll, _nextScroll) = (_nextScroll, Vector2.Zero);
         AdvanceTouches();
     }

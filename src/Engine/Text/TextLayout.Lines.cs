@@ -30,6 +30,25 @@ public sealed partial class TextLayout
             AddLine(_shaped.Count, _shaped.Count, size, height, hasMore: false, width);
     }
 
+    /// <summary>True if the last line holds nothing but a Chinese character or two, as in "tap he|re!".</summary>
+    private bool EndsInStrays() =>
+        _lines.Count > 1 && _lines[^1] is { GlyphCount: > 0 and <= 3 } last && _glyphs[last.FirstGlyph].IsIdeographic;
+
+    /// <summary>Breaks the text into as many lines as before, but of about the same length.</summary>
+    private void EvenOut(Vector2 room, float size)
+    {
+        var count = _lines.Count;
+        var step = size / 2;
+        for (var width = _lines.Sum(line => line.Width) / count; width < room.X; width += step)
+        {
+            BreakLines(width, room.Y, size);
+            if (_lines.Count == count && !_splitWord)
+                return;
+        }
+
+        BreakLines(room.X, room.Y, size);
+    }
+
     /// <summary>Finds the glyph after the line's last visible one, and the one that the next line begins with.</summary>
     private int FindLineEnd(int start, float width, float size, out int next)
     {

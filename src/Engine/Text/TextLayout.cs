@@ -47,6 +47,9 @@ public sealed partial class TextLayout
     {
         var size = fontSize ?? _settings.FontSize;
         BreakLines(_settings.Wraps ? room.X : float.MaxValue, room.Y, size);
+        if (_settings.Wraps && (int)_settings.Alignment % 3 == 1 && EndsInStrays())
+            EvenOut(room, size);
+
         Align(room);
     }
 

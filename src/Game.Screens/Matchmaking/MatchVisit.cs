@@ -296,8 +296,12 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (!_state.HasStarted() && wish is { Match: null, IsSecondTry: false } && !_lost.Task.IsCompleted)
             Next ??= wish with { IsSecondTry = true };
 
-        if (!_isFinished && !HasLeft)
-            _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
+        if (_isFinished || HasLeft)
+            return;
+
+        // Whoever is thrown out of a match is not to be asked at home how he likes the game, as after a victory.
+        PlayerPreferences.LastMatchRank = 0;
+        _lost.TrySetResult(new MatchProblem("error_disconnect_message", reason, IsMatchLost: true));
     }
 
     private static MetagameGameMode? FindMode(MatchWish wish)

@@ -16,10 +16,15 @@ public sealed class TextLayoutTests
     [InlineData("unbreakable", 30, "unbre|akabl|e")]
     public void LinesEndWhereTheScriptAllows(string text, float width, string expected)
     {
-        var layout = Arrange(text, width);
-        var lines = layout.Lines.Select(line => string.Concat(Enumerable.Range(line.FirstGlyph, line.GlyphCount).Select(i => (char)layout.Glyphs[i].Glyph)));
-        Assert.Equal(expected, string.Join('|', lines));
+        Assert.Equal(expected, Lines(Arrange(text, width)));
     }
+
+    [Theory]
+    [InlineData("一二三四五六七八九！", 85, "一二三四五|六七八九！")]
+    [InlineData("一二三四五六\n七！", 85, "一二三四五六|七！")] // a break that was written stays where it is
+    [InlineData("one two three four a", 85, "one two three|four a")]
+    public void NoCharacterIsLeftAloneInCentredText(string text, float width, string expected) =>
+        Assert.Equal(expected, Lines(Arrange(text, width, alignment: LayoutAlignment.MiddleCenter)));
 
     [Fact]
     public void TagsChangeWhatTheyEncloseAndUnknownOnesStay()
@@ -63,10 +68,14 @@ public sealed class TextLayoutTests
         Assert.Equal([5.5f, 0], layout.Glyphs.ToArray().Select(glyph => glyph.Position.X));
     }
 
-    private static TextLayout Arrange(string text, float width, TextOverflow overflow = TextOverflow.Overflow, float height = 1000)
+    private static string Lines(TextLayout layout) => string.Join('|', layout.Lines.Select(line =>
+        string.Concat(Enumerable.Range(line.FirstGlyph, line.GlyphCount).Select(i => (char)layout.Glyphs[i].Glyph))));
+
+    private static TextLayout Arrange(
+        string text, float width, TextOverflow overflow = TextOverflow.Overflow, float height = 1000, LayoutAlignment alignment = LayoutAlignment.UpperLeft)
     {
         var layout = new TextLayout();
-        layout.SetText(text, new TextSettings(10, LayoutAlignment.UpperLeft, Overflow: overflow), Font);
+        layout.SetText(text, new TextSettings(10, alignment, Overflow: overflow), Font);
         layout.Arrange(new Vector2(width, height));
         return layout;
     }

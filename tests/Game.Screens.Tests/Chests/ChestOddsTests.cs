@@ -8,7 +8,7 @@ namespace Game.Screens.Tests.Chests;
 public sealed class ChestOddsTests : ScreenTest
 {
     [Theory]
-    [InlineData("plain", "1,000-1,500; 1 animal token; 1 item 95%", "Coins 100%; Animal tokens 100%; Common items 70%; Rare items 25%")]
+    [InlineData("plain", "1,000-1,500; 1 animal token; 1 item 95%", "Gold 100%; Animal tokens 100%; Common items 70%; Rare items 25%")]
     [InlineData("rich", "1 item", "Rare items 90%; Legendary items 10%")]
     [InlineData("either", "1 item: Rare items 80%; New animal 20%", "Rare items 80%; New animal 20%")]
     public void Players_read_what_a_chest_can_hold_and_how_likely_that_is(string type, string summary, string odds)

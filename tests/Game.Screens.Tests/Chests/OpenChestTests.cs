@@ -48,7 +48,7 @@ public sealed class OpenChestTests : ScreenTest
         var chest = OpenIt();
         PlayThrough(chest);
         On<GachaSummaryScreenViewController>();
-        See("x100", "Coins");
+        See("x100", "Gold");
         Tap("keep");
         Assert.False(chest.ViewSceneObject.Exists());
         Assert.Equal(100, Account.Wallet.Gold);

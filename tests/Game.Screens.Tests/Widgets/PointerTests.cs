@@ -45,6 +45,15 @@ public sealed class PointerTests : ScreenTest
         _input.SetButton(MouseButton.Left, false);
         Frames(2);
         Assert.Equal(["buy", "buy"], _heard);
+
+        // On a slow machine a frame is long enough to click and to be elsewhere already.
+        _input.SetMousePosition(Finger.CenterOf(buy));
+        _input.SetButton(MouseButton.Left, true);
+        Frames(1);
+        _input.SetButton(MouseButton.Left, false);
+        _input.SetMousePosition(default);
+        Frames(2);
+        Assert.Equal(["buy", "buy", "buy"], _heard);
     }
 
     [Fact]

@@ -39,6 +39,20 @@ public sealed class WidgetTests : ScreenTest
         Assert.Equal("SecondaryLook", button.GetComponent<Panel>()!.Look!.Name);
     }
 
+    [Fact]
+    public void An_arrow_that_is_hidden_in_its_jump_does_not_grow()
+    {
+        var arrow = RectTransform.Create("Arrow").AddComponent<UpgradeArrow>();
+        for (var i = 0; i < 5; i++)
+        {
+            arrow.SceneObject.SetActive(true);
+            Frames(5);
+            Assert.NotEqual(1, arrow.RectTransform.LocalScale.X);
+            arrow.SceneObject.SetActive(false);
+            Assert.Equal(1, arrow.RectTransform.LocalScale.X);
+        }
+    }
+
     [Theory]
     [InlineData(0, false, "")]
     [InlineData(-3, true, "")]

@@ -10,6 +10,7 @@ public sealed partial class UpgradeArrow : UiBehaviour
     private const float PauseSeconds = 0.75f;
 
     private Tween _animation;
+    private Vector3? _rest;
 
     [Field] public partial bool Animated { get; set; } = true;
 
@@ -21,6 +22,7 @@ public sealed partial class UpgradeArrow : UiBehaviour
         Stop();
         if (Animated && IsActiveAndEnabled)
         {
+            _rest = RectTransform.LocalScale;
             _animation = Tween.Sequence()
                 .Append(RectTransform.PunchScale(new Vector3(0.25f), PunchSeconds, vibrations: 3))
                 .AppendPause(PauseSeconds)
@@ -29,5 +31,9 @@ public sealed partial class UpgradeArrow : UiBehaviour
     }
 
     /// <summary>A jump that is cut off leaves the size as it was before.</summary>
-    private void Stop() => _animation.Kill(complete: true);
+    private void Stop()
+    {
+        _animation.Kill();
+        (RectTransform.LocalScale, _rest) = (_rest ?? RectTransform.LocalScale, null);
+    }
 }
