@@ -126,6 +126,16 @@ public sealed class SceneWireframeTests : ScreenTest
         Wait(1.5);
         Assert.Empty(Texts);
     }
+
+    [Fact]
+    public void A_message_said_twice_is_seen_once()
+    {
+        Router.ShowMessage("soon");
+        Wait(0.3);
+        Router.ShowMessage("soon");
+        Wait(0.3);
+        Assert.Single(Texts);
+    }
 }
 
 [Engine.Ui.Screen("MenuView")]

@@ -36,6 +36,12 @@ public abstract partial class ToastView : RegularView
 
     protected void Play()
     {
+        foreach (var before in Runtime.Current.Scenes.FindAll<ToastView>())
+        {
+            if (before != this && before.Label.Value == Label.Value)
+                before.MakeRoom();
+        }
+
         Message.SceneObject.SetActive(true);
         SetPosition(_offsetPosition);
         SetOpacity(0);
@@ -49,6 +55,13 @@ public abstract partial class ToastView : RegularView
         _moveAnimation.Kill();
         _moveAnimation = Tween.Value(_offsetPosition, _offsetPosition + _movementDistance, visible + _fadeOutDuration, SetPosition).Ease(Ease.InOutQuad).For(this);
         StartRoutine(End(visible + _fadeInDuration + _fadeOutDuration));
+    }
+
+    /// <summary>The same message comes once more.</summary>
+    private void MakeRoom()
+    {
+        _showAnimation.Kill();
+        _showAnimation = Tween.Value(_group.Alpha, 0, _fadeInDuration, SetOpacity).For(this);
     }
 
     private RectTransform Message => _messageObj.Exists() ? _messageObj : RectTransform;
