@@ -24,8 +24,22 @@ public sealed class LinkInboxTests : IDisposable
             Assert.True(await LinkInbox.Deliver(_folder, "thicket:///?f=7"));
             Assert.False(await LinkInbox.Deliver(_folder, "thicket://desert/?m=ABC"));
             Assert.False(await LinkInbox.Deliver(_folder, "https://den/?m=ABC"));
+            Assert.False(await LinkInbox.Deliver(_folder, LinkInbox.Again));
         }
 
         Assert.Equal(["thicket://den/?m=ABC", "thicket:///?f=7"], _followed);
+    }
+
+    [Fact]
+    public async Task Who_starts_the_game_again_finds_the_one_that_keeps_his_account()
+    {
+        using (new LinkInbox(_folder, RoleOptions.Read([], hasHost: false)!, _followed.Enqueue))
+        {
+            while (!await LinkInbox.Deliver(_folder, LinkInbox.Again))
+            {
+            }
+        }
+
+        Assert.Equal([LinkInbox.Again], _followed);
     }
 }

@@ -10,6 +10,7 @@ using Game.Match.Effects;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
+using Game.Metagame.Shop;
 using Game.Metagame.Tutorials;
 using Game.Platform.Clock;
 using Game.Platform.Device;
@@ -74,6 +75,12 @@ public sealed class StartTests : HomecomingTest
         _server = new AccountHost(Options);
         AccountServices.Use(_server);
         Until(() => IsAtHome && Shows("The file with your account cannot be used right now. What you own is still in it, but nothing that you win today will be kept. Is the disk full?"));
+
+        Runtime.Set<IPayments>(new StandInPayments());
+        var caches = Runtime.Get<MetagameCacheCollection>();
+        var gems = caches.PlayerCache.Gems;
+        Runtime.Get<MetagameShopClient>().Purchase("shop", caches.ShopCache.GetIAPWithSKU("thicket.gems_small")!).Forget();
+        Until(() => caches.PlayerCache.Gems > gems);
     }
 
     [Fact]

@@ -12,6 +12,8 @@ internal sealed class PlayStoreHandler(Visit visit) : IPlayStore
 {
     private const int LongestInfo = 1000;
 
+    private static readonly JsonDocumentOptions Clear = new() { AllowDuplicateProperties = false };
+
     private StandInStore Store => visit.Options.Receipts as StandInStore ?? throw new RequestException(QuenzaCodes.NotFound, "Another store sells here.");
 
     public async Task<DefaultAnswer> Order(PlayOrder order) => new() { Code = Store.Sell(order.Sku, order.Price, NamePlayer(order.ExtendInfo)) };
@@ -28,7 +30,7 @@ internal sealed class PlayStoreHandler(Visit visit) : IPlayStore
     {
         try
         {
-            if (extendInfo.Length <= LongestInfo && JsonNode.Parse(extendInfo) is JsonObject info)
+            if (extendInfo.Length <= LongestInfo && JsonNode.Parse(extendInfo, documentOptions: Clear) is JsonObject info)
             {
                 info["p"] = visit.Player.Id;
                 return info.ToJsonString();

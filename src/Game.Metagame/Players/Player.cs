@@ -27,15 +27,27 @@ public sealed partial class Player : IPlayerCredentials
 
     public string AccessToken
     {
-        get => Store.GetString($"{Env}_accessToken");
-        set => Store.SetString($"{Env}_accessToken", value);
+        get => Store.GetString($"{Env}_accessToken{Owner}");
+        set => Store.SetString($"{Env}_accessToken{Owner}", value);
     }
 
     public string PublicId
     {
-        get => Store.GetString($"{Env}_publicId");
-        set => Store.SetString($"{Env}_publicId", value);
+        get => Store.GetString($"{Env}_publicId{Owner}");
+        set => Store.SetString($"{Env}_publicId{Owner}", value);
     }
+
+    /// <summary>Whom the publisher knows the player as; empty where nobody has asked.</summary>
+    private string UserId
+    {
+        get => Store.GetString($"{Env}_userId");
+        set => Store.SetString($"{Env}_userId", value);
+    }
+
+    private string FirstUserKey => $"{Env}_firstUserId";
+
+    /// <summary>Ends the names under which the record of all but the first player is kept.</summary>
+    private string Owner => UserId is { Length: > 0 } user && user != Store.GetString(FirstUserKey) ? $"/{user}" : "";
 
     /// <summary>A server has given the player an account.</summary>
     public bool HasServerAccount => AccessToken is not ("" or NotLinked or OnlyHere);
@@ -48,19 +60,18 @@ public sealed partial class Player : IPlayerCredentials
     /// <returns>Whether somebody else was here.</returns>
     public bool Admit(string userId)
     {
-        var before = Store.GetString($"{Env}_userId");
+        var before = UserId;
         if (before == userId)
             return false;
 
-        Store.SetString($"{Env}_userId", userId);
         if (before.Length == 0)
-            return false;
+            Store.SetString(FirstUserKey, userId);
+        else
+            Backup.Reset();
 
-        Store.SetString($"{Env}_accessToken/{before}", AccessToken);
-        Store.SetString($"{Env}_publicId/{before}", PublicId);
-        Save(Store.GetString($"{Env}_accessToken/{userId}"), Store.GetString($"{Env}_publicId/{userId}"));
-        Backup.Reset();
-        return true;
+        // The program may end at any moment: with this one word, everything is that of the other.
+        UserId = userId;
+        return before.Length > 0;
     }
 
     /// <summary>Without the token, so that it stands in no log.</summary>

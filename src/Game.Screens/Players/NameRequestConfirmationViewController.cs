@@ -43,7 +43,7 @@ public sealed partial class NameRequestConfirmationViewController : PopupControl
         // The first try may have reached the server although its answer did not come back.
         if (Player.Name == Model.Name)
         {
-            Close();
+            Finish();
             return;
         }
 
@@ -66,11 +66,15 @@ public sealed partial class NameRequestConfirmationViewController : PopupControl
             IsWaiting = false;
         }
 
-        PlayerPreferences.ShouldRequestPlayerName = false;
-        Wireframe.ShowMessage("change_name_success", ToastMessageType.Confirmation);
         Analytics.Send(new ChangeNameRequestPurchase(Player.Gems + Model.Price, Model.Price));
         Gains.ReportWallet(-Model.Price);
+        Finish();
+    }
 
+    private void Finish()
+    {
+        PlayerPreferences.ShouldRequestPlayerName = false;
+        Wireframe.ShowMessage("change_name_success", ToastMessageType.Confirmation);
         Close();
     }
 

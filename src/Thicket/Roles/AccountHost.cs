@@ -36,7 +36,6 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly string _roomKey;
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
-    private readonly StandInStore _store;
     private readonly CancellationTokenSource _closing = new();
 
     /// <summary>Starts match servers for a cluster, where this program has none of its own.</summary>
@@ -53,7 +52,6 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     public AccountHost(RoleOptions options, bool isPublic = false)
     {
         (_options, _folder) = (options, Runtime.Current.Options.PersistentFolder);
-        _store = new StandInStore(Path.Combine(_folder, OrdersFile));
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
         var (config, offers, plans, clock) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans, new ProgramClock(Runtime.Current.Options.RealClock));
@@ -254,22 +252,28 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             FindAnnouncement = IsPublic ? new Announcements(_folder).Find : static () => new Announcement(),
             Offers = offers,
             Plans = plans,
-            Receipts = _store,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
         };
         try
         {
             Directory.CreateDirectory(_folder);
-            var server = new AccountServer(options);
-            _store.Report(server.Settle);
-            return server;
+            return Open(options, new StandInStore(Path.Combine(_folder, OrdersFile)));
         }
         catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or UnauthorizedAccessException))
         {
             Log.Error($"Nothing that you reach in this game will be kept: {exception.Message}");
             _forgets = true;
-            return new AccountServer(options with { File = null });
+
+            // What was sold before waits for the accounts that it belongs to.
+            return Open(options with { File = null }, new StandInStore());
         }
+    }
+
+    private static AccountServer Open(AccountServerOptions options, StandInStore store)
+    {
+        var server = new AccountServer(options with { Receipts = store });
+        store.Report(server.Settle);
+        return server;
     }
 
     /// <summary>Some rooms wait anyway, and where match servers start in another way, nobody answers.</summary>

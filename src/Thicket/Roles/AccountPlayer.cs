@@ -1,9 +1,11 @@
+using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Match.Network;
 using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Matches;
 using Game.Metagame.Players;
+using Game.Platform.Reporting;
 using Protos;
 using Player = Game.Metagame.Players.Player;
 
@@ -28,6 +30,7 @@ internal sealed partial class AccountPlayer
     }
 
     [Dependency] private partial EnvironmentData Servers { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
 
@@ -53,7 +56,11 @@ internal sealed partial class AccountPlayer
     public IPlayerCredentials CreatePass(DataMatchInfo match) => Matchmaking.CreatePass(match);
 
     /// <inheritdoc cref="MatchmakingClient.GetNetworkClient"/>
-    public GameNetworkClientRemote Join(DataMatchInfo match) => Matchmaking.GetNetworkClient(match);
+    public GameNetworkClientRemote Join(DataMatchInfo match)
+    {
+        Analytics.SetMatchMemory(match.MatchId, $"{GameModeExtensions.GetModeFromString(match.GameMode)}");
+        return Matchmaking.GetNetworkClient(match);
+    }
 
     private async Task Connect()
     {

@@ -42,8 +42,12 @@ internal sealed class ClientRole : IDisposable
     public static int Run(RoleOptions options)
     {
         var folder = new RuntimeOptions().PersistentFolder;
-        if (options.Link.Length > 0 && LinkInbox.Deliver(folder, options.Link).GetAwaiter().GetResult())
+        var call = options is { Link.Length: 0, Host.Length: 0 } ? LinkInbox.Again : options.Link;
+        if (call.Length > 0 && LinkInbox.Deliver(folder, call).GetAwaiter().GetResult())
+        {
+            Console.WriteLine("The game is open already.");
             return 0;
+        }
 
         using var client = new ClientRole(options);
         using var inbox = new LinkInbox(folder, options, client.Follow);
@@ -61,7 +65,9 @@ internal sealed class ClientRole : IDisposable
 
     private void Follow(string link) => _program.Runtime.Post(() =>
     {
-        _program.Runtime.Get<DeepLinkingUtils>().Activate(link);
+        if (link != LinkInbox.Again)
+            _program.Runtime.Get<DeepLinkingUtils>().Activate(link);
+
         Window.Window.Raise();
     });
 }

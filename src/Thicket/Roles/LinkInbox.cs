@@ -4,13 +4,19 @@ using System.Text;
 
 namespace Thicket.Roles;
 
-/// <summary>Takes the links that the player opens while he plays. A second game would only throw him out of his account.</summary>
+/// <summary>Takes the links that the player opens while he plays, and hears when he starts the game again. A second game would only throw him out of his account.</summary>
 internal sealed class LinkInbox : IDisposable
 {
+    /// <summary>What who starts the game again delivers. The one that is open takes it if it keeps his account itself: two would overwrite each other's.</summary>
+    public const string Again = "thicket:///";
+
     private const string Taken = "taken";
     private const int NameBytes = 8;
 
     private static readonly TimeSpan LongestSearch = TimeSpan.FromMilliseconds(200);
+    /// <summary>Nearly always there is no other game, and the player waits for this one.</summary>
+    private static readonly TimeSpan ShortestSearch = TimeSpan.FromMilliseconds(1);
+
     private static readonly TimeSpan LongestTalk = TimeSpan.FromSeconds(2);
 
     private readonly CancellationTokenSource _end = new();
@@ -26,14 +32,14 @@ internal sealed class LinkInbox : IDisposable
         Task.Run(() => Listen(NameOf(folder))).Forget();
     }
 
-    /// <summary>Hands a link to the game that the player has open.</summary>
+    /// <summary>Hands a link, or <see cref="Again"/>, to the game that the player has open.</summary>
     /// <returns>False when there is none that can follow it.</returns>
     public static async Task<bool> Deliver(string folder, string link)
     {
         try
         {
             await using var pipe = new NamedPipeClientStream(".", NameOf(folder), PipeDirection.InOut, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
-            await pipe.ConnectAsync(LongestSearch, CancellationToken.None).ConfigureAwait(false);
+            await pipe.ConnectAsync(link == Again ? ShortestSearch : LongestSearch, CancellationToken.None).ConfigureAwait(false);
             using var limit = new CancellationTokenSource(LongestTalk);
             await Say(pipe, link, limit.Token).ConfigureAwait(false);
             return await Hear(pipe, limit.Token).ConfigureAwait(false) == Taken;
@@ -98,10 +104,14 @@ internal sealed class LinkInbox : IDisposable
 
     private string Take(string link)
     {
-        if (RoleOptions.ReadLink(link) is not { } wanted || (wanted.Host.Length > 0 && (wanted.Host, wanted.Port) != (_options.Host, _options.Port)))
+        if (RoleOptions.ReadLink(link) is not { } wanted || !LeadsHere(link, wanted))
             return "";
 
         _follow(link);
         return Taken;
     }
+
+    private bool LeadsHere(string link, RoleOptions wanted) =>
+        link == Again ? _options.Host.Length == 0
+        : wanted.Host.Length == 0 || (wanted.Host, wanted.Port) == (_options.Host, _options.Port);
 }

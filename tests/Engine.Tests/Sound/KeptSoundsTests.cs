@@ -36,6 +36,21 @@ public sealed class KeptSoundsTests : ContentFolderFixture
         Assert.Equal(length, new FileInfo(kept).Length);
     }
 
+    [Fact]
+    public void WhoeverEditsABankHearsItsNewSounds()
+    {
+        Write("Bank.xml", Bank);
+        var before = Play(static bank => bank);
+        var edited = Play(bank =>
+        {
+            Write("Bank.xml", Bank.Replace("0:441", "0:660"));
+            Assets.Reload(Assets.Main, "Bank.xml");
+            return bank;
+        });
+        Assert.NotEqual(before, edited);
+        Assert.Equal(Play(static bank => new AudioBank { Sounds = bank.Sounds, Cues = bank.Cues }), edited);
+    }
+
     /// <summary>Gives what a new program hears, for so long that what loops begins anew.</summary>
     private float[] Play(Func<AudioBank, AudioBank> choose)
     {

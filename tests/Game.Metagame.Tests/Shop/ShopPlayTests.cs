@@ -131,6 +131,10 @@ public sealed partial class ShopPlayTests : BothSidesTest
         var order = Wait(Store.Order(new PlayOrder { Sku = product.Sku, Price = 600, ExtendInfo = $$"""{"p": "{{other}}", "o": ""}""" }));
         Wait(Store.Settle(new DefaultArgs { Parameter = order.Code }));
         Until(() => Look(static account => account.Wallet.Gems) == gems + 160);
+
+        var unclear = Store.Order(new PlayOrder { Sku = product.Sku, Price = 600, ExtendInfo = """{"p": "a", "p": "b"}""" });
+        Wait((Task)unclear);
+        Assert.Equal(RequestError.PreconditionFailed, Assert.IsType<RequestException>(unclear.Exception!.InnerException).Error);
     }
 
     protected override AccountServerOptions Configure(AccountServerOptions options) =>

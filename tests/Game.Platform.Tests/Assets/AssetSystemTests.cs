@@ -155,7 +155,6 @@ public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
         Assert.Null(Load("party"));
     }
 
-
     [Fact]
     public void Nobody_has_to_wait_for_what_does_not_come()
     {
@@ -238,8 +237,6 @@ public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
         Until(() => Runtime.Get<AssetDatabase>().LoadText("Greeting") == "Hello again");
     }
 
-    bool IAbTestFeatures.IsAbTestFeatureOn(string key) => true;
-
     [Fact]
     public void While_it_is_paused_only_what_somebody_asks_for_comes()
     {
@@ -251,6 +248,8 @@ public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
         Assets().IsPaused = false;
         Until(() => HasWords);
     }
+
+    bool IAbTestFeatures.IsAbTestFeatureOn(string key) => true;
 
     private static string Drawing(string color) => $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><path fill="{color}" d="M0 0 H8 V8 Z"/></svg>""";
 

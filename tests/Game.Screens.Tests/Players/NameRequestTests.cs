@@ -67,6 +67,7 @@ public sealed class NameRequestTests : ScreenTest
         Account.Player.Touch();
         Tap("50");
         On<SettingsViewController>();
+        See("That is your name now!");
     }
 
     [Fact]

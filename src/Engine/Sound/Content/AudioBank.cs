@@ -10,5 +10,13 @@ public sealed partial class AudioBank : DataAsset
     /// <summary>What the sounds are made of; empty when code has made the bank.</summary>
     internal byte[] Text { get; private set; } = [];
 
-    protected internal override void OnRead(ContentReader reader) => Text = reader.Content;
+    protected internal override void OnRead(ContentReader reader) => Text = [.. Text, .. reader.Content];
+
+    protected internal override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        var other = (AudioBank)source;
+        CopyMarkedFields(other, copy);
+        Text = other.Text;
+    }
 }

@@ -19,6 +19,9 @@ internal sealed class SongRenderer
         // A song that ends needs time to die away.
         var tail = song.Loop ? 0 : song.RoomDecay + 1;
         var frames = (int)((song.Beats * _secondsOfBeat + tail) * AudioClip.Rate);
+        if (frames < 1)
+            throw new InvalidDataException($"The song {song.Name} has no length.");
+
         _left = new float[frames];
         _right = new float[frames];
     }

@@ -47,6 +47,9 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private float _averageDragQueue;
     private bool _isDragging;
 
+    /// <summary>Before the first update the animal stands stiffly with its back to the player, or somebody else is still in the picture.</summary>
+    private bool _hasPose;
+
     /// <summary>The animal, in the skin that it wears.</summary>
     [Bind] public partial CharacterObject? Character { get; set; }
 
@@ -148,6 +151,12 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         if (!_animal.Exists())
             return;
 
+        if (!_hasPose)
+        {
+            _hasPose = true;
+            Tint();
+        }
+
         if (RotationEnabled)
             _animal.Transform.LocalEulerAngles = new Vector3(0, _cameraAngleX + _charRotation * DegreesPerUnit, 0);
 
@@ -215,7 +224,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         if (Weapon.Exists())
             _animal.Shoulder(Weapon);
 
-        (_charRotation, _averageDragQueue) = (0, 0);
+        (_charRotation, _averageDragQueue, _hasPose) = (0, 0, false);
         Film();
         if (Pose == PreviewPose.Store)
             _animal.PlayCharStore(DisableFirstSound);
@@ -237,7 +246,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
     private void Tint()
     {
         var color = IsLocked ? _disabledColor : Color.White;
-        _picture.Color = color;
+        _picture.Color = _hasPose ? color : Color.Clear;
         if (_flat.Exists())
             _flat.Color = color;
         if (!_animal.Exists())
