@@ -84,6 +84,18 @@ public sealed class StartTests : HomecomingTest
     }
 
     [Fact]
+    public void Whoever_begins_anew_is_told_where_his_damaged_account_lies()
+    {
+        _server.Dispose();
+        File.WriteAllText(Path.Combine(Runtime.Options.PersistentFolder, "accounts.db"), new string('?', 5000));
+        _server = new AccountHost(Options);
+        AccountServices.Use(_server);
+        Until(() => IsAtHome && Texts.Any(static text => text.StartsWith("The file with your account was damaged", StringComparison.Ordinal)));
+        var aside = Assert.Single(Directory.GetFiles(Runtime.Options.PersistentFolder, "accounts.db.damaged-*"));
+        Assert.Contains(Texts, text => text.Replace("\u200b", "", StringComparison.Ordinal).EndsWith($": {aside}", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void The_makers_hear_when_the_machine_runs_out_of_memory()
     {
         Until(() => IsAtHome);
@@ -297,6 +309,7 @@ public sealed class StartTests : HomecomingTest
         Tap(wish);
         Until(() =>
         {
+            Assert.False(Shows("That did not work. Please try again."));
             if (Top is ReminderPopupViewController)
                 GoBack();
             else if (Shows("OK") && CanTap("OK"))

@@ -35,6 +35,7 @@ public sealed class AccountServer : IAsyncDisposable
         _options = options;
         _end = _closing.Token;
         var database = Database.Open(options.File, options.Report);
+        Damaged = database.Damaged;
         _ledger = new Ledger(database, exception => options.Report("Changes of accounts could not be stored", exception));
         try
         {
@@ -46,6 +47,9 @@ public sealed class AccountServer : IAsyncDisposable
             throw new DatabaseException($"{options.File}: {exception.Message}", exception);
         }
     }
+
+    /// <summary>Where the file with the earlier accounts lies, if it was damaged and everybody has begun anew.</summary>
+    public string? Damaged { get; }
 
     /// <summary>Talks to a player or a match server until the connection ends.</summary>
     public void Accept(Stream stream) => Accept(_ => Task.FromResult<Stream?>(stream));

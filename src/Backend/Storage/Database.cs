@@ -50,8 +50,15 @@ internal sealed class Database : IDisposable
         if (path == null)
             return new Database(":memory:");
 
-        if (!File.Exists(path))
-            PrivateFile.Create(path).Dispose();
+        try
+        {
+            if (!File.Exists(path))
+                PrivateFile.Create(path).Dispose();
+        }
+        catch (IOException) when (File.Exists(path))
+        {
+            // Another program has begun at the same moment, and shares it.
+        }
 
         try
         {
@@ -64,13 +71,18 @@ internal sealed class Database : IDisposable
                 File.Move(path + part, aside + part);
 
             report($"{path} is damaged. It lies in {aside} now, and everybody begins anew", exception);
-            return Open(path, report);
+            var database = Open(path, report);
+            database.Damaged = aside;
+            return database;
         }
         catch (SqliteException exception)
         {
             throw new DatabaseException($"{path}: {exception.Message}", exception);
         }
     }
+
+    /// <summary>Where the file lies in whose place this one has come; none if that was sound.</summary>
+    public string? Damaged { get; private set; }
 
     /// <summary>How many rows were ever changed; it tells whether anything was.</summary>
     public long ChangedRows { get; private set; }

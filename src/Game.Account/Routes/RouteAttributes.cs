@@ -22,7 +22,7 @@ public sealed class PanicsAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class NeedsAnswerAttribute : Attribute;
 
-/// <summary>Whoever waits for the answer hears of a cancellation as a failure, <see cref="QuenzaCodes.PreconditionFailed"/>.</summary>
+/// <summary>Whoever waits for the answer hears of a cancellation as a failure: <see cref="QuenzaCodes.PreconditionFailed"/>, or why the server turns everybody away.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class TellsWhenCancelledAttribute : Attribute;
 

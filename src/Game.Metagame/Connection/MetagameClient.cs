@@ -135,8 +135,8 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         }
     }
 
-    /// <summary>What a refusal means that concerns everything and not just one request.</summary>
-    private static ConnectionEvent? EventOf(string code) => code switch
+    /// <summary>What a refusal means that concerns everything and not just one request. The player is told of it by itself.</summary>
+    public static ConnectionEvent? EventOf(string code) => code switch
     {
         QuenzaCodes.NeedUpdate => ConnectionEvent.UpdateNeeded,
         QuenzaCodes.Maintenance => ConnectionEvent.Maintenance,

@@ -50,13 +50,14 @@ public sealed partial class MetagameClientQueue : IRequestSender
     }
 
     /// <summary>Gives up everything that was asked.</summary>
-    public void ClearAllRequests()
+    /// <param name="code">Tells those why who hear of it.</param>
+    public void ClearAllRequests(string code = QuenzaCodes.PreconditionFailed)
     {
         QueuedRequest[] requests = [.. _requestQueue, .. _independentRequests];
         _requestQueue.Clear();
         _independentRequests.Clear();
         foreach (var request in requests)
-            request.Cancel();
+            request.Cancel(code);
     }
 
     private void SendNext()

@@ -14,7 +14,8 @@ internal abstract class QueuedRequest(Route route)
     /// <summary>Sends it. <paramref name="ended"/> hears how it went, before a caller who is refused and after one who is answered.</summary>
     public abstract Task Execute(IMetagameClient client, Action<QueuedRequest, RequestException?> ended);
 
-    public abstract void Cancel();
+    /// <param name="code">Tells those why who want to know.</param>
+    public abstract void Cancel(string code);
 }
 
 internal sealed class QueuedRequest<T>(Route route, IMessage args) : QueuedRequest(route) where T : IMessage<T>, new()
@@ -44,10 +45,10 @@ internal sealed class QueuedRequest<T>(Route route, IMessage args) : QueuedReque
         }
     }
 
-    public override void Cancel()
+    public override void Cancel(string code)
     {
         if (Route.TellsWhenCancelled)
-            _end.TrySetException(new RequestException(QuenzaCodes.PreconditionFailed, "Request cancelled"));
+            _end.TrySetException(new RequestException(code, "Request cancelled"));
         else
             _end.TrySetCanceled();
     }

@@ -11,6 +11,7 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
 
     private readonly Runtime _runtime = Runtime.Current;
     private FileStream? _file;
+    private bool _hasFailed;
 
     public string Path { get; } = System.IO.Path.Combine(Runtime.Current.Options.PersistentFolder, $"{name}.jsonl");
 
@@ -18,20 +19,17 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
 
     public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
     {
-        var line = JsonText.Write(new Line(_runtime.Time.UtcNow, eventId, parameters)) + "\n";
-        _file ??= Open();
-        _file.Write(Encoding.UTF8.GetBytes(line));
-        if (_file.Length < LongestFile)
-            return;
-
-        Dispose();
         try
         {
-            File.Move(Path, OldPath, overwrite: true);
+            Write(JsonText.Write(new Line(_runtime.Time.UtcNow, eventId, parameters)) + "\n");
         }
-        catch (FileNotFoundException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // Another program with the same settings was quicker.
+            // A disk that is full stays so for many events.
+            if (!_hasFailed)
+                Log.Warning($"Events are missing in {Path}: {exception.Message}");
+
+            _hasFailed = true;
         }
     }
 
@@ -54,6 +52,24 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
     {
         _file?.Dispose();
         _file = null;
+    }
+
+    private void Write(string line)
+    {
+        _file ??= Open();
+        _file.Write(Encoding.UTF8.GetBytes(line));
+        if (_file.Length < LongestFile)
+            return;
+
+        Dispose();
+        try
+        {
+            File.Move(Path, OldPath, overwrite: true);
+        }
+        catch (FileNotFoundException)
+        {
+            // Another program with the same settings was quicker.
+        }
     }
 
     /// <summary>Unbuffered, so that a crash loses nothing, and shared, as two programs may have the same settings.</summary>

@@ -5,6 +5,7 @@ using Game.Account.Chests;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Chests;
+using Game.Metagame.Connection;
 using Game.Metagame.PiggyBank;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
@@ -172,7 +173,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         return loot;
     }
 
-    /// <summary>Asks the server, and tells the player if that fails.</summary>
+    /// <summary>Asks the server, and tells the player if that fails, unless he hears at once that it turns everybody away.</summary>
     private async Task<MetagameChestContent?> Ask(Func<Task<MetagameChestContent>> request)
     {
         try
@@ -188,10 +189,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         catch (RequestException refusal)
         {
             Log.Warning($"A chest stays as it is: {refusal.Message}");
-            if (IsGone)
-                return null;
+            if (!IsGone && MetagameClient.EventOf(refusal.Code) == null)
+                await Complain();
 
-            await Complain();
             return null;
         }
     }

@@ -153,7 +153,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
 
         // What is still asked will never be answered, and whoever waits for it would never hear why.
         if (interruption.Event is ConnectionEvent.UpdateNeeded or ConnectionEvent.Maintenance or ConnectionEvent.Migration)
-            Requests.ClearAllRequests();
+            Requests.ClearAllRequests(interruption.Error!.Code);
 
         if (interruption.Event == ConnectionEvent.Disconnected && !Session.InGameplay && !PlayerPreferences.ShouldIgnoreSafeDisconnectEvent)
             Analytics.Send(new SafelyDisconnected(Region.Id, Session.IsOpeningChest ? "OpeningChest" : "Unknown"));

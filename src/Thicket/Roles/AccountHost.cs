@@ -130,6 +130,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return _forgets;
     }
 
+    /// <inheritdoc cref="AccountServer.Damaged"/>
+    public async Task<string?> FindDamaged() => (await _server.ConfigureAwait(false)).Damaged;
+
     /// <summary>The server as a match server sees it.</summary>
     public QuenzaClusterServer CreateCluster() => CreateCluster(() => Connect(this, _roomKey));
 

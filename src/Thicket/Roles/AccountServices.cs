@@ -31,15 +31,19 @@ internal static class AccountServices
         runtime.Set<IMetagameConfigClient>(new MetagameConfigClient(configs));
     }
 
-    /// <summary>Whoever finds himself without anything has to know that it is still there, and that he plays for nothing.</summary>
+    /// <summary>Whoever finds himself without anything has to know where it is, and whether he plays for nothing.</summary>
     private static async Task WarnOfLoss(AccountHost accounts)
     {
-        if (!await accounts.Forgets())
+        var (forgets, damaged) = (await accounts.Forgets(), await accounts.FindDamaged());
+        if (!forgets && damaged == null)
             return;
 
         await GameTask.Until(static () => Runtime.Current.Find<Menus>()?.IsAtHome == true);
-        NativePopups.ShowMessage(Say("notice"), Say("accounts_not_kept"), Say("ok"));
+        NativePopups.ShowMessage(Say("notice"), forgets ? Say("accounts_not_kept") : Say("accounts_damaged", LetBreak(damaged!)), Say("ok"));
 
-        static string Say(string key) => LocalizationManager.GetLocalizedString(key);
+        // Else the whole message would shrink until the longest path fits a line.
+        static string LetBreak(string path) => path.Replace($"{Path.DirectorySeparatorChar}", $"{Path.DirectorySeparatorChar}\u200b", StringComparison.Ordinal);
+
+        static string Say(string key, params object?[] tokens) => LocalizationManager.GetLocalizedString(key, tokens);
     }
 }

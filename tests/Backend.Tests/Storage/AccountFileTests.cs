@@ -81,6 +81,32 @@ public sealed class AccountFileTests : ServerTest
         Assert.Equal(5000, await bob.Look(static account => account.Player.Data.Name.Length));
     }
 
+    /// <summary>Somebody may play while a server for others runs on his machine.</summary>
+    [Fact]
+    public async Task Two_programs_that_begin_at_once_share_a_new_file_and_lose_nothing_of_each_other()
+    {
+        const int Times = 200;
+        var servers = await Task.WhenAll(Enumerable.Range(0, 2).Select(_ => Task.Run(() => new AccountServer(new AccountServerOptions(Config, File) { Report = (place, fault) => Faults.Add($"{place}: {fault}") }))));
+        var ann = await TestPlayer.Connect(servers[0]);
+        await ann.Login();
+        var gold = await ann.Look(static account => account.Player.Data.Gold);
+        await Task.WhenAll(servers.Select(server => Task.Run(async () =>
+        {
+            for (var i = 0; i < Times; i++)
+            {
+                await server.Do(transaction =>
+                {
+                    Earn(transaction.Find(ann.Id)!.Account, 1);
+                    return true;
+                });
+            }
+        })));
+        Assert.Equal(gold + (2 * Times), await ann.Look(static account => account.Player.Data.Gold));
+        await ann.DisposeAsync();
+        foreach (var server in servers)
+            await server.DisposeAsync();
+    }
+
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AccountSteps = _steps };
 
     private static (string Name, uint Gold) NameAndGold(TestPlayer player) => (player.Welcome.DataPlayer.Name, player.Welcome.DataPlayer.Gold);

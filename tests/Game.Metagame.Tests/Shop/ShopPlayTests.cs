@@ -126,15 +126,15 @@ public sealed partial class ShopPlayTests : BothSidesTest
         Wait((Task)refused);
         Assert.IsType<PaymentException>(refused.Exception!.InnerException);
 
+        var unclear = Store.Order(new PlayOrder { Sku = product.Sku, Price = 600, ExtendInfo = """{"p": "a", "p": "b"}""" });
+        Wait((Task)unclear);
+        Assert.Equal(RequestError.PreconditionFailed, Assert.IsType<RequestException>(unclear.Exception!.InnerException).Error);
+
         // Whoever claims to be somebody else still buys for himself.
         var other = Meet().Welcome.DataPlayer.Id;
         var order = Wait(Store.Order(new PlayOrder { Sku = product.Sku, Price = 600, ExtendInfo = $$"""{"p": "{{other}}", "o": ""}""" }));
         Wait(Store.Settle(new DefaultArgs { Parameter = order.Code }));
         Until(() => Look(static account => account.Wallet.Gems) == gems + 160);
-
-        var unclear = Store.Order(new PlayOrder { Sku = product.Sku, Price = 600, ExtendInfo = """{"p": "a", "p": "b"}""" });
-        Wait((Task)unclear);
-        Assert.Equal(RequestError.PreconditionFailed, Assert.IsType<RequestException>(unclear.Exception!.InnerException).Error);
     }
 
     protected override AccountServerOptions Configure(AccountServerOptions options) =>

@@ -105,6 +105,16 @@ public sealed class GameAnalyticsTests : RuntimeTest, IAnalyticsPlayer, IAnalyti
     }
 
     [Fact]
+    public void A_disk_that_takes_no_events_is_mentioned_once()
+    {
+        Directory.CreateDirectory(Path.Combine(Runtime.Options.PersistentFolder, "events.jsonl"));
+        _analytics.Send(new AppStarted(1));
+        _analytics.Send(new AppStarted(2));
+        Assert.Equal(["AppStarted step=1", "AppStarted step=2"], _heard);
+        Assert.Contains("events.jsonl", Assert.Single(Logged).Text, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Events_stand_in_a_local_file_that_does_not_grow_for_ever()
     {
         _analytics.StartRecording();
