@@ -23,6 +23,9 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     /// <summary>The best places wait for the winners, who usually follow at once.</summary>
     private const int LastPlaceToWait = 2;
 
+    /// <summary>Nobody has fallen before.</summary>
+    private const int LatestStartTick = 5 * GameConstants.TicksPerSecond;
+
     private const float LongestWait = 3;
 
     [Field] private GameplayView _view = null!;
@@ -32,8 +35,12 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     private int _fighters;
 
-    /// <summary>Guards take places, too.</summary>
-    public void OnReceiveInitialData(MatchInitialStruct data) => _fighters = Math.Max(_fighters, data.PlayersCount + data.GuardsCount);
+    /// <summary>Guards take places, too. Who comes back in a new program hears only of those who are left.</summary>
+    public void OnReceiveInitialData(MatchInitialStruct data)
+    {
+        if (GameCore.MatchReferee is not { TicksSinceMatchStarted: > LatestStartTick })
+            _fighters = Math.Max(_fighters, data.PlayersCount + data.GuardsCount);
+    }
 
     public void OnMatchEnded(MatchEndedStruct data, bool isServer)
     {

@@ -61,7 +61,8 @@ public sealed class NewsTests : IDisposable
         var profile = killer.GetComponent<PlayerController>()!.Profile!;
         profile.Items.Items.Add(new PlayerProfileItem { Key = "bomb_fuel", Level = 4 });
         profile.LoadoutSize = 2;
-        _match.Find<MatchEndController>().OnReceiveInitialData(new MatchInitialStruct(0, PlayersCount: 20, GuardsCount: 12, 0, 0));
+        var end = _match.Find<MatchEndController>();
+        _match.Ann.Side.Run(() => end.OnReceiveInitialData(new MatchInitialStruct(0, PlayersCount: 20, GuardsCount: 12, 0, 0)));
         var map = _match.Find<MiniMapViewController>();
         var canvas = map.GetComponentInParent<Canvas>()!;
         Assert.NotEqual(0, canvas.BatchCount);
