@@ -280,6 +280,19 @@ public sealed class StartTests : HomecomingTest
         ComeHome();
     }
 
+    [Fact]
+    public void A_server_that_wants_a_newer_game_no_longer_lets_those_in_who_wait()
+    {
+        const string wish = "There is a new version";
+        _road.Answer = static () => throw new RequestException(QuenzaCodes.NeedUpdate);
+        Until(() => Shows(wish));
+        Wait(70);
+        See(wish);
+        _road.Answer = null;
+        ComeHome();
+        Until(() => !Shows(wish));
+    }
+
     /// <summary>Neither a match nor a chest that he has asked for will ever come.</summary>
     [Theory]
     [InlineData("battle")]

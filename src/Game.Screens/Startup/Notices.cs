@@ -13,6 +13,10 @@ namespace Game.Screens.Startup;
 /// <summary>Finds the answer to what a server has to say to everybody who comes, where it does not help to try again at once.</summary>
 internal sealed partial class Notices
 {
+    private const double UpdateRecheckSeconds = 30;
+
+    private Task _update = Task.CompletedTask;
+
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial IAppDelegate App { get; }
@@ -27,8 +31,14 @@ internal sealed partial class Notices
         switch (interruption)
         {
             case { Event: ConnectionEvent.UpdateNeeded }:
-                Analytics.Send(new ShownUpdate());
-                await Show(new UpdateNotice(Publisher.StoreLink), end);
+                // It stays while the game asks again now and then, since the server may change its mind.
+                if (_update.IsCompleted)
+                {
+                    Analytics.Send(new ShownUpdate());
+                    _update = Show(new UpdateNotice(Publisher.StoreLink), end);
+                }
+
+                await GameTask.Delay(UpdateRecheckSeconds, Clock.Unscaled, end);
                 return true;
             case { Event: ConnectionEvent.Maintenance, Error: var error }:
                 await Show(MaintenanceNotice.Read(error!.Metadata), end);
