@@ -17,7 +17,7 @@ public sealed partial class CorvixNull : ICorvixWrapper
     public string SubSdkChannel => PlayerPreferences.CustomSubSDKChannel;
     public int SupportChannel => PlayerPreferences.SupportChannelId;
 
-    public bool AsksPlayers => false;
+    public bool HasAccounts => false;
 
     public Task Init() => Task.CompletedTask;
 

@@ -46,7 +46,7 @@ public sealed class CorvixClientTests : RuntimeTest, ICorvixWrapper
         var client = Runtime.Get<CorvixClient>();
         var logouts = 0;
         client.OnLogout += () => logouts++;
-        client.Accept(await client.Login(), "server token");
+        client.Accept(await client.Login());
         Assert.True(client.IsLogged());
 
         _isLogined = false;
