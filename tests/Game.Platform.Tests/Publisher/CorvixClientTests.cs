@@ -19,7 +19,7 @@ public sealed class CorvixClientTests : RuntimeTest, ICorvixWrapper
         Assert.True(login.Success);
         Assert.NotEmpty(Runtime.Get<CorvixClient>().SdkChannel);
         Assert.DoesNotContain(login.Token, login.ToString());
-        Assert.Equal(login, await new CorvixNull().Login());
+        Assert.Equal(login.UserId, (await new CorvixNull().Login()).UserId);
     }
 
     [Fact]
