@@ -1,7 +1,12 @@
+using Backend.Hosting;
 using Backend.Players;
+using Game.Metagame.Connection;
 using Game.Metagame.Players;
+using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
+using Game.Screens;
+using Game.Screens.Players;
 using Game.Screens.Startup;
 using Thicket.Roles;
 
@@ -40,7 +45,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         See("8+");
         Tap("Log in");
         See("The login did not work. Please try again.");
-        Tap("Try again");
+        GoBack();
 
         // Who thinks better of it finds everything as it was.
         Tap("Log in");
@@ -84,6 +89,46 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         Assert.Equal((ann, false), (Player.PublicId, _isLearning));
     }
 
+    [Fact]
+    public void Who_has_logged_in_need_not_do_so_again_when_the_server_has_rested()
+    {
+        var announcements = new Announcements(Runtime.Options.PersistentFolder);
+        announcements.Write(new Announcement(RestsUntil: Runtime.Time.UtcNow.TotalSeconds() + 3600));
+        Start(isPublic: true);
+        LogIn("ann");
+        Until(() => Shows("Maintenance") && CanTap("Try again"));
+        announcements.Write(new Announcement());
+        Thread.Sleep(1100);
+        Tap("Try again");
+        Until(() => IsAtHome);
+    }
+
+    [Fact]
+    public void Who_deletes_his_account_can_log_in_as_somebody_else()
+    {
+        Start();
+        LogIn("ann");
+        Until(() => IsAtHome);
+        Runtime.Get<Screens>().Open<DeleteAccountPopupViewController>().Forget();
+        Until(() => Shows("confirm") && CanTap("confirm"));
+        Tap("confirm");
+        Until(() => Top is LoginScreenViewController);
+    }
+
+    [Fact]
+    public void Whom_the_publisher_logs_out_while_no_menu_is_open_logs_in_again_before_he_comes_home()
+    {
+        Start();
+        LogIn("ann");
+        Until(() => IsAtHome);
+        App.RestartGame();
+        Until(() => Runtime.Find<IMetagameClient>() is { IsConnected: true } && !App.IsReady);
+        Runtime.Get<CorvixClient>().LogoutAndNotify();
+        LogIn("bob");
+        Until(() => IsAtHome);
+        Assert.Equal("bob", Player.UserId);
+    }
+
     void IOnboarding.Begin() => _isLearning = true;
     Task<bool> IPublisherAccounts.HasLoggedIn(string userId, string token, string channel) => Task.FromResult(token == "secret");
 
@@ -95,18 +140,23 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
     {
     }
 
-    private void Start()
+    private void Start(bool isPublic = false)
     {
-        AccountServices.Use(_server = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!));
+        AccountServices.Use(_server = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!, isPublic));
         AppDelegate.Begin();
+    }
+
+    private void LogIn(string name)
+    {
+        _logins.Enqueue(new CorvixLoginResult(name, "secret", StatusCode.LoginSuccess));
+        Until(() => Shows("Log in"));
+        Tap("Log in");
     }
 
     private void SwitchTo(string name)
     {
-        _logins.Enqueue(new CorvixLoginResult(name, "secret", StatusCode.LoginSuccess));
         Runtime.Get<CorvixClient>().SwitchAccount().Forget();
-        Until(() => Shows("Log in"));
-        Tap("Log in");
+        LogIn(name);
         Until(() => IsAtHome);
     }
 }
