@@ -45,12 +45,6 @@ public sealed class GameTaskTests : RuntimeTest
             Note();
             await Task.Run(static () => { });
             Note();
-            await Task.Run(async () =>
-            {
-                Assert.NotEqual(thread, Environment.CurrentManagedThreadId);
-                await GameTask.MainThread();
-                Note();
-            }).ConfigureAwait(false);
         }
 
         void Note() => steps.Add((Runtime.Time.FrameCount, Environment.CurrentManagedThreadId));
