@@ -51,6 +51,15 @@ public sealed class GameTaskTests : RuntimeTest
     }
 
     [Fact]
+    public void WhoeverSendsWorkToTheMainThreadHearsOfItsFailure()
+    {
+        var (context, thread) = (SynchronizationContext.Current!, Environment.CurrentManagedThreadId);
+        var sender = Task.Run(() => context.Send(_ => throw new FormatException($"{Environment.CurrentManagedThreadId}"), null));
+        Assert.True(SpinWait.SpinUntil(() => { Frames(1); return sender.IsCompleted; }, TimeSpan.FromSeconds(10)));
+        Assert.Equal($"{thread}", Assert.IsType<FormatException>(sender.Exception!.InnerException).Message);
+    }
+
+    [Fact]
     public async Task CancellationCanBeAResult()
     {
         using var source = new CancellationTokenSource();
