@@ -16,6 +16,7 @@ namespace Thicket.Tests;
 public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherAccounts, IOnboarding
 {
     private readonly Queue<CorvixLoginResult> _logins = [];
+    private readonly TaskCompletionSource<CorvixLoginResult> _lateLogin = new();
     private AccountHost? _server;
     private bool _isLearning;
 
@@ -90,6 +91,18 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
     }
 
     [Fact]
+    public void Whoever_hears_nothing_of_the_publisher_can_try_again()
+    {
+        Start();
+        Until(() => Shows("Log in"));
+        Tap("Log in");
+        LogIn("ann");
+        _lateLogin.SetResult(new CorvixLoginResult("", "", StatusCode.LoginFail));
+        Until(() => IsAtHome);
+        Assert.False(Shows("The login did not work. Please try again."));
+    }
+
+    [Fact]
     public void Who_has_logged_in_need_not_do_so_again_when_the_server_has_rested()
     {
         var announcements = new Announcements(Runtime.Options.PersistentFolder);
@@ -133,7 +146,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
     Task<bool> IPublisherAccounts.HasLoggedIn(string userId, string token, string channel) => Task.FromResult(token == "secret");
 
     Task ICorvixWrapper.Init() => Task.CompletedTask;
-    Task<CorvixLoginResult> ICorvixWrapper.Login() => Task.FromResult(_logins.Dequeue());
+    Task<CorvixLoginResult> ICorvixWrapper.Login() => _logins.TryDequeue(out var login) ? Task.FromResult(login) : _lateLogin.Task;
     Task ICorvixWrapper.SwitchAccount() => Task.CompletedTask;
 
     void ICorvixWrapper.SubmitRoleInfo(CorvixRoleInfo role)
