@@ -17,6 +17,9 @@ public sealed partial class LoginScreenViewController : ViewControllerImplementa
     /// <summary>From which age on the game is meant to be played.</summary>
     [Bind] public int Age => Publisher.SdkChannel == ChannelForChildren ? 8 : 12;
 
+    /// <summary>How the player has logged in; none as long as he has not.</summary>
+    public CorvixLoginResult? Login { get; private set; }
+
     /// <summary>A login is under way.</summary>
     [Bind] public partial bool IsProcessingLogin { get; private set; }
 
@@ -44,9 +47,9 @@ public sealed partial class LoginScreenViewController : ViewControllerImplementa
         try
         {
             var login = await Publisher.Login();
-            if (login.Success)
+            if (login.Success && Publisher.SdkChannel.Length > 0)
             {
-                Publisher.Accept(login, login.Token);
+                Login = login;
                 Close();
             }
             else if (login.Code != StatusCode.LoginCancel)
