@@ -70,10 +70,9 @@ public sealed class FirstMatchTests : AccountsTest
         Assert.InRange(Play(ann), 90, 300);
 
         // He goes on hitting the keys of his weapons for a while, and then writes his name without a tap.
-        ann.Until(static () => Winners.CanLeave);
         var input = ann.Runtime.Get<InputState>();
         input.ReleaseAll();
-        for (var i = 0; i < 5; i++)
+        for (var more = 3; more > 0; more -= Winners.CanLeave ? 1 : 0)
         {
             ann.Wait(0.3);
             input.SetKey(Key.Digit2, isDown: true);

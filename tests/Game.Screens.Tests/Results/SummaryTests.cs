@@ -45,7 +45,9 @@ public sealed class SummaryTests : ScreenTest
         modes.GetMatchRewards(modes.GetGameMode("solo", MetagameGameModeConfig.SlotsAny)!).GetChestPoints(1, numMatches: 0, mvpValue: 0, out var bonus);
         Show(Match with { Match = Match.Match with { ChestUnitsGained = (byte)(2 * bonus), ChestUnitsBonus = (byte)bonus } });
         Wait(SecondsToCelebrate);
-        Assert.Equal(2 * bonus, Find<SummaryMatchResultsView>("results").GetComponentsInChildren<StarsAnimated>().Count());
+        var stars = Find<SummaryMatchResultsView>("results").GetComponentsInChildren<StarsAnimated>();
+        Assert.Equal(2 * bonus, stars.Length);
+        Assert.Equal(Match.PreviousStars + 2 * bonus - Account.Config.ChestConfig.UnitsToGainMatchChest, stars.Count(static star => star.GetComponentInChildren<CanvasGroup>() is { Alpha: > 0.9f }));
     }
 
     [Fact]
