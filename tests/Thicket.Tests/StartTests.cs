@@ -17,6 +17,7 @@ using Game.Platform.Device;
 using Game.Platform.Links;
 using Game.Platform.Preferences;
 using Game.Screens;
+using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Players;
@@ -27,6 +28,7 @@ using Game.Screens.Widgets;
 using Google.Protobuf;
 using Protos;
 using Thicket.Roles;
+using Finger = Game.Screens.Tests.Finger;
 using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
@@ -210,6 +212,19 @@ public sealed class StartTests : HomecomingTest
         Runtime.Get<PlayerPreferencesVolatile>().InGameplay = false;
         Until(() => App.IsCovered);
         _road.MessagesLeft = int.MaxValue;
+        ComeHome();
+    }
+
+    [Fact]
+    public void A_connection_that_is_lost_as_a_chest_is_tapped_comes_back()
+    {
+        Until(() => IsAtHome);
+        Wait(2);
+        new Finger(Runtime).Tap(Runtime.Scenes.FindFirst<FreeChestView>()!);
+        Wait(0.1);
+        _road.Cut();
+        Thread.Sleep(100);
+        Wait(1);
         ComeHome();
     }
 

@@ -44,7 +44,8 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     public Task FirstLogin => _firstLogin.Task;
 
     /// <summary>The player is busy with something that needs no server, and must not be disturbed.</summary>
-    private bool IsQuiet => Session.InGameplay || Session.IsOpeningChest;
+    /// <remarks>No chest goes on opening behind the loading screen: who waited for it there would wait for ever.</remarks>
+    private bool IsQuiet => Session.InGameplay || (Session.IsOpeningChest && Wireframe.CurrentLoadingViewController == null);
 
     /// <summary>Goes on until it is disposed of.</summary>
     public async Task Keep()
