@@ -47,7 +47,12 @@ public sealed partial class PooledParticleSystem : Behaviour
         DestroyInstance(MathF.Max(delay, ShortestStop));
     }
 
-    partial void OnTemplateChanged() => _pool = null;
+    /// <summary>An effect that still plays is no longer wanted, and belongs to the old pool.</summary>
+    partial void OnTemplateChanged()
+    {
+        DestroyInstance();
+        _pool = null;
+    }
 
     /// <summary>Lets no new particles come and keeps the effect.</summary>
     public void Pause()

@@ -91,6 +91,22 @@ public sealed class PooledParticleSystemTests : RuntimeTest
     }
 
     [Fact]
+    public void AnotherEffectTakesThePlaceOfOneThatStillPlays()
+    {
+        var (splash, splinters) = (MakeTemplate(), MakeTemplate());
+        splinters.SceneObject.Name = "Splinters";
+        var effect = Make(splash);
+        effect.Play();
+        effect.Template = splinters;
+        effect.Play();
+
+        Assert.Equal("Splinters", Assert.Single(effect.GetComponentsInChildren<ParticleSystem>()).Name);
+        Assert.True(effect.IsPlaying);
+        effect.DestroyInstance();
+        Assert.Empty(effect.GetComponentsInChildren<ParticleSystem>(includeInactive: true));
+    }
+
+    [Fact]
     public void ADisabledPlayerGivesItsEffectBackWithTheFrame()
     {
         var effect = Make(MakeTemplate(loop: true));
