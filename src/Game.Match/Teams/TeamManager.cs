@@ -50,7 +50,7 @@ public sealed partial class TeamManager
     public void AddPlayer(string teamId, uint netId, bool weak = false)
     {
         if (!_teamStringIdToId.TryGetValue(teamId, out var team))
-            _teamStringIdToId.Add(teamId, team = checked(_uniqueCounter++));
+            _teamStringIdToId.Add(teamId, team = FindFreeTeam());
 
         AddPlayer(team, netId, weak);
     }
@@ -134,6 +134,20 @@ public sealed partial class TeamManager
         }
 
         return near;
+    }
+
+    /// <summary>Long matches have more teams in all than there are numbers: those of former teams come again, the oldest first.</summary>
+    private byte FindFreeTeam()
+    {
+        for (var i = 0; i < byte.MaxValue; i++)
+        {
+            var team = _uniqueCounter;
+            _uniqueCounter = (byte)(team % byte.MaxValue + 1);
+            if (!_teamStringIdToId.ContainsValue(team) && !_playerNetIdToTeamId.ContainsValue(team))
+                return team;
+        }
+
+        throw new InvalidOperationException("There are as many teams as a match can have.");
     }
 
     private static bool IsGuard(SceneObject member) => member.GetComponent<PlayerController>() is { IsGuard: true };
