@@ -39,7 +39,7 @@ public sealed class TeamManagerTests
             Assert.NotEqual(0, teams.GetTeamId(dummy));
             Assert.False(teams.IsSameTeam(1, dummy, strongOnly: false));
             Assert.False(teams.IsSameTeam(3, dummy, strongOnly: false));
-            teams.RemovePlayer(dummy);
+            teams.Retire(dummy);
         }
     }
 
