@@ -62,6 +62,16 @@ public sealed partial class WaterAuraPrimalInstinct : PrimalInstinct, IGameFixed
         _health = GetComponent<HealthController>()!;
     }
 
+    /// <summary>Whoever plays another animal now leaves nobody in the water.</summary>
+    protected override void OnDestroy()
+    {
+        foreach (var slow in _inside.Values)
+            slow?.Remove();
+
+        _inside.Clear();
+        base.OnDestroy();
+    }
+
     private void Spread(bool isActive)
     {
         if (_isActive == isActive)
