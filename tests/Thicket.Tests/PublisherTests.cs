@@ -1,7 +1,12 @@
+using Backend.Hosting;
 using Backend.Players;
+using Game.Metagame.Connection;
 using Game.Metagame.Players;
+using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
+using Game.Screens;
+using Game.Screens.Players;
 using Game.Screens.Startup;
 using Thicket.Roles;
 
@@ -11,6 +16,7 @@ namespace Thicket.Tests;
 public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherAccounts, IOnboarding
 {
     private readonly Queue<CorvixLoginResult> _logins = [];
+    private readonly TaskCompletionSource<CorvixLoginResult> _lateLogin = new();
     private AccountHost? _server;
     private bool _isLearning;
 
@@ -40,7 +46,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         See("8+");
         Tap("Log in");
         See("The login did not work. Please try again.");
-        Tap("Try again");
+        GoBack();
 
         // Who thinks better of it finds everything as it was.
         Tap("Log in");
@@ -84,29 +90,86 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         Assert.Equal((ann, false), (Player.PublicId, _isLearning));
     }
 
+    [Fact]
+    public void Whoever_hears_nothing_of_the_publisher_can_try_again()
+    {
+        Start();
+        Until(() => Shows("Log in"));
+        Tap("Log in");
+        LogIn("ann");
+        _lateLogin.SetResult(new CorvixLoginResult("", "", StatusCode.LoginFail));
+        Until(() => IsAtHome);
+        Assert.False(Shows("The login did not work. Please try again."));
+    }
+
+    [Fact]
+    public void Who_has_logged_in_need_not_do_so_again_when_the_server_has_rested()
+    {
+        var announcements = new Announcements(Runtime.Options.PersistentFolder);
+        announcements.Write(new Announcement(RestsUntil: Runtime.Time.UtcNow.TotalSeconds() + 3600));
+        Start(isPublic: true);
+        LogIn("ann");
+        Until(() => Shows("Maintenance") && CanTap("Try again"));
+        announcements.Write(new Announcement());
+        Thread.Sleep(1100);
+        Tap("Try again");
+        Until(() => IsAtHome);
+    }
+
+    [Fact]
+    public void Who_deletes_his_account_can_log_in_as_somebody_else()
+    {
+        Start();
+        LogIn("ann");
+        Until(() => IsAtHome);
+        Runtime.Get<Screens>().Open<DeleteAccountPopupViewController>().Forget();
+        Until(() => Shows("confirm") && CanTap("confirm"));
+        Tap("confirm");
+        Until(() => Top is LoginScreenViewController);
+    }
+
+    [Fact]
+    public void Whom_the_publisher_logs_out_while_no_menu_is_open_logs_in_again_before_he_comes_home()
+    {
+        Start();
+        LogIn("ann");
+        Until(() => IsAtHome);
+        App.RestartGame();
+        Until(() => Runtime.Find<IMetagameClient>() is { IsConnected: true } && !App.IsReady);
+        Runtime.Get<CorvixClient>().LogoutAndNotify();
+        LogIn("bob");
+        Until(() => IsAtHome);
+        Assert.Equal("bob", Player.UserId);
+    }
+
     void IOnboarding.Begin() => _isLearning = true;
     Task<bool> IPublisherAccounts.HasLoggedIn(string userId, string token, string channel) => Task.FromResult(token == "secret");
 
     Task ICorvixWrapper.Init() => Task.CompletedTask;
-    Task<CorvixLoginResult> ICorvixWrapper.Login() => Task.FromResult(_logins.Dequeue());
+    Task<CorvixLoginResult> ICorvixWrapper.Login() => _logins.TryDequeue(out var login) ? Task.FromResult(login) : _lateLogin.Task;
     Task ICorvixWrapper.SwitchAccount() => Task.CompletedTask;
 
     void ICorvixWrapper.SubmitRoleInfo(CorvixRoleInfo role)
     {
     }
 
-    private void Start()
+    private void Start(bool isPublic = false)
     {
-        AccountServices.Use(_server = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!));
+        AccountServices.Use(_server = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!, isPublic));
         AppDelegate.Begin();
+    }
+
+    private void LogIn(string name)
+    {
+        _logins.Enqueue(new CorvixLoginResult(name, "secret", StatusCode.LoginSuccess));
+        Until(() => Shows("Log in"));
+        Tap("Log in");
     }
 
     private void SwitchTo(string name)
     {
-        _logins.Enqueue(new CorvixLoginResult(name, "secret", StatusCode.LoginSuccess));
         Runtime.Get<CorvixClient>().SwitchAccount().Forget();
-        Until(() => Shows("Log in"));
-        Tap("Log in");
+        LogIn(name);
         Until(() => IsAtHome);
     }
 }

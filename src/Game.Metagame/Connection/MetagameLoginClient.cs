@@ -1,4 +1,5 @@
 using System.Collections.Specialized;
+using Engine.Rendering;
 using Game.Account.Connection;
 using Game.Metagame.AbTests;
 using Game.Metagame.Tutorials;
@@ -17,6 +18,7 @@ public sealed partial class MetagameLoginClient
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial LocalABTestManager Tests { get; }
     [Dependency] private partial CorvixClient Publisher { get; }
+    [Dependency] private partial IRenderDevice? Graphics { get; }
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
     /// <summary>Fails with a <see cref="Game.Account.Routes.RequestException"/>, whose answer says more of a ban.</summary>
@@ -63,7 +65,15 @@ public sealed partial class MetagameLoginClient
         ChinaLoginArgs = new ChinaLoginArgs { Uid = player.UserId, Token = Publisher.Token, Channel = Publisher.SdkChannel },
         Locale = Region.Id is { Length: > 0 } region ? region : "XX",
         RemoteConfigArgs = Transform(RemoteConfig.GetQueryParameters()),
-        DeviceSettings = new DeviceSettings { DeviceModel = DeviceInfo.Model, OS = DeviceInfo.SystemVersion },
+        DeviceSettings = new DeviceSettings
+        {
+            DeviceModel = DeviceInfo.Model,
+            OS = DeviceInfo.SystemVersion,
+            GraphicsDeviceName = Graphics?.Name ?? "",
+            GraphicsDeviceType = Graphics == null ? "" : IRenderDevice.Api,
+            GraphicsDeviceVendor = Graphics?.Vendor ?? "",
+            GraphicsDeviceVersion = Graphics?.Version ?? "",
+        },
     };
 
     private static SyncPlayerArgs Describe(LocalTutorialPlayer.SyncPlayer player) => new()

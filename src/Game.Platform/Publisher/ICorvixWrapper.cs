@@ -17,7 +17,7 @@ public interface ICorvixWrapper
 
     Task Init();
 
-    /// <summary>Lets the player log in, by whatever the publisher shows for it.</summary>
+    /// <summary>Lets the player log in, by whatever the publisher shows for it. He may ask again before he has an answer.</summary>
     Task<CorvixLoginResult> Login();
 
     /// <summary>Whether the player is still logged in; none when the publisher cannot tell.</summary>

@@ -14,25 +14,24 @@ namespace Game.Screens.Startup;
 internal sealed partial class PublisherLogin
 {
     private readonly MetagameLoginClient _client = new();
-    private CorvixLoginResult? _login;
 
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>The publisher has let somebody in of whom the server has yet to say which account is his.</summary>
-    public bool SeeksAccount => _login != null;
+    /// <inheritdoc cref="CorvixClient.Newcomer"/>
+    public bool SeeksAccount => Publisher.Newcomer != null;
 
     /// <summary>Ends when the player is logged in.</summary>
     public async Task LogIn(CancellationToken end)
     {
-        if (Publisher.IsLogged())
+        if (SeeksAccount || Publisher.IsLogged())
             return;
 
         var login = await TryUnasked() ?? (await Screens.Open<LoginScreenViewController>(on: Wireframe.CurrentLoadingViewController).WaitAsync(end))!.Login!;
         if (Publisher.HasAccounts)
-            _login = login;
+            Publisher.Newcomer = login;
         else
             Publisher.Accept(login);
     }
@@ -41,9 +40,10 @@ internal sealed partial class PublisherLogin
     /// <exception cref="RequestException">The server does not believe that he has logged in, or nobody answers.</exception>
     public async Task FindAccount(Player player)
     {
+        var login = Publisher.Newcomer!;
         try
         {
-            await _client.ChinaLogin(player, _login!.UserId, _login.Token, Publisher.SdkChannel);
+            await _client.ChinaLogin(player, login.UserId, login.Token, Publisher.SdkChannel);
         }
         catch (RequestException failure)
         {
@@ -51,8 +51,7 @@ internal sealed partial class PublisherLogin
             throw;
         }
 
-        Publisher.Accept(_login);
-        _login = null;
+        Publisher.Accept(login);
         if (player.IsBeginner)
             return;
 

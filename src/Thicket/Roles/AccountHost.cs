@@ -21,7 +21,7 @@ namespace Thicket.Roles;
 internal sealed class AccountHost : IMetagameDialer, IDisposable
 {
     private const string AccountsFile = "accounts.db";
-    private const string OrdersFile = "orders.json";
+    private const string OrdersFolder = "orders";
     private const string ServerId = "accounts";
 
     private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromSeconds(1);
@@ -263,7 +263,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         try
         {
             Directory.CreateDirectory(_folder);
-            return Open(options, new StandInStore(Path.Combine(_folder, OrdersFile)));
+            return Open(options, new StandInStore(Path.Combine(_folder, OrdersFolder)));
         }
         catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or UnauthorizedAccessException))
         {

@@ -10,7 +10,7 @@ namespace Backend.Tests.Players;
 public sealed class PublisherTests : ServerTest, IPublisherAccounts
 {
     private readonly byte[] _key = [1, 2, 3];
-    private bool _isReachable = true;
+    private Task _way = Task.CompletedTask;
 
     [Fact]
     public async Task Whoever_logs_in_on_another_machine_finds_his_account()
@@ -57,9 +57,17 @@ public sealed class PublisherTests : ServerTest, IPublisherAccounts
     [Fact]
     public async Task Nobody_is_let_in_while_the_publisher_does_not_answer_and_others_do_not_wait()
     {
-        _isReachable = false;
+        _way = Task.FromException(new HttpRequestException("unreachable"));
         Assert.NotEqual(QuenzaCodes.Unauthorized, await Refuse(Recognise("ann", "nna")));
         Assert.Contains("unreachable", Assert.Single(Faults));
+
+        // One that says nothing would keep the server from ending.
+        _way = new TaskCompletionSource().Task;
+        var refusal = Refuse(Recognise("ann", "nna"));
+        for (; !refusal.IsCompleted; await Task.Delay(1))
+            Wait(1);
+
+        Assert.NotEqual(QuenzaCodes.Unauthorized, await refusal);
         Faults.Clear();
     }
 
@@ -67,7 +75,8 @@ public sealed class PublisherTests : ServerTest, IPublisherAccounts
     {
         // Somebody else is served meanwhile.
         await Login();
-        return _isReachable ? token == new string([.. userId.Reverse()]) && channel == "shop" : throw new HttpRequestException("unreachable");
+        await _way;
+        return token == new string([.. userId.Reverse()]) && channel == "shop";
     }
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Publisher = new PublisherUsers(this, _key) };
