@@ -54,7 +54,7 @@ public sealed partial class Player : IPlayerCredentials
 
     private string FirstUserKey => $"{Env}_firstUserId";
 
-    /// <summary>Ends the names under which the record of all but the first player is kept.</summary>
+    /// <summary>Ends the names under which the record of all is kept but guests, and the one who has taken over theirs.</summary>
     private string Owner => UserId is { Length: > 0 } user && user != Store.GetString(FirstUserKey) ? $"/{user}" : "";
 
     /// <summary>The player has no account yet, and has not finished learning the game.</summary>
@@ -67,17 +67,18 @@ public sealed partial class Player : IPlayerCredentials
 
     public void Reset() => Save("", "");
 
-    /// <summary>Lets somebody in whom the publisher knows, and who finds here what he had. The first one takes over what was there before.</summary>
+    /// <summary>Lets somebody in whom the publisher knows, and who finds here what he had. The first one who has nothing takes over what a guest has left.</summary>
     /// <param name="found">What the server knows of him. Whoever has no account there keeps what he has begun here.</param>
     public void Admit(string userId, ChinaLoginAnswer found)
     {
-        if (UserId.Length == 0)
-            Store.SetString(FirstUserKey, userId);
-        else if (UserId != userId)
+        if (UserId.Length > 0 && UserId != userId)
             Backup.Reset();
 
         // The program may end at any moment: with this one word, everything is that of the other.
         UserId = userId;
+        if (AccessToken.Length + found.AccessToken.Length + Store.GetString(FirstUserKey).Length == 0)
+            Store.SetString(FirstUserKey, userId);
+
         ChinaUserToken = found.ChinaUserToken;
         if (found.AccessToken.Length > 0)
             AccessToken = found.AccessToken;

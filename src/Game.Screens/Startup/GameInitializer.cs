@@ -47,7 +47,7 @@ internal sealed partial class GameInitializer : IDisposable
         Phases.ClearGameState();
         Session.Initialize();
         Runtime.Current.Set(_player = new Player(Servers.MetagameUrl));
-        (_loader, _server) = (new MetagameLoaderClient(_player), (Dialer, Configs));
+        (_loader, _server) = (new MetagameLoaderClient(_player, _end.Token), (Dialer, Configs));
     }
 
     /// <summary>The player is learning the game, and no server knows him.</summary>
