@@ -27,7 +27,13 @@ public sealed unsafe class DesktopWindow : IDisposable
         if (options.FullScreen && !IsOffscreen)
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
-        _window = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
+        // A window that is larger than the screen would have its edges where nobody sees them.
+        var (width, height) = (options.Width, options.Height);
+        SDL_Rect room;
+        if (!IsOffscreen && SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room))
+            (width, height) = (Math.Min(width, room.w), Math.Min(height, room.h));
+
+        _window = SDL_CreateWindow(options.Title, width, height, flags);
         Check(_window != null, "open a window");
         _context = SDL_GL_CreateContext(_window);
         Check(_context != null, "start OpenGL 3.3");
