@@ -22,7 +22,7 @@ internal static class PartMesher
                 break;
             case Cone cone:
                 if (isSpeck)
-                    AddStroke(shape, [cone.From, cone.To], [Swell(cone.FromRadius, 4), Swell(cone.ToRadius, 4)], 4, CapOfSpeck(cone.From, cone.FromRadius), CapOfSpeck(cone.To, cone.ToRadius), vertices, triangles);
+                    AddSpeck(cone, vertices, triangles);
                 else
                     AddStroke(shape, [cone.From, cone.To], [cone.FromRadius, cone.ToRadius], Steps(10, detail, 5), detail < 1 ? 1 : 3, detail < 1 ? 1 : 3, vertices, triangles);
                 break;
@@ -38,8 +38,15 @@ internal static class PartMesher
         }
     }
 
-    /// <summary>What stands on the ground ends in it.</summary>
-    private static int CapOfSpeck(Vector3 end, float radius) => radius < ThinEnd || end.Y < 0 ? 0 : 1;
+    /// <summary>What stands on the ground ends in it, and a blade in a point.</summary>
+    private static void AddSpeck(Cone cone, List<MeshVertex> vertices, List<int> triangles)
+    {
+        var around = cone.FromRadius < ThinEnd * 2 ? 3 : 4;
+        var end = cone.ToRadius < ThinEnd / 2 ? 0 : cone.ToRadius;
+        AddStroke(
+            cone, [cone.From, cone.To], [Swell(cone.FromRadius, around), Swell(end, around)], around,
+            cone.FromRadius < ThinEnd || cone.From.Y < 0 ? 0 : 1, cone.ToRadius < ThinEnd || cone.To.Y < 0 ? 0 : 1, vertices, triangles);
+    }
 
     /// <summary>The radius of a body with few corners that looks as wide as a round one.</summary>
     private static float Swell(float radius, int around) => radius * MathF.PI / around / MathF.Sin(MathF.PI / around);
@@ -48,17 +55,21 @@ internal static class PartMesher
     {
         var size = MathF.Max(ball.Radii.X, ball.Radii.Y);
         var around = isSpeck ? size < 0.05f ? 4 : 6 : Steps(Math.Clamp((int)(9 + size * 110), 9, 26), detail, 7);
-        var down = isSpeck ? around / 2 : Math.Max(4, around / 2 + 1);
+        var down = isSpeck ? 2 : Math.Max(4, around / 2 + 1);
         var radii = isSpeck ? ball.Radii * Swell(1, around) : ball.Radii;
+        var isFlatSpeck = isSpeck && ball.Radii.Y < ball.Radii.Z;
         AddGrid(around + 1, down + 1, vertices, triangles, (column, row) =>
         {
             var (sin, cos) = MathF.SinCos(column * MathF.Tau / around);
             var (ring, height) = MathF.SinCos(row * MathF.PI / down);
             // The poles lie along Z, so that flat eyes are round where one sees them.
-            var direction = new Vector3(ring * cos, ring * sin, height);
-            return Vertex(
-                ball, ball.Center + Vector3.Transform(direction * radii, ball.Turn),
-                Vector3.Transform(Vector3.Normalize(direction / ball.Radii), ball.Turn));
+            var direction = isFlatSpeck ? new Vector3(ring * cos, height, ring * sin) : new Vector3(ring * cos, ring * sin, height);
+            var normal = Vector3.Normalize(direction / ball.Radii);
+            // With so few corners, half of its upper side would be as dark as its rim.
+            if (isFlatSpeck)
+                normal = Vector3.Normalize(normal + Vector3.UnitY * 0.9f);
+
+            return Vertex(ball, ball.Center + Vector3.Transform(direction * radii, ball.Turn), Vector3.Transform(normal, ball.Turn));
         });
     }
 
