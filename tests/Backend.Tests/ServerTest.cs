@@ -54,11 +54,13 @@ public abstract class ServerTest : IAsyncDisposable
     protected void Wait(double seconds) => _clock.Advance(seconds);
 
     /// <summary>A player who has just connected, as a new one unless he has a token.</summary>
-    protected async Task<TestPlayer> Login(string token = "")
+    protected Task<TestPlayer> Login(string token = "") => Login(new AuthenticatePlayerArgs { AccessToken = token, Locale = "DE" });
+
+    protected async Task<TestPlayer> Login(AuthenticatePlayerArgs args)
     {
         var player = await TestPlayer.Connect(Server);
         _players.Add(player);
-        await player.Login(token);
+        await player.Login(args);
         return player;
     }
 

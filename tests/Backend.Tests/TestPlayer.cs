@@ -39,8 +39,9 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
         return new TestPlayer(server, await ClientConnection.Open(client));
     }
 
-    public async Task Login(string token = "", SyncPlayerArgs? tutorial = null) =>
-        Welcome = await ILogin.Over(this).Authenticate(new AuthenticatePlayerArgs { AccessToken = token, Locale = "DE", SyncPlayer = tutorial });
+    public Task Login(string token = "", SyncPlayerArgs? tutorial = null) => Login(new AuthenticatePlayerArgs { AccessToken = token, Locale = "DE", SyncPlayer = tutorial });
+
+    public async Task Login(AuthenticatePlayerArgs args) => Welcome = await ILogin.Over(this).Authenticate(args);
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => _connection.Send<T>(route, args);
 

@@ -69,13 +69,22 @@ public sealed class FirstMatchTests : AccountsTest
         novice.Slowness = 4;
         Assert.InRange(Play(ann), 90, 300);
 
-        // Then he lets go of his keys, and writes his name without a tap.
-        ann.Until(static () => Winners.CanLeave);
-        ann.Runtime.Get<InputState>().ReleaseAll();
+        // He goes on hitting the keys of his weapons for a while, and then writes his name without a tap.
+        var input = ann.Runtime.Get<InputState>();
+        input.ReleaseAll();
+        for (var more = 3; more > 0; more -= Winners.CanLeave ? 1 : 0)
+        {
+            ann.Wait(0.3);
+            input.SetKey(Key.Digit2, isDown: true);
+            input.TypeText("2");
+            ann.Wait(0.1);
+            input.SetKey(Key.Digit2, isDown: false);
+        }
+
+        ann.Wait(1);
+        input.TypeText("Ann");
         ann.Wait(0.1);
-        ann.Runtime.Get<InputState>().TypeText("Ann");
-        ann.Wait(0.1);
-        ann.Runtime.Get<InputState>().SetKey(Key.Enter, isDown: true);
+        input.SetKey(Key.Enter, isDown: true);
         ann.WaitForHome();
         Assert.Equal("Ann", ann.Account.Player.Data.Name);
     }

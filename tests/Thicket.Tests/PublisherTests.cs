@@ -1,68 +1,210 @@
+using Backend.Hosting;
+using Backend.Players;
+using Game.Account.Configuration;
+using Game.Metagame;
+using Game.Metagame.Connection;
 using Game.Metagame.Players;
+using Game.Platform.Clock;
+using Game.Platform.Preferences;
 using Game.Platform.Publisher;
+using Game.Screens;
+using Game.Screens.Players;
 using Game.Screens.Startup;
+using Protos;
 using Thicket.Roles;
+using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
 /// <summary>Players of a publisher who asks for their accounts.</summary>
-public sealed class PublisherTests : HomecomingTest, ICorvixWrapper
+public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherAccounts, IOnboarding
 {
-    private readonly AccountHost _server;
-    private readonly Queue<CorvixLoginResult> _logins = new([new("", "", StatusCode.LoginFail), new("", "", StatusCode.LoginCancel), new("ann", "secret", StatusCode.LoginSuccess)]);
+    private readonly Queue<CorvixLoginResult> _logins = [];
+    private readonly TaskCompletionSource<CorvixLoginResult> _lateLogin = new();
+    private AccountHost? _server;
+    private bool _isLearning;
 
-    public PublisherTests()
-    {
-        Runtime.Set<ICorvixWrapper>(this);
-        AccountServices.Use(_server = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!));
-        AppDelegate.Begin();
-    }
+    public PublisherTests() => Runtime.Set<ICorvixWrapper>(this);
 
     string ICorvixWrapper.SdkChannel => "oppo";
     string ICorvixWrapper.SubSdkChannel => "";
     int ICorvixWrapper.SupportChannel => 0;
+    bool IOnboarding.IsOffered => true;
+
+    private Player Player => Runtime.Get<Player>();
 
     public override void Dispose()
     {
         base.Dispose();
-        _server.Dispose();
+        _server?.Dispose();
     }
 
     [Fact]
-    public void Everybody_who_logs_in_finds_his_own_account()
+    public void Where_the_server_knows_no_publisher_everybody_finds_his_own_account_on_his_machine()
     {
+        _logins.Enqueue(new CorvixLoginResult("", "", StatusCode.LoginFail));
+        _logins.Enqueue(new CorvixLoginResult("", "", StatusCode.LoginCancel));
+        _logins.Enqueue(new CorvixLoginResult("ann", "secret", StatusCode.LoginSuccess));
+        Start();
         Until(() => Shows("Log in"));
         See("8+");
         Tap("Log in");
         See("The login did not work. Please try again.");
-        Tap("Try again");
+        GoBack();
 
         // Who thinks better of it finds everything as it was.
         Tap("Log in");
         Tap("Log in");
         Until(() => IsAtHome);
-        var ann = Runtime.Get<Player>().PublicId;
+        var ann = Player.PublicId;
 
         SwitchTo("bob");
-        Assert.NotEqual(ann, Runtime.Get<Player>().PublicId);
+        Assert.NotEqual(ann, Player.PublicId);
         SwitchTo("ann");
-        Assert.Equal(ann, Runtime.Get<Player>().PublicId);
+        Assert.Equal(ann, Player.PublicId);
     }
 
+    [Fact]
+    public void Beginners_log_in_before_they_learn_and_find_what_they_have_reached_on_another_machine()
+    {
+        Runtime.Set<IPublisherAccounts>(this);
+        Runtime.Set<IOnboarding>(this);
+        _logins.Enqueue(new CorvixLoginResult("ann", "stolen", StatusCode.LoginSuccess));
+        _logins.Enqueue(new CorvixLoginResult("ann", "secret", StatusCode.LoginSuccess));
+        Start();
+
+        // The server does not believe everything.
+        Until(() => Shows("Log in"));
+        Tap("Log in");
+        Until(() => Shows("The login did not work. Please try again.") && CanTap("Try again"));
+        Tap("Try again");
+        Tap("Log in");
+        Until(() => _isLearning);
+
+        // Whoever has learnt to play goes on from there.
+        Player.Save(Player.NotLinked, "");
+        App.RestartGame();
+        Until(() => !IsAtHome);
+        Until(() => IsAtHome);
+        var ann = Player.PublicId;
+
+        Runtime.Get<ProtectedPreferences>().DeleteAll("");
+        _isLearning = false;
+        SwitchTo("ann");
+        Assert.Equal((ann, false), (Player.PublicId, _isLearning));
+    }
+
+    [Fact]
+    public void Whoever_hears_nothing_of_the_publisher_can_try_again()
+    {
+        Start();
+        Until(() => Shows("Log in"));
+        Tap("Log in");
+        LogIn("ann");
+        _lateLogin.SetResult(new CorvixLoginResult("", "", StatusCode.LoginFail));
+        Until(() => IsAtHome);
+        Assert.False(Shows("The login did not work. Please try again."));
+    }
+
+    [Fact]
+    public void Who_has_logged_in_need_not_do_so_again_when_the_server_has_rested()
+    {
+        var announcements = new Announcements(Runtime.Options.PersistentFolder);
+        announcements.Write(new Announcement(RestsUntil: Runtime.Time.UtcNow.TotalSeconds() + 3600));
+        Start(isPublic: true);
+        LogIn("ann");
+        Until(() => Shows("Maintenance") && CanTap("Try again"));
+        announcements.Write(new Announcement());
+        Thread.Sleep(1100);
+        Tap("Try again");
+        Until(() => IsAtHome);
+    }
+
+    [Fact]
+    public void Who_deletes_his_account_can_log_in_as_somebody_else()
+    {
+        Start();
+        LogIn("ann");
+        Until(() => IsAtHome);
+        Runtime.Get<Screens>().Open<DeleteAccountPopupViewController>().Forget();
+        Until(() => Shows("confirm") && CanTap("confirm"));
+        Tap("confirm");
+        Until(() => Top is LoginScreenViewController);
+    }
+
+    [Fact]
+    public void Whom_the_publisher_logs_out_while_no_menu_is_open_logs_in_again_before_he_comes_home()
+    {
+        Start();
+        LogIn("ann");
+        Until(() => IsAtHome);
+        App.RestartGame();
+        Until(() => Runtime.Find<IMetagameClient>() is { IsConnected: true } && !App.IsReady);
+        Runtime.Get<CorvixClient>().LogoutAndNotify();
+        LogIn("bob");
+        Until(() => IsAtHome);
+        Assert.Equal("bob", Player.UserId);
+    }
+
+    [Fact]
+    public void An_account_that_comes_after_its_player_has_left_is_not_let_in()
+    {
+        Start();
+        var configs = new SlowConfigs(Runtime.Get<IMetagameConfigClient>());
+        Runtime.Set<IMetagameConfigClient>(configs);
+        LogIn("ann");
+        Until(() => configs.Answer != null);
+        Runtime.Get<CorvixClient>().LogoutAndNotify();
+        App.RestartGame();
+        Until(() => Shows("Log in"));
+        configs.Gate.SetResult();
+        Until(() => configs.Answer!.IsCompleted);
+        Wait(0.1);
+        Assert.Null(Runtime.Find<MetagameCacheCollection>());
+    }
+
+    void IOnboarding.Begin() => _isLearning = true;
+    Task<bool> IPublisherAccounts.HasLoggedIn(string userId, string token, string channel) => Task.FromResult(token == "secret");
+
     Task ICorvixWrapper.Init() => Task.CompletedTask;
-    Task<CorvixLoginResult> ICorvixWrapper.Login() => Task.FromResult(_logins.Dequeue());
+    Task<CorvixLoginResult> ICorvixWrapper.Login() => _logins.TryDequeue(out var login) ? Task.FromResult(login) : _lateLogin.Task;
     Task ICorvixWrapper.SwitchAccount() => Task.CompletedTask;
 
     void ICorvixWrapper.SubmitRoleInfo(CorvixRoleInfo role)
     {
     }
 
-    private void SwitchTo(string name)
+    private void Start(bool isPublic = false)
+    {
+        AccountServices.Use(_server = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!, isPublic));
+        AppDelegate.Begin();
+    }
+
+    private void LogIn(string name)
     {
         _logins.Enqueue(new CorvixLoginResult(name, "secret", StatusCode.LoginSuccess));
-        Runtime.Get<CorvixClient>().SwitchAccount().Forget();
         Until(() => Shows("Log in"));
         Tap("Log in");
+    }
+
+    private void SwitchTo(string name)
+    {
+        Runtime.Get<CorvixClient>().SwitchAccount().Forget();
+        LogIn(name);
         Until(() => IsAtHome);
+    }
+
+    private sealed class SlowConfigs(IMetagameConfigClient configs) : IMetagameConfigClient
+    {
+        public TaskCompletionSource Gate { get; } = new();
+        public Task<ConfigGameInfo>? Answer { get; private set; }
+        public string GetHash() => configs.GetHash();
+        public Task<ConfigGameInfo> GetMetagameConfig(string hash) => Answer = Bring(hash);
+
+        private async Task<ConfigGameInfo> Bring(string hash)
+        {
+            await Gate.Task;
+            return await configs.GetMetagameConfig(hash);
+        }
     }
 }

@@ -1,3 +1,4 @@
+using Backend.Players;
 using Backend.Shop;
 using Game.Account;
 using Google.Protobuf;
@@ -43,6 +44,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
 
     /// <summary>Knows which payments in real money are genuine; without it, none is.</summary>
     public IReceiptValidator? Receipts { get; init; }
+
+    /// <summary>Lets in whom a publisher knows; without it, everybody is a guest.</summary>
+    public PublisherUsers? Publisher { get; init; }
 
     /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
     public bool IsForTests { get; init; }

@@ -1,6 +1,7 @@
 using Backend.Storage;
 using Game.Account.Connection;
 using Game.Account.Players;
+using Game.Account.Routes;
 
 namespace Backend.Hosting;
 
@@ -12,8 +13,22 @@ internal sealed class Entrance(Transaction transaction, Session session)
     public string ConfigHash => transaction.World.ConfigHash;
 
     /// <summary>Lets in whoever shows an account's token; none when it is no account's.</summary>
-    public Visit? Admit(string token) =>
-        transaction.Database.Find("SELECT id FROM players WHERE token = ?1", LoginToken.HashOf(token)) is string id ? Admit(transaction.Find(id)!) : null;
+    public Visit? Admit(string token) => transaction.FindByToken(token) is { } player ? Admit(player) : null;
+
+    /// <summary>Finds the token of somebody's account by that of the publisher, which proves who he is.</summary>
+    /// <param name="guestToken">Opens the account that he may have had before the publisher knew him. From now on it is his wherever he logs in.</param>
+    public string Recognise(string userId, string userToken, string guestToken)
+    {
+        if (transaction.World.Options.Publisher is not { } publisher)
+            return guestToken;
+
+        if (!publisher.IsGenuine(userId, userToken))
+            throw new RequestException(QuenzaCodes.Unauthorized, "The publisher has let somebody else in.");
+
+        var token = publisher.GetAccountToken(userId);
+        transaction.ChangeToken(guestToken, token);
+        return token;
+    }
 
     /// <summary>Makes an account for somebody who has this token, and lets him in.</summary>
     public Visit Create(string token)

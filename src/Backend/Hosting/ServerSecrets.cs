@@ -13,6 +13,9 @@ public sealed class ServerSecrets(string folder)
     /// <summary>Makes match servers known to the server of accounts.</summary>
     public string LoadRoomKey() => Convert.ToHexString(Load("room.key", static () => RandomNumberGenerator.GetBytes(KeyBytes)));
 
+    /// <inheritdoc cref="Players.PublisherUsers"/>
+    public byte[] LoadPublisherKey() => Load("publisher.key", static () => RandomNumberGenerator.GetBytes(KeyBytes));
+
     /// <summary>Makes the server known to players. Nobody vouches for it: they trust the one that they met at their first visit.</summary>
     public X509Certificate2 LoadCertificate() => X509CertificateLoader.LoadPkcs12(Load("server.pfx", CreateCertificate), password: null);
 

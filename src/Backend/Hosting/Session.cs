@@ -10,6 +10,7 @@ namespace Backend.Hosting;
 internal sealed class Session(World world, ServerConnection connection, Action admitted) : IConversation, IPushSender
 {
     private static readonly EntranceRoutes Entrances = new();
+    private static readonly PatientRoutes Patient = new();
     private static readonly PlayerRoutes Routes = new();
     private static readonly CheatRoutes Cheats = new();
 
@@ -21,7 +22,7 @@ internal sealed class Session(World world, ServerConnection connection, Action a
 
     /// <remarks>Answers leave in the order of the changes that they tell of, and so do pushes.</remarks>
     public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args) =>
-        world.Answer(route, transaction => Answer(route, args, transaction));
+        Patient.Knows(route) ? AnswerPatiently(route, args) : world.Answer(route, transaction => Answer(route, args, transaction));
 
     public void End() => world.Do(_ => Leave());
 
@@ -57,9 +58,22 @@ internal sealed class Session(World world, ServerConnection connection, Action a
         return true;
     }
 
-    private Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args, Transaction transaction)
+    private async Task<IMessage> AnswerPatiently(string route, ReadOnlyMemory<byte> args)
+    {
+        await world.Do(CheckAnnouncement).ConfigureAwait(false);
+        return await Patient.Answer(route, args, world).ConfigureAwait(false);
+    }
+
+    /// <exception cref="RequestException">Nobody is let in now, or not with this program.</exception>
+    private bool CheckAnnouncement(Transaction transaction)
     {
         world.Options.FindAnnouncement().Check(transaction.Now, Options);
+        return true;
+    }
+
+    private Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args, Transaction transaction)
+    {
+        CheckAnnouncement(transaction);
         if (Entrances.Knows(route))
             return Entrances.Answer(route, args, new Entrance(transaction, this));
 
@@ -71,6 +85,9 @@ internal sealed class Session(World world, ServerConnection connection, Action a
 
 /// <summary>The routes of those who have not logged in.</summary>
 [Handlers] internal sealed partial class EntranceRoutes : Dispatcher<Entrance>;
+
+/// <summary>The routes of those who have not logged in, whose handlers may wait for others and touch accounts only by <see cref="World.Do"/>.</summary>
+[Handlers] internal sealed partial class PatientRoutes : Dispatcher<World>;
 
 /// <summary>The routes of players.</summary>
 [Handlers] internal sealed partial class PlayerRoutes : Dispatcher<Visit>;

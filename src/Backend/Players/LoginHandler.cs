@@ -14,8 +14,11 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
 
     public async Task<AuthenticatePlayerAnswer> Authenticate(AuthenticatePlayerArgs args)
     {
+        var token = args.ChinaUserToken.Length > 0 ? entrance.Recognise(args.ChinaLoginArgs?.Uid ?? "", args.ChinaUserToken, args.AccessToken) : args.AccessToken;
+        if (token.Length == 0)
+            token = LoginToken.Create();
+
         // Whoever has the token of an account that this server has lost, or never had, begins anew with it.
-        var token = args.AccessToken.Length == 0 ? LoginToken.Create() : args.AccessToken;
         var known = entrance.Admit(token);
         var isNew = known == null;
         var visit = known ?? (LoginToken.IsProper(token) ? entrance.Create(token) : throw new RequestException(QuenzaCodes.Unauthorized));

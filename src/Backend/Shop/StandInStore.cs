@@ -4,28 +4,25 @@ using Game.Account.Routes;
 
 namespace Backend.Shop;
 
-/// <summary>Stands in for a store that takes real money. It takes none, and knows the receipts that it gave out.</summary>
+/// <summary>Stands in for a store that takes real money. It takes none, and knows the receipts that it gave out until a server has heard of them.</summary>
 /// <remarks>Like a real one, it tells the server of its sales by itself as well, since players' programs may end before they do.</remarks>
-/// <param name="file">Keeps the sales of which the server has yet to hear, for the next time.</param>
-public sealed class StandInStore(string? file = null) : IReceiptValidator
+/// <param name="folder">Keeps each sale of which the server has yet to hear, for the next time. Several programs may share it.</param>
+public sealed class StandInStore(string? folder = null) : IReceiptValidator
 {
+    private const string Extension = ".json";
+
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
     private readonly ConcurrentDictionary<string, StoreOrder> _orders = [];
-    private readonly Dictionary<string, StoreOrder> _untold = [];
-    private readonly Lock _writing = new();
     private Func<string, Task>? _tell;
 
     /// <returns>The receipt, which also names the transaction.</returns>
     public string Sell(string sku, int price, string extendInfo)
     {
         var order = new StoreOrder(Guid.NewGuid().ToString("N"), sku, price, extendInfo);
+        Keep(order);
         _orders[order.TransactionId] = order;
-        if (_tell == null)
-            return order.TransactionId;
-
-        Keep(() => _untold.Add(order.TransactionId, order));
-        Task.Run(() => Tell(order.TransactionId, Patience));
+        TellSoon(order.TransactionId, Patience);
         return order.TransactionId;
     }
 
@@ -34,28 +31,35 @@ public sealed class StandInStore(string? file = null) : IReceiptValidator
     /// <summary>Tells a server of all sales from now on, and of those of which none has heard.</summary>
     public void Report(Func<string, Task> tell)
     {
-        var untold = file != null && File.Exists(file) ? JsonSerializer.Deserialize<StoreOrder[]>(File.ReadAllText(file)) ?? [] : [];
-        foreach (var order in untold)
-            _orders[order.TransactionId] = _untold[order.TransactionId] = order;
-
         _tell = tell;
-        foreach (var order in untold)
-            Task.Run(() => Tell(order.TransactionId, TimeSpan.Zero));
+        if (!Directory.Exists(folder))
+            return;
+
+        foreach (var order in Directory.GetFiles(folder, $"*{Extension}").Select(Load).OfType<StoreOrder>())
+        {
+            _orders[order.TransactionId] = order;
+            TellNow(order.TransactionId);
+        }
     }
 
     /// <summary>Tells the server of a sale before its time.</summary>
-    public void TellNow(string receipt)
+    public void TellNow(string receipt) => TellSoon(receipt, TimeSpan.Zero);
+
+    private void TellSoon(string receipt, TimeSpan delay)
     {
-        if (_tell != null && _orders.ContainsKey(receipt))
-            Task.Run(() => Tell(receipt, TimeSpan.Zero));
+        if (_tell is { } tell)
+            Task.Run(() => Tell(tell, receipt, delay));
     }
 
-    private async Task Tell(string receipt, TimeSpan delay)
+    private async Task Tell(Func<string, Task> tell, string receipt, TimeSpan delay)
     {
         await Task.Delay(delay).ConfigureAwait(false);
+        if (Read(receipt) == null)
+            return;
+
         try
         {
-            await _tell!(receipt).ConfigureAwait(false);
+            await tell(receipt).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is ObjectDisposedException or OperationCanceledException or RequestException)
         {
@@ -63,21 +67,35 @@ public sealed class StandInStore(string? file = null) : IReceiptValidator
             return;
         }
 
-        Keep(() => _untold.Remove(receipt));
+        _orders.TryRemove(receipt, out _);
+        if (folder != null)
+            File.Delete(PathOf(receipt));
     }
 
-    private void Keep(Action change)
-    {
-        lock (_writing)
-        {
-            change();
-            if (file == null)
-                return;
+    private string PathOf(string receipt) => Path.Combine(folder!, receipt + Extension);
 
-            // The program may end at any moment, and could not read half of a file.
-            var draft = file + ".new";
-            File.WriteAllText(draft, JsonSerializer.Serialize(_untold.Values));
-            File.Move(draft, file, overwrite: true);
+    private void Keep(StoreOrder order)
+    {
+        if (folder == null)
+            return;
+
+        // The program may end at any moment, and could not read half of a file.
+        Directory.CreateDirectory(folder);
+        var draft = Path.Combine(folder, order.TransactionId);
+        File.WriteAllText(draft, JsonSerializer.Serialize(order));
+        File.Move(draft, PathOf(order.TransactionId));
+    }
+
+    /// <returns>None when another program has told of it meanwhile, or the file is damaged.</returns>
+    private static StoreOrder? Load(string path)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<StoreOrder>(File.ReadAllText(path));
+        }
+        catch (Exception exception) when (exception is IOException or JsonException)
+        {
+            return null;
         }
     }
 }

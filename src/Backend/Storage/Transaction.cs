@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Game.Account.Connection;
 using Game.Account.Routes;
 using Google.Protobuf;
 
@@ -36,6 +37,14 @@ internal sealed class Transaction(World world)
     /// <summary>A player by the first eight characters of his id, which no other one has.</summary>
     public Participant? FindByShortId(string shortId) =>
         world.Database.Find("SELECT id FROM players WHERE id > ?1 AND id < ?1 || 'g'", shortId) is string id ? Find(id) : null;
+
+    /// <summary>The player whose account this token opens.</summary>
+    public Participant? FindByToken(string token) =>
+        world.Database.Find("SELECT id FROM players WHERE token = ?1", LoginToken.HashOf(token)) is string id ? Find(id) : null;
+
+    /// <summary>Lets another token open an account, unless that one opens an account already.</summary>
+    public void ChangeToken(string from, string to) =>
+        world.Database.Change("UPDATE OR IGNORE players SET token = ?2 WHERE token = ?1", LoginToken.HashOf(from), LoginToken.HashOf(to));
 
     /// <summary>True the first time that something is counted, however often word of it arrives.</summary>
     /// <param name="deed">Names it among everything that ever happens: "code:" + code + player.</param>

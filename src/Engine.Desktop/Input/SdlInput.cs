@@ -136,11 +136,9 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
     {
         switch (e.Type)
         {
-            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED when _gamepad == null:
-                _gamepad = SDL_OpenGamepad(e.gdevice.which);
-                break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when _gamepad != null && SDL_GetGamepadID(_gamepad) == e.gdevice.which:
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED or SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when _gamepad == null || !SDL_GamepadConnected(_gamepad):
                 CloseGamepad();
+                OpenGamepad();
                 _input.SetSticks(Vector2.Zero, Vector2.Zero);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
@@ -159,6 +157,17 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
     private Vector2 Stick(SDL_GamepadAxis x, SDL_GamepadAxis y) => new(Axis(x), -Axis(y));
 
     private float Axis(SDL_GamepadAxis axis) => Math.Clamp(SDL_GetGamepadAxis(_gamepad, axis) / StickRange, -1, 1);
+
+    /// <summary>Takes the first of those that are plugged in.</summary>
+    private void OpenGamepad()
+    {
+        int count;
+        var gamepads = SDL_GetGamepads(&count);
+        if (count > 0)
+            _gamepad = SDL_OpenGamepad(gamepads[0]);
+
+        SDL_free(gamepads);
+    }
 
     private void CloseGamepad()
     {

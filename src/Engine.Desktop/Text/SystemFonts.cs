@@ -27,8 +27,11 @@ internal sealed class SystemFonts
 
         foreach (var file in _files ??= FindFiles())
         {
-            if (SKTypeface.FromFile(file) is { } typeface && Has(typeface, codepoint))
+            var typeface = SKTypeface.FromFile(file);
+            if (typeface != null && Has(typeface, codepoint))
                 return typeface;
+
+            typeface?.Dispose();
         }
 
         return null;

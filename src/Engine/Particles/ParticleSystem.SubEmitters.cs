@@ -4,14 +4,6 @@ namespace Engine.Particles;
 
 public sealed partial class ParticleSystem
 {
-    /// <summary>Lets a sub-emitter emit once for every live particle.</summary>
-    public void TriggerSubEmitter(int index)
-    {
-        var space = new ParticleSpace(Transform, Main);
-        for (var i = 0; i < Particles.Count; i++)
-            EmitAt(SubEmitters.SubEmitters[index], i, space);
-    }
-
     private void EmitAt(SubEmitterType moment, int particle, in ParticleSpace space)
     {
         if (!SubEmitters.Enabled)

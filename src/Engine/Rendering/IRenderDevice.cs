@@ -3,6 +3,9 @@ namespace Engine.Rendering;
 /// <summary>Draws frames that the headless side has put together.</summary>
 public interface IRenderDevice
 {
+    /// <summary>By which name reports know the way in which all devices draw.</summary>
+    const string Api = "OpenGLCore";
+
     /// <summary>What the graphics hardware calls itself.</summary>
     string Name { get; }
     string Vendor { get; }

@@ -57,7 +57,6 @@ public sealed class Material : PropertySet
 
     public bool IsKeywordEnabled(string keyword) => _keywords.Contains(keyword);
     public void EnableKeyword(string keyword) => SetKeyword(keyword, true);
-    public void DisableKeyword(string keyword) => SetKeyword(keyword, false);
 
     public void SetKeyword(string keyword, bool enabled)
     {

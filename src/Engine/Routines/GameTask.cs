@@ -23,10 +23,6 @@ public static partial class GameTask
     public static Task Until(Func<bool> condition, CancellationToken cancellation = default) =>
         Queue.Add(new PendingAwait { Condition = condition, Cancellation = cancellation }, endOfFrame: false);
 
-    /// <summary>Brings the rest of an asynchronous method from any thread to the main thread.</summary>
-    public static MainThreadSwitch MainThread() =>
-        new(Runtime.Ambient ?? throw new InvalidOperationException("This work was not started by a runtime."));
-
     /// <summary>Awaits a task whose cancellation is an ordinary outcome: true when it was cancelled. Failures still throw.</summary>
     public static async Task<bool> OrCanceled(this Task task)
     {

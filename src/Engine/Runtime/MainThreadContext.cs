@@ -18,9 +18,10 @@ internal sealed class MainThreadContext(Runtime runtime) : SynchronizationContex
             return;
         }
 
-        using var done = new ManualResetEventSlim();
-        _continuations.Enqueue((_ => { d(state); done.Set(); }, null));
-        done.Wait();
+        // Its failure is the sender's, who must not wait for ever.
+        var work = new Task(() => d(state));
+        _continuations.Enqueue((_ => work.RunSynchronously(TaskScheduler.Default), null));
+        work.GetAwaiter().GetResult();
     }
 
     public override SynchronizationContext CreateCopy() => this;

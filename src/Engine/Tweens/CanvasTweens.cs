@@ -10,10 +10,6 @@ public static class CanvasTweens
         static rectangle => new Vector4(rectangle.AnchoredPosition, 0, 0),
         static (rectangle, value) => rectangle.AnchoredPosition = value.AsVector2());
 
-    private static readonly TweenProperty<RectTransform> SizeDelta = new(
-        static rectangle => new Vector4(rectangle.SizeDelta, 0, 0),
-        static (rectangle, value) => rectangle.SizeDelta = value.AsVector2());
-
     private static readonly TweenProperty<Graphic> GraphicColor = new(
         static graphic => Tween.FromColor(graphic.Color),
         static (graphic, value) => graphic.Color = Tween.ToColor(value));
@@ -33,9 +29,6 @@ public static class CanvasTweens
     public static Tween TweenAnchoredMove(this RectTransform rectangle, Vector2 to, float duration) =>
         Tween.To(rectangle, AnchoredPosition, new Vector4(to, 0, 0), duration);
 
-    public static Tween TweenSize(this RectTransform rectangle, Vector2 to, float duration) =>
-        Tween.To(rectangle, SizeDelta, new Vector4(to, 0, 0), duration);
-
     public static Tween TweenColor(this Graphic graphic, Color to, float duration) =>
         Tween.To(graphic, GraphicColor, Tween.FromColor(to), duration);
 
@@ -51,7 +44,4 @@ public static class CanvasTweens
 
     public static Tween PunchAnchoredPosition(this RectTransform rectangle, Vector2 strength, float duration, int vibrations = 10, float elasticity = 1) =>
         Tween.Punch(rectangle, AnchoredPosition, new Vector4(strength, 0, 0), duration, vibrations, elasticity);
-
-    public static Tween ShakeAnchoredPosition(this RectTransform rectangle, Vector2 strength, float duration, int vibrations = 10, float randomness = 90, bool fadeOut = true) =>
-        Tween.Shake(rectangle, AnchoredPosition, new Vector4(strength, 0, 0), duration, vibrations, randomness, fadeOut);
 }

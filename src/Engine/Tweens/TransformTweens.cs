@@ -21,9 +21,7 @@ public static class TransformTweens
         static transform => new Vector4(transform.LocalEulerAngles, 0),
         static (transform, value) => transform.LocalEulerAngles = value.AsVector3());
 
-    private static readonly TweenProperty<Transform> Rotation = new RotationProperty(isLocal: false, isTurn: false);
-    private static readonly TweenProperty<Transform> LocalRotation = new RotationProperty(isLocal: true, isTurn: false);
-    private static readonly TweenProperty<Transform> Turn = new RotationProperty(isLocal: true, isTurn: true);
+    private static readonly TweenProperty<Transform> Turn = new TurnProperty();
 
     public static Tween TweenMove(this Transform transform, Vector3 to, float duration) =>
         Tween.To(transform, Position, new Vector4(to, 0), duration);
@@ -31,22 +29,11 @@ public static class TransformTweens
     public static Tween TweenLocalMove(this Transform transform, Vector3 to, float duration) =>
         Tween.To(transform, LocalPosition, new Vector4(to, 0), duration);
 
-    /// <summary>Moves in hops of a height.</summary>
-    public static Tween TweenJump(this Transform transform, Vector3 to, float height, int jumps, float duration) =>
-        Tween.Stray(transform.TweenMove(to, duration).Ease(Ease.Linear), new TweenPath(TweenShape.Jump, new Vector4(0, height, 0, 0), jumps, 0));
-
     public static Tween TweenScale(this Transform transform, Vector3 to, float duration) =>
         Tween.To(transform, LocalScale, new Vector4(to, 0), duration);
 
     public static Tween TweenScale(this Transform transform, float to, float duration) =>
         transform.TweenScale(new Vector3(to), duration);
-
-    /// <summary>Turns to a world rotation the shortest way.</summary>
-    public static Tween TweenRotate(this Transform transform, Quaternion to, float duration) =>
-        Tween.To(transform, Rotation, to.AsVector4(), duration);
-
-    public static Tween TweenLocalRotate(this Transform transform, Quaternion to, float duration) =>
-        Tween.To(transform, LocalRotation, to.AsVector4(), duration);
 
     /// <summary>Turns by degrees about the own axes, also by more than a full turn.</summary>
     public static Tween TweenTurn(this Transform transform, Vector3 degrees, float duration) =>

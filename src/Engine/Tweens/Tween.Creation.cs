@@ -64,10 +64,10 @@ public readonly partial struct Tween
 
     public static Color ToColor(Vector4 value) => new(value.X, value.Y, value.Z, value.W);
 
-    internal static Tween Stray(Tween tween, TweenPath path)
+    private static Tween Stray(Tween tween, TweenPath path)
     {
         tween._state!.Path = path;
-        return path.Shape == TweenShape.Jump ? tween : tween.Ease(Engine.Ease.Linear);
+        return tween.Ease(Engine.Ease.Linear);
     }
 
     private static Tween Value<T>(T set, TweenProperty<T> property, Vector4 from, Vector4 to, float duration) where T : class

@@ -48,20 +48,11 @@ public readonly partial struct Tween
 
     public Tween Unscaled() => On(Clock.Unscaled);
 
-    /// <summary>Takes the value as a change from where the tween begins.</summary>
-    public Tween Relative()
-    {
-        if (State is { } state)
-            state.IsRelative = true;
-
-        return this;
-    }
-
     /// <summary>Takes the value as a change that comes on top of what others do to the property meanwhile; not for rotations.</summary>
     public Tween Additive()
     {
         if (State is { } state)
-            state.IsRelative = state.IsAdditive = true;
+            state.IsAdditive = true;
 
         return this;
     }

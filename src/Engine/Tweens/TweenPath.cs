@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-internal enum TweenShape : byte { Straight, Jump, Punch, Shake }
+internal enum TweenShape : byte { Straight, Punch, Shake }
 
 /// <summary>How a tweened value strays from the straight way between its ends.</summary>
 internal readonly record struct TweenPath(TweenShape Shape, Vector4 Strength, float Vibrations, float Character, bool FadeOut = true, uint Seed = 0)
@@ -13,18 +13,10 @@ internal readonly record struct TweenPath(TweenShape Shape, Vector4 Strength, fl
             ? Vector4.Zero
             : Shape switch
             {
-                TweenShape.Jump => Strength * Hop(share * Vibrations),
                 TweenShape.Punch => Strength * Swing(share),
                 TweenShape.Shake => Strength * Quiver(share),
                 _ => Vector4.Zero,
             };
-
-    /// <summary>One parabola a jump.</summary>
-    private static float Hop(float jumps)
-    {
-        var part = jumps - MathF.Floor(jumps);
-        return 4 * part * (1 - part);
-    }
 
     /// <summary>Out and back with a dying swing; the character says how far it swings beyond the start.</summary>
     private float Swing(float share)

@@ -23,8 +23,6 @@ internal sealed partial class TweenState
     /// <summary>Where the change starts, if not at what the property has when it begins.</summary>
     public Vector4? FixedStart { get; set; }
 
-    public bool IsRelative { get; set; }
-
     /// <summary>Adds its change to whatever others make of the value meanwhile.</summary>
     public bool IsAdditive { get; set; }
     public TweenPath Path { get; set; }
@@ -129,7 +127,7 @@ internal sealed partial class TweenState
         To = From = Added = default;
         Path = default;
         FixedStart = null;
-        IsRelative = IsAdditive = IsKept = IsComplete = IsOver = IsListed = HasBegun = _isRewound = false;
+        IsAdditive = IsKept = IsComplete = IsOver = IsListed = HasBegun = _isRewound = false;
         Duration = Delay = Waited = 0;
         Loops = 1;
         LoopMode = LoopMode.Restart;
@@ -196,7 +194,7 @@ internal sealed partial class TweenState
         if (Property != null)
         {
             From = FixedStart ?? Property.Get(Subject!);
-            End = IsRelative ? From + To : To;
+            End = IsAdditive ? From + To : To;
             Added = default;
         }
 

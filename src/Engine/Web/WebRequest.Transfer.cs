@@ -27,8 +27,9 @@ public sealed partial class WebRequest
             else
                 End(WebResult.HttpError, $"HTTP {Status} {answer.ReasonPhrase}");
         }
-        catch (Exception exception) when (exception is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or FormatException or InvalidOperationException)
+        catch (Exception exception)
         {
+            // Whatever went wrong, somebody waits for the end.
             End(WebResult.ConnectionError, exception.Message);
         }
     }

@@ -8,7 +8,7 @@ public sealed record ChatMessage
 {
     public const string Game = "vennor-china";
 
-    private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web);
+    private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { RespectNullableAnnotations = true };
 
     public string Id { get; init; } = $"urn:uuid:{Guid.NewGuid()}";
 

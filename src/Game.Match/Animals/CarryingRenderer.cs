@@ -1,5 +1,4 @@
 using Engine.Animation;
-using Game.Match.Skills;
 
 namespace Game.Match.Animals;
 
@@ -12,25 +11,6 @@ public abstract partial class CarryingRenderer : CharacterRenderer
     [Field] private SceneObject? _load;
 
     private bool _isCarrying;
-
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is { Category: SkillCategory.Special })
-            Carry(!isCancelling);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        Carry(false);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        Carry(false);
-    }
 
     public override void ResetState()
     {
@@ -45,15 +25,15 @@ public abstract partial class CarryingRenderer : CharacterRenderer
         Show(false);
     }
 
-    protected void Carry(bool isCarrying)
+    protected override void AimSpecial(bool isAiming)
     {
-        if (_isCarrying == isCarrying)
+        if (_isCarrying == isAiming)
             return;
 
-        _isCarrying = isCarrying;
-        SetBool(ActiveAiming, isCarrying);
-        Show(isCarrying);
-        WeaponObj.SetActive(!isCarrying);
+        _isCarrying = isAiming;
+        SetBool(ActiveAiming, isAiming);
+        Show(isAiming);
+        WeaponObj.SetActive(!isAiming);
     }
 
     private void Show(bool isCarrying)

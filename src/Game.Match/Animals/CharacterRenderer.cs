@@ -262,14 +262,21 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         Weapons.Shoulder();
     }
 
-    public virtual void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling) => IsAimingLocked = true;
+    public virtual void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
+    {
+        IsAimingLocked = true;
+        if (skillProfile is { Category: SkillCategory.Special })
+            AimSpecial(!isCancelling);
+    }
 
-    public virtual void HideAimAnim(SkillProfile? skillProfile) => IsAimingLocked = false;
+    public virtual void HideAimAnim(SkillProfile? skillProfile)
+    {
+        IsAimingLocked = false;
+        AimSpecial(false);
+    }
 
     /// <summary>The player led his stick back to its middle.</summary>
-    public virtual void CancelAimAnim(SkillProfile? skillProfile)
-    {
-    }
+    public virtual void CancelAimAnim(SkillProfile? skillProfile) => AimSpecial(false);
 
     public virtual void ShowShootAnim()
     {
@@ -477,6 +484,11 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
             routine.Stop();
 
         _outOfSight.Clear();
+    }
+
+    /// <summary>Shows that the player aims his special, or no longer does.</summary>
+    protected virtual void AimSpecial(bool isAiming)
+    {
     }
 
     /// <summary>Hears what the clips of the model call out. The base lets weapons that left the hand come back.</summary>

@@ -1,5 +1,4 @@
 using Engine.Animation;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -13,30 +12,11 @@ public abstract partial class CommandRenderer : CharacterMinionRenderer
     private static readonly AnimatorName CancelSpecial = "CancelSpecial";
     private static readonly AnimatorName ActiveStart = "ActiveStart";
 
-    private bool _isLooking;
-
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is { Category: SkillCategory.Special })
-            LookFor(!isCancelling);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        LookFor(false);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        LookFor(false);
-    }
+    private bool _isAiming;
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        LookFor(false);
+        AimSpecial(false);
         WeaponObj.SetActive(false);
         PlayState(ActiveStart, SpecialLayerIndex);
         Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);
@@ -45,19 +25,19 @@ public abstract partial class CommandRenderer : CharacterMinionRenderer
     public override void ResetState()
     {
         base.ResetState();
-        _isLooking = false;
+        _isAiming = false;
         WeaponObj.SetActive(true);
     }
 
-    private void LookFor(bool isLooking)
+    protected override void AimSpecial(bool isAiming)
     {
-        if (_isLooking == isLooking)
+        if (_isAiming == isAiming)
             return;
 
-        _isLooking = isLooking;
-        SetBool(Aiming, isLooking);
-        WeaponObj.SetActive(!isLooking);
-        if (isLooking)
+        _isAiming = isAiming;
+        SetBool(Aiming, isAiming);
+        WeaponObj.SetActive(!isAiming);
+        if (isAiming)
             ResetTrigger(CancelSpecial);
         else
             SetTrigger(CancelSpecial);

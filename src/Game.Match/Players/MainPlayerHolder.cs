@@ -54,13 +54,13 @@ public sealed class MainPlayerHolder(GameInputHolder inputHolder, GameInventoryH
     private void OnPlayerStarted(SceneObject player)
     {
         Hold(player);
-        SetupCamera(player);
+        SetupCamera(player).Forget();
         foreach (var observer in player.Each<IPostPlayerSetupCallback>())
             observer.PostPlayerSetup();
     }
 
     /// <summary>Shows as much as the player's animal sees. The camera may come a little later than he does.</summary>
-    private static async void SetupCamera(SceneObject player)
+    private static async Task SetupCamera(SceneObject player)
     {
         GameplayCameraController? camera;
         while (!(camera = GameplayCameraController.Main).Exists())

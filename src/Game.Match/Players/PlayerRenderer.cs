@@ -465,12 +465,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
         if (!_muzzle.Exists())
             _muzzle = new SceneObject("Muzzle", SceneObject).AddComponent<PooledParticleSystem>();
 
-        if (_muzzle.Template != effect)
-        {
-            _muzzle.DestroyInstance();
-            _muzzle.Template = effect;
-        }
-
+        _muzzle.Template = effect;
         _muzzle.Transform.SetPose(Character!.FrontWeapon.Position, Character.Rotation);
         _muzzle.Play();
     }

@@ -184,6 +184,18 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
     /// <inheritdoc cref="HidingPlaces.Leave"/>
     public void RemoveConfiguration(int id) => _places.Leave(id);
 
+    /// <summary>Lets something that the character does hide it, or no longer, however often it is told.</summary>
+    public void Hide(VisibilityConfig cover, bool isHidden)
+    {
+        if (HasConfig(cover.Id) == isHidden)
+            return;
+
+        if (isHidden)
+            InjectConfiguration(cover);
+        else
+            RemoveConfiguration(cover.Id);
+    }
+
     /// <summary>Takes the character out of all areas, as when it is put somewhere else.</summary>
     public void ResetAllConfigs()
     {

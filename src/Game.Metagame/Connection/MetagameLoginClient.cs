@@ -1,8 +1,10 @@
 using System.Collections.Specialized;
+using Engine.Rendering;
 using Game.Account.Connection;
 using Game.Metagame.AbTests;
 using Game.Metagame.Tutorials;
 using Game.Platform.Device;
+using Game.Platform.Publisher;
 using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
 using Protos;
@@ -15,6 +17,8 @@ public sealed partial class MetagameLoginClient
 {
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial LocalABTestManager Tests { get; }
+    [Dependency] private partial CorvixClient Publisher { get; }
+    [Dependency] private partial IRenderDevice? Graphics { get; }
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
     /// <summary>Fails with a <see cref="Game.Account.Routes.RequestException"/>, whose answer says more of a ban.</summary>
@@ -23,7 +27,7 @@ public sealed partial class MetagameLoginClient
         var isNew = player.AccessToken == Player.NotLinked;
         var args = Describe(player);
         if (isNew)
-            (args.AccessToken, args.SyncPlayer, args.LocalAbTests) = ("", Describe(LocalTutorialPlayer.FetchPlayer(player.Env)), Tests.Describe());
+            (args.AccessToken, args.SyncPlayer, args.LocalAbTests) = ("", Describe(LocalTutorialPlayer.FetchPlayer(player)), Tests.Describe());
 
         var answer = await ILogin.Over(Client).Authenticate(args);
         if (isNew && answer.Token.Length > 0)
@@ -31,6 +35,12 @@ public sealed partial class MetagameLoginClient
 
         return answer;
     }
+
+    /// <summary>Finds the account of somebody whom the publisher has let in, and lets him have it here.</summary>
+    /// <param name="token">What the publisher gave for it.</param>
+    /// <param name="channel">The shop or page that this program came from.</param>
+    public async Task ChinaLogin(Player player, string userId, string token, string channel) =>
+        player.Admit(userId, await IPublisherLogin.Over(Client).ChinaLogin(new ChinaLoginArgs { Uid = userId, Token = token, Channel = channel }));
 
     /// <summary>What the remote settings know of this program, as the server wants to have it.</summary>
     public static SyncRemoteConfigArgs Transform(NameValueCollection query) => new()
@@ -48,12 +58,22 @@ public sealed partial class MetagameLoginClient
         Region = query["region"] ?? "",
     };
 
-    private static AuthenticatePlayerArgs Describe(Player player) => new()
+    private AuthenticatePlayerArgs Describe(Player player) => new()
     {
         AccessToken = player.AccessToken,
+        ChinaUserToken = player.ChinaUserToken,
+        ChinaLoginArgs = new ChinaLoginArgs { Uid = player.UserId, Token = Publisher.Token, Channel = Publisher.SdkChannel },
         Locale = Region.Id is { Length: > 0 } region ? region : "XX",
         RemoteConfigArgs = Transform(RemoteConfig.GetQueryParameters()),
-        DeviceSettings = new DeviceSettings { DeviceModel = DeviceInfo.Model, OS = DeviceInfo.SystemVersion },
+        DeviceSettings = new DeviceSettings
+        {
+            DeviceModel = DeviceInfo.Model,
+            OS = DeviceInfo.SystemVersion,
+            GraphicsDeviceName = Graphics?.Name ?? "",
+            GraphicsDeviceType = Graphics == null ? "" : IRenderDevice.Api,
+            GraphicsDeviceVendor = Graphics?.Vendor ?? "",
+            GraphicsDeviceVersion = Graphics?.Version ?? "",
+        },
     };
 
     private static SyncPlayerArgs Describe(LocalTutorialPlayer.SyncPlayer player) => new()

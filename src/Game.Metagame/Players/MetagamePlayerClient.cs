@@ -66,7 +66,7 @@ public sealed partial class MetagamePlayerClient
         await Accounts.ErasePlayerAccount();
         Credentials.Reset();
         Credentials.Backup.Reset();
-        LocalTutorialPlayer.ResetPlayer(Credentials.Env);
+        LocalTutorialPlayer.ResetPlayer(Credentials);
         Preferences.DeleteAll();
         Preferences.Save();
     }

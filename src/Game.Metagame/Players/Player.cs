@@ -1,5 +1,6 @@
 using Game.Match.Network;
 using Game.Platform.Preferences;
+using Protos;
 
 namespace Game.Metagame.Players;
 
@@ -27,27 +28,37 @@ public sealed partial class Player : IPlayerCredentials
 
     public string AccessToken
     {
-        get => Store.GetString($"{Env}_accessToken{Owner}");
-        set => Store.SetString($"{Env}_accessToken{Owner}", value);
+        get => Store.GetString(KeyOf("accessToken"));
+        set => Store.SetString(KeyOf("accessToken"), value);
     }
 
     public string PublicId
     {
-        get => Store.GetString($"{Env}_publicId{Owner}");
-        set => Store.SetString($"{Env}_publicId{Owner}", value);
+        get => Store.GetString(KeyOf("publicId"));
+        set => Store.SetString(KeyOf("publicId"), value);
     }
 
-    /// <summary>Whom the publisher knows the player as; empty where nobody has asked.</summary>
-    private string UserId
+    /// <summary>Whom the publisher knows the player as; empty for guests.</summary>
+    public string UserId
     {
         get => Store.GetString($"{Env}_userId");
-        set => Store.SetString($"{Env}_userId", value);
+        private set => Store.SetString($"{Env}_userId", value);
+    }
+
+    /// <summary>Tells the server that the publisher has let the player in before; empty where it does not ask the publisher.</summary>
+    public string ChinaUserToken
+    {
+        get => Store.GetString(KeyOf("chinaUserToken"));
+        private set => Store.SetString(KeyOf("chinaUserToken"), value);
     }
 
     private string FirstUserKey => $"{Env}_firstUserId";
 
-    /// <summary>Ends the names under which the record of all but the first player is kept.</summary>
+    /// <summary>Ends the names under which the record of all is kept but guests, and the one who has taken over theirs.</summary>
     private string Owner => UserId is { Length: > 0 } user && user != Store.GetString(FirstUserKey) ? $"/{user}" : "";
+
+    /// <summary>The player has no account yet, and has not finished learning the game.</summary>
+    public bool IsBeginner => AccessToken is "" or OnlyHere;
 
     /// <summary>A server has given the player an account.</summary>
     public bool HasServerAccount => AccessToken is not ("" or NotLinked or OnlyHere);
@@ -56,23 +67,25 @@ public sealed partial class Player : IPlayerCredentials
 
     public void Reset() => Save("", "");
 
-    /// <summary>Lets somebody in whom the publisher knows, and who finds here what he had. The first one takes over what was there before.</summary>
-    /// <returns>Whether somebody else was here.</returns>
-    public bool Admit(string userId)
+    /// <summary>Lets somebody in whom the publisher knows, and who finds here what he had. The first one who has nothing takes over what a guest has left.</summary>
+    /// <param name="found">What the server knows of him. Whoever has no account there keeps what he has begun here.</param>
+    public void Admit(string userId, ChinaLoginAnswer found)
     {
-        var before = UserId;
-        if (before == userId)
-            return false;
-
-        if (before.Length == 0)
-            Store.SetString(FirstUserKey, userId);
-        else
+        if (UserId.Length > 0 && UserId != userId)
             Backup.Reset();
 
         // The program may end at any moment: with this one word, everything is that of the other.
         UserId = userId;
-        return before.Length > 0;
+        if (AccessToken.Length + found.AccessToken.Length + Store.GetString(FirstUserKey).Length == 0)
+            Store.SetString(FirstUserKey, userId);
+
+        ChinaUserToken = found.ChinaUserToken;
+        if (found.AccessToken.Length > 0)
+            AccessToken = found.AccessToken;
     }
+
+    /// <summary>Names what is kept for this player alone.</summary>
+    internal string KeyOf(string thing) => $"{Env}_{thing}{Owner}";
 
     /// <summary>Without the token, so that it stands in no log.</summary>
     public override string ToString() => PublicId;

@@ -29,11 +29,6 @@ public sealed partial class StandInPayments(Func<CorvixProductInfo, Task<string>
 {
     private const double Late = 3;
 
-    public StandInPayments(Func<CorvixProductInfo, string> sell, Func<string, Task> tellServer)
-        : this(order => Task.FromResult(sell(order)), tellServer)
-    {
-    }
-
     /// <summary>The metagame server keeps the store itself.</summary>
     public StandInPayments()
         : this(Order, Settle)

@@ -195,11 +195,11 @@ public sealed partial class LocalMetagameServer
     private async Task AnswerSoon(string route, ReadOnlyMemory<byte> args, TaskCompletionSource<IMessage> answer)
     {
         await GameTask.Delay(SecondsToAnswer, Clock.Unscaled);
-        var tutorial = LocalTutorialPlayer.FetchPlayer(_player.Env);
+        var tutorial = LocalTutorialPlayer.FetchPlayer(_player);
         try
         {
             answer.SetResult(await _routes.Answer(route, args, tutorial));
-            LocalTutorialPlayer.SaveLocalPlayer(_player.Env, tutorial);
+            LocalTutorialPlayer.SaveLocalPlayer(_player, tutorial);
         }
         catch (Exception failure)
         {

@@ -1,4 +1,5 @@
 using Game.Account.Tutorials;
+using Game.Metagame.Players;
 using Game.Platform.Device;
 using Game.Platform.Preferences;
 using Game.Platform.Texts;
@@ -8,15 +9,15 @@ namespace Game.Metagame.Tutorials;
 /// <summary>The player of the tutorial, who is known on this device alone until a server takes him over.</summary>
 public static partial class LocalTutorialPlayer
 {
-    private const string Key = "_local-player";
+    private const string Key = "local-player";
 
     [Dependency] private static partial RandomSource Random { get; }
 
     /// <summary>Brings the player, who is made when first asked for.</summary>
-    /// <param name="env">The server that will take him over.</param>
-    public static SyncPlayer FetchPlayer(string env)
+    /// <param name="owner">Knows the server that will take him over.</param>
+    public static SyncPlayer FetchPlayer(Player owner)
     {
-        if (PlayerPreferences.GetObject<SyncPlayer>(env + Key) is { Id.Length: > 0 } known)
+        if (PlayerPreferences.GetObject<SyncPlayer>(owner.KeyOf(Key)) is { Id.Length: > 0 } known)
             return known;
 
         var player = new SyncPlayer
@@ -28,13 +29,13 @@ public static partial class LocalTutorialPlayer
             Gems = TutorialConstants.InitialGems,
             SelectedCharId = TutorialConstants.InitialCharacters[Random.Next(TutorialConstants.InitialCharacters.Length)],
         };
-        SaveLocalPlayer(env, player);
+        SaveLocalPlayer(owner, player);
         return player;
     }
 
-    public static void SaveLocalPlayer(string env, SyncPlayer player) => PlayerPreferences.SetObject(env + Key, player);
+    public static void SaveLocalPlayer(Player owner, SyncPlayer player) => PlayerPreferences.SetObject(owner.KeyOf(Key), player);
 
-    public static void ResetPlayer(string env) => PlayerPreferences.SetString(env + Key, "");
+    public static void ResetPlayer(Player owner) => PlayerPreferences.SetString(owner.KeyOf(Key), "");
 
     public sealed record SyncPlayer
     {

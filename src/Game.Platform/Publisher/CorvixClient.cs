@@ -19,8 +19,11 @@ public sealed partial class CorvixClient : IPublisherClient
 
     public bool Initialized { get; private set; }
 
-    /// <summary>The game's server has let the player in with his account.</summary>
+    /// <summary>The player is here with his account, or as a guest.</summary>
     public bool IsLoggedIn { get; private set; }
+
+    /// <summary>Somebody who has logged in, of whom the game's server has yet to say which account is his.</summary>
+    public CorvixLoginResult? Newcomer { get; set; }
 
     /// <summary>The next login begins with the news that the last one was refused.</summary>
     public bool ShowErrorMessage { get; set; }
@@ -30,8 +33,8 @@ public sealed partial class CorvixClient : IPublisherClient
 
     public string UserId { get; private set; } = "";
 
-    /// <inheritdoc cref="ICorvixWrapper.AsksPlayers"/>
-    public bool AsksPlayers => Publisher.AsksPlayers;
+    /// <inheritdoc cref="ICorvixWrapper.HasAccounts"/>
+    public bool HasAccounts => Publisher.HasAccounts;
 
     public string SdkChannel => Initialized ? Publisher.SdkChannel : "";
     public string SubSdkChannel => Initialized ? Publisher.SubSdkChannel : "";
@@ -57,8 +60,8 @@ public sealed partial class CorvixClient : IPublisherClient
         return await Publisher.Login();
     }
 
-    /// <summary>The game's server has accepted a login.</summary>
-    public void Accept(CorvixLoginResult login, string token) => (UserId, Token, IsLoggedIn, ShowErrorMessage) = (login.UserId, token, true, false);
+    /// <summary>Lets somebody in who has logged in, once the game's server knows him if he has an account.</summary>
+    public void Accept(CorvixLoginResult login) => (UserId, Token, IsLoggedIn, Newcomer) = (login.UserId, login.Token, true, null);
 
     /// <summary>Asks the publisher whether the player is still logged in, and logs him out here if he is not.</summary>
     public bool IsLogged()
@@ -104,7 +107,7 @@ public sealed partial class CorvixClient : IPublisherClient
 
     public void LogoutAndNotify()
     {
-        (IsLoggedIn, Token) = (false, "");
+        (IsLoggedIn, Token, Newcomer) = (false, "", null);
         OnLogout?.Invoke();
     }
 

@@ -8,7 +8,6 @@ namespace Game.Platform.Publisher;
 public sealed partial class CorvixNull : ICorvixWrapper
 {
     private const string IdKey = "guest/id";
-    private const string TokenKey = "guest/token";
     private const int IdLength = 12;
 
     [Dependency] private partial ProtectedPreferences Store { get; }
@@ -17,15 +16,15 @@ public sealed partial class CorvixNull : ICorvixWrapper
     public string SubSdkChannel => PlayerPreferences.CustomSubSDKChannel;
     public int SupportChannel => PlayerPreferences.SupportChannelId;
 
-    public bool AsksPlayers => false;
+    public bool HasAccounts => false;
 
     public Task Init() => Task.CompletedTask;
 
+    /// <remarks>The token proves nothing: servers know guests by their accounts.</remarks>
     public Task<CorvixLoginResult> Login()
     {
         var name = PlayerPreferences.CustomLoginUsername;
-        var id = name.Length > 0 ? name : Keep(IdKey, static () => $"guest-{LoginToken.Create()[..IdLength].ToLowerInvariant()}");
-        return Task.FromResult(new CorvixLoginResult(id, Keep($"{TokenKey}/{id}", LoginToken.Create), StatusCode.LoginSuccess));
+        return Task.FromResult(new CorvixLoginResult(name.Length > 0 ? name : FindId(), LoginToken.Create(), StatusCode.LoginSuccess));
     }
 
     public Task SwitchAccount() => Task.CompletedTask;
@@ -34,13 +33,13 @@ public sealed partial class CorvixNull : ICorvixWrapper
     {
     }
 
-    private string Keep(string key, Func<string> make)
+    private string FindId()
     {
-        if (Store.GetString(key) is { Length: > 0 } known)
+        if (Store.GetString(IdKey) is { Length: > 0 } known)
             return known;
 
-        var made = make();
-        Store.SetString(key, made);
-        return made;
+        var id = $"guest-{LoginToken.Create()[..IdLength].ToLowerInvariant()}";
+        Store.SetString(IdKey, id);
+        return id;
     }
 }

@@ -12,12 +12,12 @@ public interface ICorvixWrapper
     /// <summary>Which way of asking for help belongs to the channel; 0 when there is none.</summary>
     int SupportChannel { get; }
 
-    /// <summary>A login shows the player something, so that he begins it himself.</summary>
-    bool AsksPlayers => true;
+    /// <summary>Players have accounts there, and begin each login themselves; else they are guests, whom nobody knows elsewhere.</summary>
+    bool HasAccounts => true;
 
     Task Init();
 
-    /// <summary>Lets the player log in, by whatever the publisher shows for it.</summary>
+    /// <summary>Lets the player log in, by whatever the publisher shows for it. He may ask again before he has an answer.</summary>
     Task<CorvixLoginResult> Login();
 
     /// <summary>Whether the player is still logged in; none when the publisher cannot tell.</summary>

@@ -7,6 +7,8 @@ namespace Game.Screens.Chests;
 /// <summary>What can be in a chest, and how likely that is: <c>&lt;ChestChanceInfoView chest="{Type}"/&gt;</c>.</summary>
 public sealed partial class ChestChanceInfoView : UiBehaviour
 {
+    private const int MostInLargeLetters = 3;
+
     [Dependency] private static partial MetagameCacheCollection? Caches { get; }
 
     /// <summary>The kind of chest.</summary>
@@ -31,10 +33,19 @@ public sealed partial class ChestChanceInfoView : UiBehaviour
         }
     }
 
+    [Bind] public bool HasFew => !IsGamble && Contents.Count <= MostInLargeLetters;
+    [Bind] public bool HasMany => !IsGamble && !HasFew;
+
     /// <summary>One prize of several, each with its own chance.</summary>
     [Bind] public IReadOnlyList<GambleReward> Pool => Caches?.Account.Config.ChestConfig.GetGambleChestSpec(Chest, LeagueOfChest)?.RewardsPool ?? [];
 
     [Bind] public bool IsGamble => Pool.Count > 0;
 
     private int LeagueOfChest => League > 0 ? League : Caches?.PlayerCache.League ?? 1;
+}
+
+/// <summary>One thing that can be in a chest, and how likely that is: <c>&lt;ChestChanceView chance="{this}"/&gt;</c>.</summary>
+public sealed partial class ChestChanceView : UiBehaviour
+{
+    [Bind] public partial ChestChance? Chance { get; set; }
 }

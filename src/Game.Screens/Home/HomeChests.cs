@@ -15,9 +15,12 @@ internal sealed partial class HomeChests
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    /// <summary>Opens a chest that is ready, and tells of another one what can be done with it.</summary>
+    /// <summary>Opens a chest that is ready, and tells of another one what can be done with it. An empty place says nothing.</summary>
     public async Task Open(MetagameChest chest)
     {
+        if (chest.IsNull)
+            return;
+
         if (chest.IsUnlocked(Caches.Clock.Now()))
             await Open(chest, "mainmenu_match");
         else

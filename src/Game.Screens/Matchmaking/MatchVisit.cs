@@ -255,9 +255,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>Nobody but this program knows a player who still learns.</summary>
     private void FinishLesson(MatchEndedStruct data)
     {
-        var player = LocalTutorialPlayer.FetchPlayer(Credentials.Env);
+        var player = LocalTutorialPlayer.FetchPlayer(Credentials);
         (player.Kills, player.Wins) = (player.Kills + data.Kills, player.Wins + (data.RankPosition == 1 ? 1 : 0));
-        LocalTutorialPlayer.SaveLocalPlayer(Credentials.Env, player);
+        LocalTutorialPlayer.SaveLocalPlayer(Credentials, player);
         Account.CompleteTutorialStep().Forget();
     }
 

@@ -19,15 +19,15 @@ internal sealed partial class BackKey : Behaviour
     public static void Listen(IViewController root)
     {
         var view = root.ViewSceneObject;
-        if (view.Exists())
+        if (view.Exists() && !view.GetComponent<BackKey>().Exists())
             view.AddComponent<BackKey>()._root = root;
     }
 
     protected override void Update()
     {
         // Whoever ends a text or closes a message with this key means nothing else by it.
-        if (_wasFree && Input.WasPressed(Key.Escape))
-            (Wireframe.CurrentLoadingViewController ?? _root)?.BackViewController();
+        if (_wasFree && Input.WasPressed(Key.Escape) && (Wireframe.CurrentLoadingViewController ?? _root) == _root)
+            _root?.BackViewController();
 
         _wasFree = Events.Enabled && !Events.IsTyping && !NativePopups.IsOpen && !Overlayer.IsLeading;
     }

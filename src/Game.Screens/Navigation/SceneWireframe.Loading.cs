@@ -28,6 +28,7 @@ public sealed partial class SceneWireframe
             CurrentLoadingViewController = BasicViewControllerFactory.CreateLoadingViewController();
             CurrentLoadingViewController.PresentVcRoot();
             CurrentLoadingViewController.ViewSceneObject!.KeepAcrossScenes();
+            BackKey.Listen(CurrentLoadingViewController);
         }
 
         _taskBarrier ??= new TaskBarrier();

@@ -104,6 +104,11 @@ public abstract partial class ViewController : IViewController
     /// <summary>What lies on top of this screen.</summary>
     internal ViewController? PresentedViewController => _presentedViewController;
 
+    /// <summary>What the player has opened on this screen, or on one that is a part of it.</summary>
+    private protected IOpened? FindOpened() =>
+        _attachedViewControllers.Prepend(this).Select(static screen => screen.ViewSceneObject).Where(static view => view.Exists())
+            .SelectMany(static view => view!.GetComponentsInChildren<IOpened>()).FirstOrDefault(static part => part.IsOpen);
+
     /// <summary>Measures the appearance of a screen that the makers want to know about, until it is disposed of.</summary>
     private protected IDisposable? Measure() => MeasuredAttribute.Find(GetType()) is { } source ? Monitors.Measure(source) : null;
 

@@ -58,6 +58,8 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
     {
         if (PresentedViewController is { } above)
             above.BackViewController();
+        else if (FindOpened() is var opened && opened.Exists())
+            opened.Close();
         else
             OnBackPressed();
     }

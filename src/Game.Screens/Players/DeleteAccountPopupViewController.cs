@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.Routes;
 using Game.Metagame.Players;
+using Game.Platform.Publisher;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
@@ -16,6 +17,7 @@ public sealed partial class DeleteAccountPopupViewController : PopupController<D
     [Dependency] private partial GameSettings Settings { get; }
     [Dependency] private partial IAppDelegate? App { get; }
     [Dependency] private partial MetagamePlayerClient Client { get; }
+    [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
     private const int ConfirmButtonAwaitTime = 5;
@@ -57,6 +59,7 @@ public sealed partial class DeleteAccountPopupViewController : PopupController<D
         }
 
         await Settings.Apply();
+        Publisher.LogoutAndNotify();
         App?.RestartGame();
     }
 }

@@ -170,8 +170,17 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
 
     private static void Send(StarsAnimated[] from, int count, IReadOnlyList<StarsAnimated> targets, int first, float delay)
     {
-        for (var i = 0; i < count && first + i < targets.Count; i++)
+        for (var i = 0; i < count && first + i <= targets.Count; i++)
         {
+            if (first + i == targets.Count)
+            {
+                // The last one becomes the chest itself. What still shines is there at home for the next chest.
+                if (i < from.Length)
+                    from[i].SetAlpha(SentStar);
+
+                continue;
+            }
+
             var wait = delay + SecondsBetweenStars * i;
             if (i >= from.Length)
             {

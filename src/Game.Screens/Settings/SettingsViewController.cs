@@ -71,7 +71,7 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     [Bind] public bool HasSupport => Desk.HasCustomerSupport;
 
     /// <summary>Guests always come back as themselves.</summary>
-    [Bind] public bool CanSwitchAccount => Publisher.AsksPlayers;
+    [Bind] public bool CanSwitchAccount => Publisher.HasAccounts;
 
     [Bind] public bool HasChinaPolicy => Links.ChinaPolicy.Length > 0;
 

@@ -20,7 +20,7 @@ internal sealed partial class AccountRecovery
     public async Task Offer(Player player, CancellationToken end)
     {
         // Who has learnt to play has begun anew already.
-        if (player.AccessToken is not ("" or Player.OnlyHere) || !player.Backup.Exists)
+        if (!player.IsBeginner || !player.Backup.Exists)
             return;
 
         var (id, name, isWanted) = (player.Backup.PublicId, player.Backup.Name, false);

@@ -47,7 +47,7 @@ internal sealed partial class GameInitializer : IDisposable
         Phases.ClearGameState();
         Session.Initialize();
         Runtime.Current.Set(_player = new Player(Servers.MetagameUrl));
-        (_loader, _server) = (new MetagameLoaderClient(_player), (Dialer, Configs));
+        (_loader, _server) = (new MetagameLoaderClient(_player, _end.Token), (Dialer, Configs));
     }
 
     /// <summary>The player is learning the game, and no server knows him.</summary>
@@ -81,7 +81,10 @@ internal sealed partial class GameInitializer : IDisposable
         foreach (var part in (ReadOnlySpan<string>)[AccountConnection.ConnectProgress, AccountConnection.ConfigProgress, SceneProgress])
             Wireframe.AddLoadProgress(new ZeroLoadProgress(part));
 
-        await Recovery.Offer(_player, _end.Token);
+        await Publisher.LogIn(_end.Token);
+        if (!Publisher.SeeksAccount)
+            await Recovery.Offer(_player, _end.Token);
+
         Connect();
         await _connection!.FirstLogin.WaitAsync(_end.Token);
 
@@ -166,13 +169,13 @@ internal sealed partial class GameInitializer : IDisposable
     private void Connect()
     {
         var runtime = Runtime.Current;
-        IsOnboarding = Onboarding.IsOffered && _player.AccessToken is "" or Player.OnlyHere;
+        IsOnboarding = Onboarding.IsOffered && !Publisher.SeeksAccount && _player.IsBeginner;
         if (IsOnboarding)
         {
             runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(_player).Accept));
             runtime.Set<IMetagameConfigClient>(new LocalMetagameConfigClient());
         }
-        else if (_player.AccessToken == Player.OnlyHere)
+        else if (_player.AccessToken == Player.OnlyHere && !Publisher.SeeksAccount)
         {
             // Who has begun a tutorial that is no longer offered keeps what it has brought him.
             _player.Save(Player.NotLinked, _player.PublicId);
@@ -194,7 +197,18 @@ internal sealed partial class GameInitializer : IDisposable
             return;
         }
 
-        await Publisher.LogIn(_end.Token);
+        if (Publisher.SeeksAccount)
+        {
+            await Publisher.FindAccount(_player);
+
+            // Beginners may have no need of the server.
+            if (_player.IsBeginner)
+            {
+                App.RestartGame();
+                await new TaskCompletionSource().Task.WaitAsync(_end.Token);
+            }
+        }
+
         _caches = await _loader.Load();
         _player.Backup.Save(_caches.PlayerCache.Name);
         if (_caches.RemoteAbTestCache.TryToGetRestartGameDelay(out var seconds))

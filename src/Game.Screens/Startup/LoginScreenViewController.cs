@@ -12,19 +12,22 @@ public sealed partial class LoginScreenViewController : ViewControllerImplementa
 {
     private const string ChannelForChildren = "oppo";
 
+    /// <summary>One login has ended; others that end before the player has read of it do not count.</summary>
+    private bool _isProcessingLogin;
+
     [Dependency] private partial CorvixClient Publisher { get; }
 
     /// <summary>From which age on the game is meant to be played.</summary>
     [Bind] public int Age => Publisher.SdkChannel == ChannelForChildren ? 8 : 12;
 
-    /// <summary>A login is under way.</summary>
-    [Bind] public partial bool IsProcessingLogin { get; private set; }
+    /// <summary>How the player has logged in; none as long as he has not.</summary>
+    public CorvixLoginResult? Login { get; private set; }
 
     protected override void AfterEnter()
     {
         base.AfterEnter();
         if (Publisher.ShowErrorMessage)
-            TellError();
+            TellError().Forget();
     }
 
     /// <summary>Nobody can leave before there is somewhere to go.</summary>
@@ -34,41 +37,45 @@ public sealed partial class LoginScreenViewController : ViewControllerImplementa
 
     [Handler] private void ShowAge() => Present<AgeRestrictionsPopupViewController>(Age);
 
+    /// <remarks>The publisher may never hear that the player has left its own screen, so that he can try again at any time.</remarks>
     [Handler]
     private async Task LogIn()
     {
-        if (IsProcessingLogin)
+        var login = await Ask();
+        if (_isProcessingLogin || login.Code == StatusCode.LoginCancel)
             return;
 
-        IsProcessingLogin = true;
+        _isProcessingLogin = true;
+        if (!login.Success || Publisher.SdkChannel.Length == 0)
+        {
+            await TellError();
+            return;
+        }
+
+        Login = login;
+        Close();
+    }
+
+    private async Task<CorvixLoginResult> Ask()
+    {
         try
         {
-            var login = await Publisher.Login();
-            if (login.Success)
-            {
-                Publisher.Accept(login, login.Token);
-                Close();
-            }
-            else if (login.Code != StatusCode.LoginCancel)
-                TellError();
+            return await Publisher.Login();
         }
         catch (PublisherException)
         {
-            TellError();
-        }
-        finally
-        {
-            IsProcessingLogin = false;
+            return new CorvixLoginResult("", "", StatusCode.LoginFail);
         }
     }
 
-    private void TellError()
+    private async Task TellError()
     {
-        Publisher.ShowErrorMessage = false;
-        Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
+        (Publisher.ShowErrorMessage, _isProcessingLogin) = (false, true);
+        await Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
             LocalizationManager.GetLocalizedString("error"), "",
             LocalizationManager.GetLocalizedString("error_login"),
             LocalizationManager.GetLocalizedString("try_again"), PrimaryButtonType.Blue, null));
+        _isProcessingLogin = false;
     }
 }
 

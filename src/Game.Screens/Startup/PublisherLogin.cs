@@ -1,4 +1,6 @@
 using Game.Account.Routes;
+using Game.Account.Tutorials;
+using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
@@ -8,32 +10,54 @@ using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Startup;
 
-/// <summary>Lets the player log in with the publisher, who may have nothing to ask him.</summary>
+/// <summary>Lets the player log in with the publisher, who may have nothing to ask him, and brings him the account that he has there.</summary>
 internal sealed partial class PublisherLogin
 {
+    private readonly MetagameLoginClient _client = new();
+
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
-    [Dependency] private partial Player Player { get; }
-    [Dependency] private partial IAppDelegate App { get; }
+
+    /// <inheritdoc cref="CorvixClient.Newcomer"/>
+    public bool SeeksAccount => Publisher.Newcomer != null;
 
     /// <summary>Ends when the player is logged in.</summary>
     public async Task LogIn(CancellationToken end)
     {
-        if (Publisher.IsLogged() || await TryUnasked())
+        if (SeeksAccount || Publisher.IsLogged())
             return;
 
-        // The publisher's own screen hides the game, which is no reason to leave the server.
-        Session.PreventBackgroundDisconnect = true;
-        await Screens.Open<LoginScreenViewController>(on: Wireframe.CurrentLoadingViewController).WaitAsync(end);
-        Session.PreventBackgroundDisconnect = false;
-        if (!Player.Admit(Publisher.UserId))
+        var login = await TryUnasked() ?? (await Screens.Open<LoginScreenViewController>(on: Wireframe.CurrentLoadingViewController).WaitAsync(end))!.Login!;
+        if (Publisher.HasAccounts)
+            Publisher.Newcomer = login;
+        else
+            Publisher.Accept(login);
+    }
+
+    /// <summary>Asks the server for the account, which is the player's from then on.</summary>
+    /// <exception cref="RequestException">The server does not believe that he has logged in, or nobody answers.</exception>
+    public async Task FindAccount(Player player)
+    {
+        var login = Publisher.Newcomer!;
+        try
+        {
+            await _client.ChinaLogin(player, login.UserId, login.Token, Publisher.SdkChannel);
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"[Corvix] LoginScreenViewController::HandleOnLoginCallback - ChinaLogin request failed - [Code-{failure.Code}]: {failure.Message}");
+            throw;
+        }
+
+        Publisher.Accept(login);
+        if (player.IsBeginner)
             return;
 
-        // This run has begun for somebody else.
-        App.RestartGame();
-        await new TaskCompletionSource().Task.WaitAsync(end);
+        // Whoever has an account knows his way.
+        PlayerPreferences.DisableAllReminders();
+        Session.ReminderType = ConditionalTutorialType.None;
     }
 
     /// <summary>Tells the publisher who has come into the game, and from then on when he comes into another league.</summary>
@@ -56,22 +80,18 @@ internal sealed partial class PublisherLogin
         CorvixRoleInfo Describe(string type) => new(Publisher.UserId, player.Name, player.League, (int)answer.DataPlayer.CreatedAt, 0, server, type);
     }
 
-    private async Task<bool> TryUnasked()
+    private async Task<CorvixLoginResult?> TryUnasked()
     {
-        if (Publisher.ShowErrorMessage || Publisher.AsksPlayers)
-            return false;
+        if (Publisher.ShowErrorMessage || Publisher.HasAccounts)
+            return null;
 
         try
         {
-            var login = await Publisher.Login();
-            if (login.Success)
-                Publisher.Accept(login, login.Token);
-
-            return login.Success;
+            return await Publisher.Login() is { Success: true } login ? login : null;
         }
         catch (PublisherException)
         {
-            return false;
+            return null;
         }
     }
 }

@@ -30,7 +30,12 @@ internal sealed partial class PublisherWatch : IDisposable
 
     private async Task Look(CancellationToken end)
     {
+        // Nothing may start anew while the menus are being made.
+        await GameTask.NextFrame(end);
         while (Publisher.IsLogged())
             await GameTask.Delay(SecondsBetweenLooks, Clock.Unscaled, end);
+
+        // It may have happened during a match, when nobody was here to hear of it.
+        Restart();
     }
 }

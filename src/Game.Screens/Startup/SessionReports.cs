@@ -172,7 +172,7 @@ public sealed partial class SessionReports
     {
         public GraphicsParameters(IRenderDevice device)
             : this(
-                true, true, device.Name, "OpenGLCore", device.Vendor, device.Version,
+                true, true, device.Name, IRenderDevice.Api, device.Vendor, device.Version,
                 device.Limits.Memory, false, device.Limits.ShaderLevel, device.Limits.TextureSize, device.Limits.CubemapSize,
                 true, true, true, device.Limits.RenderTargets, device.Limits.HasComputeShaders, device.Limits.HasCubemapArrays,
                 string.Join(',', Enum.GetNames<TextureFormat>()), nameof(TextureFormat.Rgba32), device.Limits.HasSeparateBlending, true)

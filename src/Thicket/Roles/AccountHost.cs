@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Security.Authentication;
 using Backend.Cluster;
 using Backend.Hosting;
+using Backend.Players;
 using Backend.Rooms;
 using Backend.Shop;
 using Backend.Storage;
@@ -20,7 +21,7 @@ namespace Thicket.Roles;
 internal sealed class AccountHost : IMetagameDialer, IDisposable
 {
     private const string AccountsFile = "accounts.db";
-    private const string OrdersFile = "orders.json";
+    private const string OrdersFolder = "orders";
     private const string ServerId = "accounts";
 
     private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromSeconds(1);
@@ -55,7 +56,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _secrets = isPublic ? new ServerSecrets(_folder) : null;
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
         var (config, offers, plans, clock) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans, new ProgramClock(Runtime.Current.Options.RealClock));
-        _server = Task.Run(() => Start(config, offers, [.. plans.Values], clock));
+        var publisher = Runtime.Current.Find<IPublisherAccounts>() is { } accounts ? new PublisherUsers(accounts, new ServerSecrets(_folder).LoadPublisherKey()) : null;
+        _server = Task.Run(() => Start(config, offers, [.. plans.Values], clock, publisher));
     }
 
     /// <summary>Players of other machines come here, too.</summary>
@@ -243,7 +245,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
-    private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans, TimeProvider clock)
+    private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans, TimeProvider clock, PublisherUsers? publisher)
     {
         var options = new AccountServerOptions(config, Path.Combine(_folder, AccountsFile))
         {
@@ -255,12 +257,13 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             FindAnnouncement = IsPublic ? new Announcements(_folder).Find : static () => new Announcement(),
             Offers = offers,
             Plans = plans,
+            Publisher = publisher,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
         };
         try
         {
             Directory.CreateDirectory(_folder);
-            return Open(options, new StandInStore(Path.Combine(_folder, OrdersFile)));
+            return Open(options, new StandInStore(Path.Combine(_folder, OrdersFolder)));
         }
         catch (Exception exception) when (_secrets == null && exception is (DatabaseException or IOException or UnauthorizedAccessException))
         {

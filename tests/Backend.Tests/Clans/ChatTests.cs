@@ -37,6 +37,7 @@ public sealed class ChatTests : ServerTest
         var eveHears = await Listen(eve, "foxes");
 
         await Say(2, "otters", new ChatMessage { Type = ChatMessageType.UserMessage, Message = "forged" });
+        await _clients[0].PublishStringAsync(ChatAddress.OfClan("otters"), """{"type": 1, "id": null, "message": null}""");
         await Say(0, "otters", new ChatMessage { Type = ChatMessageType.SystemMessageKickedOut, Target = new UserInfo { PublicId = bob.Id } });
         await Say(0, "otters", new ChatMessage { Type = ChatMessageType.UserMessage, Message = "Hello", PlayerId = bob.Id, Requestor = new UserInfo { PublicId = bob.Id } });
         foreach (var hears in new[] { annHears, bobHears })

@@ -10,18 +10,26 @@ public sealed class StandInStoreTests : IDisposable
     [Fact]
     public void The_next_server_hears_of_all_sales_that_the_last_one_has_missed()
     {
-        var file = Path.Combine(_folder, "orders.json");
-        var store = new StandInStore(file);
+        var store = new StandInStore(_folder);
         store.Report(static _ => Task.FromException(new OperationCanceledException()));
         var receipts = Enumerable.Range(1, 20).Select(price => store.Sell("gems", price, "")).Order().ToArray();
+        File.WriteAllText(Path.Combine(_folder, "damaged.json"), "{");
 
+        // Two programs begin at once, and one of them sells something meanwhile.
         var heard = new ConcurrentBag<string>();
-        var next = new StandInStore(file);
-        next.Report(receipt => Task.Run(() => heard.Add(receipt)));
+        StandInStore[] next = [new(_folder), new(_folder)];
+        Parallel.ForEach(next, store => store.Report(receipt =>
+        {
+            Assert.Equal("gems", store.Read(receipt)?.Sku);
+            heard.Add(receipt);
+            return Task.CompletedTask;
+        }));
+        var last = next[0].Sell("gems", 21, "");
+        next[0].TellNow(last);
 
-        Assert.True(SpinWait.SpinUntil(() => File.ReadAllText(file) == "[]", TimeSpan.FromSeconds(60)));
-        Assert.Equal(receipts, heard.Order());
-        Assert.All(receipts, receipt => Assert.Equal("gems", next.Read(receipt)?.Sku));
+        Assert.True(SpinWait.SpinUntil(() => Directory.GetFiles(_folder) is [_], TimeSpan.FromSeconds(60)));
+        Assert.Equal([.. receipts, last], heard.Distinct().OrderBy(receipt => receipt == last).ThenBy(static receipt => receipt));
+        Assert.True(SpinWait.SpinUntil(() => receipts.All(receipt => next.All(store => store.Read(receipt) == null)), TimeSpan.FromSeconds(60)));
     }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);

@@ -54,6 +54,37 @@ public sealed class SdlInputTests : IDisposable
         Assert.False(_input.IsHeld(Key.W) || _input.IsHeld(MouseButton.Right));
     }
 
+    [Fact]
+    public void AnotherGamepadTakesOverFromOneThatIsUnplugged()
+    {
+        var (first, second) = (PlugIn(), PlugIn());
+        _host.RunFrame(0.01);
+        SDL_DetachVirtualJoystick(first);
+        _host.RunFrame(0.01);
+        Press(second);
+        _host.RunFrame(0.01);
+        SDL_DetachVirtualJoystick(second);
+
+        Assert.True(_input.IsHeld(GamepadButton.South));
+    }
+
+    private static unsafe SDL_JoystickID PlugIn()
+    {
+        var gamepad = new SDL_VirtualJoystickDesc
+        {
+            version = (uint)sizeof(SDL_VirtualJoystickDesc), type = (ushort)SDL_JoystickType.SDL_JOYSTICK_TYPE_GAMEPAD, naxes = 6, nbuttons = 15,
+        };
+        return SDL_AttachVirtualJoystick(&gamepad);
+    }
+
+    private static unsafe void Press(SDL_JoystickID gamepad)
+    {
+        var opened = SDL_OpenJoystick(gamepad);
+        SDL_SetJoystickVirtualButton(opened, 0, true);
+        SDL_UpdateJoysticks();
+        SDL_CloseJoystick(opened);
+    }
+
     private static void Finger(SDL_EventType type, ulong id, float x, float y) =>
         Push(new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = type, fingerID = (SDL_FingerID)id, x = x, y = y, pressure = 1 } });
 

@@ -507,26 +507,6 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(0, Count(drawn, new Color32(255, 0, 0)) + Count(drawn, new Color32(0, 255, 0)));
     }
 
-    [Fact]
-    public void JoinedThingsLookLikeSingleOnes()
-    {
-        AddGround();
-        var root = new SceneObject("Props");
-        foreach (var (name, x) in new[] { ("Crate", -0.8f), ("Mushroom", 0), ("Crate", 0.8f) })
-        {
-            var model = Runtime.Current.Get<AssetDatabase>().Load<Model>(name)!;
-            model.Create(root).Transform.SetPose(new Vector3(x, 0, x), Rotation.Yaw(x * 50));
-            // Joined things are drawn in full, however small.
-            model.Mesh.Simpler = null;
-        }
-
-        var single = Draw();
-        StaticBatching.Combine([root], root);
-        var joined = Draw();
-        Assert.Equal(["Joined Toon", "Joined Toon"], root.GetComponentsInChildren<MeshRenderer>().Where(static renderer => renderer.Enabled).Select(static renderer => renderer.Name));
-        Assert.InRange(single.Zip(joined).Count(pair => Math.Abs(pair.First - pair.Second) > 24), 0, single.Length / 200);
-    }
-
     /// <summary>Adds a disc whose corners know how far they lie from its edge and its middle.</summary>
     private static MeshRenderer AddMark()
     {

@@ -111,6 +111,19 @@ public sealed class TriggerTests : IDisposable
         Assert.Equal("enter Character, enter Character", ear.WithoutStays);
     }
 
+    [Fact]
+    public void WhoeverWentAndCameBackBetweenTwoStepsStaysOnce()
+    {
+        var ear = PhysicsScene.Trigger(0, 0, 1).AddComponent<Ear>();
+        var body = PhysicsScene.Character(0, 0);
+        _scene.Run(2);
+        body.SceneObject.SetActive(false);
+        body.SceneObject.SetActive(true);
+        _scene.Run(2);
+
+        Assert.Equal("enter Character, stay Character, enter Character, stay Character", string.Join(", ", ear.Heard));
+    }
+
     private sealed class Ear : Component, ITriggerStayListener
     {
         public List<string> Heard { get; } = [];

@@ -45,15 +45,18 @@ public sealed class GameTaskTests : RuntimeTest
             Note();
             await Task.Run(static () => { });
             Note();
-            await Task.Run(async () =>
-            {
-                Assert.NotEqual(thread, Environment.CurrentManagedThreadId);
-                await GameTask.MainThread();
-                Note();
-            }).ConfigureAwait(false);
         }
 
         void Note() => steps.Add((Runtime.Time.FrameCount, Environment.CurrentManagedThreadId));
+    }
+
+    [Fact]
+    public void WhoeverSendsWorkToTheMainThreadHearsOfItsFailure()
+    {
+        var (context, thread) = (SynchronizationContext.Current!, Environment.CurrentManagedThreadId);
+        var sender = Task.Run(() => context.Send(_ => throw new FormatException($"{Environment.CurrentManagedThreadId}"), null));
+        Assert.True(SpinWait.SpinUntil(() => { Frames(1); return sender.IsCompleted; }, TimeSpan.FromSeconds(10)));
+        Assert.Equal($"{thread}", Assert.IsType<FormatException>(sender.Exception!.InnerException).Message);
     }
 
     [Fact]

@@ -108,6 +108,13 @@ public sealed class WebRequestTests : RuntimeTest
         Assert.Equal(WebResult.ConnectionError, Finish(WebRequest.Get(Address)).Result);
     }
 
+    [Fact]
+    public void AnswersThatCannotBeUnpackedEndTheRequest()
+    {
+        Answer("200 OK", "no gzip at all", headers: "Content-Encoding: gzip\r\n");
+        Assert.Equal(WebResult.ConnectionError, Finish(WebRequest.Get(Address)).Result);
+    }
+
     [Theory]
     [InlineData("https://example.com/a?b=c", true)]
     [InlineData("file:///etc/passwd", false)]

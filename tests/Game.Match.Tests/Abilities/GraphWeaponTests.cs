@@ -170,6 +170,26 @@ public sealed class GraphWeaponTests
     }
 
     [Fact]
+    public void A_loop_throws_again_and_again()
+    {
+        using var world = Open(clients: 0, """
+            <AbilityGraphItem start='#loop'>
+              <flow>
+                <LoopNode name='loop' interval='10' each='#throw'/>
+                <ShootProjectileNode name='throw' speed='20' maxRange='4' direction='1 0 0' radius='0.5' layer='Player'>
+                  <onHit><ApplyDamageCallbackNode damage='100' origin='DamageSpecial'/></onHit>
+                </ShootProjectileNode>
+              </flow>
+            </AbilityGraphItem>
+            """);
+        var fox = world.Match.Spawn<HealthController>("FoxController", position: new(2, 0, 0));
+        world.Match.Ticks(10);
+        world.Run();
+        world.Match.Ticks(30);
+        Assert.Equal(300, fox.MaxHealth - fox.CurrentHealth);
+    }
+
+    [Fact]
     public void What_its_player_shows_himself_ends_where_it_hits()
     {
         using var world = Open(clients: 1, """

@@ -46,5 +46,10 @@ public sealed class WolfTests
         match.World.Ticks(102);
         Assert.False(passive.IsActive);
         Assert.All(match.World.Clients, side => Assert.Equal(["passive +Howl", "passive -Howl"], match.Shown(side)));
+
+        // It has rested by then.
+        match.Suffer("death");
+        match.World.Ticks(250);
+        Assert.False(passive.IsActive);
     }
 }

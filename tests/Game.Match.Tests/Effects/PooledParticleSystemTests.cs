@@ -91,6 +91,22 @@ public sealed class PooledParticleSystemTests : RuntimeTest
     }
 
     [Fact]
+    public void AnotherEffectTakesThePlaceOfOneThatStillPlays()
+    {
+        var (splash, splinters) = (MakeTemplate(), MakeTemplate());
+        splinters.SceneObject.Name = "Splinters";
+        var effect = Make(splash);
+        effect.Play();
+        effect.Template = splinters;
+        effect.Play();
+
+        Assert.Equal("Splinters", Assert.Single(effect.GetComponentsInChildren<ParticleSystem>()).Name);
+        Assert.True(effect.IsPlaying);
+        effect.DestroyInstance();
+        Assert.Empty(effect.GetComponentsInChildren<ParticleSystem>(includeInactive: true));
+    }
+
+    [Fact]
     public void ADisabledPlayerGivesItsEffectBackWithTheFrame()
     {
         var effect = Make(MakeTemplate(loop: true));
@@ -98,10 +114,29 @@ public sealed class PooledParticleSystemTests : RuntimeTest
         effect.SceneObject.SetActive(false);
         Assert.True(effect.IsBusy);
         effect.SceneObject.SetActive(true);
-        effect.Play();
         Frames(1);
         Assert.False(effect.IsBusy);
         Assert.Equal(0, effect.Transform.ChildCount);
+    }
+
+    [Fact]
+    public void APlayerOutOfAPoolPlaysInTheFrameInWhichItWentThere()
+    {
+        var effect = Make(MakeTemplate(loop: true));
+        effect.Play();
+        for (var i = 0; i < 2; i++)
+        {
+            effect.SceneObject.SetActive(false);
+            effect.SceneObject.SetActive(true);
+            effect.Play();
+        }
+
+        Frames(3);
+        Assert.True(effect.IsPlaying);
+        Assert.Equal(1, effect.Transform.ChildCount);
+        effect.SceneObject.SetActive(false);
+        Frames(1);
+        Assert.False(effect.IsBusy);
     }
 
     [Fact]

@@ -45,9 +45,10 @@ public sealed class WholeMatchTests
         using var _ = match;
         var watcher = new Watcher(ann.Side);
         var killer = match.Referee.PlayersCollection.BotsInGame[0];
+        killer.GetComponent<PlayerController>()!.Profile!.Score = 40_000;
         match.ServerSide.Run(() => ann.Own!.GetComponent<HealthController>()!.TakeDamage(100_000, killer, ChangeHealthOrigin.DamageBow, false, false));
         match.Wait(6);
-        Assert.Equal(killer.GetComponent<PlayerController>()!.NetId, watcher.Card!.Value.OtherId);
+        Assert.Equal((killer.GetComponent<PlayerController>()!.NetId, short.MaxValue), (watcher.Card!.Value.OtherId, watcher.Card.Value.OtherTrophiesPlayer));
         Assert.Equal(20 + 12, watcher.Ended!.Value.RankPosition);
         Assert.Equal(killer, ann.Own!.SceneObject);
         Assert.Equal((MatchState.Running, 19), (match.Referee.State, match.Referee.PlayersCollection.AllInGamePlayers.Count));
@@ -68,6 +69,22 @@ public sealed class WholeMatchTests
         match.ServerSide.Run(() => ann.Own!.GetComponent<HealthController>()!.TakeDamage(100_000, null, ChangeHealthOrigin.DamageRedZone, false, false));
         match.Wait(12);
         Assert.Equal(3, tries);
+    }
+
+    /// <summary>Its result waits on the disk, where another match server finds it.</summary>
+    [Fact]
+    public void A_match_ends_although_a_result_is_refused()
+    {
+        using var match = OpenMatch.Dedicated();
+        var folder = Path.Combine(match.ServerSide.Run(static () => Runtime.Current.Options.PersistentFolder), "results");
+        match.ServerSide.Run(() => Runtime.Current.Set(new KeptResults(folder)));
+        match.Cluster.Answers["metagame.matchRemote.playerExitRoom"] = static _ => new PlayerExitAnswer { Code = "QOR-500" };
+        match.Join("ann");
+        match.LetWin("ann");
+        var referee = match.Referee;
+        match.Wait(14);
+        Assert.Equal(MatchState.Shutdown, referee.State);
+        Assert.Single(Directory.GetFiles(folder));
     }
 
     [Fact]

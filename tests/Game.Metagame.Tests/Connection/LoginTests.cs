@@ -50,8 +50,8 @@ public sealed class LoginTests : ConnectionTest
     public void Whoever_began_without_a_server_is_taken_over_once()
     {
         Player.AccessToken = Player.NotLinked;
-        var tutorial = LocalTutorialPlayer.FetchPlayer(Env);
-        LocalTutorialPlayer.SaveLocalPlayer(Env, tutorial with { Name = "Ann", Trophies = 42 });
+        var tutorial = LocalTutorialPlayer.FetchPlayer(Player);
+        LocalTutorialPlayer.SaveLocalPlayer(Player, tutorial with { Name = "Ann", Trophies = 42 });
         Assert.False(Player.HasServerAccount);
 
         Connect();
@@ -61,7 +61,7 @@ public sealed class LoginTests : ConnectionTest
         Assert.True(Player.HasServerAccount);
         Assert.Equal(caches.Account.Player.Data.Id, new Player(Env).PublicId);
 
-        LocalTutorialPlayer.SaveLocalPlayer(Env, tutorial with { Name = "Bob" });
+        LocalTutorialPlayer.SaveLocalPlayer(Player, tutorial with { Name = "Bob" });
         Client.Reconnect();
         Until(() => Client.IsConnected);
         var owner = caches.PlayerCache;

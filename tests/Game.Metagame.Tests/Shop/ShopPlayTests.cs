@@ -22,7 +22,7 @@ public sealed partial class ShopPlayTests : BothSidesTest
     public ShopPlayTests()
     {
         Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
-        _payments = new StandInPayments(order => _store.Sell(order.ProductId, order.Price, order.ExtendInfo), receipt => Server.Settle(receipt));
+        _payments = new StandInPayments(order => Task.FromResult(_store.Sell(order.ProductId, order.Price, order.ExtendInfo)), receipt => Server.Settle(receipt));
         Runtime.Set<IPayments>(_payments);
     }
 

@@ -122,7 +122,7 @@ public sealed partial class SuddenEndTests : RuntimeTest
         public Life(AccountServer server, ConfigGameInfo config, string token, Func<CorvixProductInfo, string> sell)
         {
             using var scope = _runtime.Enter();
-            _payments = new StandInPayments(sell, server.Settle);
+            _payments = new StandInPayments(order => Task.FromResult(sell(order)), server.Settle);
             _runtime.Set(new TimeSourcesData());
             _runtime.Set<IPayments>(_payments);
             _runtime.Set<IMetagameDialer>(new LocalDialer(server.Accept, server.AcceptChat));

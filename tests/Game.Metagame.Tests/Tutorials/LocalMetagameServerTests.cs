@@ -42,7 +42,7 @@ public sealed partial class LocalMetagameServerTests : ConnectionTest
         var rewards = WaitFor(Chests.OpenMatchChest(new OpenChestArgs())).Rewards;
         WaitFor(PlayerClient.CompleteTutorialStep());
 
-        var tutorial = LocalTutorialPlayer.FetchPlayer(Env);
+        var tutorial = LocalTutorialPlayer.FetchPlayer(player);
         Assert.Equal((80 + (int)rewards[0].Amount, 84, MetagameTutorialStepType.Complete), (tutorial.Gold, tutorial.Trophies, tutorial.TutorialStep));
         Assert.Equal((Player.NotLinked, tutorial.Id), (player.AccessToken, player.PublicId));
 

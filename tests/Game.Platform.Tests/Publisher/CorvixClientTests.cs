@@ -19,7 +19,7 @@ public sealed class CorvixClientTests : RuntimeTest, ICorvixWrapper
         Assert.True(login.Success);
         Assert.NotEmpty(Runtime.Get<CorvixClient>().SdkChannel);
         Assert.DoesNotContain(login.Token, login.ToString());
-        Assert.Equal(login, await new CorvixNull().Login());
+        Assert.Equal(login.UserId, (await new CorvixNull().Login()).UserId);
     }
 
     [Fact]
@@ -46,7 +46,7 @@ public sealed class CorvixClientTests : RuntimeTest, ICorvixWrapper
         var client = Runtime.Get<CorvixClient>();
         var logouts = 0;
         client.OnLogout += () => logouts++;
-        client.Accept(await client.Login(), "server token");
+        client.Accept(await client.Login());
         Assert.True(client.IsLogged());
 
         _isLogined = false;

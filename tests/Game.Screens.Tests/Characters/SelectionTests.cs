@@ -203,6 +203,14 @@ public sealed class SelectionTests : ScreenTest
         Tap("奖杯从多到少");
         Assert.Equal(["犀牛", "大猩猩", "狐狸", "企鹅", "狮子", "青蛙", "猫头鹰"], Names());
 
+        // The back key puts down what lies on the list before it leaves.
+        See("名称 A-Z");
+        GoBack();
+        Assert.DoesNotContain("名称 A-Z", Texts);
+        Tap("犀牛");
+        GoBack();
+        Assert.DoesNotContain("选择出战", Texts);
+
         Tap("犀牛");
         Tap("选择出战");
         WaitFor<MainMenuController>();

@@ -60,6 +60,17 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void An_empty_place_for_chests_opens_nothing()
+    {
+        Account.Chests.Data.MatchChests.Clear();
+        Account.Chests.Data.MatchChests.Add(new DataChest());
+        Account.Chests.Touch();
+        Open<MainMenuController>(Account);
+        Tap("chest0");
+        On<MainMenuController>();
+    }
+
+    [Fact]
     public void Mates_come_and_go()
     {
         Open<MainMenuController>();

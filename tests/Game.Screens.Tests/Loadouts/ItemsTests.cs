@@ -66,6 +66,10 @@ public sealed class ItemsTests : ScreenTest
         Wait(0.2);
         Tap("Not found yet");
         Assert.False(Shows("Equip"));
+        GoBack();
+        On<ItemsViewController>();
+        Assert.False(Shows("Info"));
+        Tap("Not found yet");
         Tap("Info");
         On<LoadoutItemPopupViewController>();
         Assert.False(Shows("equip"));

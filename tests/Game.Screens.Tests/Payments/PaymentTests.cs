@@ -13,7 +13,7 @@ public sealed class PaymentTests : ScreenTest
     public PaymentTests()
     {
         Open<HowDoesItWorkPopupViewController>();
-        var store = new StandInPayments(order => Sell(order.Price), receipt =>
+        var store = new StandInPayments(order => Task.FromResult(Sell(order.Price)), receipt =>
         {
             _told.Add(receipt);
             return Task.CompletedTask;

@@ -6,6 +6,7 @@ using Game.Match.Flow;
 using Game.Metagame.Ads;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
+using Game.Screens.Hud;
 using Game.Screens.Results;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
@@ -34,6 +35,19 @@ public sealed class SummaryTests : ScreenTest
         Wait(SecondsToCelebrate);
         See("Place 3", "+6", "+49", "16");
         Assert.Equal(6, FilledStars);
+    }
+
+    /// <summary>Else his next chest has more stars at home than were ever shown to him.</summary>
+    [Fact]
+    public void Every_star_of_a_newcomers_victory_is_shown()
+    {
+        var modes = Account.Config.GameModeConfig;
+        modes.GetMatchRewards(modes.GetGameMode("solo", MetagameGameModeConfig.SlotsAny)!).GetChestPoints(1, numMatches: 0, mvpValue: 0, out var bonus);
+        Show(Match with { Match = Match.Match with { ChestUnitsGained = (byte)(2 * bonus), ChestUnitsBonus = (byte)bonus } });
+        Wait(SecondsToCelebrate);
+        var stars = Find<SummaryMatchResultsView>("results").GetComponentsInChildren<StarsAnimated>();
+        Assert.Equal(2 * bonus, stars.Length);
+        Assert.Equal(Match.PreviousStars + 2 * bonus - Account.Config.ChestConfig.UnitsToGainMatchChest, stars.Count(static star => star.GetComponentInChildren<CanvasGroup>() is { Alpha: > 0.9f }));
     }
 
     [Fact]

@@ -97,7 +97,7 @@ public sealed class OfferTests : ScreenTest
 
         var pack = new Product { Id = "energy", Rewards = { new Reward { Category = RewardCategory.Energy, Type = "energy", Amount = 30 } }, BuyInfo = new BuyInfo { Type = "sku", Info = "thicket.energy_small" } };
         OfferRules.Set(Account, OfferBundles.Event, new DataOfferBundle { Expiration = (ulong)Now + 3600, Offers = { new DataOffer { Section = "events", Type = OfferTypes.Event, Product = pack } } });
-        Runtime.Set<IPayments>(new StandInPayments(static _ => "good", receipt =>
+        Runtime.Set<IPayments>(new StandInPayments(static _ => Task.FromResult("good"), receipt =>
         {
             Hear(IShop.ReceiptValidated, new DefaultAnswer { Code = receipt });
             return Task.CompletedTask;

@@ -140,6 +140,18 @@ public sealed class ShopTests : ScreenTest
     }
 
     [Fact]
+    public void Nobody_is_asked_any_longer_than_the_deals_of_the_day_last()
+    {
+        Furnish();
+        Add(OfferBundles.Daily, 10, Sell("tokens", "soft", 80, Make(RewardCategory.Character, "lion", 10)));
+        Open<ShopViewController>(Account);
+        Tap("80");
+        On<ShopTokenConfirmationPopupViewController>();
+        Wait(10);
+        On<ShopViewController>();
+    }
+
+    [Fact]
     public void Who_leaves_the_question_buys_nothing()
     {
         Furnish();
@@ -180,7 +192,7 @@ public sealed class ShopTests : ScreenTest
     public void Gems_fly_to_the_wallet_once_they_are_paid(PaymentCourse course, int bought)
     {
         Furnish();
-        Runtime.Set<IPayments>(new StandInPayments(static order => order.Price == 600 ? "good" : "bad", Settle) { Course = course });
+        Runtime.Set<IPayments>(new StandInPayments(static order => Task.FromResult(order.Price == 600 ? "good" : "bad"), Settle) { Course = course });
         Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
         var gems = Account.Wallet.Gems;
 
@@ -203,7 +215,7 @@ public sealed class ShopTests : ScreenTest
         Furnish();
         Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { SubscriptionBundle = true });
         Answer("metagame.subscriptionHandler.getPlayerSubscription", static _ => throw new RequestException(QuenzaCodes.Timeout));
-        Runtime.Set<IPayments>(new StandInPayments(static order => order.Price == 1800 ? "good" : "bad", Settle));
+        Runtime.Set<IPayments>(new StandInPayments(static order => Task.FromResult(order.Price == 1800 ? "good" : "bad"), Settle));
         Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
         var gems = Account.Wallet.Gems;
 
@@ -224,7 +236,7 @@ public sealed class ShopTests : ScreenTest
     public void A_payment_of_which_nothing_is_heard_holds_nobody_up()
     {
         Furnish();
-        Runtime.Set<IPayments>(new StandInPayments(static _ => "good", static _ => Task.CompletedTask));
+        Runtime.Set<IPayments>(new StandInPayments(static _ => Task.FromResult("good"), static _ => Task.CompletedTask));
         Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
         var gems = Account.Wallet.Gems;
 
@@ -243,7 +255,7 @@ public sealed class ShopTests : ScreenTest
     public void Word_of_a_payment_that_was_lost_with_the_connection_comes_with_the_next()
     {
         Furnish();
-        Runtime.Set<IPayments>(new StandInPayments(static _ => "good", static _ => Task.CompletedTask));
+        Runtime.Set<IPayments>(new StandInPayments(static _ => Task.FromResult("good"), static _ => Task.CompletedTask));
         Open<ShopViewController>(Account, (Action<ShopViewController>)(static shop => shop.ScrollToSection(ShopSectionType.Resources)));
         var gems = Account.Wallet.Gems;
         Tap("6元");
@@ -288,7 +300,7 @@ public sealed class ShopTests : ScreenTest
     {
         Furnish();
         Account.Wallet.EarnGold(9000);
-        Runtime.Set<IPayments>(new StandInPayments(static _ => $"{Guid.NewGuid()}", Settle));
+        Runtime.Set<IPayments>(new StandInPayments(static _ => Task.FromResult($"{Guid.NewGuid()}"), Settle));
         Answer("metagame.chestHandler.openShopChest", static args => new OpenChestAnswer { ChestId = ((OpenChestArgs)args).ChestId, Rewards = { Make(RewardCategory.Currency, "soft", 30) } });
         Open<ShopViewController>(Account);
         var random = new RandomSource(5);

@@ -108,7 +108,7 @@ public sealed class RewardTests : ScreenTest
         Assert.Equal("300", content.GetComponentInChildren<Text>()!.Value);
         content.Product = Sell(new Reward { Category = RewardCategory.Chest, Type = "chest_3", Amount = 1 });
         Frames(2);
-        Assert.Contains("Coin pack", content.GetComponentsInChildren<Text>().Select(static text => text.Value));
+        Assert.Contains("Golden chest", content.GetComponentsInChildren<Text>().Select(static text => text.Value));
 
         ShopProduct Sell(Reward reward) => new(Account, new Product { Id = reward.Type, Rewards = { reward }, BuyInfo = new BuyInfo { Type = "hard", Price = 1 } }, "section");
     }

@@ -16,8 +16,6 @@ public sealed partial class Animator
         return -1;
     }
 
-    public float GetLayerWeight(int layer) => LayerAt(layer)?.Weight ?? 0;
-
     public void SetLayerWeight(int layer, float weight)
     {
         if (LayerAt(layer) is { } found)

@@ -37,7 +37,6 @@ internal sealed partial class LayerPlayback
     public float Weight { get; set; }
     public bool IsFading { get; private set; }
     public AnimatorStateInfo Current => Describe(_current.State, _current.Time);
-    public AnimatorStateInfo Next => IsFading ? Describe(_next.State, _next.Time) : default;
 
     /// <summary>How many clips can be seen through the layer's states.</summary>
     public int ClipCount => CountClips(_current.State) + (IsFading ? CountClips(_next.State) : 0);

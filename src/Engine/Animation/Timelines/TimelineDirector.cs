@@ -51,9 +51,6 @@ public sealed partial class TimelineDirector : AnimatedComponent
     /// <summary>Gives the track of a name its object.</summary>
     public void Bind(string track, EngineObject? target) => _bindings[track] = target;
 
-    /// <summary>Gives clips an object to refer to.</summary>
-    public void SetReference(string name, EngineObject? target) => _references[name] = target;
-
     /// <summary>The object that clips know by a name, or its component of the wanted type.</summary>
     public T? Resolve<T>(string name) where T : class => As<T>(_references.GetValueOrDefault(name));
 

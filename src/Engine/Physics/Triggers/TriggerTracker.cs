@@ -141,6 +141,8 @@ internal sealed class TriggerTracker(ColliderIndex index, CollisionRules rules, 
 
         one.Touching.Add(two);
         two.Touching.Add(one);
+        // Who went and came back since the last step stays anew, not twice.
+        _ = _staying.Remove((one, two)) || _staying.Remove((two, one));
         _events.Add(new TriggerEvent(EventKind.Enter, one, two));
     }
 

@@ -101,14 +101,14 @@ public sealed partial class ShootProjectileNode : AbilityNodeBase
         _range = IsParabola ? FindLobRange(abilitySystem, abilityInstance) : _maxRange;
         abilityInstance.SetData(OutputHitMaxRange, _range);
         _speedPerTick = abilityInstance.GetData(Speed) / GameConstants.TicksPerSecond;
-        if (!(_speedPerTick > 0) || !(_range > 0))
-            _shouldExit = true;
-
+        _shouldExit = !(_speedPerTick > 0) || !(_range > 0);
         if (_shouldExit)
             return;
 
-        // A loop may fire again while the last shot is on its way.
+        // A loop may fire again, also while the last shot is on its way.
         OnBreak(abilitySystem, abilityInstance);
+        _alreadyHit.Clear();
+        _hitShare = 0;
         _pool = UseProjectilePool ? abilitySystem.GetComponent<AbilitySystemProjectileController>() : null;
         if (UseProjectilePool && !_pool.Exists())
         {

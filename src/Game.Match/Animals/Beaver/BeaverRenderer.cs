@@ -32,7 +32,7 @@ public sealed partial class BeaverRenderer : CarryingRenderer
             return;
         }
 
-        Carry(false);
+        AimSpecial(false);
         WeaponObj.SetActive(false);
         base.ShowSpecialAnim(properties);
         StartRoutine(Drop());

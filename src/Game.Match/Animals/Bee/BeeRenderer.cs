@@ -12,7 +12,7 @@ public sealed partial class BeeRenderer : CarryingRenderer
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
-        Carry(false);
+        AimSpecial(false);
         WeaponObj.SetActive(false);
         PlayState(ActiveStart, SpecialLayerIndex);
         Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);

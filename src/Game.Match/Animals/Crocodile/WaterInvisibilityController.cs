@@ -27,7 +27,6 @@ public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, 
     private Tween _disappearing;
     private Routine _check;
     private int _startedTick;
-    private bool _isHidden;
 
     [Sync] public partial bool IsInvisible { get; private set; }
 
@@ -35,7 +34,7 @@ public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, 
 
     public void FixedUpdateLoop()
     {
-        if (IsServer && IsInvisible && !_isHidden && Tick - _startedTick >= ToTicksFromSeconds(_animationCooldownInSeconds))
+        if (IsServer && IsInvisible && Tick - _startedTick >= ToTicksFromSeconds(_animationCooldownInSeconds))
             Hide(true);
     }
 
@@ -133,15 +132,5 @@ public sealed partial class WaterInvisibilityController : GameNetworkBehaviour, 
             GoInvisible();
     }
 
-    private void Hide(bool isHidden)
-    {
-        if (_isHidden == isHidden)
-            return;
-
-        _isHidden = isHidden;
-        if (isHidden)
-            _visibility.InjectConfiguration(_visibilityConfig);
-        else
-            _visibility.RemoveConfiguration(_visibilityConfig.Id);
-    }
+    private void Hide(bool isHidden) => _visibility.Hide(_visibilityConfig, isHidden);
 }

@@ -52,24 +52,6 @@ public sealed partial class ElephantRenderer : CharacterRenderer
         ShowPull(_wasPulling);
     }
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        SetBool(Aiming, !isCancelling && skillProfile is { Category: SkillCategory.Special });
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        SetBool(Aiming, false);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        SetBool(Aiming, false);
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         if (properties.Name == nameof(SkillSubCategory.WaterGun))
@@ -96,6 +78,8 @@ public sealed partial class ElephantRenderer : CharacterRenderer
         ShowDrinking(false);
         Inflate(false);
     }
+
+    protected override void AimSpecial(bool isAiming) => SetBool(Aiming, isAiming);
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 

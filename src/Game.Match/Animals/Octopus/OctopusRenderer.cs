@@ -4,7 +4,6 @@ using Game.Match.Effects;
 using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -37,31 +36,12 @@ public sealed partial class OctopusRenderer : CharacterRenderer
     private Tween _flight;
     private bool _isAiming;
 
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        if (skillProfile is { SubCategory: SkillSubCategory.InkBlob })
-            FillCheeks(!isCancelling);
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        FillCheeks(false);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        FillCheeks(false);
-    }
-
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
         if (properties.Name != InkBlob)
             return;
 
-        FillCheeks(false);
+        AimSpecial(false);
         PlayState(ActiveStart, SpecialLayerIndex);
         Clear();
         Throw(properties);
@@ -72,7 +52,7 @@ public sealed partial class OctopusRenderer : CharacterRenderer
     public override void ResetState()
     {
         base.ResetState();
-        FillCheeks(false);
+        AimSpecial(false);
         Clear();
     }
 
@@ -92,7 +72,7 @@ public sealed partial class OctopusRenderer : CharacterRenderer
         base.OnDestroy();
     }
 
-    private void FillCheeks(bool isAiming)
+    protected override void AimSpecial(bool isAiming)
     {
         if (_isAiming == isAiming)
             return;

@@ -2,7 +2,6 @@ using Engine.Animation;
 using Game.Match.Effects;
 using Game.Match.Instincts;
 using Game.Match.Players;
-using Game.Match.Skills;
 using Game.Match.Specials;
 
 namespace Game.Match.Animals;
@@ -40,24 +39,6 @@ public sealed partial class PantherRenderer : CharacterRenderer
 
     /// <summary>It is at home in the dark.</summary>
     public override float PartlyHiddenOwn => 0.5f;
-
-    public override void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
-    {
-        base.ShowAimAnim(skillProfile, isCancelling);
-        SetBool(Aiming, !isCancelling && skillProfile is { SubCategory: SkillSubCategory.HideAndPounce });
-    }
-
-    public override void HideAimAnim(SkillProfile? skillProfile)
-    {
-        base.HideAimAnim(skillProfile);
-        SetBool(Aiming, false);
-    }
-
-    public override void CancelAimAnim(SkillProfile? skillProfile)
-    {
-        base.CancelAimAnim(skillProfile);
-        SetBool(Aiming, false);
-    }
 
     public override void ShowSpecialAnim(SpecialProperties properties)
     {
@@ -108,6 +89,8 @@ public sealed partial class PantherRenderer : CharacterRenderer
         base.AwakeCallback();
         _lift = new CharacterLift(this);
     }
+
+    protected override void AimSpecial(bool isAiming) => SetBool(Aiming, isAiming);
 
     protected override IEnumerable<Wait> RandomReaction() => Reaction(LobbyMidReactionDelay);
 

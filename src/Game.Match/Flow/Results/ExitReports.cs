@@ -90,9 +90,18 @@ public sealed partial class ExitReports(GameNetworkServer server)
             return;
 
         if (answer.Exception?.InnerException is RequestException { Answer: not null } refusal)
+        {
             ServerLog.LogError("[UpdateScores] failed to update player {playerID} score, code: {code}", result.PlayerID, refusal.Code);
+            if (Kept != null)
+            {
+                // It waits there, and does not keep the match from its end.
+                return;
+            }
+        }
         else
+        {
             ServerLog.LogException(answer.Exception ?? (Exception)new TaskCanceledException(answer), "[UpdateScoresRoutine] failed to update player {playerID} score", result.PlayerID);
+        }
 
         _pending.TryAdd(result.PlayerID, result);
     }

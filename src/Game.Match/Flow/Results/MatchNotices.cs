@@ -116,9 +116,9 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
             var own = receiver.GetComponent<PlayerController>()!;
             var (trophies, stars) = referee.Standings.GetPresentWorth(own.Profile!, server.GetPlayerProfileAnswer(own.Profile!.PlayerId));
             if (own.NetId == killer.NetId)
-                referee.TargetOnSomeoneDiesDetailed(connection, DescribeVictim(own, victim, killer, (short)trophies, ToByte(stars)));
+                referee.TargetOnSomeoneDiesDetailed(connection, DescribeVictim(own, victim, killer, ToShort(trophies), ToByte(stars)));
             else
-                referee.TargetOnSomeoneDies(connection, notice with { TrophiesDelta = (short)trophies, StarsUnits = ToByte(stars) });
+                referee.TargetOnSomeoneDies(connection, notice with { TrophiesDelta = ToShort(trophies), StarsUnits = ToByte(stars) });
         }
     }
 
@@ -133,8 +133,8 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         var result = Reports.Find(profile.PlayerId);
         var card = new SomeoneDiesDetailedStruct(
             victim.NetId, killer.NetId, killer.Name, killer.CharacterKey, killer.SkinId, killer.Weapon, killer.WeaponRarity,
-            (short)killer.CharacterLevel, (short)killer.Score, (short)killer.CharScore, killer.Items, killer.Weapons, killer.IsBot, (short)killer.Health,
-            PlayerDied: true, (short)(result?.ScoreDelta ?? 0), CountOf(Players.AllInGamePlayers), CountOf(Players.GuardsInGame),
+            ToShort(killer.CharacterLevel), ToShort(killer.Score), ToShort(killer.CharScore), killer.Items, killer.Weapons, killer.IsBot, ToShort(killer.Health),
+            PlayerDied: true, ToShort(result?.ScoreDelta ?? 0), CountOf(Players.AllInGamePlayers), CountOf(Players.GuardsInGame),
             ToByte(result?.ChestUnits ?? 0), KillsOf(dead), (uint)profile.PrestigeTitle, (uint)killer.PrestigeTitle, killer.LoadoutSize, killer.AbilitySystemId);
         _missedDeaths[profile.PlayerId] = card;
         if (Players.GetConnectReady(profile.PlayerId) is { } connection)
@@ -244,6 +244,8 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
 
     private static byte ToByte(int number) => byte.CreateSaturating(number);
 
+    private static short ToShort(long number) => short.CreateSaturating(number);
+
     private static byte KillsOf(SceneObject player) => player.GetComponent<PlayerStatsController>() is { } stats ? stats.Kills : (byte)0;
 
     private static NetworkConnection? ConnectionOf(SceneObject player) =>
@@ -287,7 +289,7 @@ public sealed class MatchNotices(MatchReferee referee, GameNetworkServer server)
         var profile = victim.Profile!;
         return new SomeoneDiesDetailedStruct(
             own.NetId, victim.NetId, profile.Name, profile.CharacterKey, profile.SkinId, killer.Weapon, killer.WeaponRarity,
-            (short)profile.CharacterLevel, (short)profile.Score, (short)profile.CharScore, AttackerInfo.ItemsOf(profile),
+            ToShort(profile.CharacterLevel), ToShort(profile.Score), ToShort(profile.CharScore), AttackerInfo.ItemsOf(profile),
             victim.GetComponent<GameInventoryController>() is { } inventory ? inventory.GetWeaponsAnalytics() : "", victim.IsBot, 0,
             PlayerDied: false, trophies, CountOf(Players.AllInGamePlayers), CountOf(Players.GuardsInGame), stars, KillsOf(own.SceneObject),
             (uint)own.Profile!.PrestigeTitle, (uint)profile.PrestigeTitle, profile.LoadoutSize, killer.AbilitySystemId);

@@ -39,7 +39,7 @@ public static partial class ServerSpawnController
         if (delayInMilliseconds == 0)
             UnSpawn(sceneObject);
         else
-            Later(UnSpawn, sceneObject, delayInMilliseconds);
+            Later(UnSpawn, sceneObject, delayInMilliseconds).Forget();
     }
 
     public static void UnSpawn(SceneObject? sceneObject)
@@ -57,7 +57,7 @@ public static partial class ServerSpawnController
             return;
 
         // What the server has just told this program's client about the object still has to find it.
-        Later(FinishUnspawn, sceneObject, HostUnspawnDelay);
+        Later(FinishUnspawn, sceneObject, HostUnspawnDelay).Forget();
         unspawn(sceneObject);
     }
 
@@ -73,10 +73,10 @@ public static partial class ServerSpawnController
     private static ObjectSetup? FindSetup(SceneObject sceneObject) =>
         sceneObject.GetComponent<NetworkIdentity>() is { } identity ? Setups.GetValueOrDefault(identity.TemplateId) : null;
 
-    private static async void Later(Action<SceneObject> action, SceneObject sceneObject, int milliseconds)
+    private static async Task Later(Action<SceneObject> action, SceneObject sceneObject, int milliseconds)
     {
         await GameTask.Delay(milliseconds / 1000.0);
-        Guard.Run(action, sceneObject);
+        action(sceneObject);
     }
 
     private sealed record ObjectSetup(Action<SceneObject> Setup, Action<SceneObject>? Unspawn);

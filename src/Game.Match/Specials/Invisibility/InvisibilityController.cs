@@ -36,7 +36,6 @@ public sealed partial class InvisibilityController : GameNetworkBehaviour, IGame
     private SpeedShare _speed;
     private Tween _disappearing;
     private int _startedTick;
-    private bool _isHidden;
 
     [Sync] public partial InvisibilityState State { get; private set; }
 
@@ -143,15 +142,5 @@ public sealed partial class InvisibilityController : GameNetworkBehaviour, IGame
             SceneObject.StartPassive(shown);
     }
 
-    private void Hide(bool isHidden)
-    {
-        if (_isHidden == isHidden)
-            return;
-
-        _isHidden = isHidden;
-        if (isHidden)
-            _visibility.InjectConfiguration(_visibilityConfig);
-        else
-            _visibility.RemoveConfiguration(_visibilityConfig.Id);
-    }
+    private void Hide(bool isHidden) => _visibility.Hide(_visibilityConfig, isHidden);
 }

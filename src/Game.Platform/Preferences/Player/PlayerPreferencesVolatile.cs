@@ -19,7 +19,7 @@ public sealed class PlayerPreferencesVolatile
 
     public bool MainMenuPlayCharVO { get; set; } = true;
 
-    /// <summary>Keeps the connection while an advertisement, a purchase or the login hides the game.</summary>
+    /// <summary>Keeps the connection while an advertisement or a purchase hides the game.</summary>
     public bool PreventBackgroundDisconnect { get; set; }
 
     public bool ReminderAppearedInThisSession { get; set; }

@@ -40,6 +40,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     private const float SecondsToCards = 2.5f;
     private const float SlideDuration = 0.5f;
     private const float CardsDuration = 0.3f;
+    private const float SecondsOfCalm = 0.7f;
     private const string MusicSwitch = "tdm_music";
     private const float WidthOfCard = 268;
     private const float BetweenCards = 14;
@@ -154,8 +155,11 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         Slide(_bottom, -_bottom.Size.Y);
         _stats.Alpha = 0;
         _stats.TweenFade(1, CardsDuration).Delay(SecondsToCards).OnComplete(LetGoOn);
-        if (AsksForName)
-            _name.AskPlayerName(NameRules.RandomName(LocalizationManager.GetLocalizedString("player"), static (from, to) => from + Runtime.Current.Random.Next(to - from)));
+        if (!AsksForName)
+            return;
+
+        _name.AskPlayerName(NameRules.RandomName(LocalizationManager.GetLocalizedString("player"), static (from, to) => from + Runtime.Current.Random.Next(to - from)));
+        LetWrite().Forget();
     }
 
     private static void Slide(RectTransform panel, float height)
@@ -167,17 +171,20 @@ public sealed partial class GameplayWinnerView : UiBehaviour
 
     [Handler] public void ToggleOverview() => ShowsOverview = !ShowsOverview;
 
-    private void LetGoOn()
-    {
-        CanLeave = Exit != null;
-        if (AsksForName)
-            LetWrite().Forget();
-    }
+    private void LetGoOn() => CanLeave = Exit != null;
 
-    /// <summary>Whoever still holds the keys with which he walked does not write yet.</summary>
+    /// <summary>Whoever still holds or hits the keys with which he fought does not write yet.</summary>
     private async Task LetWrite()
     {
-        await GameTask.Until(() => !Input.IsAnyKeyHeld || !this.Exists());
+        var time = Runtime.Current.Time;
+        var calmSince = time.UnscaledNow;
+        await GameTask.Until(() =>
+        {
+            if (Input.IsAnyKeyHeld)
+                calmSince = time.UnscaledNow;
+
+            return (CanLeave && time.UnscaledNow - calmSince >= SecondsOfCalm) || !this.Exists();
+        });
         if (this.Exists())
             _name.FocusInputField();
     }

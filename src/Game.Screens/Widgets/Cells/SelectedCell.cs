@@ -1,11 +1,12 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
 /// <summary>Lifts one element of a collection out of it, onto a panel with more about it that keeps inside the screen.</summary>
 /// <remarks>It fills the screen, and what is written into it stands below the lifted element.</remarks>
-public partial class SelectedCell : UiBehaviour, IShapeObserver
+public partial class SelectedCell : UiBehaviour, IShapeObserver, IOpened
 {
     private const float SecondsToAdapt = 0.2f;
     private const float BorderMargin = 15;
@@ -30,7 +31,7 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver
     /// <summary>The lifted element goes without its own background.</summary>
     [Field] public bool HideBackgroundImage { get; set; }
 
-    /// <summary>Raised when the player taps beside the panel.</summary>
+    /// <summary>Raised when the player taps beside the panel, or goes back.</summary>
     [Field] public ObjectEvent OnInputBlocker { get; private set; } = new();
 
     /// <summary>Told how far the panel was outside of the screen.</summary>
@@ -48,6 +49,9 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver
         var size = _originalItem.Size;
         (copy.AnchorMin, copy.AnchorMax, copy.Pivot) = (new Vector2(0, 1), new Vector2(0, 1), new Vector2(0, 1));
         (copy.SizeDelta, copy.AnchoredPosition) = (size, new Vector2(Padding.Left, -Padding.Top));
+
+        // The finger that has chosen the element still holds it small.
+        copy.LocalScale = Vector3.One;
         if (HideBackgroundImage && _clonedItem.GetComponent<Image>() is { } background)
             background.Color = Color.Clear;
 
@@ -82,6 +86,10 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver
 
     protected override void LateUpdate() => Follow();
 
+    bool IOpened.IsOpen => SceneObject.ActiveSelf;
+
+    void IOpened.Close() => OnInputBlocker.Invoke();
+
     [Handler] private void ClickInputBlocker() => OnInputBlocker.Invoke();
 
     private void Settle()
@@ -104,8 +112,9 @@ public partial class SelectedCell : UiBehaviour, IShapeObserver
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         element.GetWorldCorners(corners);
-        var corner = Vector3.Transform(corners[1], RectTransform.WorldToLocal);
-        return new Vector2(corner.X - RectTransform.Rect.X - Padding.Left, corner.Y - RectTransform.Rect.Max.Y + Padding.Top);
+        var middle = Vector3.Transform((corners[0] + corners[2]) / 2, RectTransform.WorldToLocal);
+        var size = element.Size;
+        return new Vector2(middle.X - size.X / 2 - RectTransform.Rect.X - Padding.Left, middle.Y + size.Y / 2 - RectTransform.Rect.Max.Y + Padding.Top);
     }
 
     /// <summary>The content below the element knows its size only after the layout.</summary>

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
@@ -18,7 +19,7 @@ public sealed record DropdownOption(string Key, string DescriptionKey = "")
 }
 
 /// <summary>Shows what is chosen; a tap opens a balloon with everything that can be.</summary>
-public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandler, IDeselectHandler
+public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandler, IDeselectHandler, IOpened
 {
     [Dependency] private partial EventSystem Events { get; }
 
@@ -53,6 +54,8 @@ public sealed partial class DropdownWithTooltipView : UiBehaviour, ISelectHandle
     }
 
     [Handler] public void HideTooltip() => IsOpen = false;
+
+    void IOpened.Close() => HideTooltip();
 
     public void OnSelect()
     {

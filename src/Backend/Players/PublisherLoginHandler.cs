@@ -1,0 +1,27 @@
+using Backend.Hosting;
+using Game.Account.Connection;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Players;
+
+/// <summary>Asks the publisher who somebody is.</summary>
+internal sealed class PublisherLoginHandler(World world) : IPublisherLogin
+{
+    /// <summary>The player's program waits little longer, and this server has to come to an end.</summary>
+    private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(10);
+
+    public async Task<ChinaLoginAnswer> ChinaLogin(ChinaLoginArgs args)
+    {
+        // Elsewhere his machine alone knows which account is his.
+        if (world.Options.Publisher is not { } publisher)
+            return new ChinaLoginAnswer();
+
+        if (!await publisher.Accounts.HasLoggedIn(args.Uid, args.Token, args.Channel).WaitAsync(LongestAnswer, world.Options.Clock).ConfigureAwait(false))
+            throw new RequestException(QuenzaCodes.Unauthorized, "The publisher does not know this player.");
+
+        var token = publisher.GetAccountToken(args.Uid);
+        var hasAccount = await world.Do(transaction => transaction.FindByToken(token) != null).ConfigureAwait(false);
+        return new ChinaLoginAnswer { ChinaUserToken = publisher.GetUserToken(args.Uid), AccessToken = hasAccount ? token : "" };
+    }
+}
