@@ -38,8 +38,11 @@ public sealed partial class MetagameMissionClient
         using var _ = Caches.Account.Hold();
         MissionRules.PayReplacement(Caches.Account);
         var missions = Caches.Account.Missions;
+
+        // The player may have fetched the reward of another one since he asked.
+        var known = missions.Data.Missions.ToDictionary(static mission => mission.Id);
         missions.Data.Missions.Clear();
-        missions.Data.Missions.Add(answer.Missions);
+        missions.Data.Missions.Add(answer.Missions.Select(mission => known.GetValueOrDefault(mission.Id, mission)));
         missions.Touch();
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Game.Account.BattlePass;
 using Game.Metagame;
 using Game.Metagame.Rewards;
@@ -134,5 +133,5 @@ public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel ro
     /// <summary>The name of what has no amount.</summary>
     [Bind] public string Caption => Reward is { Category: RewardCategory.Sticker } ? Name : "";
 
-    [Bind] public string Title => LocalizationManager.GetLocalizedString("tier_reward", index + 1).ToUpper(CultureInfo.CurrentCulture);
+    [Bind] public string Title => LocalizationManager.GetLocalizedStringWithPreprocessing("tier_reward", TextProcessingMode.AllUpperCase, index + 1);
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine.Ui;
 using Game.Account;
 using Game.Match.Animals;
@@ -49,7 +48,7 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     [Bind] public PrimaryButtonType DetailsType => Raised is { IsReadyForAnUpgrade: true } ? PrimaryButtonType.Green : PrimaryButtonType.Blue;
     [Bind, TextKey] public string DetailsKey => Raised is { IsReadyForAnUpgrade: true } ? "upgrade" : "animal_details";
 
-    [Bind] public string Title => $"{LocalizationManager.GetLocalizedString("character").ToUpper(CultureInfo.CurrentCulture)} ({Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()})";
+    [Bind] public string Title => $"{LocalizationManager.GetLocalizedStringWithPreprocessing("character", TextProcessingMode.AllUpperCase)} ({Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()})";
 
     /// <summary>The player's animals, and below them those that he lacks: first whom he can have early, then by their leagues.</summary>
     [Bind]

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Tutorials;
@@ -91,7 +90,7 @@ public sealed partial class ShownCharacter
     [Bind] public int Tokens => Own.CurrentAmountOfTokens;
     [Bind] public int TokensNeeded => Own.AmountOfTokensToUpgrade;
     [Bind] public bool IsReadyForAnUpgrade => IsOwned && Own.IsReadyForAnUpgrade;
-    [Bind] public string BarText => Own.ReachedMaxLevel ? LocalizationManager.GetLocalizedString("max").ToUpper(CultureInfo.CurrentCulture) : "";
+    [Bind] public string BarText => Own.ReachedMaxLevel ? LocalizationManager.GetLocalizedStringWithPreprocessing("max", TextProcessingMode.AllUpperCase) : "";
 
     [Bind] public PrestigeTitle Prestige => Own.PrestigeTitle;
 

@@ -84,8 +84,14 @@ public sealed partial class ProgressPlayTests : BothSidesTest
                 _done.Add("mission");
                 break;
             case 5 when missions.DailyMissions.Where(mission => MissionRules.CanReplace(mission, Now)).ToArray() is { Length: > 0 } open && missions.GemsCostToReplace < 50:
-                Wait(Missions.ReplaceMission(open[_random.Next(open.Length)].Id));
+                var replacement = Missions.ReplaceMission(open[_random.Next(open.Length)].Id);
                 _done.Add("replaced");
+
+                // Not everybody waits for the answer.
+                if (missions.DailyMissions.FirstOrDefault(mission => MissionRules.CanClaim(mission, Now)) is { } next)
+                    Assert.NotEmpty(Wait(Missions.ClaimMission(next.Id)));
+
+                Wait(replacement);
                 break;
             case 5 when missions.TimeToExpire() <= 0:
                 Wait(Missions.GetMissions());

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Items;
@@ -111,7 +110,7 @@ public sealed partial class LoadoutItemDescriptor : CellView
     public string Text => Place switch
     {
         null => "",
-        { State: ItemCellState.Forbidden } => LocalizationManager.GetLocalizedString("forbidden_in_game_mode", ModeName).ToUpper(CultureInfo.CurrentCulture),
+        { State: ItemCellState.Forbidden } => LocalizationManager.GetLocalizedStringWithPreprocessing("forbidden_in_game_mode", TextProcessingMode.AllUpperCase, ModeName),
         { State: ItemCellState.Locked } => LocalizationManager.GetLocalizedString("unlock_slot_at", Place.UnlockLevel, "#ffb52e", LevelSize),
         { Key: "" } => LocalizationManager.GetLocalizedString("empty_slot"),
         _ => LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(Place.Key)),

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
@@ -83,7 +82,7 @@ public sealed partial class ItemCell : CellView
     [Bind] public bool HasBar => ShowsBar && Item != null && ShownLevel > 0;
     [Bind] public int Tokens => Item?.CurrentAmountOfTokens ?? 0;
     [Bind] public int TokensNeeded => Item?.AmountOfTokensToUpgrade ?? 0;
-    [Bind] public string BarText => Item is { ReachedMaxLevel: true } ? LocalizationManager.GetLocalizedString("max").ToUpper(CultureInfo.CurrentCulture) : "";
+    [Bind] public string BarText => Item is { ReachedMaxLevel: true } ? LocalizationManager.GetLocalizedStringWithPreprocessing("max", TextProcessingMode.AllUpperCase) : "";
 
     /// <summary>There are enough tokens for the next level.</summary>
     [Bind] public bool CanUpgrade => Item is { ReachedMaxLevel: false } && Tokens >= TokensNeeded;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine.Ui;
 
 namespace Game.Screens.Widgets;
@@ -11,5 +10,5 @@ public sealed partial class SimpleTooltipContent : UiBehaviour
 
     [Bind] public partial string Content { get; set; } = "";
 
-    [Bind] public string Heading => Title.ToUpper(CultureInfo.CurrentCulture);
+    [Bind] public string Heading => Title.ToUpperInvariant();
 }
