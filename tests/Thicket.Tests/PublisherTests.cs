@@ -1,5 +1,7 @@
 using Backend.Hosting;
 using Backend.Players;
+using Game.Account.Configuration;
+using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Platform.Clock;
@@ -8,7 +10,9 @@ using Game.Platform.Publisher;
 using Game.Screens;
 using Game.Screens.Players;
 using Game.Screens.Startup;
+using Protos;
 using Thicket.Roles;
+using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 
@@ -142,6 +146,23 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         Assert.Equal("bob", Player.UserId);
     }
 
+    [Fact]
+    public void An_account_that_comes_after_its_player_has_left_is_not_let_in()
+    {
+        Start();
+        var configs = new SlowConfigs(Runtime.Get<IMetagameConfigClient>());
+        Runtime.Set<IMetagameConfigClient>(configs);
+        LogIn("ann");
+        Until(() => configs.Answer != null);
+        Runtime.Get<CorvixClient>().LogoutAndNotify();
+        App.RestartGame();
+        Until(() => Shows("Log in"));
+        configs.Gate.SetResult();
+        Until(() => configs.Answer!.IsCompleted);
+        Wait(0.1);
+        Assert.Null(Runtime.Find<MetagameCacheCollection>());
+    }
+
     void IOnboarding.Begin() => _isLearning = true;
     Task<bool> IPublisherAccounts.HasLoggedIn(string userId, string token, string channel) => Task.FromResult(token == "secret");
 
@@ -171,5 +192,19 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         Runtime.Get<CorvixClient>().SwitchAccount().Forget();
         LogIn(name);
         Until(() => IsAtHome);
+    }
+
+    private sealed class SlowConfigs(IMetagameConfigClient configs) : IMetagameConfigClient
+    {
+        public TaskCompletionSource Gate { get; } = new();
+        public Task<ConfigGameInfo>? Answer { get; private set; }
+        public string GetHash() => configs.GetHash();
+        public Task<ConfigGameInfo> GetMetagameConfig(string hash) => Answer = Bring(hash);
+
+        private async Task<ConfigGameInfo> Bring(string hash)
+        {
+            await Gate.Task;
+            return await configs.GetMetagameConfig(hash);
+        }
     }
 }

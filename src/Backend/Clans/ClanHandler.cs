@@ -2,6 +2,7 @@ using Backend.Hosting;
 using Backend.Players;
 using Backend.Storage;
 using Backend.Teams;
+using Game.Account;
 using Game.Account.Clans;
 using Game.Account.Routes;
 using Game.Account.Subscriptions;
@@ -108,7 +109,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         if (clan.Applications.Count >= MostApplications)
             clan.Applications.RemoveAt(0);
 
-        clan.Applications.Add(new ApplicationRecord { PlayerId = Me, Message = args.Message.Length <= LongestMessage ? args.Message : args.Message[..LongestMessage], SentAt = visit.Now });
+        clan.Applications.Add(new ApplicationRecord { PlayerId = Me, Message = args.Message.Shorten(LongestMessage), SentAt = visit.Now });
         _book.Save(clan);
         Say(clan, ChatMessageType.SystemMessageAskedToJoin, requestor: visit.Player);
         return new ClanApplicationAnswer();

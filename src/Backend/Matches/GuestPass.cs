@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Game.Account;
 using Protos;
 
 namespace Backend.Matches;
@@ -27,7 +28,7 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
     /// <summary>Makes a new guest. A name that no match would take, such as a system's long one for its user, is cut or replaced.</summary>
     public static GuestPass Create(string character, string name, string luggage = "")
     {
-        var shown = name.Length <= LongestName ? name : name[..(char.IsHighSurrogate(name[LongestName - 1]) ? LongestName - 1 : LongestName)];
+        var shown = name.Shorten(LongestName);
         return new GuestPass(Convert.ToHexString(RandomNumberGenerator.GetBytes(SecretBytes)), character, IsProperName(shown) ? shown : "Guest", luggage);
     }
 

@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Players;
+using Game.Account;
 using Game.Account.Reports;
 using Protos;
 
@@ -19,15 +20,13 @@ internal sealed class ReportHandler(Visit visit) : IReports, IErasure
         {
             visit.Database.Change(
                 "INSERT INTO reports (sent_at, claimant, defendant, reason, message, quote, source) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7)",
-                visit.Now, visit.Player.Id, args.DefendantId, args.Reason, Cut(args.ClaimantMessage), Cut(args.DefendantMessage), Cut(args.Source));
+                visit.Now, visit.Player.Id, args.DefendantId, args.Reason, args.ClaimantMessage.Shorten(LongestText), args.DefendantMessage.Shorten(LongestText), args.Source.Shorten(LongestText));
         }
 
         return new DefaultAnswer();
     }
 
     public void Erase() => visit.Database.Change("DELETE FROM reports WHERE claimant = ?1 OR defendant = ?1", visit.Player.Id);
-
-    private static string Cut(string text) => text.Length <= LongestText ? text : text[..LongestText];
 
     private long CountToday() => (long)visit.Database.Find("SELECT COUNT(*) FROM reports WHERE claimant = ?1 AND sent_at > ?2", visit.Player.Id, visit.Now - Day)!;
 }

@@ -8,8 +8,8 @@ namespace Backend.Teams;
 /// <summary>Players who want to go into matches together; one who is alone has a team of his own.</summary>
 internal sealed class Lineup(string leader, DataGameMode mode, string slotsGroup)
 {
-    /// <summary>Without those that are easily taken for others.</summary>
-    private const string Letters = "abcdefghjkmnpqrstuvwxyz23456789";
+    /// <summary>Without those that are easily taken for others, as 2 for Z and 5 for S in the game's own letters.</summary>
+    private const string Letters = "abcdefghjkmnpqrtuvwxy346789";
 
     private const int CodeLength = 8;
 

@@ -111,6 +111,9 @@ internal sealed class TeamDesk(Transaction transaction)
     /// <summary>Tells how a team has changed. If those who remain are ready, they wait for nothing but a match; a player who is left alone is asked again.</summary>
     public void Resume(Lineup lineup)
     {
+        if (lineup.Members.Count + lineup.Invited.Count == 1)
+            lineup.SetNobodyReady();
+
         Tell(lineup);
         if (lineup.Members.Count > 1)
             SearchIfReady(lineup);

@@ -8,6 +8,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
 {
     private readonly uint _texture = gl.GenTexture();
     private int _version = -1;
+    private int _height;
     private (TextureFilter, TextureWrap)? _sampling;
 
     public void Bind(int unit, Texture2D texture)
@@ -39,7 +40,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
             area = (0, 0, texture.Width, texture.Height);
 
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
-        if (_version < 0)
+        if (_height != texture.Height)
             Allocate(texture, storage, format, type);
 
         fixed (byte* pixels = texture.Pixels)
@@ -67,6 +68,7 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
 
     private void Allocate(Texture2D texture, InternalFormat storage, PixelFormat format, PixelType type)
     {
+        _height = texture.Height;
         gl.TexImage2D(TextureTarget.Texture2D, 0, storage, (uint)texture.Width, (uint)texture.Height, 0, format, type, null);
         if (texture.Format == TextureFormat.Single8)
             ReadAsCoverage();

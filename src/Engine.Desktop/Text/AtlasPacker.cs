@@ -6,6 +6,9 @@ internal sealed class AtlasPacker(int width, int height)
     private readonly List<Row> _rows = [];
     private int _top;
 
+    /// <summary>May grow while pictures keep their places.</summary>
+    public int Height { get; set; } = height;
+
     public bool TryPlace(int pictureWidth, int pictureHeight, out int x, out int y)
     {
         (x, y) = (0, 0);
@@ -18,9 +21,9 @@ internal sealed class AtlasPacker(int width, int height)
         }
 
         // A row much higher than the picture is better kept for others.
-        if (best < 0 || (_rows[best].Height > pictureHeight * 1.3f && _top + pictureHeight <= height))
+        if (best < 0 || (_rows[best].Height > pictureHeight * 1.3f && _top + pictureHeight <= Height))
         {
-            if (pictureWidth > width || _top + pictureHeight > height)
+            if (pictureWidth > width || _top + pictureHeight > Height)
                 return false;
 
             _rows.Add(new Row(_top, pictureHeight, 0));

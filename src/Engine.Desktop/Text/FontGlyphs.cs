@@ -12,14 +12,17 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
 {
     private const int AtlasSize = 4096;
 
+    /// <summary>Enough for the letters of a few screens.</summary>
+    private const int FirstHeight = 512;
+
     private readonly List<FontFace> _faces = [];
     private readonly SystemFonts _systemFonts = new();
     private readonly Buffer _buffer = new();
     private readonly Dictionary<int, GlyphImage> _images = [];
     private readonly Dictionary<int, int> _faceOf = [];
-    private readonly AtlasPacker _packer = new(AtlasSize, AtlasSize);
+    private readonly AtlasPacker _packer = new(AtlasSize, FirstHeight);
     private readonly List<WaitingGlyph> _waiting = [];
-    private readonly Texture2D _atlas = new(AtlasSize, AtlasSize, TextureFormat.Single8) { IsAtlas = true };
+    private readonly Texture2D _atlas = new(AtlasSize, FirstHeight, TextureFormat.Single8) { IsAtlas = true };
 
     /// <summary>Opens the game's fonts, the first one preferred; letters that none of them has come from the system.</summary>
     public FontGlyphs(params ReadOnlySpan<FontData> fonts)
@@ -147,10 +150,13 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         var bounds = path.TightBounds;
         var (left, top) = ((int)MathF.Floor(bounds.Left) - margin, (int)MathF.Floor(bounds.Top) - margin);
         var (width, height) = ((int)MathF.Ceiling(bounds.Right) + margin - left, (int)MathF.Ceiling(bounds.Bottom) + margin - top);
-        if (!_packer.TryPlace(width, height, out var x, out var y))
+        int x, y;
+        while (!_packer.TryPlace(width, height, out x, out y))
         {
-            StartAgain();
-            _packer.TryPlace(width, height, out x, out y);
+            if (_atlas.Height < AtlasSize)
+                _atlas.Grow(_packer.Height *= 2);
+            else
+                StartAgain();
         }
 
         _waiting.Add(new WaitingGlyph(path, left, top, width, height, x, y));

@@ -22,12 +22,20 @@ public sealed unsafe class DesktopWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        // Pictures come into the window as they are.
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
 
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         if (options.FullScreen && !IsOffscreen)
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
-        _window = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
+        // A window that is larger than the screen would have its edges where nobody sees them.
+        var (width, height) = (options.Width, options.Height);
+        SDL_Rect room;
+        if (!IsOffscreen && SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room))
+            (width, height) = (Math.Min(width, room.w), Math.Min(height, room.h));
+
+        _window = SDL_CreateWindow(options.Title, width, height, flags);
         Check(_window != null, "open a window");
         _context = SDL_GL_CreateContext(_window);
         Check(_context != null, "start OpenGL 3.3");

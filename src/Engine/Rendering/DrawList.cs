@@ -12,12 +12,18 @@ public sealed class DrawList
     /// <summary>The same for the simplest mesh.</summary>
     private const float SmallPicture = 107;
 
+    /// <summary>The same for one that is nearly a speck.</summary>
+    private const float TinyPicture = 40;
+
     private readonly RenderFrame _frame;
     private readonly List<Entry> _entries = [];
     private readonly List<Order> _order = [];
     private readonly List<DrawBatch> _batches = [];
     private readonly List<InstanceData> _runs = [];
-    private readonly List<InstanceData> _inView = [];
+
+    /// <summary>Copies in view, by how many times their mesh is simplified.</summary>
+    private readonly List<InstanceData>[] _inView = [[], [], [], []];
+
     private ViewVolume _volume;
     private bool _isOrthographic;
     private float _pixelsPerUnit;
@@ -50,20 +56,28 @@ public sealed class DrawList
     }
 
     /// <summary>The mesh, or a simpler one where that looks the same: in shadows, and at the size that the bounds have in the picture.</summary>
-    public Mesh ChooseDetail(Mesh mesh, Bounds bounds)
+    private Mesh ChooseDetail(Mesh mesh, Bounds bounds)
     {
-        if (!mesh.Simpler.Exists())
-            return mesh;
+        for (var steps = mesh.Simpler.Exists() ? StepsToSimpler(mesh, bounds) : 0; steps > 0 && mesh.Simpler.Exists(); steps--)
+            mesh = mesh.Simpler;
 
-        var pixels = IsShadowMap ? 0 : PixelsOf(bounds);
-        if (pixels >= LargePicture || (Camera.IsPortrait && !IsShadowMap && mesh.BindPoses.Length > 0))
-            return mesh;
+        return mesh;
+    }
 
-        // On large round things the soft shadows of the best quality show the corners of the simplest mesh,
-        // and an animal without its ears, horns and fins is any animal.
-        mesh = mesh.Simpler;
-        var isEnough = IsShadowMap ? _frame.System.Settings.Quality != GraphicsQuality.High : pixels < SmallPicture && mesh.BindPoses.Length == 0;
-        return isEnough && mesh.Simpler.Exists() ? mesh.Simpler : mesh;
+    /// <remarks>
+    /// On large round things the soft shadows of the best quality show the corners of the simplest mesh,
+    /// and an animal without its ears, horns and fins is any animal.
+    /// </remarks>
+    private int StepsToSimpler(Mesh mesh, Bounds bounds)
+    {
+        if (IsShadowMap)
+            return _frame.System.Settings.Quality == GraphicsQuality.High ? 1 : 2;
+
+        var (pixels, isAnimal) = (PixelsOf(bounds), mesh.BindPoses.Length > 0);
+        if (pixels >= LargePicture || (isAnimal && Camera.IsPortrait))
+            return 0;
+
+        return isAnimal || pixels >= SmallPicture ? 1 : pixels >= TinyPicture ? 2 : 3;
     }
 
     /// <summary>Adds one sub-mesh. Things at the same sorting distance are drawn in the order of these calls.</summary>
@@ -79,10 +93,9 @@ public sealed class DrawList
         _entries.Add(new Entry(mesh, subMesh, material, block, new InstanceData(matrix, color, opacity, renderer.ReceivesShadows, firstBone)));
     }
 
-    /// <summary>Adds those of many standing copies of a sub-mesh that are in view; the mesh's own bounds tell.</summary>
-    public void AddInstancesInView(Renderer renderer, Mesh mesh, int subMesh, Material material, ReadOnlySpan<InstanceData> instances)
+    /// <summary>Adds those of many standing copies of a mesh that are in view, each as simple as its size allows; the mesh's own bounds tell.</summary>
+    public void AddInstancesInView(Renderer renderer, Mesh mesh, Material material, ReadOnlySpan<InstanceData> instances)
     {
-        _inView.Clear();
         var (center, extents) = mesh.Bounds;
         var (middle, reach) = (new Vector4(center, 1), extents.Length());
         foreach (ref readonly var instance in instances)
@@ -90,10 +103,15 @@ public sealed class DrawList
             var size = MathF.Sqrt(instance.X.X * instance.X.X + instance.Y.X * instance.Y.X + instance.Z.X * instance.Z.X);
             var place = new Vector3(Vector4.Dot(instance.X, middle), Vector4.Dot(instance.Y, middle), Vector4.Dot(instance.Z, middle));
             if (_volume.Touches(new Bounds(place, new Vector3(reach * size))))
-                _inView.Add(instance);
+                _inView[StepsToSimpler(mesh, new Bounds(place, extents * size))].Add(instance);
         }
 
-        AddInstances(renderer, mesh, subMesh, material, CollectionsMarshal.AsSpan(_inView));
+        foreach (var level in _inView)
+        {
+            AddInstances(renderer, mesh, 0, material, CollectionsMarshal.AsSpan(level));
+            level.Clear();
+            mesh = mesh.Simpler.Exists() ? mesh.Simpler : mesh;
+        }
     }
 
     /// <summary>Adds many copies of a sub-mesh that are drawn together, in this order; the material tints each copy's own colour.</summary>

@@ -19,6 +19,7 @@ public static class NoiseTexture
         }
 
         texture.Changed();
+        texture.IsFinished = true;
         return texture;
     }
 

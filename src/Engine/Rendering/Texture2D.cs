@@ -81,6 +81,15 @@ public sealed class Texture2D : Texture
         Changed();
     }
 
+    /// <summary>Adds clear rows above those that there are.</summary>
+    public void Grow(int height)
+    {
+        Array.Resize(ref _pixels, Width * height * BytesPerPixel);
+        ChangedArea = (0, 0, Width, Height);
+        Height = height;
+        Changed();
+    }
+
     /// <summary>The device calls this once it holds the current pixels.</summary>
     public void ForgetChangedArea() => ChangedArea = default;
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Runtime;
 using System.Runtime.InteropServices;
+using Engine.Ui;
 
 namespace Engine;
 
@@ -30,6 +31,19 @@ public static partial class SpareMemory
         // What threads free stays with them, so that fewer shall have memory of their own.
         Set(OwnBlockThreshold, LargeBlock);
         Set(MostArenas, 4);
+    }
+
+    /// <summary>Lets go of what only the start has needed, which is more than the first screens will need for long.</summary>
+    public static async Task ReleaseStart()
+    {
+        var runtime = Runtime.Current;
+        runtime.Get<AssetDatabase>().LetGoOfLargeParts();
+        runtime.Get<DrawnPictures>().LetGo();
+        // What is shown takes up its own again.
+        await GameTask.NextFrame();
+        await GameTask.NextFrame();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        await Task.Run(Trim);
     }
 
     /// <summary>Does what the player does not notice, while he goes on.</summary>

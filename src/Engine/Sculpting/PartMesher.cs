@@ -6,18 +6,25 @@ namespace Engine.Sculpting;
 /// <summary>Meshes the parts that keep crisp edges.</summary>
 internal static class PartMesher
 {
-    public static void Add(Shape shape, float detail, List<MeshVertex> vertices, List<int> triangles)
+    /// <summary>An end with a smaller radius needs no cap where the whole model is hardly more than a speck.</summary>
+    private const float ThinEnd = 0.015f;
+
+    /// <param name="isSpeck">Leaves corners that nobody could tell from a round edge.</param>
+    public static void Add(Shape shape, float detail, bool isSpeck, List<MeshVertex> vertices, List<int> triangles)
     {
         switch (shape)
         {
             case Ball ball:
-                AddBall(ball, detail, vertices, triangles);
+                AddBall(ball, detail, isSpeck, vertices, triangles);
                 break;
             case Box box:
                 AddBox(box, detail, vertices, triangles);
                 break;
             case Cone cone:
-                AddStroke(shape, [cone.From, cone.To], [cone.FromRadius, cone.ToRadius], Steps(10, detail, 5), detail < 1 ? 1 : 3, vertices, triangles);
+                if (isSpeck)
+                    AddSpeck(cone, vertices, triangles);
+                else
+                    AddStroke(shape, [cone.From, cone.To], [cone.FromRadius, cone.ToRadius], Steps(10, detail, 5), detail < 1 ? 1 : 3, detail < 1 ? 1 : 3, vertices, triangles);
                 break;
             case Drum drum:
                 AddDrum(drum, Steps(MathF.Max(drum.FromRadius, drum.ToRadius) > 0.5f ? 36 : 20, detail, 10), vertices, triangles);
@@ -26,25 +33,43 @@ internal static class PartMesher
                 var radii = new float[tube.Points.Length];
                 for (var i = 0; i < radii.Length; i++)
                     radii[i] = tube.Radius * (0.35f + 0.65f * MathF.Sin(MathF.PI * i / (radii.Length - 1)));
-                AddStroke(shape, tube.Points, radii, Steps(6, detail, 4), 1, vertices, triangles);
+                AddStroke(shape, tube.Points, radii, Steps(6, detail, 4), 1, 1, vertices, triangles);
                 break;
         }
     }
 
-    private static void AddBall(Ball ball, float detail, List<MeshVertex> vertices, List<int> triangles)
+    /// <summary>What stands on the ground ends in it, and a blade in a point.</summary>
+    private static void AddSpeck(Cone cone, List<MeshVertex> vertices, List<int> triangles)
+    {
+        var around = cone.FromRadius < ThinEnd * 2 ? 3 : 4;
+        var end = cone.ToRadius < ThinEnd / 2 ? 0 : cone.ToRadius;
+        AddStroke(
+            cone, [cone.From, cone.To], [Swell(cone.FromRadius, around), Swell(end, around)], around,
+            cone.FromRadius < ThinEnd || cone.From.Y < 0 ? 0 : 1, cone.ToRadius < ThinEnd || cone.To.Y < 0 ? 0 : 1, vertices, triangles);
+    }
+
+    /// <summary>The radius of a body with few corners that looks as wide as a round one.</summary>
+    private static float Swell(float radius, int around) => radius * MathF.PI / around / MathF.Sin(MathF.PI / around);
+
+    private static void AddBall(Ball ball, float detail, bool isSpeck, List<MeshVertex> vertices, List<int> triangles)
     {
         var size = MathF.Max(ball.Radii.X, ball.Radii.Y);
-        var around = Steps(Math.Clamp((int)(9 + size * 110), 9, 26), detail, 7);
-        var down = Math.Max(4, around / 2 + 1);
+        var around = isSpeck ? size < 0.05f ? 4 : 6 : Steps(Math.Clamp((int)(9 + size * 110), 9, 26), detail, 7);
+        var down = isSpeck ? 2 : Math.Max(4, around / 2 + 1);
+        var radii = isSpeck ? ball.Radii * Swell(1, around) : ball.Radii;
+        var isFlatSpeck = isSpeck && ball.Radii.Y < ball.Radii.Z;
         AddGrid(around + 1, down + 1, vertices, triangles, (column, row) =>
         {
             var (sin, cos) = MathF.SinCos(column * MathF.Tau / around);
             var (ring, height) = MathF.SinCos(row * MathF.PI / down);
             // The poles lie along Z, so that flat eyes are round where one sees them.
-            var direction = new Vector3(ring * cos, ring * sin, height);
-            return Vertex(
-                ball, ball.Center + Vector3.Transform(direction * ball.Radii, ball.Turn),
-                Vector3.Transform(Vector3.Normalize(direction / ball.Radii), ball.Turn));
+            var direction = isFlatSpeck ? new Vector3(ring * cos, height, ring * sin) : new Vector3(ring * cos, ring * sin, height);
+            var normal = Vector3.Normalize(direction / ball.Radii);
+            // With so few corners, half of its upper side would be as dark as its rim.
+            if (isFlatSpeck)
+                normal = Vector3.Normalize(normal + Vector3.UnitY * 0.9f);
+
+            return Vertex(ball, ball.Center + Vector3.Transform(direction * radii, ball.Turn), Vector3.Transform(normal, ball.Turn));
         });
     }
 
@@ -102,18 +127,18 @@ internal static class PartMesher
         });
     }
 
-    private static void AddStroke(Shape shape, Vector3[] points, float[] radii, int around, int cap, List<MeshVertex> vertices, List<int> triangles)
+    private static void AddStroke(Shape shape, Vector3[] points, float[] radii, int around, int capBefore, int capAfter, List<MeshVertex> vertices, List<int> triangles)
     {
-        var rows = points.Length + cap * 2;
+        var rows = capBefore + points.Length + capAfter;
         AddGrid(around + 1, rows, vertices, triangles, (column, row) =>
         {
-            var index = Math.Clamp(row - cap, 0, points.Length - 1);
+            var index = Math.Clamp(row - capBefore, 0, points.Length - 1);
             var axis = Vector3.Normalize(points[Math.Min(index + 1, points.Length - 1)] - points[Math.Max(index - 1, 0)]);
             var side = Vector3.Normalize(Vector3.Cross(axis, MathF.Abs(axis.Z) < 0.9f ? Vector3.UnitZ : Vector3.UnitX));
             var (sin, cos) = MathF.SinCos(column * MathF.Tau / around);
             var outward = side * cos + Vector3.Cross(axis, side) * sin;
-            var beyond = row < cap ? row - cap : row >= cap + points.Length ? row - cap - points.Length + 1 : 0;
-            var (lift, ring) = MathF.SinCos(beyond * MathF.PI / 2 / cap);
+            var beyond = row < capBefore ? (row - capBefore) / (float)capBefore : row >= capBefore + points.Length ? (row - capBefore - points.Length + 1) / (float)capAfter : 0;
+            var (lift, ring) = MathF.SinCos(beyond * MathF.PI / 2);
             var normal = outward * ring + axis * lift;
             return Vertex(shape, points[index] + normal * radii[index], normal);
         });

@@ -10,24 +10,24 @@ public static class Sculptor
     /// <summary>How many times fewer triangles each simpler mesh has.</summary>
     private const float Simplification = 3.6f;
 
-    /// <summary>Small models are not worth simplifying further than this: the first time for the picture, the second for shadows.</summary>
-    private static readonly int[] FewestTriangles = [1000, 300];
+    /// <summary>Small models are not worth simplifying further than this: the first time for the picture, the second for shadows, the last for what is hardly more than a speck.</summary>
+    private static readonly int[] FewestTriangles = [1000, 300, 160];
 
-    /// <summary>Makes the mesh, a simpler one and the simplest.</summary>
+    /// <summary>Makes the mesh and simpler ones. Animals are never so small that they need the last.</summary>
     public static Mesh Mesh(Sculpture sculpture)
     {
-        var mesh = Mesh(sculpture, 1);
+        var mesh = Mesh(sculpture, 1, isSpeck: false);
         var (simpler, detail) = (mesh, 1f);
-        foreach (var fewest in FewestTriangles)
+        for (var level = 0; level < (sculpture.Bones.Count > 0 ? 2 : 3); level++)
         {
-            detail = Math.Clamp(fewest / (float)sculpture.Triangles, detail / Simplification, detail);
-            simpler = simpler.Simpler = Mesh(sculpture, detail);
+            detail = Math.Clamp(FewestTriangles[level] / (float)sculpture.Triangles, detail / Simplification, detail);
+            simpler = simpler.Simpler = Mesh(sculpture, detail, isSpeck: level == 2);
         }
 
         return mesh;
     }
 
-    private static Mesh Mesh(Sculpture sculpture, float detail)
+    private static Mesh Mesh(Sculpture sculpture, float detail, bool isSpeck)
     {
         var body = sculpture.Shapes.Where(static shape => shape.Role != ShapeRole.Part).ToArray();
         List<MeshVertex> vertices = [];
@@ -47,7 +47,7 @@ public static class Sculptor
 
         foreach (var part in sculpture.Shapes.Where(static shape => shape.Role == ShapeRole.Part))
         {
-            PartMesher.Add(part, MathF.Sqrt(detail) * sculpture.Detail, vertices, triangles);
+            PartMesher.Add(part, MathF.Sqrt(detail) * sculpture.Detail, isSpeck, vertices, triangles);
             if (sculpture.Bones.Count == 0)
                 continue;
 

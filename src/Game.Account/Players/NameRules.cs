@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.RegularExpressions;
 using Game.Account.Routes;
 
@@ -6,13 +7,15 @@ namespace Game.Account.Players;
 /// <summary>What players may call themselves, and what another name costs.</summary>
 public static partial class NameRules
 {
+    /// <summary>In UTF-16 units: a rare Chinese letter counts as two.</summary>
     public const int LongestName = 12;
 
     private const string Unfit = "QOR-422";
 
     public static int GetPrice(PlayerAccount account) => account.Config.PlayerConfig.GetChangeNameCost((int)account.Player.Data.ChangeNameCount);
 
-    public static bool IsProper(string name) => name.Length is > 0 and <= LongestName && name.Trim() == name && name.All(static letter => char.IsLetterOrDigit(letter) || letter == ' ');
+    public static bool IsProper(string name) =>
+        name.Length is > 0 and <= LongestName && name.Trim() == name && name.EnumerateRunes().All(static letter => Rune.IsLetterOrDigit(letter) || letter.Value == ' ');
 
     /// <summary>Says by one of <see cref="QuenzaCodes"/> why the player cannot have the name now; none when he can.</summary>
     public static string? FindObstacle(PlayerAccount account, string name, long now)

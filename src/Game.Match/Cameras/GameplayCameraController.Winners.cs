@@ -190,8 +190,10 @@ public sealed partial class GameplayCameraController
         for (var away = behind; away >= -8; away -= 2)
         {
             var ground = place.ToVector2() + new Vector2(0, away);
-            var arena = ArenaRoot.Current;
-            if (arena.Exists() && (arena.IsBuiltOn(ground, room) || (away > -3 && (arena.DistanceOutside(ground) > 0 || ArenaRoot.FloorAt(ground).IsFeature()))))
+            var (arena, floor) = (ArenaRoot.Current, ArenaRoot.FloorAt(ground));
+
+            // The rails of bridges stand in the way, water does not.
+            if (arena.Exists() && (arena.IsBuiltOn(ground, room) || floor == BiomeType.Wood || (away > -3 && (arena.DistanceOutside(ground) > 0 || floor.IsFeature()))))
                 return false;
         }
 

@@ -94,6 +94,7 @@ public sealed partial class PooledParticleSystem
     /// <summary>Sends out so many particles at once.</summary>
     public void Emit(int count)
     {
+        BeginAnew();
         Hold();
         EmitInstance(count, _pool!.TotalPlaybackTime);
     }
@@ -115,12 +116,20 @@ public sealed partial class PooledParticleSystem
     {
         try
         {
+            BeginAnew();
             play(this, wish);
         }
         catch (Exception exception)
         {
             Report(exception);
         }
+    }
+
+    /// <summary>An object that comes out of a pool in the frame in which it went there plays an effect of its own, not the last one's.</summary>
+    private void BeginAnew()
+    {
+        if (_wasSwitchedOff && IsActiveAndEnabled)
+            DestroyInstance();
     }
 
     /// <summary>The held effect, or else a new one below this object.</summary>

@@ -18,6 +18,7 @@ public sealed partial class PooledParticleSystem : Behaviour
     private IParticleSystemPool? _pool;
     private bool _hasTaken;
     private bool _isToReturn;
+    private bool _wasSwitchedOff;
 
     public bool IsPlaying => _instance.Exists() && _instance.IsPlaying;
 
@@ -102,6 +103,13 @@ public sealed partial class PooledParticleSystem : Behaviour
         }
     }
 
+    /// <summary>Gives back, at the end of the frame, what was held when this object was switched off.</summary>
+    internal void ReturnAbandoned()
+    {
+        if (_wasSwitchedOff)
+            DestroyInstance();
+    }
+
     protected override void Start()
     {
         if (Template.Exists())
@@ -110,8 +118,11 @@ public sealed partial class PooledParticleSystem : Behaviour
 
     protected override void OnDisable()
     {
-        if (_instance.Exists())
-            Returns.AtEndOfFrame(this);
+        if (!_instance.Exists())
+            return;
+
+        _wasSwitchedOff = true;
+        Returns.AtEndOfFrame(this);
     }
 
     private void Return()
@@ -119,7 +130,7 @@ public sealed partial class PooledParticleSystem : Behaviour
         if (!_hasTaken)
             return;
 
-        _hasTaken = false;
+        _hasTaken = _wasSwitchedOff = false;
         _opacityState = null;
         try
         {

@@ -83,6 +83,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     /// <summary>Loads the arena that the server has named, and all that its players see.</summary>
     public async Task LoadClientScene(string sceneName, HolderCollection holders)
     {
+        FollowServer(sceneName, holders.MatchRefereeHolder);
         GameCore.LogSceneLoad("Loading Scene Async");
         await LoadArenaToPlay(sceneName);
         // The first picture of an arena takes long. Messages that wait for it would look late, and make all others seem so.
@@ -165,6 +166,20 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         GameCore.ShutDown();
         Runtime.Current.Remove<MainPlayerHolder>();
         SceneObjectContainer.Clear();
+    }
+
+    /// <summary>Who joined without knowing what is played there plays by the rules of the server's arena from here on.</summary>
+    private void FollowServer(string sceneName, MatchRefereeHolder referee)
+    {
+        if (Core.CurrentRuleset.ArenaSceneName == sceneName)
+            return;
+
+        var ruleset = gameConfig.GetRuleset(candidate => candidate.ArenaSceneName == sceneName);
+        if (!ruleset.Exists())
+            return;
+
+        Core.UpdateRuleset(ruleset);
+        referee.MatchType = UsualTypeOf(ruleset, isLocal: false);
     }
 
     private async Task LoadArena(string sceneName)

@@ -16,7 +16,7 @@ public sealed class MatchRefereeHolder(MatchType matchType = MatchType.Server) :
     }
 
     /// <summary>Where and for what the match is played.</summary>
-    public MatchType MatchType => matchType;
+    public MatchType MatchType { get; internal set; } = matchType;
 
     /// <summary>Whether two players share a team; nobody does before there is a referee.</summary>
     public bool IsSameTeam(uint netId, uint otherNetId, bool strongOnly) =>

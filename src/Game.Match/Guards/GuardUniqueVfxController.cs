@@ -1,3 +1,4 @@
+using Game.Match.Flow;
 using Game.Match.Simulation;
 
 namespace Game.Match.Guards;
@@ -20,6 +21,13 @@ public sealed partial class GuardUniqueVfxController : GameBehaviour, IGameFixed
 
     public void FixedUpdateLoop()
     {
+        // The winners pose there, and nobody comes any more.
+        if (GameCore.MatchReferee is { State: MatchState.Finish })
+        {
+            SceneObject.Destroy();
+            return;
+        }
+
         TicksToRespawn--;
         if (_vfxCountdown.ActiveSelf && TicksToRespawn == GameCore.ToTicksFromSeconds(VfxCompletedTimeInSeconds))
         {

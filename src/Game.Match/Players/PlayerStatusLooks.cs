@@ -83,11 +83,11 @@ public sealed partial class PlayerStatusLooks
             case EffectType.InflatableMusclesInitialize:
                 Inflate(durationInSeconds, seconds: 0);
                 break;
-            case EffectType.Stun when durationInSeconds > 0:
-                // The stars go round until they are taken away, and nobody tells when a blow has worn off.
-                var stars = _effects.Start(type, durationInSeconds);
-                if (stars.Exists())
-                    stars.DestroyInstance(durationInSeconds);
+            case EffectType.Stun or EffectType.BuffaloThrust when durationInSeconds > 0:
+                // Stars and dust go on until they are taken away, and nobody tells when a blow has worn off.
+                var blow = _effects.Start(type, durationInSeconds);
+                if (blow.Exists())
+                    blow.DestroyInstance(durationInSeconds);
 
                 break;
             case EffectType.Dash:

@@ -19,6 +19,10 @@ public sealed partial class TeamManager
     private readonly Dictionary<byte, List<SceneObject>> _teamPlayersObjectsCache = [];
     private readonly Dictionary<byte, List<SceneObject>> _teamStrongPlayersObjectsCache = [];
     private readonly List<SceneObject> _emptyListSceneObject = [];
+
+    /// <summary>Of those who are out of the match: the traps and bombs that they have left behind still know their friends.</summary>
+    private readonly Dictionary<uint, byte> _formerTeams = [];
+
     private byte _uniqueCounter = 1;
     private int _teamSize;
 
@@ -42,7 +46,7 @@ public sealed partial class TeamManager
 
     /// <summary>Whether two players share a team; only its strong members count when asked so.</summary>
     public bool IsSameTeam(uint netId, uint otherNetId, bool strongOnly) =>
-        (!strongOnly || (!IsWeak(netId) && !IsWeak(otherNetId))) && GetTeamId(netId) == GetTeamId(otherNetId);
+        (!strongOnly || (!IsWeak(netId) && !IsWeak(otherNetId))) && FindSide(netId) == FindSide(otherNetId);
 
     public int GetStrongAliveTeamMembers(uint netId) =>
         _teamStrongPlayersNetId.TryGetValue(GetTeamId(netId), out var members) ? members.Count : 0;
@@ -50,7 +54,7 @@ public sealed partial class TeamManager
     public void AddPlayer(string teamId, uint netId, bool weak = false)
     {
         if (!_teamStringIdToId.TryGetValue(teamId, out var team))
-            _teamStringIdToId.Add(teamId, team = checked(_uniqueCounter++));
+            _teamStringIdToId.Add(teamId, team = FindFreeTeam());
 
         AddPlayer(team, netId, weak);
     }
@@ -103,6 +107,17 @@ public sealed partial class TeamManager
         return true;
     }
 
+    /// <summary>On the server, removes a player who is out of the match.</summary>
+    public bool Retire(uint netId)
+    {
+        var team = GetTeamId(netId);
+        if (!RemovePlayer(netId))
+            return false;
+
+        _formerTeams[netId] = team;
+        return true;
+    }
+
     /// <summary>The spawned members of a team, strong ones first. The list is shared: read it, do not change it.</summary>
     public List<SceneObject> GetTeamObjects(byte team, bool strongOnly)
     {
@@ -135,6 +150,30 @@ public sealed partial class TeamManager
 
         return near;
     }
+
+    /// <summary>Long matches have more teams in all than there are numbers: those of former teams come again, the oldest first.</summary>
+    private byte FindFreeTeam()
+    {
+        for (var i = 0; i < byte.MaxValue; i++)
+        {
+            var team = _uniqueCounter;
+            _uniqueCounter = (byte)(team % byte.MaxValue + 1);
+            if (_teamStringIdToId.ContainsValue(team) || _playerNetIdToTeamId.ContainsValue(team))
+                continue;
+
+            foreach (var (netId, former) in _formerTeams)
+            {
+                if (former == team)
+                    _formerTeams.Remove(netId);
+            }
+
+            return team;
+        }
+
+        throw new InvalidOperationException("There are as many teams as a match can have.");
+    }
+
+    private byte FindSide(uint netId) => _playerNetIdToTeamId.TryGetValue(netId, out var team) ? team : _formerTeams.GetValueOrDefault(netId);
 
     private static bool IsGuard(SceneObject member) => member.GetComponent<PlayerController>() is { IsGuard: true };
 

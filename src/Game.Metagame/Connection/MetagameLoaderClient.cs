@@ -9,7 +9,8 @@ using Player = Game.Metagame.Players.Player;
 namespace Game.Metagame.Connection;
 
 /// <summary>Turns a fresh connection into a player with everything that he owns.</summary>
-public sealed partial class MetagameLoaderClient(Player player)
+/// <param name="end">From then on somebody else may be here, who must not get what is still under way.</param>
+public sealed partial class MetagameLoaderClient(Player player, CancellationToken end = default)
 {
     private readonly MetagameLoginClient _login = new();
 
@@ -50,7 +51,9 @@ public sealed partial class MetagameLoaderClient(Player player)
             Answer = null;
             Answer = await _login.AuthenticatePlayer(player);
             player.Save(Answer.Token, Answer.DataPlayer.Id);
-            return (Answer, await Configs.GetMetagameConfig(Answer.ConfigHash));
+            var config = await Configs.GetMetagameConfig(Answer.ConfigHash);
+            end.ThrowIfCancellationRequested();
+            return (Answer, config);
         }
         catch (RequestException)
         {

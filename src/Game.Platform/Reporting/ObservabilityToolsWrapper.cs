@@ -1,3 +1,5 @@
+using Game.Account;
+
 namespace Game.Platform.Reporting;
 
 /// <summary>The one place through which the game talks to the crash monitoring service, and which decides what is sent.</summary>
@@ -65,7 +67,7 @@ public static partial class ObservabilityToolsWrapper
         try
         {
             var text = exception.ToString();
-            var id = Start(text, IdLength);
+            var id = text.Shorten(IdLength);
             var properties = new Dictionary<string, string>
             {
                 ["Source"] = exception.Source ?? "",
@@ -73,7 +75,7 @@ public static partial class ObservabilityToolsWrapper
                 ["ExceptionId"] = id,
             };
             var screenshot = switches.IsHandledExceptionsScreenshotEnabled(id);
-            monitor.LogMessage(Start(text, MessageLength), screenshot, properties, CrashReportSeverity.Error);
+            monitor.LogMessage(text.Shorten(MessageLength), screenshot, properties, CrashReportSeverity.Error);
         }
         catch (Exception)
         {
@@ -102,8 +104,6 @@ public static partial class ObservabilityToolsWrapper
             // The log would come back here as a breadcrumb; a broken monitor must not break the game.
         }
     }
-
-    private static string Start(string text, int length) => text.Length <= length ? text : text[..length];
 
     private sealed class State
     {

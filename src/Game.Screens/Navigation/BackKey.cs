@@ -13,6 +13,9 @@ internal sealed partial class BackKey : Behaviour
     [Dependency] private partial Overlayer Overlayer { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
+    /// <summary>Whoever has not begun yet, in a field that waits for him, does not have to end it.</summary>
+    private bool IsWriting => Events.IsTyping && Events.Selected!.GetComponent<InputField>() is { IsUntouched: false };
+
     private IViewController? _root;
     private bool _wasFree;
 
@@ -29,6 +32,6 @@ internal sealed partial class BackKey : Behaviour
         if (_wasFree && Input.WasPressed(Key.Escape) && (Wireframe.CurrentLoadingViewController ?? _root) == _root)
             _root?.BackViewController();
 
-        _wasFree = Events.Enabled && !Events.IsTyping && !NativePopups.IsOpen && !Overlayer.IsLeading;
+        _wasFree = Events.Enabled && !IsWriting && !NativePopups.IsOpen && !Overlayer.IsLeading;
     }
 }

@@ -47,7 +47,7 @@ internal sealed partial class GameInitializer : IDisposable
         Phases.ClearGameState();
         Session.Initialize();
         Runtime.Current.Set(_player = new Player(Servers.MetagameUrl));
-        (_loader, _server) = (new MetagameLoaderClient(_player), (Dialer, Configs));
+        (_loader, _server) = (new MetagameLoaderClient(_player, _end.Token), (Dialer, Configs));
     }
 
     /// <summary>The player is learning the game, and no server knows him.</summary>
@@ -162,12 +162,8 @@ internal sealed partial class GameInitializer : IDisposable
         await Sounds.LoadSoundBanks();
         await Audio.Calculation;
         await GameTask.NextFrame(_end.Token);
-        if (Runtime.Current.Options.Headless)
-            return;
-
-        // The start has left behind more than the menus will need for long, and the program would keep it.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        await Task.Run(SpareMemory.Trim);
+        if (!Runtime.Current.Options.Headless)
+            await SpareMemory.ReleaseStart();
     }
 
     private void Connect()

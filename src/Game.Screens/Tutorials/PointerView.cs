@@ -84,6 +84,9 @@ public sealed partial class PointerView : UiBehaviour
 
     public bool IsShown { get; private set; } = true;
 
+    /// <summary>What it follows can be seen, and no controls lie over it.</summary>
+    public bool IsTargetInSight => _target.Exists() && TryFindPlace(out var place, out var screen) && FindRoom(place, screen) == place;
+
     /// <summary>Lays one over a screen, with which it goes.</summary>
     public static PointerView Create(SceneObject screen)
     {
@@ -189,13 +192,23 @@ public sealed partial class PointerView : UiBehaviour
             return;
         }
 
-        if (Transform.Parent is not RectTransform parent || !CanvasPoints.TryFindLocal(parent, _followed(), out var place))
+        if (!TryFindPlace(out var place, out var screen))
             return;
 
         if (_arrowMotion is { } motion)
-            place = KeepInSight(place, parent.Rect, motion);
+            place = KeepInSight(place, screen, motion);
 
         RectTransform.LocalPosition = new Vector3(place, RectTransform.LocalPosition.Z);
+    }
+
+    private bool TryFindPlace(out Vector2 place, out Rect screen)
+    {
+        (place, screen) = (default, default);
+        if (_followed == null || Transform.Parent is not RectTransform parent)
+            return false;
+
+        screen = parent.Rect;
+        return CanvasPoints.TryFindLocal(parent, _followed(), out place);
     }
 
     private static Vector2 DirectionOf(PointerDirection direction) => direction switch
@@ -222,7 +235,7 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>Turns an arrow towards what lies beyond the edge, or behind the controls, where it would seem to mean them.</summary>
     private Vector2 KeepInSight(Vector2 place, Rect screen, PointerMotion motion)
     {
-        var seen = FindRoom(Vector2.Clamp(place, screen.Min + EdgeLow, screen.Max - EdgeHigh), screen);
+        var seen = FindRoom(place, screen);
         if (seen == place)
         {
             var isBelowEdge = motion.Direction == PointerDirection.Bottom && place.Y + motion.Distance + ArrowLength > screen.Max.Y;
@@ -240,6 +253,7 @@ public sealed partial class PointerView : UiBehaviour
 
     private static Vector2 FindRoom(Vector2 place, Rect screen)
     {
+        place = Vector2.Clamp(place, screen.Min + EdgeLow, screen.Max - EdgeHigh);
         if (place.Y <= screen.Min.Y + ControlsHeight)
             return new Vector2(Math.Clamp(place.X, screen.Min.X + LeftControls, screen.Max.X - RightControls), MathF.Max(place.Y, screen.Min.Y + SpeechHeight));
 

@@ -108,7 +108,7 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(bob).SetStatusReady(new SetStatusReadyArgs());
         Assert.Equal([$"{ann.Id} Offline NotReady", $"{bob.Id} Online Ready"], await Hear(bob));
         Wait(seconds: 31);
-        Assert.Equal([$"{bob.Id} Online Ready"], await Hear(bob));
+        Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
         await ITeams.Over(bob).SetGameMode(new SetGameModeArgs { GameMode = "solo" });
         Assert.NotEqual((await TeamOf(bob)).Id, (await Login(ann.Welcome.Token)).Welcome.Team.Id);
     }
@@ -139,6 +139,16 @@ public sealed class TeamTests : ServerTest
         Assert.Equal([$"{ann.Id} Online NotReady"], await Hear(ann));
         Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
         await ITeams.Over(bob).SetGameMode(new SetGameModeArgs { GameMode = "solo" });
+    }
+
+    /// <summary>Else the next change of his presence would take him into a match by himself.</summary>
+    [Fact]
+    public async Task Who_was_ready_and_is_left_alone_is_asked_again()
+    {
+        var (ann, bob) = await Pair();
+        await ITeams.Over(bob).SetStatusReady(new SetStatusReadyArgs());
+        await ITeams.Over(ann).Leave(Nothing);
+        Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
     }
 
     [Fact]

@@ -186,6 +186,26 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void ATextureThatGrowsKeepsWhatItShowed()
+    {
+        var atlas = new Texture2D(2, 1) { IsAtlas = true, Filter = TextureFilter.Point };
+        var wall = new SceneObject("Wall").AddComponent<MeshRenderer>();
+        wall.Mesh = MeshShapes.Quad();
+        wall.Transform.Position = new Vector3(0, 0.7f, 0);
+        wall.Transform.LocalScale = new Vector3(2);
+        wall.SharedMaterials = [new Material("Unlit") { MainTexture = atlas }];
+        atlas.SetPixels(0, 0, 2, 1, [255, 0, 0, 255, 255, 0, 0, 255]);
+        Draw();
+
+        atlas.Grow(2);
+        atlas.SetPixels(0, 1, 2, 1, [0, 255, 0, 255, 0, 255, 0, 255]);
+        var picture = Draw();
+
+        var (lower, upper) = (At(picture, Width / 2, Height / 2 - 15), At(picture, Width / 2, Height / 2 + 15));
+        Assert.True(lower is { R: > 200, G: < 50 } && upper is { G: > 200, R: < 50 }, $"It is {upper} above {lower}.");
+    }
+
+    [Fact]
     public void CommandsRunBetweenOpaqueAndTransparentThings()
     {
         _runtime.Get<ShaderLibrary>().Add("Invert", """

@@ -50,6 +50,22 @@ public sealed class FrameTests : RuntimeTest, IRenderDevice
     }
 
     [Fact]
+    public void FarCopiesAreSimplerThanNearOnes()
+    {
+        Create<Camera>();
+        var simple = new Mesh[4];
+        for (var i = 3; i >= 0; i--)
+            (simple[i] = MeshShapes.Quad()).Simpler = i < 3 ? simple[i + 1] : null;
+
+        var field = Create<Field>();
+        field.Mesh = simple[0];
+        field.Copies = [.. new[] { 1f, 4, 10, 100, -5 }.Select(static z => new InstanceData(Matrix4x4.CreateTranslation(0, 0, z), Vector4.One, 1, receivesShadows: true))];
+        Frames(1);
+
+        Assert.Equal(simple.Select(static mesh => (mesh, 1)), _batches.OrderBy(batch => Array.IndexOf(simple, batch.Mesh)).Select(static batch => (batch.Mesh, batch.InstanceCount)));
+    }
+
+    [Fact]
     public void EachMaterialOfARendererMayHaveValuesOfItsOwn()
     {
         Create<Camera>();
@@ -190,6 +206,15 @@ public sealed class FrameTests : RuntimeTest, IRenderDevice
         renderer.Mesh = mesh.Exists() ? mesh : MeshShapes.Quad();
         renderer.SharedMaterials = [material.Exists() ? material : new Material("Toon")];
         return renderer;
+    }
+
+    private sealed class Field : Renderer
+    {
+        public Mesh Mesh { get; set; } = null!;
+        public InstanceData[] Copies { get; set; } = [];
+        public override Bounds LocalBounds => new(Vector3.Zero, new Vector3(3000));
+        protected override void Draw(DrawList list) => list.AddInstancesInView(this, Mesh, SharedMaterial!, Copies);
+        protected override void Awake() => SharedMaterials = [new Material("Toon")];
     }
 
     private sealed class Observer : Component, IVisibilityObserver

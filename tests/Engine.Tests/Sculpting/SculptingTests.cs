@@ -69,6 +69,27 @@ public sealed class SculptingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void SimplerMeshesHaveFewerTrianglesAndTheSameSize()
+    {
+        Write("Flower.xml", """
+            <Model>
+              <Cone from="0 -0.02 0" to="0 0.3 0" size="0.03 0.01" as="part"/>
+              <Ball at="0 0.32 0" size="0.1 0.04 0.1" as="part"/>
+              <Ball at="0 0.35 0" size="0.04 0.02 0.04" as="part"/>
+            </Model>
+            """);
+        var mesh = Assets.Load<Model>("Flower")!.Mesh;
+        var levels = 1;
+        for (var simpler = mesh.Simpler; simpler.Exists(); simpler = simpler.Simpler, levels++)
+        {
+            Assert.InRange(simpler.IndexCount, 3, mesh.IndexCount * 0.7f);
+            Assert.True(Vector3.Distance(simpler.Bounds.Size, mesh.Bounds.Size) < 0.05f, $"{simpler.Bounds.Size} instead of {mesh.Bounds.Size}");
+        }
+
+        Assert.Equal(4, levels);
+    }
+
+    [Fact]
     public void TemplatesShowModelsAndEachCopyMovesItsOwnBones()
     {
         Write("Creature.xml", Creature);

@@ -77,6 +77,27 @@ public sealed class InputFieldTests : RuntimeTest, IClipboard
     }
 
     [Fact]
+    public void RareLettersAreTakenMovedOverAndRemovedWhole()
+    {
+        (_field.CharacterLimit, _field.Accepts) = (6, CharacterSet.LettersAndDigits);
+        _input.TypeText("𠮷😀野\ud842家");
+        Assert.Equal("𠮷野家", _field.Text);
+        Press(Key.Home);
+        Press(Key.Right);
+        _input.TypeText("a𠮷");
+        Assert.Equal("𠮷a野家", _field.Text);
+
+        Press(Key.Backspace);
+        Press(Key.Shift, Key.Left);
+        Press(Key.Control, Key.X);
+        Assert.Equal(("野家", "𠮷"), (_field.Text, Text));
+        Press(Key.Control, Key.V);
+        Press(Key.Home);
+        Press(Key.Delete);
+        Assert.Equal("野家", _field.Text);
+    }
+
+    [Fact]
     public void WithoutTheKeyboardNothingIsTyped()
     {
         var ended = "";

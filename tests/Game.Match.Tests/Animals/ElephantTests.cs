@@ -119,6 +119,24 @@ public sealed class ElephantTests
         }
     }
 
+    [Fact]
+    public void Nobody_wades_through_its_puddles_while_it_is_dead()
+    {
+        using var match = new SpecialMatch("Elephant", host: false, static rules => (rules.ShouldRespawn, rules.RespawnDelayInSeconds) = (true, 100), new Vector3(0, 0, 1.5f));
+        match.OnServer(() => match.Of<WaterAuraPrimalInstinct>().Enable());
+        SurroundWithWater(match);
+        match.World.Ticks(46);
+        Assert.True(match.PaceOf(match.Foes[0]) < 0);
+
+        match.Suffer("death");
+        match.World.Ticks(3);
+        Assert.Equal(0, match.PaceOf(match.Foes[0]));
+        match.OnServer(() => match.Of<HealthController>().Revive(null));
+        match.World.Ticks(3);
+        Assert.True(match.PaceOf(match.Foes[0]) < 0);
+        Assert.Empty(match.World.Errors);
+    }
+
     private static void SurroundWithWater(SpecialMatch match) => match.OnServer(static () => GameCore.Instance!.BiomeManager.QuadBiome =
         new QuadTree<BiomeTuple>(64, 1, static box => Math.Abs(box.Up + box.Down) is > 2 and < 8 ? new BiomeTuple(BiomeType.Water, 1) : default));
 }

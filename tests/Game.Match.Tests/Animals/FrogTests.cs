@@ -26,6 +26,20 @@ public sealed class FrogTests
         match.AssertNothingLeft();
     }
 
+    [Theory]
+    [InlineData(1.5f)]
+    [InlineData(3)]
+    [InlineData(4.5f)]
+    public void Its_tongue_passes_nobody_while_the_server_is_slow(float distance)
+    {
+        using var match = new SpecialMatch("Frog", foes: new Vector3(distance, 0, 0));
+        Assert.True(match.Use());
+        for (var i = 0; i < 10; i++)
+            match.World.Frame(0.2);
+
+        Assert.Equal([true], match.AreHurt);
+    }
+
     /// <summary>The cooldown begins when the tongue is back.</summary>
     [Fact]
     public void It_stays_where_it_is_when_nobody_is_there()

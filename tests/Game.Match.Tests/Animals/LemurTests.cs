@@ -19,6 +19,9 @@ public sealed class LemurTests
         match.Suffer(what);
         match.World.Ticks(45);
         Assert.Equal([true, arrives, false], match.AreHurt);
+        if (arrives)
+            Assert.True(Vector3.Distance(Vector3.Normalize(match.Position - new Vector3(5, 0, 0)), new Vector3(-0.6f, 0, -0.8f)) < 0.2f, $"From the second head over the first it comes down at {match.Position}.");
+
         Assert.All(match.World.Clients, side => Assert.Equal(arrives ? 3 : 2, match.Shown(side).Count(static shown => shown.StartsWith("+Leap", StringComparison.Ordinal))));
         Assert.All(match.World.Clients, side => Assert.Contains(arrives ? "-LemurSpecial 190" : "-Leap 190", match.Shown(side)));
         match.World.Ticks(40);

@@ -32,6 +32,20 @@ public sealed class WolfTests
     }
 
     [Fact]
+    public void Who_is_knocked_down_howls_no_more()
+    {
+        using var match = SpecialMatch.InTheOpen("Wolf", host: false, static rules => rules.MaxOnGroundTimeInSeconds = 60, new Vector3(3, 0, 0));
+        match.MakeFriends();
+        match.World.Ticks(10);
+        Assert.True(match.Use());
+        match.World.Ticks(17);
+        match.Suffer("death");
+        match.World.Ticks(60);
+        Assert.True(match.OnServer(() => match.Of<HealthController>().IsOnGround));
+        Assert.All(match.World.Clients, side => Assert.Single(match.Shown(side), static shown => shown.StartsWith("+Howl_", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void Weak_prey_wakes_its_bloodlust_for_a_while()
     {
         using var match = new SpecialMatch("Wolf", foes: new Vector3(8, 0, 0));
@@ -46,5 +60,10 @@ public sealed class WolfTests
         match.World.Ticks(102);
         Assert.False(passive.IsActive);
         Assert.All(match.World.Clients, side => Assert.Equal(["passive +Howl", "passive -Howl"], match.Shown(side)));
+
+        // It has rested by then.
+        match.Suffer("death");
+        match.World.Ticks(250);
+        Assert.False(passive.IsActive);
     }
 }

@@ -114,10 +114,29 @@ public sealed class PooledParticleSystemTests : RuntimeTest
         effect.SceneObject.SetActive(false);
         Assert.True(effect.IsBusy);
         effect.SceneObject.SetActive(true);
-        effect.Play();
         Frames(1);
         Assert.False(effect.IsBusy);
         Assert.Equal(0, effect.Transform.ChildCount);
+    }
+
+    [Fact]
+    public void APlayerOutOfAPoolPlaysInTheFrameInWhichItWentThere()
+    {
+        var effect = Make(MakeTemplate(loop: true));
+        effect.Play();
+        for (var i = 0; i < 2; i++)
+        {
+            effect.SceneObject.SetActive(false);
+            effect.SceneObject.SetActive(true);
+            effect.Play();
+        }
+
+        Frames(3);
+        Assert.True(effect.IsPlaying);
+        Assert.Equal(1, effect.Transform.ChildCount);
+        effect.SceneObject.SetActive(false);
+        Frames(1);
+        Assert.False(effect.IsBusy);
     }
 
     [Fact]

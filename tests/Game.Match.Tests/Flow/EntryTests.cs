@@ -10,7 +10,9 @@ using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Network;
 using Game.Match.Players;
+using Game.Match.Simulation;
 using Protos;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Match.Tests.Flow;
 
@@ -33,10 +35,22 @@ public sealed class EntryTests
         Assert.InRange(bob.Seen["ann"].Z - before["ann"].Z, 4, 7);
         Assert.InRange(before["bob"].Z - ann.Seen["bob"].Z, 4, 7);
         Assert.Equal(MatchState.Running, match.Referee.State);
-        Assert.Equal(MatchState.Running, ann.Side.Run(static () => Game.Match.Simulation.GameCore.MatchReferee!.State));
+        Assert.Equal(MatchState.Running, ann.Side.Run(static () => GameCore.MatchReferee!.State));
         Assert.Equal(
             ["metagame.roomRemote.getGameConfig", "metagame.playerRemote.playerEnterRoom", "metagame.matchRemote.createMatch", "metagame.botRemote.getBots", "metagame.matchRemote.startMatch", "metagame.playerRemote.getMatchPlayers"],
             match.Cluster.Calls);
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void Who_does_not_know_what_is_played_there_plays_by_the_servers_rules()
+    {
+        using var match = OpenMatch.Dedicated(gameMode: "deathmatch");
+        var ann = match.Join("ann", gameMode: "solo");
+        Assert.Equal(("deathmatch", MatchType.TeamDeathMatch), ann.Side.Run(static () => (GameCore.Instance!.CurrentRuleset.RulesetName, GameCore.MatchReferee!.MatchType)));
+
+        ann.Leave();
+        Assert.Null(ann.Side.Run(static () => Runtime.Current.Scenes.Find("Arena")));
         Assert.Empty(match.Errors);
     }
 

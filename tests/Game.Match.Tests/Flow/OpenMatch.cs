@@ -113,30 +113,32 @@ internal sealed class OpenMatch : IDisposable
     }
 
     /// <summary>Lets a player in and waits until he has his character.</summary>
-    public Visitor Join(string name)
+    /// <param name="name">His name.</param>
+    /// <param name="gameMode">What he believes is played, if not what is.</param>
+    public Visitor Join(string name, string? gameMode = null)
     {
-        var visitor = Announce(name);
+        var visitor = Announce(name, gameMode);
         visitor.Connect();
         Wait(2);
         return visitor;
     }
 
     /// <summary>A player who has not left for the server yet.</summary>
-    public Visitor Announce(string name)
+    public Visitor Announce(string name, string? gameMode = null)
     {
         _announced.Add(name);
-        return Prepare(name);
+        return Prepare(name, gameMode);
     }
 
     /// <summary>Somebody whom the metagame server lets in if it is asked, but has not sent.</summary>
-    public Visitor Prepare(string name)
+    public Visitor Prepare(string name, string? gameMode = null)
     {
         var side = AddSide();
         return side.Run(() =>
         {
             var matches = Matches(side);
             var client = new GameNetworkClientRemote("server", [new(ConnectionProtocol.UDP, Port)], "", PlayerOf(name));
-            return new Visitor(side, matches, client, matches.CreateMultiplayerMatch(client, _gameMode));
+            return new Visitor(side, matches, client, matches.CreateMultiplayerMatch(client, gameMode ?? _gameMode));
         });
     }
 

@@ -8,7 +8,7 @@ namespace Game.Match.Tests.Flow;
 public class SpawnedTemplateTests : RuntimeTest
 {
     /// <summary>Others are made from these.</summary>
-    private static readonly string[] NeverSpawned = ["Character", "GuardController"];
+    private static readonly string[] NeverSpawned = ["Character", "Fighter", "GuardController"];
 
     /// <summary>What the server spawns reaches nobody whose program does not know the template.</summary>
     [Fact]

@@ -5,6 +5,7 @@ using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Network;
 using Game.Match.Players;
+using Game.Match.Simulation;
 
 namespace Game.Match.Tests.Flow;
 
@@ -43,7 +44,7 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
         Side.Run(() =>
         {
             Client.Stop();
-            matches.UnloadMatch("Island");
+            matches.UnloadMatch(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
         });
 
     public void Run(float x, float y) => Do(input => input.MoveInput(new Vector2(x, y)));

@@ -231,6 +231,7 @@ public sealed class InstinctMatchTests : IDisposable
         Flood(default);
         Assert.True(Server.Run(() => Own.GetComponent<WaterGunController>()!.IsFull));
         Assert.True(Has(Enemy, SlowDown));
+        Assert.True(IsSeenBy(_bob));
         Assert.True(Special(() => !Has(Enemy, SlowDown)));
         _match.Wait(3);
         Assert.False(Has(Enemy, SlowDown));

@@ -101,6 +101,26 @@ public sealed class ItemMatchTests : ItemMatch
         Assert.Empty(Match.Errors);
     }
 
+    /// <summary>Echidnas give part of each blow back.</summary>
+    [Fact]
+    public void Lightning_strikes_once_when_it_kills_its_wearer_too()
+    {
+        var ann = Join("electric_gauntlets");
+        Match.Wait(5);
+        Do(Bob, static player => player.GetComponent<MovementController>()!.SyncWarp(new Vector3(12, 0, 0)));
+        var strikes = 0;
+        Match.ServerSide.Run(() => Health(Bob).OnTookDamage += (_, _, origin) =>
+        {
+            if (origin == ChangeHealthOrigin.DamageElectricGauntlets && strikes++ == 0)
+                Kill(Server(ann));
+        });
+        ann.Do(static input => input.SpecialInputDown(Vector2.UnitY * -0.4f));
+        Assert.True(Soon(() => Match.ServerSide.Run(() => Health(ann).IsDead())));
+        Match.Wait(1);
+        Assert.Equal(1, strikes);
+        Assert.Empty(Match.Errors);
+    }
+
     [Fact]
     public void A_clown_makes_enemies_laugh_and_stumble()
     {

@@ -6,6 +6,7 @@ using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Match.Skills;
+using Game.Match.Specials;
 using Game.Testing;
 
 namespace Game.Match.Tests.Players;
@@ -48,13 +49,26 @@ public sealed class PlayerRendererTests : RuntimeTest
         }
     }
 
-    [Fact]
-    public void Stars_are_gone_when_a_stun_has_worn_off()
+    [Theory]
+    [InlineData(EffectType.Stun)]
+    [InlineData(EffectType.BuffaloThrust)]
+    public void What_shows_a_blow_is_gone_when_it_has_worn_off(EffectType blow)
     {
-        _player.Status.StartEffect(EffectType.Stun, 1);
+        _player.Status.StartEffect(blow, 1);
         Frames(30);
         Assert.NotEmpty(Playing());
         Frames(40);
+        Assert.Empty(Playing());
+    }
+
+    [Fact]
+    public void No_gust_follows_an_eagle_that_has_landed()
+    {
+        _player.StartSpecialAnim(new SpecialProperties("FlyDive"));
+        Frames(10);
+        Assert.NotEmpty(Playing());
+        _player.EndSpecialAnim(new SpecialProperties("FlyDive"));
+        Frames(60);
         Assert.Empty(Playing());
     }
 

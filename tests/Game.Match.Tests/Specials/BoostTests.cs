@@ -46,6 +46,19 @@ public sealed class BoostTests
     }
 
     [Fact]
+    public void Nobody_rages_on_when_he_is_dead()
+    {
+        using var world = new HealthWorld(clients: 1, more: Boosted);
+        var hunter = world.Spawn("Raging");
+        world.Hurt(hunter, 10);
+        world.Match.Ticks(5);
+        world.Hurt(hunter, 100_000);
+        world.Match.Ticks(5);
+        var seen = world.Match.Clients[0].Find(hunter).GetComponent<Audience>()!.Read();
+        Assert.Equal(("+Rage", "-Rage"), (seen.Split(", ")[0], seen.Split(", ")[^1]));
+    }
+
+    [Fact]
     public void A_use_is_ready_sooner_once_and_the_one_after_the_boost_is_not()
     {
         using var world = new HealthWorld(more: Boosted);

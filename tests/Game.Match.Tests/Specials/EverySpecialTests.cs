@@ -102,6 +102,27 @@ public sealed class EverySpecialTests
         Assert.Empty(match.World.Errors);
     }
 
+    /// <summary>Echidnas give part of a blow back, which may kill whoever strikes in the middle of his special.</summary>
+    [Theory]
+    [MemberData(nameof(Animals))]
+    public void Who_dies_of_his_own_blow_leaves_his_victims_free(string animal)
+    {
+        using var match = Start(animal);
+        var before = Describe(match);
+        Face(match);
+        Use(match);
+        match.OnServer(() => Array.ForEach(match.Foes, foe => foe.OnTookDamage += (_, attacker, _) =>
+        {
+            if (attacker == match.Animal.SceneObject && !match.Of<HealthController>().IsDead())
+                match.Suffer("death");
+        }));
+        match.World.Ticks(TicksOfSpecial);
+        Place(match, Far);
+        match.World.Ticks(TicksToRecover);
+        Assert.Empty(Compare(before[1..], Describe(match)[1..]));
+        Assert.Empty(match.World.Errors);
+    }
+
     [Theory]
     [MemberData(nameof(Animals))]
     public void Friends_come_to_no_harm(string animal)

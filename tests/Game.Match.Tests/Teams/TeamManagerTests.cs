@@ -26,6 +26,24 @@ public sealed class TeamManagerTests
     }
 
     [Fact]
+    public void A_long_match_never_runs_out_of_teams()
+    {
+        var teams = new TeamManager();
+        teams.AddPlayer("foxes", 1);
+        teams.AddPlayer("lions", 2);
+        teams.AddPlayer("lions", 3, weak: true);
+        teams.RemovePlayer(2);
+        for (uint dummy = 4; dummy < 1000; dummy++)
+        {
+            teams.AddPlayer($"dummy {dummy}", dummy);
+            Assert.NotEqual(0, teams.GetTeamId(dummy));
+            Assert.False(teams.IsSameTeam(1, dummy, strongOnly: false));
+            Assert.False(teams.IsSameTeam(3, dummy, strongOnly: false));
+            teams.Retire(dummy);
+        }
+    }
+
+    [Fact]
     public void The_table_travels_as_one_block()
     {
         var teams = new TeamManager();

@@ -70,6 +70,23 @@ public sealed class NameRequestTests : ScreenTest
         See("That is your name now!");
     }
 
+    /// <summary>The key that ends a text leaves the question only where there is no text to end.</summary>
+    [Fact]
+    public void One_key_leads_back_from_a_question_that_nobody_answers()
+    {
+        Open<SettingsViewController>();
+        Tap("rename");
+        GoBack();
+        On<SettingsViewController>();
+        Tap("rename");
+        Runtime.Get<InputState>().TypeText("Ann");
+        Wait(0.1);
+        GoBack();
+        On<NameRequestViewController>();
+        GoBack();
+        On<SettingsViewController>();
+    }
+
     [Fact]
     public void Whoever_types_at_once_writes_another_name()
     {

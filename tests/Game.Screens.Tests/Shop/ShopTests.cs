@@ -140,6 +140,18 @@ public sealed class ShopTests : ScreenTest
     }
 
     [Fact]
+    public void Nobody_is_asked_any_longer_than_the_deals_of_the_day_last()
+    {
+        Furnish();
+        Add(OfferBundles.Daily, 10, Sell("tokens", "soft", 80, Make(RewardCategory.Character, "lion", 10)));
+        Open<ShopViewController>(Account);
+        Tap("80");
+        On<ShopTokenConfirmationPopupViewController>();
+        Wait(10);
+        On<ShopViewController>();
+    }
+
+    [Fact]
     public void Who_leaves_the_question_buys_nothing()
     {
         Furnish();

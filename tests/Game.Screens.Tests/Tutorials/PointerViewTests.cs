@@ -41,10 +41,12 @@ public sealed class PointerViewTests : ScreenTest
         target.AnchoredPosition = new Vector2(screen.Max.X - 200, screen.Min.Y + 250);
         Wait(0.1);
         Assert.InRange(_pointer.RectTransform.LocalPosition.X, screen.Min.X, screen.Max.X - 600);
+        Assert.False(_pointer.IsTargetInSight);
 
         target.AnchoredPosition = new Vector2(0, screen.Max.Y - 120);
         Wait(0.1);
         Assert.Equal(-100, _images.AnchoredPosition.Y);
+        Assert.True(_pointer.IsTargetInSight);
     }
 
     [Fact]

@@ -23,10 +23,10 @@
 #pass XRay light=Always depth=greater write=off needs=_XRayColor define=XRAY
 
 #vertex
-out vec3 vNormal, vWorld;
-out vec4 vColor, vPaint, vTint;
+// Whatever is handed on takes time and memory for each triangle; these sixteen numbers fit into four registers.
+out vec3 vNormal, vWorld, vColor, vPaint;
 out vec2 vUv;
-out float vBorder, vOpacity, vReceives, vBurns;
+out float vBorder, vCopy;
 uniform vec4 _Sway;
 
 void main() {
@@ -44,19 +44,23 @@ void main() {
 #endif
     vNormal = normal;
     vWorld = world;
-    vColor = inColor;
-    vPaint = inPaint;
+    vec3 tint = InstanceValue(3).rgb;
+    vColor = inColor.rgb * tint;
+    vPaint = mix(inColor.rgb, inPaint.rgb, inPaint.a) * tint;
     vBorder = inUv2.x;
     vUv = inUv;
-    vTint = InstanceValue(3);
-    vOpacity = InstanceValue(4).y;
-    vReceives = InstanceValue(4).z;
-    // Whoever lives must be known by its colours wherever it runs.
-    vBurns = InstanceValue(4).x < 0.0 ? 0.82 : 0.25;
+    // Opacity, 2 where shadows may fall, 4 for who lives.
+    vec4 options = InstanceValue(4);
+    vCopy = options.y + 2.0 * options.z + (options.x < 0.0 ? 0.0 : 4.0);
 #ifdef CASTER
     gl_Position = _ShadowProjection * vec4(world, 1.0);
 #else
     gl_Position = _ViewProjection * vec4(world, 1.0);
+#endif
+#ifdef OUTLINE
+    // A line that is nowhere as wide as half a pixel is left out.
+    if (inUv2.y > (_Quality.x < 0.0 ? 0.99 : 0.85))
+        gl_Position = vec4(0.0, 0.0, 2.0, 1.0);
 #endif
 #ifdef XRAY
     // Only what stands well behind something shows through, not the far side of the body itself.
@@ -66,10 +70,9 @@ void main() {
 }
 
 #fragment
-in vec3 vNormal, vWorld;
-in vec4 vColor, vPaint, vTint;
+in vec3 vNormal, vWorld, vColor, vPaint;
 in vec2 vUv;
-in float vBorder, vOpacity, vReceives, vBurns;
+in float vBorder, vCopy;
 out vec4 outColor;
 uniform sampler2D _MainTex, _Noise;
 uniform vec4 _Dusting, _MixColor, _MultiplyColor, _AddColor, _RimColor, _Gloss, _Concealment, _Darkening, _EnableGrayScale, _XRayColor, _XRayOwn, _OutlineColor, _FadeGameplayEffects;
@@ -85,11 +88,12 @@ void Dither(float opacity) {
 }
 
 void main() {
-    float opacity = vOpacity * _Concealment.x;
+    float kind = floor(vCopy * 0.5 + 0.25);
+    float opacity = (vCopy - 2.0 * kind) * _Concealment.x;
 #ifdef XRAY
     Dither(opacity * _XRayColor.a * (1.0 - _FadeGameplayEffects.x));
     // What shows through may keep some of its own colours, so that one knows it.
-    vec3 own = mix(vColor.rgb, vPaint.rgb, vPaint.a * step(0.0, vBorder)) * vTint.rgb;
+    vec3 own = mix(vColor, vPaint, step(0.0, vBorder));
     outColor = vec4(mix(_XRayColor.rgb, own, _XRayOwn.x), 1.0);
     return;
 #endif
@@ -97,8 +101,8 @@ void main() {
         Dither(opacity);
 #ifndef CASTER
     float edge = max(fwidth(vBorder), 1e-5);
-    vec3 base = mix(vColor.rgb, vPaint.rgb, vPaint.a * smoothstep(-0.6, 0.6, vBorder / edge));
-    base *= vTint.rgb * _MultiplyColor.rgb * _Darkening.x * texture(_MainTex, vUv).rgb;
+    vec3 base = mix(vColor, vPaint, smoothstep(-0.6, 0.6, vBorder / edge));
+    base *= _MultiplyColor.rgb * _Darkening.x * texture(_MainTex, vUv).rgb;
     base = mix(base, vec3(dot(base, vec3(0.299, 0.587, 0.114))), _EnableGrayScale.x);
 #ifdef OUTLINE
     vec3 line = mix(base * vec3(0.26, 0.24, 0.32), _MixColor.rgb * 0.4, _MixColor.a);
@@ -112,7 +116,7 @@ void main() {
     }
     vec3 view = normalize(_ViewPosition.xyz - vWorld);
     float facing = dot(normal, _ToLight.xyz);
-    float light = vReceives > 0.5 ? LightAt(vWorld, normal) : 1.0;
+    float light = mod(kind, 2.0) > 0.5 ? LightAt(vWorld, normal) : 1.0;
     float lit = smoothstep(0.0, 0.14, facing) * smoothstep(0.1, 0.9, light);
     float rim = smoothstep(0.62, 0.84, 1.0 - max(dot(normal, view), 0.0)) * (0.45 + 0.55 * lit);
     float gloss = smoothstep(0.970, 0.982, dot(normal, normalize(_ToLight.xyz + view))) * light;
@@ -121,7 +125,8 @@ void main() {
     vec3 color = mix(shade, base * 1.05 * _LightColor.rgb, lit);
     color += rim * _RimColor.a * _RimColor.rgb * (base * 0.8 + 0.2) + gloss * _Gloss.x;
     color = mix(color, _MixColor.rgb, _MixColor.a) + _AddColor.rgb;
-    outColor = vec4(Scorch(color, vWorld, vBurns), 1.0);
+    // Whoever lives must be known by its colours wherever it runs.
+    outColor = vec4(Scorch(color, vWorld, kind > 1.5 ? 0.25 : 0.82), 1.0);
 #endif
 #endif
 }

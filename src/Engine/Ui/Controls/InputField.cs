@@ -74,6 +74,10 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     }
 
     public bool IsFocused { get; private set; }
+
+    /// <summary>It has taken the keyboard by itself, and nobody has typed or tapped there since.</summary>
+    public bool IsUntouched => _proposes;
+
     void IEditor.WhenEdited(Action<object?> edited) => OnValueChanged.Add(value => edited(value));
     /// <summary>Changes the text without telling anyone.</summary>
     public void SetQuietly(string text) => Set(text, tell: false);
@@ -171,6 +175,12 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     /// <summary>While an input method puts characters together, the keys are its own.</summary>
     private void Press(KeyPress press)
     {
+        if (Input.Composition.Length == 0 && press.Key == Key.Escape)
+        {
+            Events.Select(null);
+            return;
+        }
+
         var copiesSecret = _isPassword && press is { Command: true, Key: Key.C or Key.X };
         if (Input.Composition.Length == 0 && !copiesSecret && _editor.Press(press, Clipboard))
             Apply();

@@ -1,3 +1,4 @@
+using System.Text;
 using Engine.Input;
 
 namespace Engine.Ui;
@@ -35,7 +36,7 @@ internal sealed class TextEditor
     public void Insert(string text, int limit = 0)
     {
         if (Accepted == CharacterSet.LettersAndDigits)
-            text = string.Concat(text.Where(static letter => char.IsLetterOrDigit(letter) || letter == ' '));
+            text = string.Concat(text.EnumerateRunes().Where(static letter => Rune.IsLetterOrDigit(letter) || letter.Value == ' '));
 
         var (start, end) = Selection;
         var room = limit > 0 ? limit - (Text.Length - (end - start)) : text.Length;

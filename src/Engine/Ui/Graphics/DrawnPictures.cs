@@ -49,5 +49,13 @@ internal sealed class DrawnPictures
         }
     }
 
+    /// <summary>Keeps only what something shows.</summary>
+    public void LetGo()
+    {
+        _latest.Clear();
+        _places.Clear();
+        _pixels = 0;
+    }
+
     private static long SizeOf(Texture texture) => (long)texture.Width * texture.Height;
 }

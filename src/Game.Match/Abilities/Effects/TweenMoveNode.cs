@@ -64,6 +64,11 @@ public sealed partial class TweenMoveNode : AbilityNodeBase
             LetGo(abilitySystem);
 
         var end = FindEnd(abilitySystem, way, abilityInstance.GetData(CollisionLayer).Bits);
+
+        // All clients see him look there, and what he does next goes where he looks.
+        if (end != abilitySystem.Transform.Position)
+            abilitySystem.Transform.LookAt(end);
+
         abilitySystem.MoveTo(end, seconds, Ease);
         abilitySystem.RpcMoveOnClient(end, seconds, abilityInstance.Tick, Ease);
     }

@@ -112,11 +112,16 @@ internal sealed partial class AbilityRuns(AbilitySystem system)
             run.CancelAbility();
     }
 
-    public void CancelWhere(Predicate<AbilityGraphItem> ends)
+    public void CancelWhere(Predicate<AbilityGraphItem> ends, bool finishesLeap = false)
     {
         foreach (var run in _dynamic.Values)
         {
-            if (ends(run.AbilityGraph))
+            if (!ends(run.AbilityGraph))
+                continue;
+
+            if (finishesLeap)
+                run.CancelAbilityByInput();
+            else
                 run.CancelAbility();
         }
     }

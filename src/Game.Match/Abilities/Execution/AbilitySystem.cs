@@ -179,11 +179,7 @@ public sealed partial class AbilitySystem : GameNetworkBehaviour, IGameFixedUpda
     }
 
     /// <summary>Who is knocked down in a leap still comes down where he can lie.</summary>
-    public void OnFall()
-    {
-        if (HealthController is { IsOnGround: false })
-            _runs.CancelWhere(static graph => graph.CancelOnMovementLock);
-    }
+    public void OnFall() => _runs.CancelWhere(static graph => graph.CancelOnMovementLock, finishesLeap: HealthController is { IsOnGround: true });
 
     /// <summary>Takes back only what the refused press has begun.</summary>
     void IInterruptible.Interrupt() => _runs.TakeBack();

@@ -95,7 +95,8 @@ public sealed partial class ChargedDashThrustController : BaseMeleeAttackControl
         var target = hit.HitCollider.SceneObject;
         HitDelivery.Deliver(target, new HitData(
             NetId, -1, _properties.Damage, Knockback, Direction, hit.HitPoint, 0, SkillCategory.Special, SkillSubCategory.ChargedDashThrust, IsCritical: false, StatusShootArray: null));
-        if (!IsServer)
+        // Spikes may have felled the buffalo.
+        if (!IsServer || !_setup)
             return;
 
         if (target.GetComponent<HealthController>() is { } health && target.GetComponent<PlayerController>().Exists() && !health.IsDead())

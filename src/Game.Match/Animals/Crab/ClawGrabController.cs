@@ -154,6 +154,10 @@ public sealed partial class ClawGrabController : GameNetworkBehaviour, IInterrup
             captive.Tie(ToTicks((int)MathF.Ceiling(_duration * HeldShare)));
             if (IsServer)
                 Hurt(captive.Player.SceneObject);
+
+            // Spikes may have ended it.
+            if (!IsTravelling)
+                return;
         }
 
         ShowStep(1);

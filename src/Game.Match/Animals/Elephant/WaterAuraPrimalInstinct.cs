@@ -20,22 +20,14 @@ public sealed partial class WaterAuraPrimalInstinct : PrimalInstinct, IGameFixed
     private readonly Dictionary<SceneObject, IStatusBehaviourInstance?> _inside = [];
     private readonly List<SceneObject> _left = [];
     private HitController _hits = null!;
+    private HealthController _health = null!;
+    private bool _isFull;
     private bool _isActive;
 
     public void SkillStarted(SceneObject user, SkillProfile skillProfile, SpecialGameInput? activeInput)
     {
-        if (!IsEnabled || !IsServer)
-            return;
-
-        _isActive = skillProfile.SubCategory == SkillSubCategory.WaterGun;
-        if (!_isActive)
-        {
-            RpcEndEffect();
-            return;
-        }
-
-        RpcResetEffect(_radius * EffectScale);
-        RpcStartEffect();
+        if (IsEnabled && IsServer)
+            _isFull = skillProfile.SubCategory == SkillSubCategory.WaterGun;
     }
 
     public void SkillEnd(SceneObject user, SkillProfile? skillProfile, string reason)
@@ -44,7 +36,12 @@ public sealed partial class WaterAuraPrimalInstinct : PrimalInstinct, IGameFixed
 
     public void FixedUpdateLoop()
     {
-        if (!IsServer || (!_isActive && _inside.Count == 0))
+        if (!IsServer)
+            return;
+
+        // Nobody wades around an elephant that lies on the ground.
+        Spread(_isFull && !_health.IsDead());
+        if (!_isActive && _inside.Count == 0)
             return;
 
         _left.Clear();
@@ -59,7 +56,37 @@ public sealed partial class WaterAuraPrimalInstinct : PrimalInstinct, IGameFixed
         }
     }
 
-    protected override void AwakeCallback() => _hits = GetComponent<HitController>()!;
+    protected override void AwakeCallback()
+    {
+        _hits = GetComponent<HitController>()!;
+        _health = GetComponent<HealthController>()!;
+    }
+
+    /// <summary>Whoever plays another animal now leaves nobody in the water.</summary>
+    protected override void OnDestroy()
+    {
+        foreach (var slow in _inside.Values)
+            slow?.Remove();
+
+        _inside.Clear();
+        base.OnDestroy();
+    }
+
+    private void Spread(bool isActive)
+    {
+        if (_isActive == isActive)
+            return;
+
+        _isActive = isActive;
+        if (!isActive)
+        {
+            RpcEndEffect();
+            return;
+        }
+
+        RpcResetEffect(_radius * EffectScale);
+        RpcStartEffect();
+    }
 
     private void Wet()
     {

@@ -52,6 +52,7 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
     private Tween _release;
     private Vector3 _direction;
     private Vector3 _origin;
+    private float _reach;
 
     /// <summary>Heard by the server.</summary>
     public event Action<PlayerController>? OnOpponentHit;
@@ -88,6 +89,7 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
         RpcLockAim();
         _direction = direction;
         TonguePosition = _origin = Mouth + direction * _parameters.Radius;
+        _reach = 0;
         _tongue = Tween.Value(_origin, _origin + direction * _parameters.Range, _parameters.MaxDuration, Lash).Ease(_tongueLashingEase).OnComplete(PullBack);
         RpcExecute(direction, _parameters.Range, _parameters.MaxDuration);
     }
@@ -183,14 +185,15 @@ public sealed partial class LittleKissController : GameNetworkBehaviour, IGameFi
         target = default;
         _touched.Clear();
         _swept.Clear();
-        if (Physics.OverlapSphere(TonguePosition, _parameters.Radius, _touched, _hitLayer) == 0)
-            return false;
-
-        var shortest = float.PositiveInfinity;
-        Physics.SphereCastAll(_origin, _parameters.Radius, _direction, _swept, Vector3.Distance(_origin, TonguePosition), _hitLayer);
+        Physics.OverlapSphere(TonguePosition, _parameters.Radius, _touched, _hitLayer);
+        var (before, shortest) = (_reach, float.PositiveInfinity);
+        _reach = Vector3.Distance(_origin, TonguePosition);
+        Physics.SphereCastAll(_origin, _parameters.Radius, _direction, _swept, _reach, _hitLayer);
         foreach (var hit in _swept)
         {
-            if (hit.Collider.SceneObject == SceneObject || !_touched.Contains(hit.Collider) || IsAlly(hit.Collider))
+            // In a slow frame the tip gets past somebody.
+            var isTouched = hit.Distance >= before || _touched.Contains(hit.Collider);
+            if (!isTouched || hit.Collider.SceneObject == SceneObject || IsAlly(hit.Collider))
                 continue;
 
             // Whoever was touched from the start on is as near as he stands.

@@ -137,6 +137,14 @@ public sealed partial class OxPeckerCommandController : MinionCommandController,
         _visibility = GetComponent<VisibilityController>()!;
     }
 
+    protected override void OnDestroy()
+    {
+        if (IsServer)
+            Mark(null);
+
+        base.OnDestroy();
+    }
+
     protected override void Instruct(MinionBotController mind)
     {
         if (_target.Exists())

@@ -137,6 +137,11 @@ public sealed partial class HideAndPounceController : GameNetworkBehaviour, IGam
 
         Strike();
         _movement.ReturnToGround();
+
+        // Its prey may have spikes.
+        if (_health.IsDead())
+            return;
+
         var ticks = ToTicksFromSeconds(_invisibilityDuration);
         if (_invisibility.IsInvisible)
             _invisibility.IncreaseDuration(ticks);

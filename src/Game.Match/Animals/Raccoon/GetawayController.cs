@@ -52,8 +52,8 @@ public sealed partial class GetawayController : GameNetworkBehaviour, IGameFixed
             return;
         }
 
-        Strike(_data.Get<short>(NetworkDataType.Damage), _data.Get<byte>(NetworkDataType.Knockback));
         Grab();
+        Strike(_data.Get<short>(NetworkDataType.Damage), _data.Get<byte>(NetworkDataType.Knockback));
     }
 
     protected override void AwakeCallback()

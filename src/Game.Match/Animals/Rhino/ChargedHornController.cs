@@ -283,7 +283,8 @@ public sealed partial class ChargedHornController
         if (rival.Exists())
             rival.FinishSkill();
 
-        if (!health.IsDead())
+        // Who gives blows back may have ended the charge.
+        if (_state == ChargedHornStates.Dash && !health.IsDead())
             Gore(player);
     }
 

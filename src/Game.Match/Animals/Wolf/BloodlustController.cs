@@ -27,6 +27,7 @@ public sealed partial class BloodlustController : GameNetworkBehaviour, IGameFix
     [Field] private float _cooldownInSeconds = 12;
 
     private VisibilityController _visibility = null!;
+    private HealthController _health = null!;
     private int _startTick;
     private int _cooldownEndTick = -1;
 
@@ -42,7 +43,7 @@ public sealed partial class BloodlustController : GameNetworkBehaviour, IGameFix
 
         if (!IsActive)
         {
-            if (IsPreyNear())
+            if (!_health.IsDead() && IsPreyNear())
                 Wake();
         }
         else if (_startTick + TicksOf(_durationInSeconds) < Tick)
@@ -58,7 +59,11 @@ public sealed partial class BloodlustController : GameNetworkBehaviour, IGameFix
 
     public float ApplyCooldownReduction(InventorySlotType slot, int id, float cooldown) => Acts ? cooldown - _cooldownReductionPercentage * cooldown : cooldown;
 
-    protected override void AwakeCallback() => _visibility = GetComponent<VisibilityController>()!;
+    protected override void AwakeCallback()
+    {
+        _visibility = GetComponent<VisibilityController>()!;
+        _health = GetComponent<HealthController>()!;
+    }
 
     [ClientCall] private partial void RpcStartPassive();
 

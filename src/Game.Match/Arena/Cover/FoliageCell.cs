@@ -123,7 +123,7 @@ internal sealed partial class FoliageCell : Renderer
         }
     }
 
-    protected override void Draw(DrawList list) => list.AddInstancesInView(this, list.ChooseDetail(_mesh, new Bounds(Bounds.Center, _mesh.Bounds.Extents)), 0, SharedMaterial!, _plants);
+    protected override void Draw(DrawList list) => list.AddInstancesInView(this, _mesh, SharedMaterial!, _plants);
 
     private static (Vector2 Push, float Opacity) PushOn(Vector2 plant, List<FoliageWalker> walkers, bool hides)
     {

@@ -13,7 +13,10 @@ public sealed partial class ShadowAo : Behaviour
     private const float Darkness = 0.85f;
 
     /// <summary>The share of a spot's radius that is not soft.</summary>
-    private const float Core = 0.72f;
+    private const float Core = 0.6f;
+
+    /// <summary>What reaches farther is no solid round thing: a crown of leaves, or a roof with corners. Its spot is fainter.</summary>
+    private const float WidestSolid = 1.8f;
 
     /// <summary>What lies flat has no shadow, and what is huge no round one.</summary>
     private const float Lowest = 0.25f;
@@ -69,13 +72,14 @@ public sealed partial class ShadowAo : Behaviour
         var pixels = Resolution / _size;
         var middle = (thing.Center.ToVector2() - slant * thing.Center.Y - _corner) * pixels;
         var reach = new Vector2(thing.Extents.X, thing.Extents.Z) * pixels;
+        var darkness = Darkness * MathF.Min(1, WidestSolid / MathF.Max(thing.Extents.X, thing.Extents.Z));
         var (low, high) = (Vector2.Max(middle - reach, Vector2.Zero), Vector2.Min(middle + reach, new Vector2(Resolution - 1)));
         for (var y = (int)low.Y; y <= (int)high.Y; y++)
         {
             for (var x = (int)low.X; x <= (int)high.X; x++)
             {
                 var away = ((new Vector2(x + 0.5f, y + 0.5f) - middle) / reach).Length();
-                var shade = (byte)(Math.Clamp((1 - away) / (1 - Core), 0, 1) * Darkness * 255);
+                var shade = (byte)(Math.Clamp((1 - away) / (1 - Core), 0, 1) * darkness * 255);
                 ref var pixel = ref _texture!.Pixels[y * Resolution + x];
                 pixel = Math.Max(pixel, shade);
             }

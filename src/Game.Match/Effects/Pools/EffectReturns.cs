@@ -44,7 +44,7 @@ internal sealed class EffectReturns : IRuntimeService
     {
         // Others may join while effects go to sleep in their pools.
         for (var i = 0; i < _disabled.Count; i++)
-            _disabled[i].DestroyInstance();
+            _disabled[i].ReturnAbandoned();
 
         _disabled.Clear();
     }

@@ -50,7 +50,7 @@ public sealed partial class PlayersCollection(TeamManager teamManager)
     public bool RemovePlayer(SceneObject player)
     {
         var wasListed = _botsInGame.Remove(player) | RealPlayersPool.RemovePlayer(player);
-        return wasListed & _allInGamePlayers.Remove(player) & teamManager.RemovePlayer(NetIdOf(player));
+        return wasListed & _allInGamePlayers.Remove(player) & teamManager.Retire(NetIdOf(player));
     }
 
     public void AddGuard(SceneObject guard) => _guardsInGame.Add(guard);

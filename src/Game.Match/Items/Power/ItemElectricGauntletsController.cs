@@ -105,6 +105,10 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
 
             _inside[victim] = Tick + TicksBetweenHits;
             Hit(victim);
+
+            // Whoever throws the lightning back can fell the wearer.
+            if (!_isActive)
+                break;
         }
 
         Array.Clear(_found);
@@ -128,17 +132,18 @@ public sealed partial class ItemElectricGauntletsController : BaseItemController
         RpcPlayElectricDamage(victim.SceneObject);
     }
 
-    /// <summary>Whoever is still near gets the rest.</summary>
+    /// <summary>Whoever is still near gets the rest, unless lightning has just struck him.</summary>
     private void StopAura()
     {
         if (!IsServer || (!_isActive && !_isRecovering))
             return;
 
         (_isActive, _isRecovering, _cooldownEnd) = (false, true, Tick + GetTicks(Cooldown));
-        foreach (var victim in _inside.Keys)
+        var rest = _inside.Where(near => near.Value != Tick + TicksBetweenHits).Select(static near => near.Key).ToArray();
+        _inside.Clear();
+        foreach (var victim in rest)
             Hit(victim);
 
-        _inside.Clear();
         RpcStopEffect(EffectType.ElectricGauntlets);
     }
 

@@ -1,5 +1,6 @@
 using Engine.Network;
 using Game.Match.Effects;
+using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Network;
@@ -29,6 +30,7 @@ public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICo
     private readonly Queue<int> _scheduledStarts = [];
     private readonly BoostedUses _boostedUses = new();
     private MovementController _movement = null!;
+    private HealthController? _health;
     private GameInventoryController? _inventory;
     private PlayerLatencyController? _latency;
     private int _durationInTicks;
@@ -49,7 +51,7 @@ public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICo
         }
 
         // A client's tick may have been set back to before the start.
-        var isOn = Tick >= _startTick && Tick < _startTick + _durationInTicks;
+        var isOn = Tick >= _startTick && Tick < _startTick + _durationInTicks && !(_health.Exists() && _health.IsDead());
         if (isOn == _isOnBoost && !(isOn && isNew))
             return;
 
@@ -80,6 +82,7 @@ public abstract partial class BoostNetworkController : GameNetworkBehaviour, ICo
     protected override void AwakeCallback()
     {
         _movement = GetComponent<MovementController>()!;
+        _health = GetComponent<HealthController>();
         _inventory = GetComponent<GameInventoryController>();
         _latency = GetComponent<PlayerLatencyController>();
         _durationInTicks = (int)MathF.Round(_boostDurationInSeconds * GameConstants.TicksPerSecond);

@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Account.Shop;
+using Game.Metagame;
 using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Texts;
@@ -14,14 +15,17 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
 {
     [Dependency] private partial ShopReports Reports { get; }
     [Dependency] private partial SafeClock Clock { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] protected partial RewardPictures Pictures { get; }
+
+    private Reaction<bool>? _ending;
 
     /// <summary>What the player has decided.</summary>
     public bool IsConfirmed { get; private set; }
 
     [Bind] public IReadOnlyList<Reward> Rewards => Model.Rewards;
     [Bind] public Reward? Main => Rewards.Count > 0 ? Rewards[0] : null;
-    [Bind] public long EndsAt => Model.Offer?.Expiration ?? 0;
+    [Bind] public long EndsAt => Model.Offer?.Expiration ?? (Model.IsDailyDeal ? Caches.ShopCache.DailyExpiration : 0);
     [Bind] public bool HasEnd => EndsAt > 0;
 
     /// <summary>How often the player can still buy it; nothing for what he can have once.</summary>
@@ -31,10 +35,19 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
     {
         base.Present();
         Reports.OpenBuyConfirmationPopup(Model);
+
+        // What is over cannot be bought any more, and with the next day come other things.
+        var end = EndsAt;
+        _ending = new Reaction<bool>(null, () => end > 0 && Clock.Now() >= end, isOver =>
+        {
+            if (isOver)
+                Close();
+        });
     }
 
     protected override void Dismiss()
     {
+        _ending?.Dispose();
         if (!IsConfirmed)
             Reports.CloseBuyConfirmationPopup();
 
@@ -50,7 +63,4 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
         IsConfirmed = true;
         Close();
     }
-
-    /// <summary>An offer that is over cannot be bought any more.</summary>
-    [Handler] private void Expire() => Close();
 }
