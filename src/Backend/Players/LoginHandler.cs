@@ -46,7 +46,8 @@ internal sealed class LoginHandler(Entrance entrance) : ILogin, IConnectionHealt
     private static void Begin(Visit visit, AuthenticatePlayerArgs args)
     {
         var player = visit.Account.Player.Data;
-        (player.Id, player.Locale, player.CreatedAt, player.IsNew) = (visit.Player.Id, args.Locale, (ulong)visit.Now, true);
+        (player.Id, player.CreatedAt, player.IsNew) = (visit.Player.Id, (ulong)visit.Now, true);
+        player.Locale = Countries.FindContinent(args.Locale) == null ? "XX" : args.Locale;
         player.Name = args.SyncPlayer?.Name is { } name && NameRules.IsProper(name) ? name : NameRules.RandomName("Player", visit.Random.Next);
         visit.Account.Player.Touch();
     }

@@ -14,6 +14,12 @@ public sealed class PlayerTests : ServerTest
 {
     public PlayerTests() => (Config.ConfigPlayer, Config.ConfigReport) = (new ConfigPlayer { CurrencyExchangeMin = 10 }, new ConfigReport { Reasons = { ["cheating"] = "" } });
 
+    [Theory]
+    [InlineData("GB", "GB")]
+    [InlineData("<b>Ann</b>", "XX")]
+    public async Task A_new_player_is_from_a_country_or_from_nowhere(string told, string country) =>
+        Assert.Equal(country, (await Login(new AuthenticatePlayerArgs { Locale = told })).Welcome.DataPlayer.Locale);
+
     [Fact]
     public async Task The_tutorial_brings_what_it_can_and_no_more()
     {
