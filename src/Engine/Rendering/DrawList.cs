@@ -15,6 +15,9 @@ public sealed class DrawList
     /// <summary>The same for one that is nearly a speck.</summary>
     private const float TinyPicture = 40;
 
+    /// <summary>How much larger things may be drawn simply where edges are not smoothed, and the processor may have to draw them.</summary>
+    private const float Tolerance = 1.5f;
+
     private readonly RenderFrame _frame;
     private readonly List<Entry> _entries = [];
     private readonly List<Order> _order = [];
@@ -148,6 +151,8 @@ public sealed class DrawList
         (Camera, ViewPosition, _volume, IsShadowMap) = (camera, viewPosition, volume, isShadowMap);
         _isOrthographic = camera.Orthographic;
         _pixelsPerUnit = camera.Projection.M22 * camera.PixelHeight / 2;
+        if (_frame.System.Settings.Quality != GraphicsQuality.High)
+            _pixelsPerUnit /= Tolerance;
     }
 
     internal void Clear()
