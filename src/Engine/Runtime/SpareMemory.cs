@@ -43,7 +43,11 @@ public static partial class SpareMemory
         await GameTask.NextFrame();
         await GameTask.NextFrame();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        await Task.Run(Trim);
+        await Task.Run(static () =>
+        {
+            ReleaseFiles();
+            Trim();
+        });
     }
 
     /// <summary>Does what the player does not notice, while he goes on.</summary>
