@@ -96,8 +96,8 @@ public static partial class SpareMemory
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words[0][^1] != ':')
             {
-                // Address, rights, offset, device, inode and path: only what nobody may write holds nothing but its file.
-                var isFile = words.Length > 5 && words[1][1] == '-' && words[5][0] == '/' && !words[5].StartsWith("/memfd:", StringComparison.Ordinal);
+                // Address, rights, offset, device, inode and path: only what nobody may write holds nothing but its file. Devices may not bring theirs back.
+                var isFile = words.Length > 5 && words[1][1] == '-' && words[5][0] == '/' && !words[5].StartsWith("/memfd:", StringComparison.Ordinal) && !words[5].StartsWith("/dev/", StringComparison.Ordinal);
                 var border = words[0].IndexOf('-');
                 (start, end) = isFile ? (Hex(words[0][..border]), Hex(words[0][(border + 1)..])) : default;
             }
