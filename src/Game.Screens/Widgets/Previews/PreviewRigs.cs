@@ -7,7 +7,9 @@ namespace Game.Screens.Widgets;
 internal sealed class PreviewRigs
 {
     private const float Distance = 25;
-    private const int MostFree = 12;
+
+    /// <summary>Long enough for lists that scroll. What it takes to draw into a texture needs many times the memory of a picture.</summary>
+    private const double SecondsToKeep = 5;
 
     /// <summary>High above everything that other cameras look at.</summary>
     private const float Height = 1000;
@@ -40,14 +42,16 @@ internal sealed class PreviewRigs
         return found;
     }
 
-    /// <summary>Sizes change with the window; those that nobody asked for again go.</summary>
     public void Return(RenderTexture texture)
     {
         _free.Add(texture);
-        if (_free.Count > MostFree)
-        {
-            _free[0].DestroyNow();
-            _free.RemoveAt(0);
-        }
+        LetGo(texture).Forget();
+    }
+
+    private async Task LetGo(RenderTexture texture)
+    {
+        await GameTask.Delay(SecondsToKeep, Clock.Unscaled);
+        if (_free.Remove(texture))
+            texture.DestroyNow();
     }
 }
