@@ -96,8 +96,8 @@ public static partial class SpareMemory
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words[0][^1] != ':')
             {
-                // Address, rights, offset, device, inode and path: only what nobody may write holds nothing but its file. Devices may not bring theirs back.
-                var isFile = words.Length > 5 && words[1][1] == '-' && words[5][0] == '/' && !words[5].StartsWith("/memfd:", StringComparison.Ordinal) && !words[5].StartsWith("/dev/", StringComparison.Ordinal);
+                // Address, rights, offset, device, inode and path: only what nobody may write holds nothing but its file.
+                var isFile = words.Length > 5 && words[1][1] == '-' && words[5][0] == '/' && !IsMemory(words[5]);
                 var border = words[0].IndexOf('-');
                 (start, end) = isFile ? (Hex(words[0][..border]), Hex(words[0][(border + 1)..])) : default;
             }
@@ -106,6 +106,9 @@ public static partial class SpareMemory
                 Advise((nuint)start, (nuint)(end - start), DontNeed);
             }
         }
+
+        // A device may not bring back what it had there.
+        static bool IsMemory(string path) => path.StartsWith("/memfd:", StringComparison.Ordinal) || path.StartsWith("/dev/", StringComparison.Ordinal);
 
         static ulong Hex(string text) => ulong.Parse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
     }

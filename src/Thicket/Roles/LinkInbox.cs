@@ -14,6 +14,7 @@ internal sealed class LinkInbox : IDisposable
     private const int NameBytes = 8;
 
     private static readonly TimeSpan LongestSearch = TimeSpan.FromMilliseconds(200);
+
     /// <summary>Nearly always there is no other game, and the player waits for this one.</summary>
     private static readonly TimeSpan ShortestSearch = TimeSpan.FromMilliseconds(1);
 
