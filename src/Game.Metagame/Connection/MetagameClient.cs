@@ -129,8 +129,9 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
             if (EventOf(failure.Code) is not { } news)
                 throw;
 
-            Disconnect();
+            // Whoever waits for something else can hear of it before the connection ends, which says less.
             Changed?.Invoke(news, failure);
+            Disconnect();
             throw new OperationCanceledException(failure.Message, failure);
         }
     }

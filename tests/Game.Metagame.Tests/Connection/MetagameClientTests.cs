@@ -92,6 +92,22 @@ public sealed class MetagameClientTests : ConnectionTest
     }
 
     [Fact]
+    public void Those_who_still_wait_can_be_told_why_the_server_turns_everybody_away()
+    {
+        Connect();
+        Answers = static (_, args) => DefaultAnswer.Parser.ParseFrom(args.Span).Code == "" ? throw new RequestException(QuenzaCodes.Maintenance) : new TaskCompletionSource<IMessage>().Task;
+        Ask("").Forget();
+        var (other, waits) = (Ask("something else"), false);
+        Client.Changed += (_, _) =>
+        {
+            Thread.Sleep(50);
+            Runtime.Post(() => waits = !other.IsCompleted);
+        };
+        Until(() => other.IsCompleted);
+        Assert.True(waits);
+    }
+
+    [Fact]
     public void Nobody_waits_for_ever()
     {
         Connect();
