@@ -342,7 +342,7 @@ public sealed class StartTests : HomecomingTest
         Tap(wish);
         Until(() =>
         {
-            Assert.False(Shows("That did not work. Please try again."));
+            Assert.DoesNotContain(Texts, static text => text.StartsWith("That did not work.", StringComparison.Ordinal));
             if (Top is ReminderPopupViewController)
                 GoBack();
             else if (Shows("OK") && CanTap("OK"))
