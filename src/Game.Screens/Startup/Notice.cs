@@ -62,7 +62,8 @@ public sealed class MaintenanceNotice(long until, string messageKey, bool canRet
 {
     private const int Minute = 60;
 
-    public override string Heading => Say("maintenance_break");
+    /// <summary>Nothing is being mended before the game opens, nor after its last test.</summary>
+    public override string Heading => Say(messageKey is "pre-opening" or "closure" ? "notice" : "maintenance_break");
 
     public override string Message => messageKey.Length > 0 && Say(messageKey, MinutesLeft) is var own && own != messageKey ? own : Say("maintenance_desc", MinutesLeft);
 
