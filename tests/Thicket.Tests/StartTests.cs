@@ -12,12 +12,14 @@ using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Metagame.Shop;
 using Game.Metagame.Tutorials;
+using Game.Platform.Ads;
 using Game.Platform.Clock;
 using Game.Platform.Device;
 using Game.Platform.Links;
 using Game.Platform.Preferences;
 using Game.Platform.RemoteSettings;
 using Game.Screens;
+using Game.Screens.Ads;
 using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
@@ -429,6 +431,25 @@ public sealed class StartTests : HomecomingTest
         block.Dispose();
         Wait(2);
         Assert.True(Runtime.Get<EventSystem>().Enabled);
+    }
+
+    [Fact]
+    public void An_ad_that_was_on_when_the_game_starts_anew_is_forgotten()
+    {
+        Until(() => IsAtHome);
+        Runtime.Get<AdOffers>().Watch(AdPlacement.YarvoTV).Forget();
+        Wait(1);
+        Assert.True(Runtime.Get<AdsSystem>().IsWatchingAd);
+        App.RestartGame();
+        Until(() => !App.IsReady);
+        var seen = new HashSet<string>();
+        Until(() =>
+        {
+            seen.UnionWith(Texts);
+            return IsAtHome;
+        });
+        Assert.False(Runtime.Get<AdsSystem>().IsWatchingAd);
+        Assert.DoesNotContain("Watch the ad to its end to get the reward.", seen);
     }
 
     [Fact]

@@ -7,8 +7,10 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Ads;
 
 /// <summary>Offers players ads, tells them when one did not work, and reports all of it.</summary>
-public sealed partial class AdOffers
+public sealed partial class AdOffers : IDisposable
 {
+    private bool _isOver;
+
     [Dependency] private partial AdsSystem Ads { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameAdsCache Cache { get; }
@@ -51,7 +53,13 @@ public sealed partial class AdOffers
         var interaction = Analytics.InteractionId;
         Client.StartWatchingAd();
         Analytics.Send(new Attempted(interaction));
-        switch (await Ads.WatchAd(placement))
+        var outcome = await Ads.WatchAd(placement);
+
+        // The game has started anew, and nobody waits for a reward.
+        if (_isOver)
+            return false;
+
+        switch (outcome)
         {
             case AdOutcome.Watched:
                 Analytics.Send(new Watched(interaction, Cache.AmountOfWatchedAds + 1));
@@ -66,6 +74,8 @@ public sealed partial class AdOffers
                 return false;
         }
     }
+
+    public void Dispose() => _isOver = true;
 
     [AnalyticsEvent("MultiplyRewards_Show")] private sealed record MultiplyRewardsShown(string Location, string InteractionId);
     [AnalyticsEvent("SpeedUpCrate_Show")] private sealed record SpeedUpCrateShown(string Location, string InteractionId);
