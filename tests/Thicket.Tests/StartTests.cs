@@ -427,6 +427,7 @@ public sealed class StartTests : HomecomingTest
         Assert.NotSame(before, after);
         Assert.NotEqual(before.PublicId, after.PublicId);
         Assert.True(PlayerPreferences.SoundFxOn);
+        Assert.DoesNotContain("Played", File.ReadAllText(Path.Combine(Runtime.Options.PersistentFolder, "preferences.json")), StringComparison.Ordinal);
     }
 
     [Theory]
