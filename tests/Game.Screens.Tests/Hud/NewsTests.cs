@@ -86,6 +86,18 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void A_guard_shows_himself_on_the_card_as_well()
+    {
+        var card = _match.Find<GameplayDeathView>();
+        _match.Kill(_match.Ann.Own!.SceneObject, _match.Referee.PlayersCollection.GuardsInGame[0]);
+        _match.Wait(1);
+        Assert.True(card is { IsShown: true, IsGuard: true });
+        using var scope = _match.Runtime.Enter();
+        Assert.True(card.Killer!.Skin.Model.Exists());
+        Assert.DoesNotContain(card.GetComponentsInChildren<Image>(), static image => image.Name == "flat");
+    }
+
+    [Fact]
     public void The_winner_is_named_on_his_stage()
     {
         foreach (var other in (SceneObject[])[.. _match.Bots, .. _match.Referee.PlayersCollection.GuardsInGame])
