@@ -4,6 +4,7 @@ using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
+using Game.Platform.Objects;
 using Game.Screens.Hud;
 using Protos;
 
@@ -109,6 +110,24 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(("ann", true), (winner.Name, winner.IsLocalPlayer));
         Assert.Empty(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Text>());
         Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void Nothing_that_players_left_behind_stands_in_the_winners_picture()
+    {
+        var things = new List<SceneObject>();
+        using (_match.Runtime.Enter())
+        {
+            foreach (var tag in (string[])["Barrel", "Droppable"])
+            {
+                things.Add(new SceneObject(tag) { Tag = tag });
+                SceneObjectContainer.Add(things[^1]);
+            }
+        }
+
+        _match.Ann.Side.Run(() => _match.Referee.Notices.NotifyPlayersMatchFinished([_match.Ann.Own!], [], _match.Ann.Own!.NetId, isDraw: false));
+        _match.Wait(4);
+        Assert.All(things, static thing => Assert.False(thing.ActiveSelf));
     }
 
     /// <summary>The first one stands in the middle.</summary>
