@@ -134,9 +134,12 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         Applications.Update(_config.StatusExecutionOrder);
         if (IsServer)
             Values.SendChanges();
-        else
+        if (IsClient)
             CatchUp();
     }
+
+    /// <summary>A host is told nothing of players who are out of sight, and what showed on them is gone when they come back.</summary>
+    protected override void OnSetLocalVisibility(bool visible) => _isSynced &= !visible;
 
     [ClientCall] public partial void RpcStartClientAnimation(EffectType effect);
 
