@@ -25,6 +25,9 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     /// <summary>What became of the connection last while nobody was to hear of it.</summary>
     private (QuenzaNetworkState State, NetworkError? Error)? _missed;
 
+    /// <summary>Why the server has turned the player away; none once he tries again.</summary>
+    private RequestException? _dismissal;
+
     public MetagameClient(string host, int port = ConnectionSockets.Port)
     {
         (_host, _port) = (host, port);
@@ -66,9 +69,12 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public void Disconnect()
     {
+        var wasOpen = _operation != null;
         _operation = null;
         _client.Disconnect();
-        Analytics.Send(new Disconnected(Region.Id));
+        if (wasOpen)
+            Analytics.Send(new Disconnected(Region.Id));
+
         Analytics.StopRecordingAndSendEvents();
     }
 
@@ -107,7 +113,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     private void Open(Operation operation)
     {
-        _operation = operation;
+        (_operation, _dismissal) = (operation, null);
         _client.Connect(_host, _port, new Dictionary<string, string> { ["host"] = _host, ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "", ["build"] = BuildInfo.BuildNumber });
     }
 
@@ -127,11 +133,11 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         {
             Log.Error($"[{route}]\n Code[{failure.Code}]: {failure.Message}");
             if (EventOf(failure.Code) is not { } news)
-                throw;
+                throw _dismissal == null ? failure : new RequestException(_dismissal.Code, _dismissal.Message);
 
-            // Whoever waits for something else can hear of it before the connection ends, which says less.
-            Changed?.Invoke(news, failure);
+            _dismissal = failure;
             Disconnect();
+            Changed?.Invoke(news, failure);
             throw new OperationCanceledException(failure.Message, failure);
         }
     }
