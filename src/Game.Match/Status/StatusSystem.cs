@@ -21,6 +21,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
     private readonly StatusDebugger _debugger;
     private readonly StatusEffects _effects;
     private bool _isSynced;
+    private bool _isOutOfSight;
 
     public StatusSystem()
     {
@@ -139,7 +140,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
     }
 
     /// <summary>A host is told nothing of players who are out of sight, and what showed on them is gone when they come back.</summary>
-    protected override void OnSetLocalVisibility(bool visible) => _isSynced &= !visible;
+    protected override void OnSetLocalVisibility(bool visible) => (_isSynced, _isOutOfSight) = (!visible || !_isOutOfSight, !visible);
 
     [ClientCall] public partial void RpcStartClientAnimation(EffectType effect);
 
