@@ -22,6 +22,7 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
     private readonly StatusEffects _effects;
     private bool _isSynced;
     private bool _isOutOfSight;
+    private bool _hasMissed;
 
     public StatusSystem()
     {
@@ -133,14 +134,22 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
     public void FixedUpdateLoop()
     {
         Applications.Update(_config.StatusExecutionOrder);
-        if (IsServer)
-            Values.SendChanges();
-        if (IsClient)
+        if (!IsServer)
+        {
             CatchUp();
+            return;
+        }
+
+        Values.SendChanges();
+        if (_isOutOfSight || !_hasMissed)
+            return;
+
+        _hasMissed = false;
+        _effects.CatchUp(StatusSyncData);
     }
 
     /// <summary>A host is told nothing of players who are out of sight, and what showed on them is gone when they come back.</summary>
-    protected override void OnSetLocalVisibility(bool visible) => (_isSynced, _isOutOfSight) = (!visible || !_isOutOfSight, !visible);
+    protected override void OnSetLocalVisibility(bool visible) => (_isOutOfSight, _hasMissed) = (!visible, _hasMissed || !visible);
 
     [ClientCall] public partial void RpcStartClientAnimation(EffectType effect);
 
