@@ -25,6 +25,9 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     /// <summary>What became of the connection last while nobody was to hear of it.</summary>
     private (QuenzaNetworkState State, NetworkError? Error)? _missed;
 
+    /// <summary>Why the server has turned everybody away, until the next attempt.</summary>
+    private RequestException? _refusal;
+
     public MetagameClient(string host, int port = ConnectionSockets.Port)
     {
         (_host, _port) = (host, port);
@@ -107,7 +110,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     private void Open(Operation operation)
     {
-        _operation = operation;
+        (_operation, _refusal) = (operation, null);
         _client.Connect(_host, _port, new Dictionary<string, string> { ["host"] = _host, ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "", ["build"] = BuildInfo.BuildNumber });
     }
 
@@ -127,9 +130,16 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         {
             Log.Error($"[{route}]\n Code[{failure.Code}]: {failure.Message}");
             if (EventOf(failure.Code) is not { } news)
-                throw;
+            {
+                // That there is no connection says less to those who ask now.
+                if (_refusal is { } refusal)
+                    throw new RequestException(refusal.Code, refusal.Message) { Metadata = refusal.Metadata };
 
-            // Whoever waits for something else can hear of it before the connection ends, which says less.
+                throw;
+            }
+
+            // Whoever waits for something else can hear of it before the connection ends.
+            _refusal = failure;
             Changed?.Invoke(news, failure);
             Disconnect();
             throw new OperationCanceledException(failure.Message, failure);

@@ -83,7 +83,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
     private void Panic(RequestException failure)
     {
         Log.Error($"<MetagameClientQueue> Panic ({failure.Message} - {failure.Code})");
-        ClearAllRequests();
+        ClearAllRequests(MetagameClient.EventOf(failure.Code) == null ? QuenzaCodes.PreconditionFailed : failure.Code);
         if (Client.IsConnected)
             Client.ForceDisconnect();
     }

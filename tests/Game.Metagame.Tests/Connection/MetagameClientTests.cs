@@ -89,6 +89,11 @@ public sealed class MetagameClientTests : ConnectionTest
         Assert.True(request.IsCanceled);
         Until(() => !Client.IsConnected);
         Assert.Equal([news], News);
+
+        // Who asks before the next attempt does, and hears why.
+        var late = Ask("");
+        Until(() => late.IsCompleted);
+        Assert.Equal(code, Assert.IsType<RequestException>(late.Exception!.InnerException).Code);
     }
 
     [Fact]
