@@ -47,7 +47,7 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
             await Patience.Until(() => _seen.ContainsKey("metagame-2"));
 
         await Patience.Until(() => !_seen.ContainsKey("metagame-2"));
-        Assert.True(_seen.ContainsKey("metagame-1"));
+        await Patience.Until(() => _seen.ContainsKey("metagame-1"));
     }
 
     [Fact]
