@@ -69,9 +69,12 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public void Disconnect()
     {
+        var wasOpen = _operation != null;
         _operation = null;
         _client.Disconnect();
-        Analytics.Send(new Disconnected(Region.Id));
+        if (wasOpen)
+            Analytics.Send(new Disconnected(Region.Id));
+
         Analytics.StopRecordingAndSendEvents();
     }
 

@@ -1,7 +1,6 @@
 using Game.Account.Routes;
 using Game.Account.Subscriptions;
 using Game.Metagame.Rewards;
-using Protos;
 
 namespace Game.Metagame.Subscriptions;
 
@@ -14,11 +13,10 @@ public sealed partial class MetagameGooglePlayPassClient
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<IReadOnlyList<Reward>> ClaimGooglePlayPassRewards()
+    public async Task<CollectedRewards> ClaimGooglePlayPassRewards()
     {
         var answer = await PlayPass.ClaimPendingRewards();
         Caches.Get<MetagameGooglePlayPassCache>().ClearClaimedRewards();
-        _rewards.AddRewardsToCaches(Caches, answer.Rewards);
-        return answer.Rewards;
+        return new CollectedRewards(answer.Rewards, _rewards.AddRewardsToCaches(Caches, answer.Rewards));
     }
 }

@@ -3,34 +3,45 @@ using Game.Platform.Modules;
 namespace Game.Platform.Device;
 
 /// <summary>The region, language and time zone of the device, as they were when the program last came to the front.</summary>
-public sealed class Region : AutoCreateSingleton<Region>
+public sealed partial class Region : AutoCreateSingleton<Region>
 {
-    private string _id = "";
-    private string _locale = "";
-    private string _timeZone = "";
+    [Dependency] private static partial Facts Shared { get; }
 
     /// <summary>The region's code, such as "CN".</summary>
-    public static string Id => Read(static region => region._id);
+    public static string Id => Known.Id;
 
     /// <summary>The language's code, such as "zh".</summary>
-    public static string Locale => Read(static region => region._locale);
+    public static string Locale => Known.Locale;
 
-    public static string TimeZone => Read(static region => region._timeZone);
+    public static string TimeZone => Known.TimeZone;
 
-    protected override void Awake() => Refresh();
-
-    protected override void OnApplicationPause(bool paused) => Refresh();
-    protected override void OnApplicationFocus(bool focused) => Refresh();
-
-    private static string Read(Func<Region, string> fact)
+    /// <summary>Also while the program ends, when nobody follows them any more.</summary>
+    private static Facts Known
     {
-        var instance = Instance;
-        return instance.Exists() ? fact(instance) : "";
+        get
+        {
+            Create();
+            return Shared;
+        }
     }
 
-    private void Refresh()
+    protected override void Awake() => Shared.Refresh();
+
+    protected override void OnApplicationPause(bool paused) => Shared.Refresh();
+    protected override void OnApplicationFocus(bool focused) => Shared.Refresh();
+
+    private sealed class Facts
     {
-        var device = DeviceInfo.Retriever;
-        (_id, _locale, _timeZone) = (device.RegionCode, device.LanguageCode, device.TimeZone);
+        public Facts() => Refresh();
+
+        public string Id { get; private set; } = "";
+        public string Locale { get; private set; } = "";
+        public string TimeZone { get; private set; } = "";
+
+        public void Refresh()
+        {
+            var device = DeviceInfo.Retriever;
+            (Id, Locale, TimeZone) = (device.RegionCode, device.LanguageCode, device.TimeZone);
+        }
     }
 }

@@ -48,6 +48,12 @@ public sealed partial class SoundsManager
     public static void UnmuteAll()
     {
         Post(SoundControlType.UnmuteAll);
+        MuteUnwanted();
+    }
+
+    /// <summary>Silences what the player has switched off, whoever plays it.</summary>
+    public static void MuteUnwanted()
+    {
         if (!PlayerPreferences.SoundFxOn)
             MuteSfxAndVo();
 

@@ -41,7 +41,12 @@ public abstract partial class ViewController
             Leave((ViewController)viewController, afterExit);
     }
 
-    public void DismissViewController(Action<IViewController>? afterExit) => (_parentViewController ?? this).Dismiss(this, afterExit);
+    /// <summary>Takes the screen away. One that has gone stays gone: who waited for an answer may come to close what the player has closed meanwhile.</summary>
+    public void DismissViewController(Action<IViewController>? afterExit)
+    {
+        if (IsPresent)
+            (_parentViewController ?? this).Dismiss(this, afterExit);
+    }
 
     public void DismissAttachedControllers()
     {

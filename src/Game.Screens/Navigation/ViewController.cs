@@ -101,6 +101,9 @@ public abstract partial class ViewController : IViewController
     /// <summary>What the status bar shows over this screen, if it has one.</summary>
     internal WalletPanels? StatusPanels { get; }
 
+    /// <summary>From the moment in which the screen appears until it is dismissed.</summary>
+    private protected bool IsPresent { get; set; }
+
     /// <summary>What lies on top of this screen.</summary>
     internal ViewController? PresentedViewController => _presentedViewController;
 

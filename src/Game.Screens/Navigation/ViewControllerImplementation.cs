@@ -40,6 +40,7 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
     protected override void PresentImplementation()
     {
         using var measurement = Measure();
+        IsPresent = true;
         SetActive(true);
         Present();
     }
@@ -49,6 +50,7 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
 
     protected override void DismissImplementation()
     {
+        IsPresent = false;
         DismissAttachedControllers();
         Dismiss();
         SetActive(false);

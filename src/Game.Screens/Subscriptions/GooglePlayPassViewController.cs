@@ -2,9 +2,10 @@ using Engine.Ui;
 using Game.Account.Routes;
 using Game.Metagame.Subscriptions;
 using Game.Platform.Preferences;
+using Game.Screens.Inbox;
 using Game.Screens.Navigation;
+using Game.Screens.Rewards;
 using Game.Screens.Widgets;
-using Protos;
 
 namespace Game.Screens.Subscriptions;
 
@@ -15,15 +16,14 @@ public sealed partial class GooglePlayPassViewController : PopupController<Googl
     [Dependency] private static partial MetagameGooglePlayPassCache PlayPass { get; }
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial MetagameGooglePlayPassClient Client { get; }
+    [Dependency] private partial RewardPresentation Presentation { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     private const string LastDayKey = "google_play_pass_last_day_popup";
 
     /// <summary>Something waits for the player, and he has not been told today.</summary>
     public static bool IsDue => PlayPass.PlayerHasRewardsToCollect && PlayerPreferences.GetInt(LastDayKey, -1) != Today;
-
-    /// <summary>What the player has got; none before he has fetched it.</summary>
-    [Bind] public partial IReadOnlyList<Reward> Rewards { get; private set; } = [];
 
     [Bind] public partial bool IsWaiting { get; private set; }
 
@@ -42,13 +42,25 @@ public sealed partial class GooglePlayPassViewController : PopupController<Googl
         PlayerPreferences.SetInt(LastDayKey, Today);
     }
 
+    /// <summary>Leads to the letters, where the player can take one thing and leave another.</summary>
+    [Handler]
+    private void ReadMails()
+    {
+        Close();
+        Screens.Open<InboxViewController>().Forget();
+    }
+
     [Handler]
     private async Task Claim()
     {
         IsWaiting = true;
         try
         {
-            Rewards = await Client.ClaimGooglePlayPassRewards();
+            // He may have found it among his letters before.
+            if (await Client.ClaimGooglePlayPassRewards() is { Rewards.Count: > 0 } collected)
+                await Presentation.Show(collected, ScreenName);
+
+            Close();
         }
         catch (RequestException)
         {

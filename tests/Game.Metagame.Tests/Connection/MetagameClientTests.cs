@@ -70,6 +70,9 @@ public sealed class MetagameClientTests : ConnectionTest
         Runtime.Get<GameAnalytics>().AddLogger(analytics);
         Connect();
         Client.Disconnect();
+
+        // Nothing ends that has ended before, as when a program went to the background and comes back.
+        Client.Disconnect();
         Assert.Equal(
             ["MetagameClientConnect Locale", "MetagameClientNetworkStateChanged Operation=Connect NetworkState=Connected Locale", "MetagameClientDisconnect Locale"],
             analytics.Events.Where(static told => told.StartsWith("Metagame", StringComparison.Ordinal)));

@@ -57,5 +57,11 @@ public sealed class DeviceTests : RuntimeTest
         Assert.Equal("CN", Region.Id);
         Runtime.SetPaused(true);
         Assert.Equal(("en", "NZ"), (Region.Locale, Region.Id));
+
+        // What is reported as the program ends says it, too.
+        var region = Region.Instance!;
+        Runtime.Quit();
+        region.SceneObject.DestroyNow();
+        Assert.Equal("NZ", Region.Id);
     }
 }

@@ -63,6 +63,15 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
     }
 
     [Fact]
+    public void What_was_switched_off_before_is_not_heard_after_the_start_either()
+    {
+        PlayerPreferences.SoundFxOn = false;
+        Runtime.Set(new SoundBankContainer());
+        new SoundBankListLoader().LoadSoundBanks().Forget();
+        Assert.Equal(SoundBuses.Effects | SoundBuses.Voices, Sounds.Muted);
+    }
+
+    [Fact]
     public void A_timeline_is_silent_for_who_wants_no_sounds()
     {
         var scene = new SceneObject("Scene");

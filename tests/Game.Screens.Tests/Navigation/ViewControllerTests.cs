@@ -103,6 +103,17 @@ public sealed class ViewControllerTests : ScreenTest
     }
 
     [Fact]
+    public void A_screen_that_the_player_has_closed_is_not_closed_again()
+    {
+        var popup = new TestPopup();
+        Present(_menu, popup);
+        _menu.BackViewController();
+        _calls.Clear();
+        popup.DismissViewController(_ => _calls.Add("gone"));
+        Assert.Empty(_calls);
+    }
+
+    [Fact]
     public void A_part_that_leaves_does_not_take_the_popup_along()
     {
         var (part, popup) = (new TestPopup { Name = "part" }, new TestPopup());

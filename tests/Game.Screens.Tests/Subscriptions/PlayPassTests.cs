@@ -1,5 +1,7 @@
 using Game.Account.Routes;
 using Game.Metagame.Subscriptions;
+using Game.Screens.Inbox;
+using Game.Screens.Rewards;
 using Game.Screens.Settings;
 using Game.Screens.Subscriptions;
 using Protos;
@@ -17,7 +19,7 @@ public sealed class PlayPassTests : ScreenTest
         var gems = Account.Wallet.Gems;
         var isReady = false;
         Answer("metagame.googlePlayPassHandler.claimPendingRewards", _ => isReady
-            ? new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 50 } } }
+            ? new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 50 }, new Reward { Category = RewardCategory.Character, Type = "fox", Amount = 1 } } }
             : throw new RequestException(QuenzaCodes.Internal));
 
         Assert.True(GooglePlayPassViewController.IsDue);
@@ -33,9 +35,14 @@ public sealed class PlayPassTests : ScreenTest
         isReady = true;
         Runtime.Get<Screens>().Open<GooglePlayPassViewController>();
         Wait(1);
+        Tap("letters");
+        On<InboxViewController>();
+        GoBack();
+
+        Runtime.Get<Screens>().Open<GooglePlayPassViewController>();
+        Wait(1);
         Tap("claim");
-        See("x50");
-        Tap("done");
+        WaitFor<RewardViewController>();
         Assert.Equal(gems + 50, Account.Wallet.Gems);
         Assert.False(Runtime.Get<MetagameGooglePlayPassCache>().PlayerHasRewardsToCollect);
     }
