@@ -10,7 +10,7 @@ namespace Thicket.Tests;
 
 public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
 {
-    private static readonly RoleOptions Options = RoleOptions.Read(["--port", "7650"], hasHost: false)!;
+    private static readonly RoleOptions Options = RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!;
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
     private readonly MatchProgram _program;

@@ -329,6 +329,18 @@ public sealed class StartTests : HomecomingTest
     }
 
     [Fact]
+    public void Whoever_logs_in_elsewhere_reads_so_and_can_come_back()
+    {
+        Until(() => IsAtHome);
+        var wasSentAway = false;
+        LogInElsewhere(Runtime.Get<Player>().AccessToken).ContinueWith(elsewhere => wasSentAway = elsewhere.Result, TaskScheduler.Default);
+        Until(() => Shows("Try again") && CanTap("Try again"));
+        See("Your account is in use on another device. Try again to play on here.", "903");
+        ComeHome();
+        Until(() => wasSentAway);
+    }
+
+    [Fact]
     public void A_server_that_talks_nonsense_can_be_asked_again()
     {
         _road.Answer = static () => new AuthenticatePlayerAnswer { Code = QuenzaCodes.Ok };
@@ -461,6 +473,14 @@ public sealed class StartTests : HomecomingTest
 
         return Texts.Any(static text => text.StartsWith("Minutes left: ", StringComparison.Ordinal));
     });
+
+    /// <returns>Whether the server has sent that program away in the end.</returns>
+    private async Task<bool> LogInElsewhere(string token)
+    {
+        await using var elsewhere = await ClientConnection.Open(await ((IMetagameDialer)_server).Dial("", ConnectionSockets.Port, CancellationToken.None).ConfigureAwait(false)).ConfigureAwait(false);
+        await ILogin.Over(elsewhere).Authenticate(new AuthenticatePlayerArgs { AccessToken = token }).ConfigureAwait(false);
+        return await elsewhere.Ended.ConfigureAwait(false);
+    }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] Remember() =>

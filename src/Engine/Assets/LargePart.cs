@@ -14,6 +14,9 @@ internal sealed class LargePart<T>(Func<T> make) where T : class
     private Lazy<T>? _ahead;
     private WeakReference<T>? _left;
 
+    /// <summary>It is there also without anybody who uses it, or will be.</summary>
+    public bool IsKept => _value != null || _ahead != null;
+
     public T Value => _value ??= Find() ?? _ahead?.Value ?? make();
 
     /// <inheritdoc cref="ContentReader.MakeToSee"/>

@@ -22,6 +22,8 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
     /// <summary>Made when looked at, which a server never does.</summary>
     public Mesh Mesh => _mesh.Value;
 
+    internal bool KeepsMesh => _mesh.IsKept;
+
     public IReadOnlyList<Bone> Bones { get; init; } = [];
     public IReadOnlyList<Socket> Sockets { get; init; } = [];
     public float Sway { get; init; }
@@ -51,7 +53,7 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
     /// <summary>Has the mesh made on another core, for whoever may show the model soon.</summary>
     public void Prepare() => _mesh.Prepare();
 
-    void ILargeAsset.LetGo() => _mesh.LetGo();
+    public void LetGo() => _mesh.LetGo();
 
     /// <summary>Makes an object that shows the model.</summary>
     public SceneObject Create(SceneObject? parent = null)

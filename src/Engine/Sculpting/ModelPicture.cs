@@ -49,6 +49,7 @@ internal static partial class ModelPicture
 
     private static Sprite Take(Model model, ModelView view, int pixels, AnimationClip? pose)
     {
+        var keepsMesh = model.KeepsMesh;
         var stage = new SceneObject(nameof(ModelPicture));
         stage.Transform.Position = Studio;
         var shown = model.Create(stage).Transform;
@@ -83,6 +84,11 @@ internal static partial class ModelPicture
         (settings.OutlineWidth, settings.HasExactOutlines) = (outline, false);
         picture.IsFinished = true;
         stage.DestroyNow();
+
+        // A page of animals would otherwise keep them all, for pictures that nobody has to take again.
+        if (!keepsMesh)
+            model.LetGo();
+
         return Sprite.Of(picture);
     }
 

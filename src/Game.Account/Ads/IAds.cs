@@ -16,7 +16,7 @@ public interface IAds
     /// <summary>Whether an ad turns the lucky wheel.</summary>
     static readonly Push<DataAdsLuckySpin> CanUseLuckySpin = new("metagame.adsHandler.canUseLuckySpin");
 
-    Task<PlayerAdsInfo> GetPlayerAdsInfo();
+    [Refreshes] Task<PlayerAdsInfo> GetPlayerAdsInfo();
 
     /// <summary>An ad begins. Whatever it is for, it counts once.</summary>
     Task<DefaultAnswer> StartWatchingAd();

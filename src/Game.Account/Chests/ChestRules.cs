@@ -17,12 +17,9 @@ public static class ChestRules
     /// <summary>None for a number that no chest has.</summary>
     public static MetagameChest? Find(PlayerAccount account, ChestType origin, int slot) => GetAll(account, origin).ElementAtOrDefault(slot);
 
-    /// <param name="name">The id of a bought chest or, where it has none, its type.</param>
-    public static MetagameChest? FindShopChest(PlayerAccount account, string name)
-    {
-        var chests = GetAll(account, ChestType.ShopChest).Where(static chest => !chest.IsNull).ToArray();
-        return Array.Find(chests, chest => chest.ChestId == name) ?? Array.Find(chests, chest => chest.Type == name);
-    }
+    /// <param name="name">The id of a bought chest or, where it has none, its type, which stands for the first of those that nobody has opened.</param>
+    public static MetagameChest? FindShopChest(PlayerAccount account, string name) =>
+        GetAll(account, ChestType.ShopChest).Where(chest => !chest.IsNull && (chest.ChestId == name || chest.Type == name)).OrderByDescending(chest => chest.ChestId == name).ThenBy(static chest => chest.IsOpened).FirstOrDefault();
 
     /// <summary>The free chest that can be opened first.</summary>
     public static MetagameChest? FindFreeChest(PlayerAccount account) => Find(account, ChestType.FreeChest, 0);

@@ -17,7 +17,7 @@ public interface IChestHelps
 
     [RefusesByCode] Task<DefaultAnswer> RequestHelp(RequestChestHelpArgs args);
 
-    [Panics] Task<GetHelpRequestsAnswer> GetRequests();
+    [Panics, Refreshes] Task<GetHelpRequestsAnswer> GetRequests();
 
     [Panics] Task<DefaultAnswer> SendHelp(DefaultArgs requestId);
 

@@ -16,7 +16,7 @@ public interface IClanPackages
     /// <summary>Somebody has taken a share of the purchase with this id.</summary>
     static readonly Push<DefaultArgs> Claimed = new("metagame.clanHandler.clanPurchaseClaimed");
 
-    [Panics] Task<GetClanPurchasesAnswer> GetClanPurchases(GetClanPurchasesArgs args);
+    [Panics, Refreshes] Task<GetClanPurchasesAnswer> GetClanPurchases(GetClanPurchasesArgs args);
 
     [Panics] Task<DefaultAnswer> ClaimClanPurchase(DefaultArgs purchaseId);
 }

@@ -14,7 +14,7 @@ public interface IClans
 
     static readonly Push<ClanMemberStatusPush> MemberStatusUpdated = new("metagame.clanHandler.memberStatusUpdated");
 
-    Task<GetClanAnswer> GetClan(DefaultArgs clanId);
+    [Refreshes] Task<GetClanAnswer> GetClan(DefaultArgs clanId);
 
     Task<ClanCreationAnswer> CreateClan(ClanCreationArgs args);
 

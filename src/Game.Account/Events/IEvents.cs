@@ -10,7 +10,7 @@ public interface IEvents
     /// <summary>All events and their currencies, as they are now.</summary>
     static readonly Push<DataEvents> Received = new("metagame.eventHandler.eventsReceived");
 
-    [RefusesByCode] Task<GetEventsAnswer> GetEvents(DefaultArgs args);
+    [Refreshes, RefusesByCode] Task<GetEventsAnswer> GetEvents(DefaultArgs args);
 
     /// <summary>The player knows of his score.</summary>
     [RefusesByCode] Task<DefaultAnswer> UpdateLastSeenScore(UpdateLastSeenScoreArgs args);

@@ -7,5 +7,5 @@ namespace Game.Account.Events;
 [Routes("metagame.liveopsHandler")]
 public interface ILiveops
 {
-    Task<GetLiveopsPromosAnswer> GetLiveopsPromos();
+    [Refreshes] Task<GetLiveopsPromosAnswer> GetLiveopsPromos();
 }

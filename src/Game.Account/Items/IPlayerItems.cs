@@ -17,5 +17,5 @@ public interface IPlayerItems
 [Routes("metagame.playerHandler")]
 public interface ILoadouts
 {
-    [Panics, RefusesByCode] Task<GetLoadoutsAnswer> GetLoadouts(DefaultArgs args);
+    [Panics, Refreshes, RefusesByCode] Task<GetLoadoutsAnswer> GetLoadouts(DefaultArgs args);
 }

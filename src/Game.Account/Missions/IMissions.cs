@@ -7,7 +7,7 @@ namespace Game.Account.Missions;
 [Routes("metagame.missionHandler")]
 public interface IMissions
 {
-    [Panics] Task<GetMissionsAnswer> GetMissions();
+    [Panics, Refreshes] Task<GetMissionsAnswer> GetMissions();
 
     /// <summary>Fetches the reward of a mission.</summary>
     [Panics] Task<PurchaseAnswer> Claim(DefaultArgs missionId);

@@ -18,6 +18,9 @@ public record Route(string Name)
     /// <inheritdoc cref="NeedsAnswerAttribute"/>
     public bool NeedsAnswer { get; init; }
 
+    /// <inheritdoc cref="RefreshesAttribute"/>
+    public bool Refreshes { get; init; }
+
     public sealed override string ToString() => Name;
 }
 

@@ -22,6 +22,10 @@ public sealed class PanicsAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class NeedsAnswerAttribute : Attribute;
 
+/// <summary>The answer says how a part of the account is. It is fetched anew if the player has asked for a change meanwhile, for it would undo what he sees.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class RefreshesAttribute : Attribute;
+
 /// <summary>Whoever waits for the answer hears of a cancellation as a failure: <see cref="QuenzaCodes.PreconditionFailed"/>, or why the server turns everybody away.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class TellsWhenCancelledAttribute : Attribute;

@@ -14,7 +14,7 @@ public interface IOffers
     [Panics, TellsWhenCancelled] Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args);
 
     /// <summary>Asks for the offers, which arrive as a push.</summary>
-    Task<DefaultAnswer> GetOfferBundle(DefaultArgs args);
+    [Refreshes] Task<DefaultAnswer> GetOfferBundle(DefaultArgs args);
 
     /// <summary>Asks for offers that have a name of their own, as those for who lacks gems.</summary>
     Task<DataOfferBundle> GetPublicOfferBundles(PublicOfferArgs args);

@@ -11,5 +11,5 @@ public interface ISubscriptions
     [Panics] Task<PurchaseAnswer> Claim();
 
     /// <summary>How the subscription stands, with all that was paid until now.</summary>
-    [Panics] Task<Subscription> GetPlayerSubscription();
+    [Panics, Refreshes] Task<Subscription> GetPlayerSubscription();
 }

@@ -86,8 +86,12 @@ public sealed partial class MetagameChestClient
     private OpenChestArgs ArgsOf(MetagameChest chest, string placement) =>
         chest.Origin == ChestType.MatchChest ? new OpenChestArgs { Slot = chest.Slot } : new OpenChestArgs { Placement = placement, ChestId = Find(chest).ChestId is { Length: > 0 } id ? id : chest.Type };
 
-    /// <summary>The chest as it is now: a login may have brought all anew.</summary>
-    private MetagameChest Find(MetagameChest chest) => ChestRules.Find(Account, chest.Origin, chest.Slot) ?? chest;
+    /// <summary>The chest as it is now: a login may have brought all anew. For a bought one without an id it is the one that the server takes.</summary>
+    private MetagameChest Find(MetagameChest chest)
+    {
+        var found = ChestRules.Find(Account, chest.Origin, chest.Slot) ?? chest;
+        return found is { Origin: ChestType.ShopChest, ChestId: "" } ? ChestRules.FindShopChest(Account, found.Type) ?? found : found;
+    }
 
     /// <param name="opened">What the server says of its draws; nothing once the player has the contents.</param>
     private MetagameChestContent Show(MetagameChest asked, IReadOnlyList<Reward> rewards, DataChest opened, int gems)

@@ -25,8 +25,8 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     /// <summary>What became of the connection last while nobody was to hear of it.</summary>
     private (QuenzaNetworkState State, NetworkError? Error)? _missed;
 
-    /// <summary>Why the server has turned everybody away, until the next attempt.</summary>
-    private RequestException? _refusal;
+    /// <summary>Why the server has turned the player away; none once he tries again.</summary>
+    private RequestException? _dismissal;
 
     public MetagameClient(string host, int port = ConnectionSockets.Port)
     {
@@ -113,7 +113,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     private void Open(Operation operation)
     {
-        (_operation, _refusal) = (operation, null);
+        (_operation, _dismissal) = (operation, null);
         _client.Connect(_host, _port, new Dictionary<string, string> { ["host"] = _host, ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "", ["build"] = BuildInfo.BuildNumber });
     }
 
@@ -133,18 +133,11 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         {
             Log.Error($"[{route}]\n Code[{failure.Code}]: {failure.Message}");
             if (EventOf(failure.Code) is not { } news)
-            {
-                // That there is no connection says less to those who ask now.
-                if (_refusal is { } refusal)
-                    throw new RequestException(refusal.Code, refusal.Message) { Metadata = refusal.Metadata };
+                throw _dismissal == null ? failure : new RequestException(_dismissal.Code, _dismissal.Message);
 
-                throw;
-            }
-
-            // Whoever waits for something else can hear of it before the connection ends.
-            _refusal = failure;
-            Changed?.Invoke(news, failure);
+            _dismissal = failure;
             Disconnect();
+            Changed?.Invoke(news, failure);
             throw new OperationCanceledException(failure.Message, failure);
         }
     }

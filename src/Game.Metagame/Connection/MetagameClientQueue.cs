@@ -66,7 +66,20 @@ public sealed partial class MetagameClientQueue : IRequestSender
             Execute(next);
     }
 
-    private void Execute(QueuedRequest request) => request.Execute(Client, OnEnded).Forget();
+    private void Execute(QueuedRequest request) => request.Execute(Client, Postpone, OnEnded).Forget();
+
+    /// <summary>Asks again after the changes that the player has made meanwhile, of which this answer knows nothing.</summary>
+    private bool Postpone(QueuedRequest request)
+    {
+        var lastChange = _requestQueue.FindLastIndex(static other => !other.Route.Refreshes);
+        if (!request.Route.Refreshes || lastChange < 0 || !_requestQueue.Remove(request))
+            return false;
+
+        request.IsUnderWay = false;
+        _requestQueue.Insert(lastChange, request);
+        SendNext();
+        return true;
+    }
 
     private void OnEnded(QueuedRequest request, RequestException? failure)
     {

@@ -9,10 +9,12 @@ internal abstract class QueuedRequest(Route route)
     public Route Route => route;
 
     /// <summary>True from the moment it leaves until somebody knows how it went.</summary>
-    public bool IsUnderWay { get; protected set; }
+    public bool IsUnderWay { get; set; }
 
-    /// <summary>Sends it. <paramref name="ended"/> hears how it went, before a caller who is refused and after one who is answered.</summary>
-    public abstract Task Execute(IMetagameClient client, Action<QueuedRequest, RequestException?> ended);
+    /// <summary>Sends it.</summary>
+    /// <param name="postpone">Says that the answer is out of date, and has asked again.</param>
+    /// <param name="ended">Hears how it went, before a caller who is refused and after one who is answered.</param>
+    public abstract Task Execute(IMetagameClient client, Func<QueuedRequest, bool> postpone, Action<QueuedRequest, RequestException?> ended);
 
     /// <param name="code">Tells those why who want to know.</param>
     public abstract void Cancel(string code);
@@ -24,12 +26,15 @@ internal sealed class QueuedRequest<T>(Route route, IMessage args) : QueuedReque
 
     public Task<T> Answer => _end.Task;
 
-    public override async Task Execute(IMetagameClient client, Action<QueuedRequest, RequestException?> ended)
+    public override async Task Execute(IMetagameClient client, Func<QueuedRequest, bool> postpone, Action<QueuedRequest, RequestException?> ended)
     {
         IsUnderWay = true;
         try
         {
             var answer = await client.Send<T>(Route, args);
+            if (postpone(this))
+                return;
+
             _end.TrySetResult(answer);
             ended(this, null);
         }

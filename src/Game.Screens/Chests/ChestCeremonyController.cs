@@ -128,6 +128,7 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         if (await opening is not { } opened)
             return false;
 
+        chest = opened.Chest;
         var loot = Read(opened, placement, seconds, gems);
         reportBreaking?.Invoke(loot);
         if (loot.IsEmpty)

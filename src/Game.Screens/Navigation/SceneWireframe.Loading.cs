@@ -67,10 +67,11 @@ public sealed partial class SceneWireframe
     }
 
     /// <summary>Tells that the connection failed, once for everyone, and calls them all when the player wants to try again.</summary>
-    public void PresentConnectionError(string requesterId, string code, Action errorCallback)
+    /// <param name="messageKey">What the player can do about it.</param>
+    public void PresentConnectionError(string requesterId, string code, Action errorCallback, string messageKey = "error_connection_message")
     {
         if (!_presentingConnectionError)
-            PresentConnectionErrorPopup(code);
+            PresentConnectionErrorPopup(code, messageKey);
 
         if (!_errorCallbacks.TryGetValue(requesterId, out var callbacks))
             _errorCallbacks[requesterId] = callbacks = [];
@@ -100,7 +101,7 @@ public sealed partial class SceneWireframe
         return new BanController(this, BasicViewControllerFactory, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban) { Read = read }.CheckBans();
     }
 
-    private void PresentConnectionErrorPopup(string code)
+    private void PresentConnectionErrorPopup(string code, string messageKey)
     {
         if (CurrentLoadingViewController == null)
         {
@@ -113,7 +114,7 @@ public sealed partial class SceneWireframe
         popup.SetupSingleButtonTimer(
             LocalizationManager.GetLocalizedString("error"),
             LocalizationManager.GetLocalizedString("error_connection"),
-            LocalizationManager.GetLocalizedString("error_connection_message"),
+            LocalizationManager.GetLocalizedString(messageKey),
             LocalizationManager.GetLocalizedString("try_again"),
             PrimaryButtonType.Blue,
             TryAgain,

@@ -174,7 +174,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     private async Task AskToTryAgain(Interruption interruption)
     {
         var wish = new TaskCompletionSource();
-        Wireframe.PresentConnectionError(ErrorRequester, interruption.Code, () => wish.TrySetResult());
+        Wireframe.PresentConnectionError(ErrorRequester, interruption.Code, () => wish.TrySetResult(), interruption.Event == ConnectionEvent.Kicked ? "error_plays_elsewhere" : "error_connection_message");
         await wish.Task.WaitAsync(_end.Token);
     }
 

@@ -65,6 +65,8 @@ public sealed partial class ChestPlayTests : BothSidesTest
         foreach (var character in account.Config.CharacterConfig.Chars.Take(2))
             CharacterRules.Earn(account, character.Id, 1);
 
+        account.Chests.Data.ShopChests.Add(Enumerable.Range(1, 12).Select(static league => new DataChest { Type = $"chest_{1 + league % 2}", League = (uint)league }));
+        account.Chests.Touch();
         account.Subscription.Data.ExpiresAt = (ulong)(Now + 8 * Day);
         account.Subscription.Touch();
 
@@ -138,6 +140,7 @@ public sealed partial class ChestPlayTests : BothSidesTest
     {
         var before = (Account.Wallet.Gold, Account.PiggyBank.Data.Points);
         var content = Wait(Chests.Open(chest));
+        chest = content.Chest;
         while (content.ReRollContent.IsReRollEnabled)
         {
             Assert.Equal(before, (Account.Wallet.Gold, Account.PiggyBank.Data.Points));

@@ -61,10 +61,11 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Wait(IChestHelps.Over(bob).RequestHelp(new RequestChestHelpArgs { Slot = 0 }));
         Until(() => Cache.Helps.Eligible.Count == 1);
         var gold = Caches.PlayerCache.Gold;
+        var list = client.GetChestHelps();
         var helping = client.GiveChestHelp(Cache.Helps.Eligible[0].Id);
         Assert.Equal((gold + 5, 0), (Caches.PlayerCache.Gold, Cache.Helps.Eligible.Count));
         Wait(helping);
-        Wait(client.GetChestHelps());
+        Wait(list);
         Assert.Equal([(true, false), (false, true)], Cache.Helps.All.Select(help => (help.PlayerId == Account.Player.Data.Id, help.Helped)));
         Agree();
     }

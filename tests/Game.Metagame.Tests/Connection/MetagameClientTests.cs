@@ -92,27 +92,19 @@ public sealed class MetagameClientTests : ConnectionTest
         Assert.True(request.IsCanceled);
         Until(() => !Client.IsConnected);
         Assert.Equal([news], News);
-
-        // Who asks before the next attempt does, and hears why.
-        var late = Ask("");
-        Until(() => late.IsCompleted);
-        Assert.Equal(code, Assert.IsType<RequestException>(late.Exception!.InnerException).Code);
     }
 
     [Fact]
-    public void Those_who_still_wait_can_be_told_why_the_server_turns_everybody_away()
+    public void Whoever_still_waits_or_asks_when_the_server_turns_everybody_away_hears_why()
     {
         Connect();
         Answers = static (_, args) => DefaultAnswer.Parser.ParseFrom(args.Span).Code == "" ? throw new RequestException(QuenzaCodes.Maintenance) : new TaskCompletionSource<IMessage>().Task;
-        Ask("").Forget();
-        var (other, waits) = (Ask("something else"), false);
-        Client.Changed += (_, _) =>
-        {
-            Thread.Sleep(50);
-            Runtime.Post(() => waits = !other.IsCompleted);
-        };
-        Until(() => other.IsCompleted);
-        Assert.True(waits);
+        var (turnedAway, waits) = (Ask(""), Ask("something else"));
+        Until(() => turnedAway.IsCompleted);
+        var late = Ask("too late");
+        Until(() => waits.IsCompleted && late.IsCompleted);
+        foreach (var request in (Task[])[waits, late])
+            Assert.Equal(QuenzaCodes.Maintenance, Assert.IsType<RequestException>(request.Exception!.InnerException).Code);
     }
 
     [Fact]

@@ -10,6 +10,7 @@ public sealed class QueueTests : RuntimeTest
     private static readonly Route Plain = new("plain");
     private static readonly Route Panicking = new("panicking") { Panics = true, TellsWhenCancelled = true };
     private static readonly Route Doubtful = new("doubtful") { NeedsAnswer = true };
+    private static readonly Route Refreshing = new("refreshing") { Refreshes = true };
     private static readonly Route Aside = new("aside") { IsOffQueue = true };
 
     private readonly Line _line = new();
@@ -77,6 +78,22 @@ public sealed class QueueTests : RuntimeTest
         _line.Answer("a");
         Assert.Equal("b", _line.Sent[^1]);
         Assert.Equal(["a QOR-200, 5 sent"], _heard);
+    }
+
+    [Fact]
+    public void An_answer_that_does_not_know_what_was_done_meanwhile_is_fetched_anew()
+    {
+        Ask("a", Refreshing);
+        Ask("b", Refreshing);
+        _line.Answer("a");
+        Ask("c", Plain);
+        Ask("d", Refreshing);
+        _line.Answer("b");
+        _line.Answer("c");
+        _line.Answer("b");
+        _line.Answer("d");
+        Assert.Equal(["a", "b", "c", "b", "d"], _line.Sent);
+        Assert.Equal(["a QOR-200, 1 sent", "c QOR-200, 3 sent", "b QOR-200, 4 sent", "d QOR-200, 5 sent"], _heard);
     }
 
     [Fact]
