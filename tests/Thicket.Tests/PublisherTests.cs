@@ -7,6 +7,7 @@ using Game.Metagame.Players;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Platform.Publisher;
+using Game.Platform.Reporting;
 using Game.Screens;
 using Game.Screens.Players;
 using Game.Screens.Startup;
@@ -23,6 +24,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
     private readonly TaskCompletionSource<CorvixLoginResult> _lateLogin = new();
     private AccountHost? _server;
     private bool _isLearning;
+    private int _failures;
 
     public PublisherTests() => Runtime.Set<ICorvixWrapper>(this);
 
@@ -106,6 +108,19 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         Assert.False(Shows("The login did not work. Please try again."));
     }
 
+    /// <summary>He may have had no network at first.</summary>
+    [Fact]
+    public void Whoever_reaches_the_publisher_late_has_his_faults_reported_as_well()
+    {
+        var monitor = new CrashMonitor();
+        Runtime.Set<ICrashMonitor>(monitor);
+        _failures = 1;
+        Start();
+        LogIn("ann");
+        Until(() => IsAtHome);
+        Assert.True(monitor.IsRunning);
+    }
+
     [Fact]
     public void Who_has_logged_in_need_not_do_so_again_when_the_server_has_rested()
     {
@@ -166,7 +181,7 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
     void IOnboarding.Begin() => _isLearning = true;
     Task<bool> IPublisherAccounts.HasLoggedIn(string userId, string token, string channel) => Task.FromResult(token == "secret");
 
-    Task ICorvixWrapper.Init() => Task.CompletedTask;
+    Task ICorvixWrapper.Init() => _failures-- > 0 ? Task.FromException(new PublisherException("Nobody is there.")) : Task.CompletedTask;
     Task<CorvixLoginResult> ICorvixWrapper.Login() => _logins.TryDequeue(out var login) ? Task.FromResult(login) : _lateLogin.Task;
     Task ICorvixWrapper.SwitchAccount() => Task.CompletedTask;
 
@@ -205,6 +220,33 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         {
             await Gate.Task;
             return await configs.GetMetagameConfig(hash);
+        }
+    }
+
+    private sealed class CrashMonitor : ICrashMonitor
+    {
+        public bool IsRunning { get; private set; }
+
+        public void Initialize(Action? callback) => IsRunning = true;
+
+        public void FinishInitialization()
+        {
+        }
+
+        public void Log(string message)
+        {
+        }
+
+        public void LogMessage(string message, bool screenshot, IReadOnlyDictionary<string, string>? properties, CrashReportSeverity severity)
+        {
+        }
+
+        public void SetPlayer(string publicId, IReadOnlyDictionary<string, string> sessionProperties)
+        {
+        }
+
+        public void Quit()
+        {
         }
     }
 }

@@ -16,6 +16,7 @@ using Game.Platform.Clock;
 using Game.Platform.Device;
 using Game.Platform.Links;
 using Game.Platform.Preferences;
+using Game.Platform.RemoteSettings;
 using Game.Screens;
 using Game.Screens.Chests;
 using Game.Screens.Home;
@@ -67,6 +68,22 @@ public sealed class StartTests : HomecomingTest
         Assert.NotNull(ParticleSystemFactory.MainPoolCapacity);
     }
 
+    /// <summary>Among other things, whether a new installation can have its old account back.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_game_waits_a_moment_for_what_its_makers_want(bool isThere)
+    {
+        Action<bool, string>? answer = null;
+        RemoteConfig.Initialize((_, _, _, _, callback, _) => answer = callback);
+        Wait(1);
+        Assert.Null(Runtime.Find<Player>());
+        if (isThere)
+            answer!(true, "{}");
+
+        Until(() => Runtime.Find<Player>() != null);
+    }
+
     [Fact]
     public void Whoever_plays_for_nothing_is_told_so()
     {
@@ -116,6 +133,7 @@ public sealed class StartTests : HomecomingTest
         Until(() => lesson.HasBegun);
         Assert.False(_road.WasUsed);
         Assert.Equal(Player.OnlyHere, Runtime.Get<Player>().AccessToken);
+        Assert.Equal("TutorialHand", PlayerPreferences.GetABTestGroup("TutorialHighlight"));
 
         var name = Runtime.Get<MetagameCacheCollection>().PlayerCache.Name;
         var end = OnboardingCheats.CompleteTutorial();
@@ -465,7 +483,7 @@ public sealed class StartTests : HomecomingTest
 
     private void HearOfRest() => Until(() =>
     {
-        Assert.False(Shows("That did not work. Please try again."));
+        Assert.DoesNotContain(Texts, static text => text.StartsWith("That did not work.", StringComparison.Ordinal));
         if (Top is ReminderPopupViewController)
             GoBack();
         else if (Shows("OK") && CanTap("OK"))

@@ -1,6 +1,7 @@
 using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using System.Text;
 using Game.Account.Connection;
 
 namespace Game.Metagame.Connection;
@@ -21,11 +22,25 @@ public sealed class KnownServers(string file) : IServerTrust
         var (address, hash) = ($"{host}:{(port == ConnectionSockets.ChatPort ? ConnectionSockets.Port : port)}", shown.GetCertHashString(HashAlgorithmName.SHA256));
         lock (_lock)
         {
-            var lines = File.Exists(file) ? File.ReadAllLines(file) : [];
-            if (lines.Select(static line => line.Split(' ')).FirstOrDefault(words => words[0] == address) is not { } known)
-                File.AppendAllLines(file, [$"{address} {hash}"]);
-            else if (known.ElementAtOrDefault(1) != hash)
+            // A damaged line says nothing of anybody.
+            string[] lines = File.Exists(file) ? [.. File.ReadLines(file).Where(line => line.LastIndexOf(' ') == line.Length - hash.Length - 1)] : [];
+            if (lines.FirstOrDefault(line => line.StartsWith($"{address} ", StringComparison.Ordinal)) is not { } known)
+                Keep([.. lines, $"{address} {hash}"]);
+            else if (!known.EndsWith(hash, StringComparison.Ordinal))
                 throw new AuthenticationException($"Another server answers at {address} than at your first visit. If its owner has set it up anew, remove the line \"{address}\" from {file} and come again.");
+        }
+    }
+
+    /// <summary>Where nothing can be kept, players can still play.</summary>
+    private void Keep(string[] lines)
+    {
+        try
+        {
+            AtomicFile.Write(file, stream => stream.Write(Encoding.UTF8.GetBytes(string.Concat(lines.Select(static line => $"{line}\n")))));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Cannot keep {file}: {exception.Message}");
         }
     }
 }

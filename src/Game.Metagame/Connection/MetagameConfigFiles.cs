@@ -1,3 +1,4 @@
+using Game.Account.Configuration;
 using Game.Platform.Reporting;
 using Game.Platform.Web;
 using Google.Protobuf;
@@ -16,7 +17,7 @@ internal sealed class MetagameConfigFiles
     public string Hash => Read(_hashFile) ?? "";
 
     /// <summary>Reads what is kept; none when it is missing or damaged.</summary>
-    public ConfigGameInfo? Read() => Read(_dataFile) is { } text ? Parse(text) : null;
+    public ConfigGameInfo? Read() => Read(_dataFile) is { } text && ConfigText.HashOf(text) == Hash ? Parse(text) : null;
 
     /// <summary>Reads a configuration, and keeps it if that works. None when it is no configuration.</summary>
     public ConfigGameInfo? Keep(string hash, string text)

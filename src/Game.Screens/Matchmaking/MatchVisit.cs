@@ -11,6 +11,7 @@ using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Metagame;
+using Game.Metagame.Connection;
 using Game.Metagame.Matches;
 using Game.Metagame.Modes;
 using Game.Metagame.Players;
@@ -141,7 +142,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         }
         catch (RequestException failure)
         {
-            return HasLeft ? null : new MatchProblem("matchmaking_failed", $"MM-{failure.Code}", IsMatchLost: false);
+            return HasLeft || IsForAll(failure) ? null : new MatchProblem("matchmaking_failed", $"MM-{failure.Code}", IsMatchLost: false);
         }
         catch (InvalidOperationException exception) when (GameCore.Enabled)
         {
@@ -251,6 +252,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (!HasLeft)
             _reporter.Finish(data, Result);
     }
+
+    /// <summary>The server turns everybody away, of which the player hears by itself. Before its code stands where it was met.</summary>
+    private static bool IsForAll(RequestException failure) => MetagameClient.EventOf(failure.Code[(failure.Code.IndexOf('-') + 1)..]) != null;
 
     /// <summary>Nobody but this program knows a player who still learns.</summary>
     private void FinishLesson(MatchEndedStruct data)

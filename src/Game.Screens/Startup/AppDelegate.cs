@@ -82,8 +82,11 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         Settings.ApplyFrameRate();
         LocalizationManager.Initialize();
         await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
+        var (hasSettings, since) = (false, Runtime.Current.Time.UnscaledNow);
+        RemoteConfig.DownloadFinished += () => hasSettings = true;
+        RemoteConfig.DownloadFailed += () => hasSettings = true;
         StartPublisher().Forget();
-        await GameTask.Until(() => Runtime.Current.Time.RealNow - _start > LongestWaitForSettings || RemoteConfig.Initialized);
+        await GameTask.Until(() => hasSettings || Runtime.Current.Time.UnscaledNow - since > LongestWaitForSettings);
         _ownServices = [.. Runtime.Current.Services];
         await Run(isFirst: true);
         ObservabilityToolsWrapper.FinishInitialization();
@@ -107,7 +110,6 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         try
         {
             await Publisher.Init();
-            ObservabilityToolsWrapper.Initialize(() => _faults = new FaultReports());
         }
         catch (PublisherException)
         {
@@ -115,6 +117,8 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         }
 
         RemoteConfig.Initialize();
+        await GameTask.Until(() => Publisher.Initialized);
+        ObservabilityToolsWrapper.Initialize(() => _faults = new FaultReports());
     }
 
     private async Task Run(bool isFirst)

@@ -48,6 +48,8 @@ internal sealed partial class GameInitializer : IDisposable
         Session.Initialize();
         Runtime.Current.Set(_player = new Player(Servers.MetagameUrl));
         (_loader, _server) = (new MetagameLoaderClient(_player, _end.Token), (Dialer, Configs));
+        Tests.AddTest(LocalABTest.TutorialHighlight);
+        Tests.DrawTests();
     }
 
     /// <summary>The player is learning the game, and no server knows him.</summary>
@@ -56,6 +58,7 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial EnvironmentData Servers { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial LocalABTestManager Tests { get; }
     [Dependency] private partial IOnboarding Onboarding { get; }
     [Dependency] private partial IMetagameDialer Dialer { get; }
     [Dependency] private partial IMetagameConfigClient Configs { get; }

@@ -23,6 +23,17 @@ public sealed class ConfigClientTests : ConnectionTest
         Assert.Single(_server.Asked);
     }
 
+    /// <summary>It would make a game without animals and prices.</summary>
+    [Fact]
+    public void A_configuration_that_was_damaged_on_the_disk_is_downloaded_again()
+    {
+        var hash = Serve("""{"configChars":[{"id":"lion"}]}""");
+        Wait(CreateClient().GetMetagameConfig(hash));
+        File.WriteAllText(Path.Combine(Runtime.Options.CacheFolder, "configgameinfo-data"), "{}");
+        Assert.Single(Wait(CreateClient().GetMetagameConfig(hash)).ConfigChars);
+        Assert.Equal(2, _server.Asked.Count);
+    }
+
     /// <summary>What fails leaves the last configuration in place. One that is not what its name says may come from anybody.</summary>
     [Theory]
     [InlineData("missing", "404")]

@@ -52,6 +52,24 @@ public sealed class TlsTests : ConnectionTest
         Assert.Throws<AuthenticationException>(() => new KnownServers(file).Check("friend", ConnectionSockets.ChatPort, other));
     }
 
+    /// <summary>The disk may be full, or have broken what was on it.</summary>
+    [Fact]
+    public void A_server_that_could_not_be_remembered_is_no_stranger()
+    {
+        using var certificate = CreateCertificate();
+        using var other = CreateCertificate();
+        var file = Path.Combine(Runtime.Options.PersistentFolder, "known-servers");
+        new KnownServers(file).Check("friend", 1, certificate);
+        File.WriteAllText(file, File.ReadAllText(file)[..40]);
+        for (var visit = 0; visit < 2; visit++)
+            new KnownServers(file).Check("friend", 1, certificate);
+
+        Assert.Throws<AuthenticationException>(() => new KnownServers(file).Check("friend", 1, other));
+        File.Delete(file);
+        Directory.CreateDirectory(file);
+        new KnownServers(file).Check("friend", 1, certificate);
+    }
+
     private async Task Listen(TcpListener listener, X509Certificate2 certificate)
     {
         var socket = await listener.AcceptSocketAsync();
