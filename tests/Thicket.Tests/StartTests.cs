@@ -214,6 +214,13 @@ public sealed class StartTests : HomecomingTest
     }
 
     [Fact]
+    public void Home_has_its_music_as_soon_as_that_is_loaded()
+    {
+        Until(() => IsAtHome);
+        Until(() => Runtime.Get<AudioSystem>().IsPlaying("MenuMusic"));
+    }
+
+    [Fact]
     public void A_match_goes_on_while_the_account_is_away()
     {
         Until(() => IsAtHome);
@@ -451,6 +458,7 @@ public sealed class StartTests : HomecomingTest
         Assert.NotSame(before, after);
         Assert.NotEqual(before.PublicId, after.PublicId);
         Assert.True(PlayerPreferences.SoundFxOn);
+        Assert.DoesNotContain("Played", File.ReadAllText(Path.Combine(Runtime.Options.PersistentFolder, "preferences.json")), StringComparison.Ordinal);
     }
 
     [Theory]

@@ -32,6 +32,13 @@ internal sealed partial class SoundEventHolder(SceneObject on)
         _eventId = _startEvent.PlayMusic(on);
     }
 
+    /// <summary>Begins the piece if nothing is heard of it: it may have been asked for before it was loaded.</summary>
+    public void CatchUp()
+    {
+        if (IsPlaying && !Audio.IsPlaying(_eventId))
+            Reset();
+    }
+
     public void Stop()
     {
         if (!IsPlaying)

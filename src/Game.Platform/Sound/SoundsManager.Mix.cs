@@ -51,14 +51,13 @@ public sealed partial class SoundsManager
         MuteUnwanted();
     }
 
-    /// <summary>Silences what the player has switched off, whoever plays it.</summary>
-    public static void MuteUnwanted()
+    /// <summary>Does what was asked for before the sounds were loaded: music plays, and what the player has switched off is silent, whoever plays it.</summary>
+    public static void CatchUp()
     {
-        if (!PlayerPreferences.SoundFxOn)
-            MuteSfxAndVo();
-
-        if (!PlayerPreferences.SoundMusicOn)
-            MuteMusic();
+        MuteUnwanted();
+        var manager = Instance;
+        if (manager.Exists())
+            manager._music?.CatchUp();
     }
 
     public static void MuteMusic() => Post(SoundControlType.MuteMusic);
@@ -67,6 +66,15 @@ public sealed partial class SoundsManager
     public static void UnmuteSfxAndVo() => Post(SoundControlType.UnmuteSfxAndVo);
     public static void PauseAll() => Post(SoundControlType.PauseAll);
     public static void ResumeAll() => Post(SoundControlType.ResumeAll);
+
+    private static void MuteUnwanted()
+    {
+        if (!PlayerPreferences.SoundFxOn)
+            MuteSfxAndVo();
+
+        if (!PlayerPreferences.SoundMusicOn)
+            MuteMusic();
+    }
 
     /// <summary>Mutes and pauses whatever the player's own switches say, so that a later change of them leaves nothing stuck.</summary>
     private static void Post(SoundControlType type)

@@ -33,8 +33,7 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
         var notice = GetContent(ban!, Links);
         var popup = factory.CreateGenericPopupViewController();
         var (heading, title) = (Say("notice"), Say("ban_notification_1"));
-        popup.ButtonsClose = false;
-        popup.CanBeClosed = ban!.Action != "ban";
+        (popup.ReportName, popup.ButtonsClose, popup.CanBeClosed) = ("BAN_POPUP", false, ban!.Action != "ban");
         var more = new PopupButton(Say(notice.ButtonKey), PrimaryButtonType.Yellow, () => NativePopups.ShowPage(notice.Link));
         if (Links.Appeals.Length > 0 && notice.Link.Length > 0)
             popup.SetupTwoButtons(heading, title, notice.Description, new PopupButton(Say("ban_notification_12"), PrimaryButtonType.Blue, Appeal), more, Read);

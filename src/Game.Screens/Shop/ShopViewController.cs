@@ -96,10 +96,10 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     protected override void AfterEnter()
     {
         base.AfterEnter();
-        if (_filled.Value == 0)
-            ViewInstance.StartRoutine(Fill());
-        else
+        if (_filled.Value == int.MaxValue)
             GoToWanted(isAnimated: false);
+        else
+            ViewInstance.StartRoutine(Fill()); // leaving the shop had cut it short, if it was here before
     }
 
     protected override void Dismiss()
@@ -112,7 +112,7 @@ public sealed partial class ShopViewController : MenuController<ShopView>
 
     private IEnumerator<Wait> Fill()
     {
-        for (var columns = 1; _wanted == null && columns <= MostInSight; columns++)
+        for (var columns = _filled.Value + 1; _wanted == null && columns <= MostInSight; columns++)
         {
             yield return Wait.NextFrame;
             _filled.Value = columns;

@@ -123,10 +123,10 @@ internal sealed partial class GameInitializer : IDisposable
         }
     }
 
-    /// <summary>Notes how long the player was here, while that can still be kept.</summary>
+    /// <summary>Notes how long the player was here, while that can still be kept. Of one who has just deleted his account, nothing is.</summary>
     public void OnApplicationQuit()
     {
-        if (_caches != null)
+        if (_caches != null && _player.PublicId.Length > 0)
             Reports.EnterBackground();
     }
 

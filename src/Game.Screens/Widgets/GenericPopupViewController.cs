@@ -32,6 +32,11 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     /// <summary>Else the buttons do their work and leave the popup where it is.</summary>
     public bool ButtonsClose { get; set; } = true;
 
+    /// <summary>What reports call the message. They do not speak of one without a name.</summary>
+    public string? ReportName { get; set; }
+
+    public override string ScreenName => ReportName ?? base.ScreenName;
+
     /// <summary>Runs when the popup leaves.</summary>
     public Action? OnDismiss { get; set; }
 
@@ -61,7 +66,9 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     protected override void Present()
     {
         base.Present();
-        this.ReportShow();
+        if (ReportName != null)
+            this.ReportShow();
+
         Session.IsShowingPopup = true;
     }
 
@@ -114,8 +121,8 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
 
     private void Press(PopupButton? button)
     {
-        if (Left == null)
-            this.ReportClick($"SINGLE_BUTTON_{ScreenName}");
+        if (Left == null && ReportName != null)
+            this.ReportClick($"SINGLE_BUTTON_{ReportName}");
 
         if (ButtonsClose)
             Close();

@@ -8,21 +8,22 @@ namespace Game.Platform.Tests.Sound;
 
 public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
 {
+    private readonly AudioBank _bank = new();
+
     public SoundsManagerTests()
     {
         ContentTypes.Include(typeof(SoundsManager).Assembly);
-        var bank = new AudioBank();
         foreach (var name in new[] { "Button", "MenuMusic", "MatchMusic" })
         {
-            bank.Sounds.Add(new SoundPatch { Name = name, Loop = true });
-            bank.Cues.Add(new SoundCue { Name = name, Play = [name] });
+            _bank.Sounds.Add(new SoundPatch { Name = name, Loop = true });
+            _bank.Cues.Add(new SoundCue { Name = name, Play = [name] });
         }
 
-        bank.Cues.Add(new SoundCue { Name = "StopMenuMusic", Stop = ["MenuMusic"] });
-        bank.Cues.Add(new SoundCue { Name = "MuteAll", Mute = SoundBuses.All });
-        bank.Cues.Add(new SoundCue { Name = "UnmuteAll", Unmute = SoundBuses.All });
-        bank.Cues.Add(new SoundCue { Name = "MuteSfxAndVo", Mute = SoundBuses.Effects | SoundBuses.Voices });
-        Sounds.AddBank("Test", bank);
+        _bank.Cues.Add(new SoundCue { Name = "StopMenuMusic", Stop = ["MenuMusic"] });
+        _bank.Cues.Add(new SoundCue { Name = "MuteAll", Mute = SoundBuses.All });
+        _bank.Cues.Add(new SoundCue { Name = "UnmuteAll", Unmute = SoundBuses.All });
+        _bank.Cues.Add(new SoundCue { Name = "MuteSfxAndVo", Mute = SoundBuses.Effects | SoundBuses.Voices });
+        Sounds.AddBank("Test", _bank);
         SoundsManager.Instance!.Setup(this);
     }
 
@@ -63,12 +64,23 @@ public sealed class SoundsManagerTests : RuntimeTest, IAssetBundleWrapper
     }
 
     [Fact]
-    public void What_was_switched_off_before_is_not_heard_after_the_start_either()
+    public void What_the_player_wants_to_hear_waits_until_it_is_loaded()
     {
         PlayerPreferences.SoundFxOn = false;
+        Sounds.UnloadBank("Test");
+        SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
+        Assert.Equal(0, Sounds.VoiceCount);
+
+        Sounds.AddBank("Test", _bank);
         Runtime.Set(new SoundBankContainer());
-        new SoundBankListLoader().LoadSoundBanks().Forget();
+        var loader = new SoundBankListLoader();
+        loader.LoadSoundBanks().Forget();
+        Assert.True(Sounds.IsPlaying("MenuMusic"));
         Assert.Equal(SoundBuses.Effects | SoundBuses.Voices, Sounds.Muted);
+
+        // What is heard already goes on.
+        loader.LoadSoundBanks().Forget();
+        Assert.Equal(1, Sounds.VoiceCount);
     }
 
     [Fact]

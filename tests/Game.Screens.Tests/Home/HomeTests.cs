@@ -51,6 +51,17 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void The_reward_that_waits_beside_the_league_leads_to_the_road()
+    {
+        Open<MainMenuController>();
+        Account.Player.Data.TrophyRoadClaimed = 0;
+        Account.Player.Touch();
+        Wait(0.1);
+        Tap("prize");
+        On<ProgressionViewController>();
+    }
+
+    [Fact]
     public void The_animal_has_its_voice_before_any_match()
     {
         var audio = Runtime.Get<AudioSystem>();

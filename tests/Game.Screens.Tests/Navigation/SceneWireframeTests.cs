@@ -1,4 +1,5 @@
 using Game.Platform.Loading;
+using Game.Platform.Reporting;
 using Game.Platform.Texts;
 using Game.Screens.Bans;
 using Game.Screens.Navigation;
@@ -7,8 +8,10 @@ using Protos;
 
 namespace Game.Screens.Tests.Navigation;
 
-public sealed class SceneWireframeTests : ScreenTest
+public sealed class SceneWireframeTests : ScreenTest, IAnalyticsLogger
 {
+    private readonly List<string> _reported = [];
+
     private SceneWireframe Router => Runtime.Get<SceneWireframe>();
 
     [Fact]
@@ -93,6 +96,21 @@ public sealed class SceneWireframeTests : ScreenTest
     }
 
     [Fact]
+    public void Of_all_messages_reports_speak_only_of_bans()
+    {
+        Assert.NotNull(Account);
+        Runtime.Get<GameAnalytics>().AddLogger(this);
+        Router.PresentLoadingView("connection");
+        Router.PresentConnectionError("metagame", "902", static () => { });
+        Wait(1);
+        Tap("Try again");
+        Assert.Empty(_reported);
+
+        Router.PresentBanPopup(new AuthenticatePlayerAnswer { DataPlayer = new DataPlayer { Ban = new Ban { Action = "ban" } } });
+        Assert.Equal(["Interface_ScreenShow BAN_POPUP"], _reported);
+    }
+
+    [Fact]
     public void A_notice_on_the_loading_screen_does_not_take_that_away()
     {
         Router.PresentLoadingView("starting");
@@ -135,6 +153,12 @@ public sealed class SceneWireframeTests : ScreenTest
         Router.ShowMessage("soon");
         Wait(0.3);
         Assert.Single(Texts);
+    }
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId.StartsWith("Interface", StringComparison.Ordinal))
+            _reported.Add($"{eventId} {parameters["ScreenName"]}");
     }
 }
 

@@ -85,6 +85,25 @@ public sealed class ShopTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_leaves_before_the_shelves_are_full_finds_them_full_the_next_time()
+    {
+        Furnish();
+        Open<MainMenuController>(Account);
+        for (var frames = 1; frames <= 12; frames++)
+        {
+            Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+            Wait(frames / 60.0);
+            GoBack();
+        }
+
+        Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+        Wait(1);
+        Tap("Gems and gold");
+        Wait(2);
+        See("5,200");
+    }
+
+    [Fact]
     public void Two_quick_taps_buy_one_deal_which_then_costs_more()
     {
         Furnish();

@@ -26,8 +26,7 @@ public sealed partial class SoundBankListLoader
                 _loaded.Add(bank);
         }
 
-        // Only now the game can be told what the player has switched off before.
-        SoundsManager.MuteUnwanted();
+        SoundsManager.CatchUp();
         LoadFinish?.Invoke(results.Count(static isLoaded => isLoaded), results.Count(static isLoaded => !isLoaded));
     }
 
