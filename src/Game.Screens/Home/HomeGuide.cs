@@ -63,8 +63,6 @@ internal sealed partial class HomeGuide : IDisposable
         while (ReferenceEquals(_advice, advice))
         {
             await GameTask.Until(() => !ReferenceEquals(_advice, advice) || _home.IsUncovered);
-            if (!ReferenceEquals(_advice, advice))
-                return;
 
             // Whoever has just come here may still tap where the last screen had its button.
             using (InputBlock.OutsideMatches())
