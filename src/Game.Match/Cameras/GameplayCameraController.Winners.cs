@@ -128,14 +128,17 @@ public sealed partial class GameplayCameraController
         }
     }
 
-    /// <summary>What lies around would stand in the picture, and who fell last has only just dropped his things.</summary>
+    /// <summary>What lies around would stand in the picture, and who fell last has only just dropped his things. Barrels even show through trees.</summary>
     private static void ClearGround()
     {
-        var things = SceneObjectContainer.GetSceneObjectsWithTag("Droppable");
-        for (var i = things.Count - 1; i >= 0; i--)
+        foreach (var tag in (ReadOnlySpan<string>)["Droppable", "Barrel"])
         {
-            if (things[i].ActiveSelf)
-                things[i].SetActive(false);
+            var things = SceneObjectContainer.GetSceneObjectsWithTag(tag);
+            for (var i = things.Count - 1; i >= 0; i--)
+            {
+                if (things[i].ActiveSelf)
+                    things[i].SetActive(false);
+            }
         }
     }
 

@@ -4,6 +4,7 @@ using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
+using Game.Platform.Objects;
 using Game.Screens.Hud;
 using Protos;
 
@@ -86,6 +87,18 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
+    public void A_guard_shows_himself_on_the_card_as_well()
+    {
+        var card = _match.Find<GameplayDeathView>();
+        _match.Kill(_match.Ann.Own!.SceneObject, _match.Referee.PlayersCollection.GuardsInGame[0]);
+        _match.Wait(1);
+        Assert.True(card is { IsShown: true, IsGuard: true });
+        using var scope = _match.Runtime.Enter();
+        Assert.True(card.Killer!.Skin.Model.Exists());
+        Assert.DoesNotContain(card.GetComponentsInChildren<Image>(), static image => image.Name == "flat");
+    }
+
+    [Fact]
     public void The_winner_is_named_on_his_stage()
     {
         foreach (var other in (SceneObject[])[.. _match.Bots, .. _match.Referee.PlayersCollection.GuardsInGame])
@@ -97,6 +110,24 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(("ann", true), (winner.Name, winner.IsLocalPlayer));
         Assert.Empty(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Text>());
         Assert.Empty(_match.Errors);
+    }
+
+    [Fact]
+    public void Nothing_that_players_left_behind_stands_in_the_winners_picture()
+    {
+        var things = new List<SceneObject>();
+        using (_match.Runtime.Enter())
+        {
+            foreach (var tag in (string[])["Barrel", "Droppable"])
+            {
+                things.Add(new SceneObject(tag) { Tag = tag });
+                SceneObjectContainer.Add(things[^1]);
+            }
+        }
+
+        _match.Ann.Side.Run(() => _match.Referee.Notices.NotifyPlayersMatchFinished([_match.Ann.Own!], [], _match.Ann.Own!.NetId, isDraw: false));
+        _match.Wait(4);
+        Assert.All(things, static thing => Assert.False(thing.ActiveSelf));
     }
 
     /// <summary>The first one stands in the middle.</summary>

@@ -1,7 +1,9 @@
 using Game.Account.Routes;
 using Game.Account.Teams;
+using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Preferences;
+using Game.Screens.Home;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -58,6 +60,22 @@ public sealed class GameModesTests : ScreenTest
         Tap("Trio");
         Assert.Empty(_asked);
         See("Only the leader of your team can change the mode");
+    }
+
+    [Fact]
+    public void Home_calls_nothing_new_any_more_that_was_uncovered()
+    {
+        Answer("metagame.gameModeHandler.revealGameMode", static _ => new RevealGameModeAnswer());
+        PlayerPreferences.SetLastSeenGameModeSlotInstance("2_trio", -1);
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        Account.Player.Touch();
+        Open<MainMenuController>(Account);
+        See("New!");
+        Tap("Solo");
+        Tap("Tap to reveal!");
+        Tap("Trio");
+        On<MainMenuController>();
+        Assert.DoesNotContain("New!", Texts);
     }
 
     [Fact]

@@ -206,7 +206,7 @@ public sealed partial class Character3dView : UiBehaviour, IBeginDragHandler, ID
         if (_flat.Exists())
         {
             _flat.Sprite = skin?.CharPhotoCentered;
-            _flat.SceneObject.SetActive(skin != null && !hasModel);
+            _flat.SceneObject.SetActive(_flat.Sprite.Exists() && !hasModel);
         }
 
         if (hasModel)
