@@ -251,7 +251,12 @@ public sealed partial class MatchEntryTests : AccountsTest
             ann.GoBack();
         }
 
-        ann.Until(() => ann.Top is MatchmakingViewController, server);
+        ann.Until(() => ann.Top is MatchmakingViewController && GameCore.Enabled, server);
+
+        // His machine is slow, not the server.
+        if (isRunning)
+            ann.Hang(seconds: 5);
+
         ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby or MatchState.Running }, server);
         Assert.IsType<GameplayViewController>(ann.Top);
 

@@ -206,6 +206,13 @@ internal sealed class PlayerProgram : IProgram, IDisposable
             Step();
     }
 
+    /// <summary>Is busy with a single frame for so long.</summary>
+    public void Hang(double seconds)
+    {
+        using var _ = Runtime.Enter();
+        Runtime.Frame(seconds);
+    }
+
     public void Dispose()
     {
         _program.Dispose();

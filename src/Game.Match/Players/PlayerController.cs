@@ -26,7 +26,7 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
     private InfraredVisionDataCollector? _infraredVision;
     private MovementController? _movement;
 
-    /// <summary>Everything that shows the player on this program is in place.</summary>
+    /// <summary>Everything that shows the player on this program is in place; a host hears it again whenever he comes into sight.</summary>
     public event Action? OnPlayerSetupReady;
 
     /// <summary>What the match knows of the player; none before the set-up. Tell the clients of changes with <see cref="RefreshProfile"/>.</summary>

@@ -553,9 +553,14 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
     protected override void OnChangeVisibility(bool visible)
     {
+        if (!visible || !Initialized)
+            return;
+
         // Who was knocked down out of sight must not stand there.
-        if (visible && Initialized && _health.Exists() && _health.IsOnGround)
+        if (_health.Exists() && _health.IsOnGround)
             OnGround(attacker: null);
+
+        _player.RaisePlayerSetupReady();
     }
 
     /// <summary>The camera, while it shows this player.</summary>

@@ -76,6 +76,12 @@ public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootMod
         return Vector3.Transform(direction, Rotation.Yaw((int)degrees % 2 == 0 ? -degrees : degrees));
     }
 
+    protected override void StartClientCallback()
+    {
+        if (GetComponent<PlayerController>() is { } player)
+            player.OnPlayerSetupReady += CatchUp;
+    }
+
     [ClientCall] private partial void RpcShow(bool isDazzled);
 
     /// <summary>A number from 0 to 1 that is the same wherever a shot of this tick is worked out.</summary>
@@ -84,6 +90,13 @@ public sealed partial class TimedShootModifier : GameNetworkBehaviour, IShootMod
         var bits = ((uint)Tick * 0x9E3779B1u) ^ (NetId * 0x85EBCA77u) ^ (which * 0xC2B2AE3Du);
         bits = (bits ^ (bits >> 15)) * 0x2C1B3C6Du;
         return (bits ^ (bits >> 13)) / (float)uint.MaxValue;
+    }
+
+    /// <summary>Whoever meets the player only now sees it, too.</summary>
+    private void CatchUp()
+    {
+        if (IsActive)
+            OnRpcShow(true);
     }
 
     private void OnRpcShow(bool isDazzled)

@@ -89,6 +89,10 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
     /// <summary>Shows what began before this client could hear of it.</summary>
     public void CatchUp(StatusSyncData present)
     {
+        // A host knows at once what is over.
+        if (carrier.IsServer)
+            _shown.Clear();
+
         var effects = present.ActiveEffects ?? [];
         foreach (var effect in effects)
             _shown.Remove(effect);

@@ -21,6 +21,8 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
     private readonly StatusDebugger _debugger;
     private readonly StatusEffects _effects;
     private bool _isSynced;
+    private bool _isOutOfSight;
+    private bool _hasMissed;
 
     public StatusSystem()
     {
@@ -132,11 +134,22 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
     public void FixedUpdateLoop()
     {
         Applications.Update(_config.StatusExecutionOrder);
-        if (IsServer)
-            Values.SendChanges();
-        else
+        if (!IsServer)
+        {
             CatchUp();
+            return;
+        }
+
+        Values.SendChanges();
+        if (_isOutOfSight || !_hasMissed)
+            return;
+
+        _hasMissed = false;
+        _effects.CatchUp(StatusSyncData);
     }
+
+    /// <summary>A host is told nothing of players who are out of sight, and what showed on them is gone when they come back.</summary>
+    protected override void OnSetLocalVisibility(bool visible) => (_isOutOfSight, _hasMissed) = (!visible, _hasMissed || !visible);
 
     [ClientCall] public partial void RpcStartClientAnimation(EffectType effect);
 

@@ -41,15 +41,26 @@ public sealed partial class TeamManager : ISyncObject
         _teamPlayersObjectsCache.Clear();
         _teamStrongPlayersObjectsCache.Clear();
         _teamSize = reader.ReadByte();
+
+        // Whoever is missing from now on is out of the match.
+        foreach (var (netId, team) in _playerNetIdToTeamId)
+            _formerTeams[netId] = team;
+
         _playerNetIdToTeamId.Clear();
         for (int count = reader.ReadByte(); count > 0; count--)
             _playerNetIdToTeamId[reader.ReadUInt32()] = reader.ReadByte();
 
         ReadTeams(reader, _teamStrongPlayersNetId);
         ReadTeams(reader, _teamWeakPlayersNetId);
+        HashSet<byte> known = [.. _teamStringIdToId.Values];
         _teamStringIdToId.Clear();
         for (int count = reader.ReadByte(); count > 0; count--)
-            _teamStringIdToId[reader.ReadText() ?? ""] = reader.ReadByte();
+        {
+            var (name, team) = (reader.ReadText() ?? "", reader.ReadByte());
+            _teamStringIdToId[name] = team;
+            if (!known.Contains(team))
+                ForgetFormer(team);
+        }
 
         OnUpdateCallback?.Invoke();
     }

@@ -161,16 +161,20 @@ public sealed partial class TeamManager
             if (_teamStringIdToId.ContainsValue(team) || _playerNetIdToTeamId.ContainsValue(team))
                 continue;
 
-            foreach (var (netId, former) in _formerTeams)
-            {
-                if (former == team)
-                    _formerTeams.Remove(netId);
-            }
-
+            ForgetFormer(team);
             return team;
         }
 
         throw new InvalidOperationException("There are as many teams as a match can have.");
+    }
+
+    private void ForgetFormer(byte team)
+    {
+        foreach (var (netId, former) in _formerTeams)
+        {
+            if (former == team)
+                _formerTeams.Remove(netId);
+        }
     }
 
     private byte FindSide(uint netId) => _playerNetIdToTeamId.TryGetValue(netId, out var team) ? team : _formerTeams.GetValueOrDefault(netId);

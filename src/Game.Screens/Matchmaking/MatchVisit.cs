@@ -40,6 +40,9 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>A match that does not answer a player who comes back for so long is over.</summary>
     private const double LongestKnock = 4;
 
+    /// <summary>Whatever a frame takes longer, the player's own program is to blame.</summary>
+    private const double LongestFrame = 0.1;
+
     /// <summary>For so long a player who gives up waits to hear what the match has brought him.</summary>
     private const double LongestFarewell = 1.5;
 
@@ -414,7 +417,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         Follow(holders);
         client.AddObserver(this);
         client.Connect();
-        if (IsReturn && await Task.WhenAny(_arena.Task, _exit.Left, GameTask.Delay(LongestKnock, Clock.Unscaled)) != _arena.Task)
+        if (IsReturn && await Task.WhenAny(_arena.Task, _exit.Left, Knock()) != _arena.Task)
         {
             _exit.Leave();
             return;
@@ -434,6 +437,13 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
 
         if (!HasLeft && client.IsConnected)
             client.SendSceneLoaded();
+    }
+
+    /// <summary>Ends when the match has had long enough to answer.</summary>
+    private static async Task Knock()
+    {
+        for (var waited = 0.0; waited < LongestKnock; waited += Math.Min(Runtime.Current.Time.UnscaledDelta, LongestFrame))
+            await GameTask.NextFrame();
     }
 
     private void Follow(HolderCollection holders)

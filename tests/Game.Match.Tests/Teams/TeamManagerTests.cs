@@ -50,19 +50,54 @@ public sealed class TeamManagerTests
         teams.SetTeamSize(3);
         teams.AddPlayer("p1", 7);
         teams.AddPlayer("p1", 8);
-        var writer = new NetworkWriter();
-        teams.OnSerializeDelta(writer);
-        Assert.Equal(
-            "030207000000010800000001010102070000000800000000010300703101",
-            Convert.ToHexString(writer.WrittenSegment));
-
         var copy = new TeamManager();
         var updates = 0;
         copy.OnUpdateCallback += () => updates++;
+        Assert.Equal("030207000000010800000001010102070000000800000000010300703101", Send(teams, copy));
+        Assert.True(copy.IsSameTeam(7, 8, strongOnly: true));
+        Assert.Equal((3, 1), (copy.TeamSize, updates));
+    }
+
+    /// <summary>What the dead have left behind is still their friends', on every side, until others have the number of their team.</summary>
+    [Fact]
+    public void Clients_remember_whose_friends_the_dead_were()
+    {
+        var (teams, copy) = (new TeamManager(), new TeamManager());
+        foreach (var (netId, team) in new[] { (1u, "foxes"), (2u, "foxes"), (3u, "lions"), (4u, "lions") })
+            teams.AddPlayer(team, netId);
+
+        Send(teams, copy);
+        foreach (var dead in (uint[])[1, 3])
+        {
+            teams.Retire(dead);
+            Send(teams, copy);
+        }
+
+        Assert.All([teams, copy], static side =>
+        {
+            Assert.True(side.IsSameTeam(2, 1, strongOnly: false));
+            Assert.False(side.IsSameTeam(2, 3, strongOnly: false));
+            Assert.False(side.IsSameTeam(1, 3, strongOnly: false));
+        });
+
+        teams.Retire(4);
+        Send(teams, copy);
+        for (uint dummy = 5; teams.GetTeamId(dummy - 1) != 2; dummy++)
+        {
+            teams.Retire(dummy - 1);
+            teams.AddPlayer($"dummy {dummy}", dummy);
+            Send(teams, copy);
+            Assert.False(copy.IsSameTeam(dummy, 3, strongOnly: false));
+        }
+    }
+
+    private static string Send(TeamManager teams, TeamManager copy)
+    {
+        var writer = new NetworkWriter();
+        teams.OnSerializeDelta(writer);
         var reader = new NetworkReader();
         reader.Reset(writer.WrittenSegment);
         copy.OnDeserializeDelta(reader);
-        Assert.True(copy.IsSameTeam(7, 8, strongOnly: true));
-        Assert.Equal((3, 1), (copy.TeamSize, updates));
+        return Convert.ToHexString(writer.WrittenSegment);
     }
 }

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Engine.Particles;
+using Game.Match.Effects;
+using Game.Match.Movement;
+using Game.Match.Players;
+using Game.Match.Specials;
+using Game.Match.Status;
+using Game.Match.Tests.Flow;
+
+namespace Game.Match.Tests.Players;
+
+/// <summary>What lasts on a player is seen by everybody who can see him, whenever they came.</summary>
+public sealed class ComingIntoSightTests
+{
+    [Theory]
+    [InlineData(EffectType.PeacockDazzle)]
+    [InlineData(EffectType.Stinky)]
+    public void Whoever_joins_later_sees_what_lasts_on_others(EffectType effect)
+    {
+        using var match = OpenMatch.Dedicated();
+        match.Join("ann");
+        match.Wait(1);
+        var ann = match.Referee.PlayersCollection.RealPlayersPool.GetPlayerObject("ann")!;
+        match.ServerSide.Run(() => Set(ann, effect, isOn: true));
+        var bob = match.Join("bob");
+        match.Wait(1);
+        Assert.True(IsSeen(bob.Side, effect));
+        match.ServerSide.Run(() => Set(ann, effect, isOn: false));
+        match.Wait(2);
+        Assert.False(IsSeen(bob.Side, effect));
+    }
+
+    /// <summary>The server's own player is told as little as any other of what happens elsewhere.</summary>
+    [Theory]
+    [InlineData(EffectType.PeacockDazzle)]
+    [InlineData(EffectType.Stinky)]
+    public void A_host_sees_no_more_and_no_less_on_who_comes_back(EffectType effect)
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        match.Wait(1);
+        var place = ann.Own!.Transform.Position + Vector3.UnitX;
+        var bot = match.Referee.PlayersCollection.BotsInGame[0];
+        Go(place);
+        Switch(true);
+        Assert.True(IsSeen(ann.Side, effect));
+
+        Go(place + new Vector3(100, 0, 0));
+        Go(place);
+        Assert.True(IsSeen(ann.Side, effect));
+
+        Go(place + new Vector3(100, 0, 0));
+        Switch(false);
+        Go(place);
+        Assert.False(IsSeen(ann.Side, effect));
+
+        Switch(true);
+        Assert.True(IsSeen(ann.Side, effect));
+        Switch(false);
+        Assert.False(IsSeen(ann.Side, effect));
+
+        void Go(Vector3 to)
+        {
+            match.ServerSide.Run(() => bot.GetComponent<MovementController>()!.SyncWarp(to));
+            match.Wait(2);
+        }
+
+        void Switch(bool isOn)
+        {
+            match.ServerSide.Run(() => Set(bot, effect, isOn));
+            match.Wait(2);
+        }
+    }
+
+    private static void Set(SceneObject player, EffectType effect, bool isOn)
+    {
+        var (aim, statuses) = (player.GetComponent<TimedShootModifier>()!, player.GetComponent<StatusSystem>()!);
+        if (effect == EffectType.PeacockDazzle && isOn)
+            aim.Activate();
+        else if (effect == EffectType.PeacockDazzle)
+            aim.Deactivate();
+        else if (isOn)
+            statuses.TriggerStartEffect(effect);
+        else
+            statuses.TriggerStopEffect(effect);
+    }
+
+    private static bool IsSeen(MatchSide side, EffectType effect) => side.Run(() =>
+        Runtime.Current.Scenes.FindAll<ParticleSystem>().Any(shown => shown.IsPlaying && shown.SceneObject.ActiveInHierarchy && shown.Name.StartsWith($"{effect}Effect", StringComparison.Ordinal)));
+}
