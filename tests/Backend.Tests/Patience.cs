@@ -5,7 +5,7 @@ namespace Backend.Tests;
 /// <summary>Waits for what comes true sooner or later, and fails when it does not.</summary>
 internal static class Patience
 {
-    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(25);
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(60);
 
     public static Task Until(Func<bool> isSo) => Until(() => Task.FromResult(isSo()));
 

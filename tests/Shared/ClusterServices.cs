@@ -1,17 +1,12 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
-using System.Security.Cryptography;
 
 namespace Game.Testing;
 
 /// <summary>The real NATS and etcd, started for one test, which may kill and start them as it likes.</summary>
 public sealed class ClusterServices : IDisposable
 {
-    /// <summary>Below the ports that the system gives to connections, so that nobody takes one while its service is down.</summary>
-    private const int FirstPort = 20000;
-    private const int LastPort = 32000;
-
     private static readonly string[] Folders =
     [
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache", "thicket", "services"),
@@ -60,7 +55,7 @@ public sealed class ClusterServices : IDisposable
         {
             (_program, _describe) = (Find(program)!, describe);
             do
-                Port = RandomNumberGenerator.GetInt32(FirstPort, LastPort);
+                Port = FreePort.Find();
             while (!TryStart());
         }
 

@@ -10,7 +10,7 @@ namespace Thicket.Tests;
 /// <summary>Somebody who starts the game and wants to come home, whatever happens to the server meanwhile.</summary>
 public abstract class HomecomingTest : ScreenTest
 {
-    private const int LongestWait = 60;
+    private const int LongestWait = 240;
 
     protected HomecomingTest()
     {

@@ -195,11 +195,18 @@ public sealed class PublisherTests : HomecomingTest, ICorvixWrapper, IPublisherA
         AppDelegate.Begin();
     }
 
+    /// <summary>The screen may not listen yet when it shows; then he taps again.</summary>
     private void LogIn(string name)
     {
-        _logins.Enqueue(new CorvixLoginResult(name, "secret", StatusCode.LoginSuccess));
-        Until(() => Shows("Log in"));
-        Tap("Log in");
+        var login = new CorvixLoginResult(name, "secret", StatusCode.LoginSuccess);
+        _logins.Enqueue(login);
+        Until(() =>
+        {
+            if (Shows("Log in") && CanTap("Log in"))
+                Tap("Log in");
+
+            return !_logins.Contains(login);
+        });
     }
 
     private void SwitchTo(string name)

@@ -341,24 +341,18 @@ public sealed class StartTests : HomecomingTest
     [InlineData("Free")]
     public void A_server_that_goes_to_rest_says_so_also_to_those_who_wait_for_something(string wish)
     {
-        _server.Dispose();
-        _server = new AccountHost(Options, isPublic: true);
-        Runtime.Set<IMetagameConfigClient>(new AccountConfigClient(_server));
-        Until(() => IsAtHome);
-        Wait(2);
-        new Announcements(Runtime.Options.PersistentFolder).Write(new Announcement(RestsUntil: Runtime.Time.UtcNow.TotalSeconds() + 3600));
-        Thread.Sleep(1100);
+        GoToRest();
         Tap(wish);
-        Until(() =>
-        {
-            Assert.DoesNotContain(Texts, static text => text.StartsWith("That did not work.", StringComparison.Ordinal));
-            if (Top is ReminderPopupViewController)
-                GoBack();
-            else if (Shows("OK") && CanTap("OK"))
-                Tap("OK");
+        HearOfRest();
+    }
 
-            return Texts.Any(static text => text.StartsWith("Minutes left: ", StringComparison.Ordinal));
-        });
+    [Fact]
+    public void Whoever_taps_a_chest_while_something_else_is_refused_hears_why_as_well()
+    {
+        GoToRest();
+        new Finger(Runtime).Tap(Runtime.Scenes.FindFirst<FreeChestView>()!);
+        Runtime.Get<IMetagameClient>().HealthCheck().Forget();
+        HearOfRest();
     }
 
     [Fact]
@@ -503,6 +497,29 @@ public sealed class StartTests : HomecomingTest
         Until(() => IsAtHome);
         Assert.Equal(answer == "Yes", Runtime.Get<Player>().PublicId == old);
     }
+
+    /// <summary>Brings the player home to a server that is about to rest.</summary>
+    private void GoToRest()
+    {
+        _server.Dispose();
+        _server = new AccountHost(Options, isPublic: true);
+        Runtime.Set<IMetagameConfigClient>(new AccountConfigClient(_server));
+        Until(() => IsAtHome);
+        Wait(2);
+        new Announcements(Runtime.Options.PersistentFolder).Write(new Announcement(RestsUntil: Runtime.Time.UtcNow.TotalSeconds() + 3600));
+        Thread.Sleep(1100);
+    }
+
+    private void HearOfRest() => Until(() =>
+    {
+        Assert.DoesNotContain(Texts, static text => text.StartsWith("That did not work.", StringComparison.Ordinal));
+        if (Top is ReminderPopupViewController)
+            GoBack();
+        else if (Shows("OK") && CanTap("OK"))
+            Tap("OK");
+
+        return Texts.Any(static text => text.StartsWith("Minutes left: ", StringComparison.Ordinal));
+    });
 
     /// <returns>Whether the server has sent that program away in the end.</returns>
     private async Task<bool> LogInElsewhere(string token)

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Engine;
 
 /// <summary>Ends the awaits of a runtime when their frame or time has come.</summary>
@@ -7,20 +5,20 @@ internal sealed class AwaitQueue : IRuntimeService
 {
     private const double Rounding = 1e-6;
 
-    private static readonly TimeSpan ShortestWork = TimeSpan.FromMilliseconds(16);
-    private static readonly TimeSpan LongestWork = TimeSpan.FromMilliseconds(32);
+    /// <summary>In seconds.</summary>
+    private const double ShortestWork = 0.016, LongestWork = 0.032;
 
     private List<PendingAwait> _waiting = [];
     private List<PendingAwait> _taken = [];
     private List<PendingAwait> _endOfFrame = [];
     private List<PendingAwait> _ending = [];
     private Time _time = null!;
-    private long _start;
-    private long _end;
-    private TimeSpan _work = ShortestWork;
+    private double _start;
+    private double _end;
+    private double _work = ShortestWork;
 
     /// <summary>True once those who awaited this frame have worked in it for long enough.</summary>
-    public bool IsFrameFull => Stopwatch.GetElapsedTime(_start) >= _work;
+    public bool IsFrameFull => _time.RealNow - _start >= _work;
 
     public void Attach(Runtime runtime)
     {
@@ -46,9 +44,8 @@ internal sealed class AwaitQueue : IRuntimeService
             return;
 
         // Where pictures take long, work gets more time between them.
-        _start = Stopwatch.GetTimestamp();
-        var rest = Stopwatch.GetElapsedTime(_end, _start);
-        _work = rest < ShortestWork ? ShortestWork : rest > LongestWork ? LongestWork : rest;
+        _start = _time.RealNow;
+        _work = Math.Clamp(_start - _end, ShortestWork, LongestWork);
         (_waiting, _taken) = (_taken, _waiting);
         foreach (var pending in _taken)
         {
@@ -58,7 +55,7 @@ internal sealed class AwaitQueue : IRuntimeService
         }
 
         _taken.Clear();
-        _end = Stopwatch.GetTimestamp();
+        _end = _time.RealNow;
     }
 
     private void RunEndOfFrame()

@@ -47,7 +47,7 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
             await Patience.Until(() => _seen.ContainsKey("metagame-2"));
 
         await Patience.Until(() => !_seen.ContainsKey("metagame-2"));
-        Assert.True(_seen.ContainsKey("metagame-1"));
+        await Patience.Until(() => _seen.ContainsKey("metagame-1"));
     }
 
     [Fact]
@@ -107,6 +107,8 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         await Task.WhenAll(Enumerable.Range(0, 100).Select(number => Call(game, $"{number}")));
         Assert.Equal(100, heard.Distinct().Count());
 
+        // What was said before the answer to a ping has come by then.
+        await stranger.PingAsync();
         List<byte[]> overheard = [];
         while (ear.Msgs.TryRead(out var call))
             overheard.Add(call.Data!);

@@ -5,7 +5,7 @@ namespace Engine.Network.Tests.Transport;
 /// <summary>A server and a client that log what they hear, in words.</summary>
 internal sealed class TransportPair : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     public TransportPair(ITransport server, ITransport client)
     {

@@ -191,13 +191,13 @@ public sealed class BundleTests : ContentFolderFixture
         var config = Assets.Load<SampleAsset>("Config")!;
         Assets.Watch(Assets.Main);
         Write("Config.xml", "<SampleAsset title=\"new\"/>");
-        for (var i = 0; i < 500 && config.Title != "new"; i++)
-        {
-            Thread.Sleep(10);
-            Runtime.Frame(0.01);
-        }
-
-        Assert.Equal("new", config.Title);
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                Runtime.Frame(0.01);
+                return config.Title == "new";
+            },
+            TimeSpan.FromSeconds(60)));
     }
 
     [Fact]

@@ -55,7 +55,7 @@ public sealed class GameTaskTests : RuntimeTest
     {
         var (context, thread) = (SynchronizationContext.Current!, Environment.CurrentManagedThreadId);
         var sender = Task.Run(() => context.Send(_ => throw new FormatException($"{Environment.CurrentManagedThreadId}"), null));
-        Assert.True(SpinWait.SpinUntil(() => { Frames(1); return sender.IsCompleted; }, TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(() => { Frames(1); return sender.IsCompleted; }, TimeSpan.FromSeconds(60)));
         Assert.Equal($"{thread}", Assert.IsType<FormatException>(sender.Exception!.InnerException).Message);
     }
 

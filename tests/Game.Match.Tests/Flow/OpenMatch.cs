@@ -164,7 +164,11 @@ internal sealed class OpenMatch : IDisposable
         {
             _clock.Advance(0.05);
             foreach (var side in _sides)
+            {
+                // Other cores make what animals look like in their own time, and a match does not begin before.
+                SpinWait.SpinUntil(() => !side.Runtime.Get<AssetDatabase>().IsMaking);
                 side.Runtime.Frame(0.05);
+            }
         }
     }
 

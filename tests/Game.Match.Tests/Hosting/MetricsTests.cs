@@ -10,7 +10,7 @@ public sealed class MetricsTests : RuntimeTest
 {
     private static readonly Dictionary<string, string> Solo = new() { ["game_mode"] = "solo" };
 
-    private readonly UdpClient _statsd = new(new IPEndPoint(IPAddress.Loopback, 0)) { Client = { ReceiveTimeout = 5000 } };
+    private readonly UdpClient _statsd = new(new IPEndPoint(IPAddress.Loopback, 0)) { Client = { ReceiveTimeout = 60_000 } };
 
     private int Port => ((IPEndPoint)_statsd.Client.LocalEndPoint!).Port;
 

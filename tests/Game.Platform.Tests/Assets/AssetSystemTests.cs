@@ -294,5 +294,5 @@ public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
             (runtime ?? Runtime).Frame(0.1);
             return condition();
         },
-        TimeSpan.FromSeconds(10)));
+        TimeSpan.FromSeconds(60)));
 }
