@@ -22,9 +22,6 @@ public sealed partial class RatingController
     private const int UsualPeriodInMinutes = 30 * 24 * 60;
     private const int WinsBetweenPrompts = 4;
 
-    /// <summary>Whoever has played less cannot say yet what he thinks of the game.</summary>
-    private const int MatchesToKnowTheGame = 5;
-
     /// <param name="screenName">Where the player is.</param>
     /// <returns>Whether he is asked now.</returns>
     public bool CheckForRating(string screenName)
@@ -48,7 +45,7 @@ public sealed partial class RatingController
         Check(HasNewCharacter() || Session.WonNewSkin, "won new char or skin");
         Check(Session.ReachedNewLeague, "reached new league");
         Check(HasWonMatch(), $"player won {PlayerPreferences.RatingPopupWinsCount} matches");
-        return hasReason && PlayerPreferences.NumberOfMatchesPlayed >= MatchesToKnowTheGame && !Tests.IsAbTestFeatureOn("disable_rating_popup_v2") && !WasAskedRecently();
+        return hasReason && !Tests.IsAbTestFeatureOn("disable_rating_popup_v2") && !WasAskedRecently();
 
         void Check(bool isTrue, string condition)
         {

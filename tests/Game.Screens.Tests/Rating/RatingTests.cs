@@ -17,7 +17,7 @@ public sealed class RatingTests : ScreenTest
         Set("disable_rating_popup_v2", "false");
         Set("rating_period_in_minutes", "x");
         _rating = Runtime.Get<RatingController>();
-        (PlayerPreferences.LastMatchRank, PlayerPreferences.NumberOfMatchesPlayed) = (1, 20);
+        PlayerPreferences.LastMatchRank = 1;
     }
 
     private PlayerPreferencesVolatile Session => Runtime.Get<PlayerPreferencesVolatile>();
@@ -34,15 +34,6 @@ public sealed class RatingTests : ScreenTest
         Assert.Equal(asks, _rating.CheckForRating("Home"));
         PlayerPreferences.LastTimeAskedForRating = "";
         Assert.False(_rating.CheckForRating("Home"));
-    }
-
-    [Fact]
-    public void Nobody_is_asked_before_he_knows_the_game()
-    {
-        (PlayerPreferences.RatingPopupWinsCount, PlayerPreferences.NumberOfMatchesPlayed) = (1, 1);
-        Assert.False(_rating.CheckForRating("Home"));
-        PlayerPreferences.NumberOfMatchesPlayed = 5;
-        Assert.True(_rating.CheckForRating("Home"));
     }
 
     [Fact]
