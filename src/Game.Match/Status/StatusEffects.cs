@@ -73,11 +73,17 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
             return;
 
         CountStop(_shown, effect);
-        if (_shown.ContainsKey(effect))
-            return;
+        if (!_shown.ContainsKey(effect))
+            End(effect);
+    }
 
-        foreach (var receiver in carrier.GetComponents<IEffect>())
-            receiver.StopEffect(effect);
+    /// <summary>Ends whatever shows on a player who leaves a host's sight: nobody will tell the host when it is over.</summary>
+    public void Hide()
+    {
+        foreach (var effect in _shown.Keys)
+            End(effect);
+
+        _shown.Clear();
     }
 
     public void ShowStacks(StackType type, int stacks)
@@ -89,10 +95,6 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
     /// <summary>Shows what began before this client could hear of it.</summary>
     public void CatchUp(StatusSyncData present)
     {
-        // A host knows at once what is over.
-        if (carrier.IsServer)
-            _shown.Clear();
-
         var effects = present.ActiveEffects ?? [];
         foreach (var effect in effects)
             _shown.Remove(effect);
@@ -101,6 +103,12 @@ internal sealed partial class StatusEffects(StatusSystem carrier)
 
         foreach (var stack in present.ActiveStacks ?? [])
             ShowStacks(stack.StackType, stack.Stacks);
+    }
+
+    private void End(EffectType effect)
+    {
+        foreach (var receiver in carrier.GetComponents<IEffect>())
+            receiver.StopEffect(effect);
     }
 
     /// <summary>Lists each effect as often as it was started, or who comes later would see its end too early.</summary>

@@ -148,8 +148,16 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         _effects.CatchUp(StatusSyncData);
     }
 
-    /// <summary>A host is told nothing of players who are out of sight, and what showed on them is gone when they come back.</summary>
-    protected override void OnSetLocalVisibility(bool visible) => (_isOutOfSight, _hasMissed) = (!visible, _hasMissed || !visible);
+    /// <summary>A host is told nothing of players who are out of sight.</summary>
+    protected override void OnSetLocalVisibility(bool visible)
+    {
+        _isOutOfSight = !visible;
+        if (visible)
+            return;
+
+        _hasMissed = true;
+        _effects.Hide();
+    }
 
     [ClientCall] public partial void RpcStartClientAnimation(EffectType effect);
 

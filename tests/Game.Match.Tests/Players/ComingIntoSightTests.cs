@@ -34,6 +34,7 @@ public sealed class ComingIntoSightTests
     [Theory]
     [InlineData(EffectType.PeacockDazzle)]
     [InlineData(EffectType.Stinky)]
+    [InlineData(EffectType.MolotovFire)]
     public void A_host_sees_no_more_and_no_less_on_who_comes_back(EffectType effect)
     {
         var (match, ann) = OpenMatch.Hosted("ann");
@@ -85,6 +86,10 @@ public sealed class ComingIntoSightTests
             statuses.TriggerStopEffect(effect);
     }
 
-    private static bool IsSeen(MatchSide side, EffectType effect) => side.Run(() =>
-        Runtime.Current.Scenes.FindAll<ParticleSystem>().Any(shown => shown.IsPlaying && shown.SceneObject.ActiveInHierarchy && shown.Name.StartsWith($"{effect}Effect", StringComparison.Ordinal)));
+    private static bool IsSeen(MatchSide side, EffectType effect)
+    {
+        var look = effect == EffectType.MolotovFire ? EffectType.Flames : effect;
+        return side.Run(() =>
+            Runtime.Current.Scenes.FindAll<ParticleSystem>().Any(shown => shown.IsPlaying && shown.SceneObject.ActiveInHierarchy && shown.Name.StartsWith($"{look}Effect", StringComparison.Ordinal)));
+    }
 }
