@@ -362,7 +362,7 @@ public sealed class StartTests : HomecomingTest
         var wasSentAway = false;
         LogInElsewhere(Runtime.Get<Player>().AccessToken).ContinueWith(elsewhere => wasSentAway = elsewhere.Result, TaskScheduler.Default);
         Until(() => Shows("Try again") && CanTap("Try again"));
-        See("Your account is in use on another device. Try again to play on here.", "903");
+        See("Your account is in use on another device. Try again to carry on here.", "903");
         ComeHome();
         Until(() => wasSentAway);
     }
