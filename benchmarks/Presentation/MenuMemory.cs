@@ -5,6 +5,8 @@ using Engine.Rendering;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
+using Game.Metagame;
+using Game.Metagame.TrophyRoad;
 using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
@@ -69,6 +71,7 @@ internal static partial class MenuMemory
                         runtime.Get<SceneWireframe>().OnBackPressed();
                 }
 
+                FetchRewards(runtime).Forget();
                 Wait(SecondsToRest);
                 Tell(match, Wait);
             }
@@ -103,6 +106,16 @@ internal static partial class MenuMemory
         }
 
         folder.Delete(recursive: true);
+    }
+
+    /// <summary>Whoever leaves his rewards is led to them after every match.</summary>
+    private static async Task FetchRewards(Runtime runtime)
+    {
+        var roads = runtime.Get<MetagameTrophyRoadClient>();
+        var animal = runtime.Get<MetagameCacheCollection>().InventoryCache.SelectedCharId;
+        while ((await roads.CollectReward()).Rewards.Count + (await roads.CollectReward(animal)).Rewards.Count > 0)
+        {
+        }
     }
 
     /// <summary>Knows where the player is without keeping that screen in memory, as the frame of a method does that goes on.</summary>

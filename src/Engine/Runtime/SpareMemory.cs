@@ -14,7 +14,7 @@ public static partial class SpareMemory
     private const int OwnBlockThreshold = -3, MostArenas = -8;
 
     /// <summary>In bytes; nearly all pictures are larger.</summary>
-    private const int LargeBlock = 256 * 1024;
+    private const int LargeBlock = 128 * 1024;
 
     /// <summary>By then nothing is left of the scene before, and nothing is made ready yet for the screens that may follow.</summary>
     private const double SecondsToDisappear = 1;
@@ -56,6 +56,7 @@ public static partial class SpareMemory
         // What goes away may have been drawn once more; what is shown now takes up its own again with the next frame.
         await GameTask.Delay(SecondsToDisappear, Clock.Unscaled);
         Runtime.Current.Get<AssetDatabase>().LetGoOfLargeParts();
+        Runtime.Current.Get<DrawnPictures>().LetGoOfOld();
         await GameTask.Delay(SecondsToSettle, Clock.Unscaled);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         await GameTask.Delay(SecondsToSettle, Clock.Unscaled);

@@ -87,7 +87,7 @@ public sealed partial class RoadLeague(int number, int first, int count)
     [Bind]
     public IReadOnlyList<Sprite> Finds => field ??=
     [
-        .. Caches.Account.Config.CharacterConfig.GetCharsForLeague(number).Select(static animal => Pictures.FindPhoto(animal.Id, 0)).OfType<Sprite>(),
+        .. Caches.Account.Config.CharacterConfig.GetCharsForLeague(number).Select(static animal => Pictures.FindFace(animal.Id)).OfType<Sprite>(),
         .. Caches.ItemCache.GetItemsForLeague(number).Select(static item => Pictures.Find(item.Key)).OfType<Sprite>(),
     ];
 

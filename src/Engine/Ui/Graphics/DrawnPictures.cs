@@ -9,9 +9,10 @@ internal sealed class DrawnPictures
     private const long MostPixels = 8 << 20;
 
     private readonly Dictionary<Int128, (WeakReference<Texture> Texture, Rect Place)> _drawn = [];
-    private readonly Dictionary<Texture, LinkedListNode<Texture>> _places = [];
-    private readonly LinkedList<Texture> _latest = [];
+    private readonly Dictionary<Texture, LinkedListNode<(Texture Texture, int Round)>> _places = [];
+    private readonly LinkedList<(Texture Texture, int Round)> _latest = [];
     private long _pixels;
+    private int _round;
 
     /// <summary>Finds or draws what a source looks like, and the part of the texture that shows it.</summary>
     public (Texture Texture, Rect Place)? Draw(PictureSource source)
@@ -29,24 +30,30 @@ internal sealed class DrawnPictures
     /// <summary>Something shows a picture now.</summary>
     public void Keep(Texture texture)
     {
-        if (_latest.First?.Value == texture)
-            return;
-
         if (_places.TryGetValue(texture, out var place))
         {
+            place.Value = (texture, _round);
+            if (_latest.First == place)
+                return;
+
             _latest.Remove(place);
             _latest.AddFirst(place);
             return;
         }
 
-        _places.Add(texture, _latest.AddFirst(texture));
+        _places.Add(texture, _latest.AddFirst((texture, _round)));
         _pixels += SizeOf(texture);
-        while (_pixels > MostPixels && _latest.Last is { } oldest && oldest.Value != texture)
-        {
-            _latest.RemoveLast();
-            _places.Remove(oldest.Value);
-            _pixels -= SizeOf(oldest.Value);
-        }
+        while (_pixels > MostPixels && _latest.Last is { } oldest && oldest.Value.Texture != texture)
+            Forget(oldest);
+    }
+
+    /// <summary>Forgets what nothing has shown since the last time.</summary>
+    public void LetGoOfOld()
+    {
+        while (_latest.Last is { } oldest && oldest.Value.Round < _round)
+            Forget(oldest);
+
+        _round++;
     }
 
     /// <summary>Keeps only what something shows.</summary>
@@ -55,6 +62,13 @@ internal sealed class DrawnPictures
         _latest.Clear();
         _places.Clear();
         _pixels = 0;
+    }
+
+    private void Forget(LinkedListNode<(Texture Texture, int Round)> place)
+    {
+        _latest.Remove(place);
+        _places.Remove(place.Value.Texture);
+        _pixels -= SizeOf(place.Value.Texture);
     }
 
     private static long SizeOf(Texture texture) => (long)texture.Width * texture.Height;
