@@ -6,7 +6,6 @@ using Game.Match.Flow;
 using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
-using Game.Metagame.TrophyRoad;
 using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
@@ -62,6 +61,7 @@ internal static partial class MenuMemory
                 runtime.Get<MatchExit>().Leave();
                 Until(IsOn<SummaryScreenViewController>);
                 Wait(SecondsToSettle);
+                KnowLeague(runtime);
                 runtime.Get<MatchEntry>().GoHome();
                 Until(() => runtime.Get<Menus>().IsAtHome);
                 for (var seconds = 0; seconds < SecondsToSettle || !IsOn<MainMenuController>(); seconds++)
@@ -71,7 +71,6 @@ internal static partial class MenuMemory
                         runtime.Get<SceneWireframe>().OnBackPressed();
                 }
 
-                FetchRewards(runtime).Forget();
                 Wait(SecondsToRest);
                 Tell(match, Wait);
             }
@@ -108,16 +107,6 @@ internal static partial class MenuMemory
         folder.Delete(recursive: true);
     }
 
-    /// <summary>Whoever leaves his rewards is led to them after every match.</summary>
-    private static async Task FetchRewards(Runtime runtime)
-    {
-        var roads = runtime.Get<MetagameTrophyRoadClient>();
-        var animal = runtime.Get<MetagameCacheCollection>().InventoryCache.SelectedCharId;
-        while ((await roads.CollectReward()).Rewards.Count + (await roads.CollectReward(animal)).Rewards.Count > 0)
-        {
-        }
-    }
-
     /// <summary>Knows where the player is without keeping that screen in memory, as the frame of a method does that goes on.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static bool IsOn<T>() => Top is T;
@@ -125,6 +114,10 @@ internal static partial class MenuMemory
     /// <summary>Does something in the match without keeping its arena in memory.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void Command(Action<MatchCheats> command) => command(GameCore.MatchReferee!.Cheats);
+
+    /// <summary>Whoever runs away from the celebration of his league is led to it after every match.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void KnowLeague(Runtime runtime) => runtime.Get<MetagameCacheCollection>().PlayerCache.SetReachedNewLeague();
 
     private static IViewController? Top => Runtime.Current.Get<SceneWireframe>().CurrentViewController?.GetTopMostViewController();
 
