@@ -53,5 +53,5 @@ public interface ITeams
 public interface IPresence
 {
     /// <returns>The player's team.</returns>
-    Task<TeamStatusResponse> SetPlayerOnline(DefaultArgs args);
+    [Refreshes] Task<TeamStatusResponse> SetPlayerOnline(DefaultArgs args);
 }

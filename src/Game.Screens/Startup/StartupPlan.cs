@@ -31,7 +31,7 @@ namespace Game.Screens.Startup;
 public sealed partial class StartupPlan
 {
     /// <summary>What no login tells, and the player would miss until the next start.</summary>
-    private static readonly string[] News = ["presence", "promotions", "clan"];
+    private static readonly string[] News = ["promotions", "clan", "presence"];
 
     private readonly OrderedDictionary<string, Func<Task>> _steps = [];
     private CancellationToken _end;
@@ -57,9 +57,6 @@ public sealed partial class StartupPlan
         Add("session report", Report);
         Add("measurements", () => Monitors.Begin());
         Add("offers and journeys", () => LiveOps.Begin());
-
-        // The only change, and therefore first: the queue would ask once more for whatever it overtakes.
-        Add("presence", BePresent);
         Add("live events", () => Ask(Events.GetEvents));
         Add("promotions", () => Ask(Promotions.GetLiveOpsPromos));
         Add("clan", () => Ask(GetClanNews));
@@ -67,6 +64,7 @@ public sealed partial class StartupPlan
         Add("hints", () => Hints.Begin());
         Add("messages of the makers", PanicSystem.Initialize);
         Add("ads", () => _ = Ads);
+        Add("presence", BePresent);
         Add("tomorrow's missions", () => RenewMissions(_end).Forget());
     }
 
