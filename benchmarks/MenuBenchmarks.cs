@@ -2,15 +2,20 @@ using BenchmarkDotNet.Attributes;
 using Engine;
 using Engine.Desktop;
 using Engine.Ui;
+using Game.Account.Clans;
 using Game.Account.Configuration;
 using Game.Metagame;
+using Game.Metagame.Clans;
 using Game.Screens.BattlePass;
 using Game.Screens.Characters;
+using Game.Screens.Clans;
+using Game.Screens.Clans.Chat;
 using Game.Screens.Home;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
 using Game.Screens.Shop;
+using Game.Screens.Teams;
 using Game.Screens.TrophyRoad;
 using Protos;
 
@@ -23,6 +28,9 @@ public class MenuBenchmarks
     private Runtime _runtime = null!;
     private RecyclingScroller? _shelf;
     private RecyclingScroller? _way;
+    private RecyclingScroller? _members;
+    private RecyclingScroller? _chat;
+    private RecyclingScroller? _players;
     private float _speed = 25;
 
     [GlobalSetup]
@@ -34,6 +42,8 @@ public class MenuBenchmarks
         DesktopCanvas.Install(_runtime);
         SampleScreens.Open<MainMenuController>();
         LengthenRoad(_runtime.Get<MetagameCacheCollection>().Account.Config);
+        GatherClan(_runtime.Get<MetagameCacheCollection>());
+        GatherFriends(_runtime.Get<MetagameCacheCollection>());
         for (var i = 0; i < 600; i++)
             _runtime.Frame(1 / 60.0);
     }
@@ -82,6 +92,45 @@ public class MenuBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
+    /// <summary>From the tap to the first frame of a clan with 80 members who have written 100 messages, and back.</summary>
+    [Benchmark]
+    public void Clan() => Visit<ClanScreenViewController>();
+
+    /// <summary>From the tap to the first frame of 80 clans that one could join, and back.</summary>
+    [Benchmark]
+    public void Clans() => Visit<ClanSearchScreenViewController>();
+
+    /// <summary>A frame in which somebody scrolls through the members of his clan, there and back.</summary>
+    [Benchmark]
+    public void ScrollMembers() => ScrollClan<ClanScreenMembersContent>(ref _members, static clan => clan.GetComponentInChildren<RightPanelDrawer>()!.Toggle());
+
+    /// <summary>A frame in which somebody reads what his clan has said, there and back.</summary>
+    [Benchmark]
+    public void ScrollChat() => ScrollClan<ClanScreenChatContent>(ref _chat, static _ => { });
+
+    /// <summary>From the tap to the first frame of 80 friends and mates with whom one could play, and back.</summary>
+    [Benchmark]
+    public void TeamUp() => Visit<TeamUpSidebarViewController>();
+
+    /// <summary>A frame in which somebody scrolls through them, there and back.</summary>
+    [Benchmark]
+    public void ScrollPlayers()
+    {
+        using var scope = _runtime.Enter();
+        if (!_players.Exists())
+        {
+            TeamUpSidebarViewController? bar = null;
+            _runtime.Get<Game.Screens.Screens>().Open<TeamUpSidebarViewController>(setup: opened => bar = opened).Forget();
+            for (var i = 0; i < 120; i++)
+                _runtime.Frame(1 / 60.0);
+
+            _players = bar!.ViewSceneObject!.GetComponentInChildren<RecyclingScroller>();
+        }
+
+        Move(_players!);
+        _runtime.Frame(1 / 60.0);
+    }
+
     /// <summary>From the tap to the first frame of a shop that was never open, and back.</summary>
     [Benchmark]
     public void Shop()
@@ -111,6 +160,24 @@ public class MenuBenchmarks
         _runtime.Frame(1 / 60.0);
     }
 
+    private void ScrollClan<TPart>(ref RecyclingScroller? list, Action<SceneObject> prepare) where TPart : Component
+    {
+        using var scope = _runtime.Enter();
+        if (!list.Exists())
+        {
+            ClanScreenViewController? clan = null;
+            _runtime.Get<Game.Screens.Screens>().Open<ClanScreenViewController>(setup: opened => clan = opened).Forget();
+            prepare(clan!.ViewSceneObject!);
+            for (var i = 0; i < 120; i++)
+                _runtime.Frame(1 / 60.0);
+
+            list = clan!.ViewSceneObject!.GetComponentInChildren<TPart>()!.GetComponentInChildren<RecyclingScroller>();
+        }
+
+        Move(list!);
+        _runtime.Frame(1 / 60.0);
+    }
+
     private void Move(RecyclingScroller scroller)
     {
         var (place, size) = (scroller.ScrollPosition + _speed, scroller.ScrollSize);
@@ -118,6 +185,43 @@ public class MenuBenchmarks
             _speed = -_speed;
 
         scroller.ScrollPosition = Math.Clamp(place, 0, size);
+    }
+
+    private static void GatherClan(MetagameCacheCollection caches)
+    {
+        const int many = 80;
+        var clan = ClanSamples.Describe();
+        clan.Members.Add(Enumerable.Range(0, many - clan.Members.Count).Select(static i => new ClanMember { Id = $"other{i}", Name = $"Otter {i}", Rank = "member", Score = i, Status = (OnlineStatus)(i % 3) }));
+        caches.ClanCache.SetClan(ClanSamples.Id, clan);
+        var chat = new SampleChat();
+        for (var i = 0; i < 100; i++)
+            chat.Hear($"mate{i % 8}", string.Join(' ', Enumerable.Repeat("Who plays a round with us?", 1 + i % 5)), caches.Clock.Now() - 1000 + i);
+
+        chat.Hear("mate1", "cat_skin0_type0", type: ChatMessageType.StickerMessage);
+
+        Runtime.Current.Set<IClanChat>(chat);
+        caches.ClanCache.RecommendedClans = [.. Enumerable.Range(0, many).Select(static i => new ClanSearchResult { Id = $"{i}", Name = $"Clan {i}", Language = "zh-CN", AutoApprove = true, MemberCount = i % 30, Score = i * 100 })];
+    }
+
+    private static void GatherFriends(MetagameCacheCollection caches)
+    {
+        const int friends = 40;
+        var mates = caches.ClanCache.ClanMembers.Select(static member => (member.Id, member.Name)).Take(friends);
+        caches.FriendsCache.UpdateCache(new GetRelationshipsResponse { Friends = { Enumerable.Range(0, friends).Select(static i => new FriendProfile { Id = $"friend{i}", Name = $"Friend {i}" }) } });
+        caches.PlayerStatusCache.UpdateCache(new GetPlayerStatusAnswer
+        {
+            PlayersStatus =
+            {
+                caches.FriendsCache.FriendsList.Select(static friend => (friend.Id, friend.Name)).Concat(mates).Select(static (player, i) => new PlayerStatus
+                {
+                    PlayerID = player.Id,
+                    Name = player.Name,
+                    Score = 10 * i,
+                    OnlineStatus = i % 5 == 0 ? OnlineStatus.Battle : OnlineStatus.Online,
+                    Team = new Team { Id = player.Id, GameMode = "trio", Members = { Enumerable.Range(0, 1 + i % 3).Select(static mate => new TeamMember { Id = $"{mate}" }) } },
+                }),
+            },
+        });
     }
 
     private static void LengthenRoad(MetagameConfigCollection config)

@@ -3,6 +3,7 @@ using Backend.Hosting;
 using BenchmarkDotNet.Running;
 using Benchmarks;
 using Benchmarks.Account;
+using Benchmarks.Games;
 using Benchmarks.Match;
 using Benchmarks.Presentation;
 using Protos;
@@ -55,6 +56,12 @@ switch (args)
     case ["screens", .. var part]:
         ScreenOpenings.Run(part.FirstOrDefault() ?? "");
         break;
+    case ["pages"]:
+        PageOpenings.Run();
+        break;
+    case ["map"]:
+        SagaMapTravel.Run();
+        break;
     case ["hud"]:
         HudFrame.Run();
         break;
@@ -66,20 +73,53 @@ switch (args)
     case ["account"]:
         await AccountLoad.Run(ReadConfig());
         break;
-    case ["account", "crash"]:
-        await AccountCrash.Run();
+    case ["account", "crash", .. var deaths]:
+        await AccountCrash.Run(deaths is [var kills, ..] ? int.Parse(kills, CultureInfo.InvariantCulture) : 100, deaths is [_, var place] ? place : null);
         break;
     case ["account", "serve", var folder]:
         await AccountCrash.Serve(folder, ReadConfig());
         break;
+    case ["chat"]:
+        await ChatLoad.Run();
+        break;
+    case ["attacks", "serve", var folder]:
+        await Attacks.Serve(folder, ReadOptions());
+        break;
+    case ["attacks", "by", var attack, var port, var chatPort]:
+        await Villain.Run(attack, int.Parse(port, CultureInfo.InvariantCulture), int.Parse(chatPort, CultureInfo.InvariantCulture));
+        break;
+    case ["attacks", .. var part]:
+        await Attacks.Run(part.FirstOrDefault() ?? "");
+        break;
+    case ["sidebars"]:
+        await SideBars.Run(ReadOptions());
+        break;
+    case ["sidebars", "serve", var folder]:
+        await SideBars.Serve(folder, ReadOptions());
+        break;
     case ["economy", .. var days]:
         await Economy.Run(ReadOptions(), days is [var number] ? int.Parse(number, CultureInfo.InvariantCulture) : 30);
+        break;
+    case ["games", "serve", var folder, var port]:
+        await GameCrash.Serve(folder, int.Parse(port, CultureInfo.InvariantCulture), ReadOptions());
+        break;
+    case ["games", "play", var game, var folder, var port, var manner]:
+        GameCrash.Live(game, folder, int.Parse(port, CultureInfo.InvariantCulture), manner);
+        break;
+    case ["games", var game, .. var deaths]:
+        await GameCrash.Run(game, deaths is [var most] ? int.Parse(most, CultureInfo.InvariantCulture) : 100, ReadOptions());
         break;
     case ["falls", var matches]:
         Falls.Run(int.Parse(matches, CultureInfo.InvariantCulture));
         break;
-    case ["rivals", var count, var mode, .. var standings]:
-        Rivals.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
+    case ["rivals" or "bystander", var count, var mode, .. var standings]:
+        Rivals.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, isPeaceful: args[0] == "bystander", [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
+        break;
+    case ["lessons", var count, .. var manner]:
+        Lessons.Run(int.Parse(count, CultureInfo.InvariantCulture), isPeaceful: manner is ["bystander"]);
+        break;
+    case ["meetings", var count, var mode, .. var standings]:
+        Meetings.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
         break;
     case ["matches", var count, .. var mode]:
         return WholeMatches.Run(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault());

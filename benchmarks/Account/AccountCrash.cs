@@ -1,12 +1,15 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
+using System.Net.Sockets;
 using Backend.Hosting;
 using Game.Account.Connection;
+using Game.Account.Routes;
 using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Kills a server of accounts again and again while players play and buy, and counts with them.</summary>
+/// <summary>Kills a server of accounts again and again while players play and buy, cuts its lines, fills its disk, and counts with the players.</summary>
 internal static class AccountCrash
 {
     public const string Code = "RICH";
@@ -14,36 +17,106 @@ internal static class AccountCrash
     public const int MostGoldInChest = 200;
     public const int MostGemsInChest = 20;
 
-    private const int Deaths = 100;
     private const int Players = 20;
     private const int LongestLife = 1500;
+    private const int LifesPerCut = 5;
+    private const int LifesPerFullDisk = 7;
 
-    public static async Task Run()
+    /// <summary>A larger disk is nobody's to fill.</summary>
+    private const long SmallDisk = 256 << 20;
+
+    /// <param name="place">Where the accounts lie. If that is a disk of less than 256 MB, it is full at times.</param>
+    public static async Task Run(int deaths, string? place)
     {
-        var folder = Directory.CreateTempSubdirectory("accounts");
-        var players = Enumerable.Range(0, Players).Select(static number => new CrashPlayer(number)).ToArray();
-        for (var death = 0; death <= Deaths; death++)
+        var folder = place == null ? Directory.CreateTempSubdirectory("accounts") : Directory.CreateDirectory(Path.Combine(place, $"accounts-{Environment.ProcessId}"));
+        var canFill = place != null && new DriveInfo(place).TotalSize < SmallDisk;
+        var ballast = Path.Combine(folder.FullName, "ballast");
+        var rooms = new ConcurrentDictionary<string, CrashRoom>();
+        var servers = Enumerable.Range(0, Players).Select(_ => new CrashRoom(rooms)).ToArray();
+        var players = Enumerable.Range(0, Players).Select(number => new CrashPlayer(number, rooms)).ToArray();
+        var (cuts, fullDisks) = (0, 0);
+        for (var death = 0; death <= deaths; death++)
         {
-            using var server = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [.. CommandLine, "account", "serve", folder.FullName]) { RedirectStandardOutput = true })!;
+            using var server = Start("account", "serve", folder.FullName);
             var port = int.Parse((await server.StandardOutput.ReadLineAsync())!, CultureInfo.InvariantCulture);
             var key = new ServerSecrets(folder.FullName).LoadRoomKey();
-            var isLast = death == Deaths;
-            var life = Task.WhenAll(players.Select(player => player.Live(port, key, isLast)));
-            if (!isLast)
-                await Task.WhenAny(life, Task.Delay(Random.Shared.Next(LongestLife)));
+            if (death % LifesPerCut == 0)
+            {
+                await Live(isLast: false, isCut: true);
+                cuts++;
+            }
 
-            // Players only fail by finding out that something is wrong.
-            if (isLast || life.IsFaulted)
+            if (canFill && death % LifesPerFullDisk == 0)
+            {
+                var life = Live(isLast: false, isCut: true);
+                await Task.Delay(Random.Shared.Next(LongestLife / 2));
+                Fill(ballast);
                 await life;
+                File.Delete(ballast);
+                fullDisks++;
+            }
 
-            server.Kill();
-            await server.WaitForExitAsync();
-            await life;
+            await Live(isLast: death == deaths, isCut: false);
+
+            async Task Live(bool isLast, bool isCut)
+            {
+                using var cutting = new CancellationTokenSource();
+                var offers = Task.WhenAll(servers.Select(room => Offer(room, port, key, cutting.Token)));
+                var life = Task.WhenAll(players.Select(player => player.Live(port, key, isLast, cutting.Token)));
+                if (!isLast)
+                    await Task.WhenAny(life, Task.Delay(Random.Shared.Next(LongestLife)));
+
+                // Players only fail by finding out that something is wrong.
+                if (isLast || life.IsFaulted)
+                    await life;
+
+                if (!isCut)
+                {
+                    server.Kill();
+                    await server.WaitForExitAsync();
+                }
+
+                await cutting.CancelAsync();
+                await life;
+                await offers;
+            }
         }
 
         var deeds = players.SelectMany(static player => player.Deeds).GroupBy(static deed => deed.Key, static deed => deed.Value).OrderBy(static deed => deed.Key, StringComparer.Ordinal);
-        Console.WriteLine($"{Deaths} deaths, {players.Sum(static player => player.Doubts)} requests without an answer; {string.Join(", ", deeds.Select(static deed => $"{deed.Key}: {deed.Sum()}"))}. Nothing is lost, nothing counted twice.");
+        Console.WriteLine($"{deaths} deaths, {cuts} cut lines, {fullDisks} full disks, {players.Sum(static player => player.Doubts)} requests without an answer; {string.Join(", ", deeds.Select(static deed => $"{deed.Key}: {deed.Sum()}"))}. Nothing is lost, nothing counted twice.");
         folder.Delete(recursive: true);
+    }
+
+    /// <summary>Runs this program beside this one.</summary>
+    public static Process Start(params string[] args) => Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [.. CommandLine, .. args]) { RedirectStandardOutput = true })!;
+
+    private static async Task Offer(CrashRoom room, int port, string key, CancellationToken cutting)
+    {
+        try
+        {
+            await using var accounts = await PlayerConnection.Open(port, new Dictionary<string, string> { [RoomKey.Option] = key });
+            using var cut = cutting.Register(() => accounts.DisposeAsync().AsTask());
+            await room.Offer(accounts);
+        }
+        catch (Exception exception) when (exception is SocketException or IOException or OperationCanceledException or RequestException)
+        {
+            // The server is gone, or cannot store anything.
+        }
+    }
+
+    private static void Fill(string ballast)
+    {
+        using var file = File.Create(ballast, bufferSize: 0);
+        var block = new byte[4096];
+        try
+        {
+            while (true)
+                file.Write(block);
+        }
+        catch (IOException)
+        {
+            // That was the last of it.
+        }
     }
 
     /// <summary>Is the server, until somebody kills it.</summary>

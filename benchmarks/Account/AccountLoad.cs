@@ -15,6 +15,9 @@ internal static class AccountLoad
     private const int Seconds = 10;
     private const int Logins = 300;
 
+    /// <summary>All players come from this machine.</summary>
+    internal static readonly AccountLimits Unlimited = new() { ConnectionsPerAddress = int.MaxValue, NewAccounts = new RateLimit(100_000, 1) };
+
     /// <param name="config">The game as it is played.</param>
     public static async Task Run(ConfigGameInfo config)
     {
@@ -23,7 +26,7 @@ internal static class AccountLoad
         // Players change their names all the time.
         config = config.Clone();
         config.ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo() } };
-        await using (var server = new AccountServer(new AccountServerOptions(config, Path.Combine(folder.FullName, "accounts.db"))))
+        await using (var server = new AccountServer(new AccountServerOptions(config, Path.Combine(folder.FullName, "accounts.db")) { Limits = Unlimited }))
         {
             using var certificate = new ServerSecrets(folder.FullName).LoadCertificate();
             using var listener = new AccountListener(server, certificate, port: 0);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net.Sockets;
 using Backend.Hosting;
 using Game.Account.Chests;
@@ -7,14 +8,18 @@ using Game.Account.Players;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Shop;
+using Google.Protobuf;
 using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Plays matches, buys chests and names, and opens the chests, while the server dies under him, and knows what he must have.</summary>
-/// <remarks>Whatever got no answer has either happened or not; a match is reported again until somebody takes note.</remarks>
-internal sealed class CrashPlayer(int number)
+/// <summary>Finds matches and plays them, buys chests and names, and opens the chests, while the server dies under him, and knows what he must have.</summary>
+/// <remarks>Whatever got no answer has either happened or not. But a match that he has entered counts, and once: its server reports it until somebody takes note.</remarks>
+/// <param name="rooms">All match servers, by their matches.</param>
+internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, CrashRoom> rooms)
 {
+    public const string Mode = "solo";
+
     private const int ChestPrice = 15;
     private const int MatchGold = 3;
     private const int MatchTrophies = 2;
@@ -27,7 +32,13 @@ internal sealed class CrashPlayer(int number)
     /// <summary>What the player would have if his last request had come through; none when he knows.</summary>
     private Wealth? _hoped;
 
-    private int _match;
+    /// <summary>What his last match has brought, until its server knows that it counts; none while there is no such match.</summary>
+    private PlayerExitArgs? _result;
+
+    /// <summary>In milliseconds. Others who were sent there come meanwhile.</summary>
+    private const int LongestMatch = 150;
+
+    private static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(2);
 
     /// <summary>The deeds that were answered, or turned out to have happened.</summary>
     public Dictionary<string, int> Deeds { get; } = [];
@@ -35,12 +46,17 @@ internal sealed class CrashPlayer(int number)
     public int Doubts { get; private set; }
 
     /// <summary>Plays until the server is gone, or just looks whether all is there.</summary>
-    public async Task Live(int port, string roomKey, bool onlyLooks)
+    /// <param name="cutting">Breaks his connections.</param>
+    public async Task Live(int port, string roomKey, bool onlyLooks, CancellationToken cutting)
     {
         try
         {
             await using var player = await PlayerConnection.Open(port);
             await using var room = await PlayerConnection.Open(port, new Dictionary<string, string> { [RoomKey.Option] = roomKey });
+            using var cut = cutting.Register(() => player.DisposeAsync().AsTask().ContinueWith(_ => room.DisposeAsync().AsTask(), TaskScheduler.Default));
+            if (_result != null)
+                await Report(room);
+
             var welcome = await ILogin.Over(player).Authenticate(new AuthenticatePlayerArgs { AccessToken = _token });
             var found = await Look(player, welcome);
             if (_token.Length == 0)
@@ -50,7 +66,7 @@ internal sealed class CrashPlayer(int number)
             while (!onlyLooks)
                 await Act(player, room, welcome.DataPlayer.Id);
         }
-        catch (Exception exception) when (exception is SocketException or IOException or RequestException { Code: QuenzaCodes.Unknown })
+        catch (Exception exception) when (exception is SocketException or IOException or OperationCanceledException or RequestException { Code: QuenzaCodes.Unknown or QuenzaCodes.Internal })
         {
             Doubts += _hoped == null ? 0 : 1;
         }
@@ -69,7 +85,7 @@ internal sealed class CrashPlayer(int number)
         0 => Do("name", _wealth with { Gems = _wealth.Gems - 1, Names = _wealth.Names + 1 }, () => IPlayers.Over(player).ChangeName(new DefaultArgs { Parameter = $"Name {_wealth.Names + 1}" })),
         1 => Do("purchase", _wealth with { Gems = _wealth.Gems - ChestPrice, Chests = _wealth.Chests + 1 }, () => IShop.Over(player).Purchase(new PurchaseArgs { ProductSection = "1_section_chests", ProductId = $"shop_{ChestType}" })),
         2 when _wealth.Chests > 0 => Open(player),
-        _ => Do("match", _wealth with { Gold = _wealth.Gold + MatchGold, Trophies = _wealth.Trophies + MatchTrophies, Matches = _wealth.Matches + 1 }, () => Report(room, playerId)),
+        _ => Play(player, room, playerId),
     };
 
     private async Task Do(string deed, Wealth after, Func<Task> act)
@@ -106,10 +122,57 @@ internal sealed class CrashPlayer(int number)
         }
     }
 
-    private async Task Report(ClientConnection room, string playerId)
+    private async Task Play(ClientConnection player, ClientConnection room, string playerId)
     {
-        await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { PlayerID = playerId, MatchID = $"match {number} {_match}", Char = "gorilla", GoldReceived = MatchGold, ScoreDelta = MatchTrophies });
-        _match++;
+        if (await FindMatch(player) is not { } match || !rooms.TryGetValue(match, out var server) || !await server.Enter(playerId, PlayerPass.Create(_token, playerId, match)))
+            return;
+
+        _result = new PlayerExitArgs { PlayerID = playerId, MatchID = match, Char = "gorilla", GoldReceived = MatchGold, ScoreDelta = MatchTrophies };
+        _wealth = _wealth with { Gold = _wealth.Gold + MatchGold, Trophies = _wealth.Trophies + MatchTrophies, Matches = _wealth.Matches + 1 };
+        await Task.Delay(_random.Next(LongestMatch));
+        server.Leave(playerId);
+        await Report(room);
+    }
+
+    /// <returns>None when there is no place for him now.</returns>
+    private static async Task<string?> FindMatch(ClientConnection player)
+    {
+        var found = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        player.Pushed += Hear;
+        try
+        {
+            await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = Mode });
+            return await found.Task.WaitAsync(LongestSearch);
+        }
+        catch (TimeoutException)
+        {
+            return null;
+        }
+        finally
+        {
+            player.Pushed -= Hear;
+        }
+
+        void Hear(string route, ByteString message)
+        {
+            if (route == IMatchmaking.Found.Route)
+                found.TrySetResult(FindMatchAnswer.Parser.ParseFrom(message).MatchInfo?.MatchId);
+        }
+    }
+
+    /// <summary>Tells how the player's match went, sometimes twice, as if the answer had been lost, and sometimes of one that he has never played.</summary>
+    private async Task Report(ClientConnection room)
+    {
+        var result = _result!;
+        await IMatchRemote.Over(room).PlayerExitRoom(result);
+        _result = null;
+        Deeds["match"] = Deeds.GetValueOrDefault("match") + 1;
+        if (_random.Next(4) > 0)
+            return;
+
+        var repeated = result.Clone();
+        repeated.MatchID = _random.Next(2) == 0 ? result.MatchID : $"{Guid.NewGuid()}";
+        await IMatchRemote.Over(room).PlayerExitRoom(repeated);
     }
 
     private void Finish(string deed)
@@ -126,7 +189,6 @@ internal sealed class CrashPlayer(int number)
             if (hoped.Chests < _wealth.Chests && found.Gold > _wealth.Gold)
                 _hoped = hoped with { Gold = Math.Min(found.Gold, _wealth.Gold + AccountCrash.MostGoldInChest), Gems = Math.Clamp(found.Gems, _wealth.Gems, _wealth.Gems + AccountCrash.MostGemsInChest) };
 
-            _match += hoped.Matches - _wealth.Matches;
             Finish("late answer");
         }
 

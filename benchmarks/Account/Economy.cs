@@ -10,6 +10,8 @@ namespace Benchmarks.Account;
 internal static class Economy
 {
     private const int Players = 5;
+    private const int Week = 7;
+    private const int WeeksToTell = 8;
     private const int Month = 30;
     private const int Hour = 60 * 60;
 
@@ -119,8 +121,8 @@ internal static class Economy
     {
         Console.WriteLine($"**{name}**");
         Console.WriteLine();
-        Console.WriteLine("| day | trophies | league | animals | best level | all levels | levels of items | gold | gems | upgrades | chests opened | chests waiting |");
-        Console.WriteLine("|" + string.Concat(Enumerable.Repeat(" --: |", 12)));
+        Console.WriteLine("| day | trophies | league | animals | best level | all levels | levels of items | gold | gems | upgrades | chests opened | chests waiting | cards |");
+        Console.WriteLine("|" + string.Concat(Enumerable.Repeat(" --: |", 13)));
         var days = lives[0].Length;
         for (var number = 1; number <= days; number++)
         {
@@ -130,7 +132,7 @@ internal static class Economy
             int[] row =
             [
                 number, Median(static day => day.Trophies), Median(static day => day.League), Median(static day => day.Animals), Median(static day => day.BestLevel), Median(static day => day.Levels), Median(static day => day.ItemLevels),
-                Median(static day => day.Gold), Median(static day => day.Gems), Median(static day => day.Upgrades), Median(static day => day.ChestsOpened), Median(static day => day.ChestsWaiting),
+                Median(static day => day.Gold), Median(static day => day.Gems), Median(static day => day.Upgrades), Median(static day => day.ChestsOpened), Median(static day => day.ChestsWaiting), Median(static day => day.Cards),
             ];
             Console.WriteLine($"| {string.Join(" | ", row)} |");
 
@@ -138,7 +140,38 @@ internal static class Economy
         }
 
         Console.WriteLine();
+        PrintJourneys(lives);
         Console.WriteLine($"Of {Players * days} days, {lives.Sum(static life => life.Count(static day => day.Upgrades == 0))} brought no upgrade, and {lives.Sum(CountIdle)} neither that nor a new animal or a better item.");
+        Console.WriteLine();
+        PrintWeeks(lives);
+    }
+
+    /// <summary>Says what is new to the first of the players in each week, and whether that was so for all.</summary>
+    private static void PrintWeeks(EconomyDay[][] lives)
+    {
+        var weeks = lives.Select(static life => life.Chunk(Week).Where(static days => days.Length == Week).Select(static days => days.SelectMany(static day => day.News).ToArray()).ToArray()).ToArray();
+        if (weeks[0].Length == 0)
+            return;
+
+        Console.WriteLine("| week | never seen before |");
+        Console.WriteLine("| --: | --- |");
+        foreach (var (number, news) in weeks[0].Take(WeeksToTell).Index())
+            Console.WriteLine($"| {number + 1} | {string.Join(", ", news.GroupBy(static thing => thing.Split(' ')[0]).Select(static kind => $"{kind.Count()} {kind.Key}{(kind.Count() > 1 ? "s" : "")}"))} |");
+
+        Console.WriteLine();
+        Console.WriteLine($"Of {weeks.Sum(static life => life.Length)} weeks, {weeks.Sum(static life => life.Count(static news => news.Length == 0))} brought nothing of that kind.");
+        Console.WriteLine();
+    }
+
+    /// <summary>Tells how many saga maps players travel to their end before the next one begins.</summary>
+    private static void PrintJourneys(EconomyDay[][] lives)
+    {
+        var maps = lives.SelectMany(static life => life.Where(static day => day.Map.Length > 0).GroupBy(static day => day.Map).SkipLast(1)).Select(static map => map.TakeWhile(static day => !day.IsAtEnd).Count() + 1 is var days && days <= map.Count() ? days : 0).ToArray();
+        if (maps.Length == 0)
+            return;
+
+        int[] ends = [.. maps.Where(static days => days > 0).Order()];
+        Console.WriteLine($"Of {maps.Length} saga maps, {ends.Length} were travelled to their end{(ends.Length == 0 ? "" : $", as a rule in {ends[ends.Length / 2]} days")}.");
         Console.WriteLine();
     }
 
@@ -147,4 +180,8 @@ internal static class Economy
 }
 
 /// <summary>What a player has at the end of a day, and how much he has done on it.</summary>
-internal sealed record EconomyDay(int Trophies, int League, int Animals, int BestLevel, int Levels, int ItemLevels, int Gold, int Gems, int Upgrades, int ChestsOpened, int ChestsWaiting);
+internal sealed record EconomyDay(int Trophies, int League, int Animals, int BestLevel, int Levels, int ItemLevels, int Gold, int Gems, int Upgrades, int ChestsOpened, int ChestsWaiting, int Cards, string Map, bool IsAtEnd)
+{
+    /// <summary>What the player has never had or seen before: "animal cat", "event hunt".</summary>
+    public IReadOnlyList<string> News { get; init; } = [];
+}

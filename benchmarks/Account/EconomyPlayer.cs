@@ -1,11 +1,13 @@
 using Backend.BattlePass;
 using Backend.Characters;
 using Backend.Chests;
+using Backend.Collections;
 using Backend.Events;
 using Backend.Hosting;
 using Backend.Matches;
 using Backend.Missions;
 using Backend.PiggyBank;
+using Backend.SagaMaps;
 using Backend.Shop;
 using Backend.Subscriptions;
 using Backend.TrophyRoad;
@@ -13,10 +15,13 @@ using Game.Account;
 using Game.Account.BattlePass;
 using Game.Account.Characters;
 using Game.Account.Chests;
+using Game.Account.Collections;
 using Game.Account.Connection;
 using Game.Account.Events;
 using Game.Account.Missions;
 using Game.Account.PiggyBank;
+using Game.Account.Rewards;
+using Game.Account.SagaMaps;
 using Game.Account.Shop;
 using Game.Account.Subscriptions;
 using Game.Account.TrophyRoad;
@@ -32,6 +37,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
 {
     private const string Mode = "solo";
     private const int Places = 20;
+    private const int TeamSize = 3;
     private const int ShortestMatch = 45;
     private const int LongestMatch = 260;
 
@@ -59,6 +65,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
     private readonly Random _chance = new(seed);
     private ClientConnection? _connection;
     private AuthenticatePlayerAnswer _welcome = new();
+    private readonly HashSet<string> _known = [];
     private int _upgrades;
     private int _opened;
     private EconomyState _last = new();
@@ -92,10 +99,20 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         var player = account.Player.Data;
         var levels = account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => (int)character.Level + 1).ToArray();
         var waiting = ChestRules.GetMatchChests(account).Count(static chest => !chest.IsNull);
-        var day = new EconomyDay((int)player.Trophies, (int)player.League, levels.Length, levels.Max(), levels.Sum(), account.Items.Data.Items.Sum(static item => (int)item.Level), account.Wallet.Gold, account.Wallet.Gems, _upgrades, _opened, waiting);
+        var map = SagaMapRules.Find(account);
+        var day = new EconomyDay((int)player.Trophies, (int)player.League, levels.Length, levels.Max(), levels.Sum(), account.Items.Data.Items.Sum(static item => (int)item.Level), account.Wallet.Gold, account.Wallet.Gems, _upgrades, _opened, waiting, CollectionRules.FindActive(account)?.GetProgress().TotalOfStuckCards ?? 0, map?.Id ?? "", map is { Completed: true });
         (_upgrades, _opened) = (0, 0);
-        return day;
+        return day with { News = [.. ListThings(account).Where(_known.Add)] };
     });
+
+    /// <summary>What is worth coming back for, each by a name of its own that begins with its kind.</summary>
+    private static IEnumerable<string> ListThings(PlayerAccount account) =>
+    [
+        $"league {account.Player.Data.League}",
+        .. account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => $"animal {character.Id}"),
+        .. account.Inventory.Data.Characters.SelectMany(static character => character.Skins.Select(skin => $"skin {character.Id} {skin}")),
+        .. account.Events.Data.Events.Select(static evt => $"event {evt.Type} {evt.Group} {evt.Pack} {string.Join(' ', evt.GroupArguments)}"),
+    ];
 
     /// <summary>What is new since the last time.</summary>
     public async Task<IReadOnlyList<string>> TellNews()
@@ -139,9 +156,44 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         return true;
     }
 
+    /// <summary>What the player has yet to do on the level that he has chosen on the saga map.</summary>
+    private static IEnumerable<SagaMapMission> FindMissions(PlayerAccount account) =>
+        SagaMapRules.Find(account) is { } map ? map.GetMissions(map.SelectedLevel).Where(static mission => !mission.IsDone) : [];
+
+    /// <summary>Fetches what waits on the saga map, and goes on to the next level.</summary>
+    private static Task? Journey(Visit visit)
+    {
+        var (account, handler) = (visit.Account, new SagaMapHandler(visit));
+        if (!FeatureRules.IsUnlocked(account, MetagameTrophyRoadConfig.SagaMapFeatureType))
+            return null;
+
+        if (SagaMapRules.IsExpired(account, visit.Now))
+            return handler.GetSagaMap();
+
+        var map = SagaMapRules.Find(account)!;
+        if (map.HasUnclaimedRewardsFromPreviousSagaMap)
+            return handler.ClaimExpiredSagaMapRewards(new SagaMapClaimExpiredRewardsArgs { SagaMapId = map.Id });
+
+        if (map.Levels.FirstOrDefault(level => map.HasRewardsToClaim(level.Level)) is { } ready)
+            return handler.ClaimLevelReward(new SagaMapClaimLevelRewardArgs { SagaMapId = map.Id, Level = ready.Level });
+
+        if (map.ReadyToClaimTopReward)
+            return handler.ClaimTopReward(new SagaMapClaimTopRewardArgs { SagaMapId = map.Id });
+
+        return map.GetState(map.SelectedLevel) == SagaMapLevelStateEnum.Completed && map.Levels.FirstOrDefault(static level => level is { Unlocked: true, Claimed: false }) is { } next
+            ? handler.SelectLevel(new SagaMapSelectLevelArgs { SagaMapId = map.Id, SelectedLevel = next.Level })
+            : null;
+    }
+
     /// <summary>Takes the one of the good animals that has the most to win.</summary>
     private static Task? ChooseAnimal(Visit visit)
     {
+        if (FindMissions(visit.Account).Select(static mission => mission.Arguments.TryGetValue("param1", out var wanted) ? wanted : "").FirstOrDefault(wanted => CharacterRules.Has(visit.Account, wanted)) is { } character)
+        {
+            CharacterRules.Select(visit.Account, character);
+            return Task.CompletedTask;
+        }
+
         CharacterRules.Select(visit.Account, FindGoodAnimals(visit.Account).MinBy(static character => character.Trophies)!.Id);
         return Task.CompletedTask;
     }
@@ -165,7 +217,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
             Char = account.Inventory.Data.SelectedCharId,
             MatchID = $"{visit.Now} {_chance.Next()}",
             RankPosition = place,
-            TeamSize = 1,
+            TeamSize = FindMissions(account).Any(static mission => mission.Type == MetagameMissionsType.PlayTeamMode) ? TeamSize : 1,
             ScoreDelta = rewards.GetDeltaTrophies(place, trophies),
             ChestUnits = units,
             ReceiveChest = profile.ChestUnitsToWinReward >= 0 && units >= profile.ChestUnitsToWinReward,
@@ -192,7 +244,7 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
 
     private int Tidy(Visit visit)
     {
-        Func<Visit, Task?>[] deeds = [Fetch, OpenChest, UnlockChest, Upgrade, Buy, BuyFromShop];
+        Func<Visit, Task?>[] deeds = [Fetch, Journey, OpenChest, UnlockChest, Upgrade, Buy, BuyFromShop];
         for (var count = 0; count < MostDeeds; count++)
         {
             if (!deeds.Any(deed => deed(visit) is { } done && IsDone(done)))
@@ -225,6 +277,9 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         if (SubscriptionRules.HasPerks(account, visit.Now) && SubscriptionRules.CanClaimDailyReward(account, visit.Now / Day * Day))
             return new SubscriptionHandler(visit).Claim();
 
+        if (FillAlbum(visit) is { } filled)
+            return filled;
+
         if (!EventRules.IsOpen(account))
             return null;
 
@@ -237,6 +292,25 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         return account.Events.Data.Events.FirstOrDefault(static evt => evt.AvailableMilestones.Any()) is { } open
             ? new EventHandler(visit).ClaimMilestoneReward(new DefaultArgs { Parameter = open.Id })
             : null;
+    }
+
+    /// <summary>Opens the packs that the player has got, and fetches what they have completed.</summary>
+    private static Task? FillAlbum(Visit visit)
+    {
+        var (account, handler) = (visit.Account, new CollectionsHandler(visit));
+        if (!CollectionRules.IsOpen(account))
+            return null;
+
+        if (CollectionRules.FindActive(account) is not { } album || CollectionRules.IsOver(account, visit.Now))
+            return handler.GetPlayerAlbums(new GetPlayerAlbumsArgs());
+
+        if (account.Get<UnopenedPacks>().Data.Packs.Count > 0)
+            return handler.ProcessPackReward(new DefaultArgs());
+
+        if (album.Chapters.FirstOrDefault(static chapter => chapter.Achievement.CanBeClaimed()) is { } chapter)
+            return handler.CollectMilestoneReward(new CollectMilestoneRewardArgs { AlbumId = album.Id, MilestoneType = MilestoneType.Chapter, Index = chapter.Index });
+
+        return album.Achievement.CanBeClaimed() ? handler.CollectMilestoneReward(new CollectMilestoneRewardArgs { AlbumId = album.Id, MilestoneType = MilestoneType.Album, Index = 1 }) : null;
     }
 
     private Task? OpenChest(Visit visit)
@@ -290,13 +364,15 @@ internal sealed class EconomyPlayer(AccountServer server, StandInStore store, in
         var account = visit.Account;
         var deals = OfferRules.GetDailyDeals(account)
             .Concat(OfferRules.GetOffers(account, OfferBundles.Daily, visit.Now).Select(static offer => offer.OfferProduct))
-            .Concat(OfferRules.GetOffers(account, OfferBundles.Event, visit.Now).Select(static offer => offer.OfferProduct));
+            .Concat(OfferRules.GetOffers(account, OfferBundles.Scheduled, visit.Now).Select(static offer => offer.OfferProduct).Where(static product => product.Rewards.HasPackReward))
+            .Concat(OfferRules.GetOffers(account, OfferBundles.Event, visit.Now).Select(static offer => offer.OfferProduct).OrderByDescending(static product => product.Rewards.HasPackReward));
         var deal = deals.FirstOrDefault(product => ShopRules.CanBuy(product, visit.Now) && IsWorthIt(account, product));
         return deal == null ? null : new OfferHandler(visit).PurchaseOffer(new PurchaseOfferArgs { OfferId = deal.ProductId });
     }
 
     private static bool IsWorthIt(PlayerAccount account, ShopProduct product) => product.GetPrice() switch
     {
+        _ when product.Rewards.HasPackReward && (!CollectionRules.IsOpen(account) || CollectionRules.FindActive(account)?.GetProgress().IsComplete == true) => false,
         { Gold: > 0 and var gold } => account.Wallet.Gold >= Savings.Gold + gold && !GetOpenUpgrades(account).Any(),
         { Gems: > 0 and var gems } => product.Deal?.Type == OfferTypes.NewChar || account.Wallet.Gems >= Savings.Gems + gems,
         _ => true,

@@ -1,5 +1,7 @@
+using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
+using Game.Account.Clans;
 using Game.Account.Connection;
 
 namespace Benchmarks.Account;
@@ -7,13 +9,33 @@ namespace Benchmarks.Account;
 /// <summary>Reaches a server on this machine, whoever it is.</summary>
 internal static class PlayerConnection
 {
-    public static async Task<ClientConnection> Open(int port, IReadOnlyDictionary<string, string>? options = null)
+    /// <param name="from">Which address of this machine he has.</param>
+    public static async Task<ClientConnection> Open(int port, IReadOnlyDictionary<string, string>? options = null, string from = "127.0.0.1") =>
+        await ClientConnection.Open(await Dial(port, from), options);
+
+    /// <summary>Logs a player in to the chat, where he then may say nothing for as long as it gets.</summary>
+    public static async Task<Stream> OpenChat(int port, string from, string playerId, string token)
     {
-        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        const byte HasNameAndPassword = 0xC0;
+        var stream = await Dial(port, from);
+        byte[] introduction =
+        [
+            .. MqttPacket.Encode("MQIsdp"), 3, HasNameAndPassword, .. MqttPacket.Encode(ushort.MaxValue),
+            .. MqttPacket.Encode("x"), .. MqttPacket.Encode(ChatAddress.OfPlayer(playerId)), .. MqttPacket.Encode(token),
+        ];
+        await stream.WriteAsync(new MqttPacket(MqttPacketType.Connect, introduction).Write());
+        await MqttPacket.Read(stream, CancellationToken.None);
+        return stream;
+    }
+
+    public static async Task<Stream> Dial(int port, string from)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         ConnectionSockets.Prepare(socket);
-        await socket.ConnectAsync("127.0.0.1", port);
+        socket.Bind(new IPEndPoint(IPAddress.Parse(from), 0));
+        await socket.ConnectAsync(IPAddress.Loopback, port);
         var stream = new SslStream(new NetworkStream(socket, ownsSocket: true), false, static (_, _, _, _) => true);
         await stream.AuthenticateAsClientAsync("localhost");
-        return await ClientConnection.Open(stream, options);
+        return stream;
     }
 }

@@ -10,6 +10,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Visibility;
 using Game.Platform.Geometry;
+using Game.Platform.Objects;
 
 namespace Benchmarks.Match;
 
@@ -20,6 +21,7 @@ internal sealed class SimplePlayer
     private const float WayToThings = 30;
     private const float CloseEnough = 3;
     private const float Hurt = 0.5f;
+    private const float SafeBorder = 3;
     private const int TicksBetweenThoughts = 6;
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
@@ -27,21 +29,28 @@ internal sealed class SimplePlayer
     private readonly SceneObject _body;
     private readonly PathFindingController _path;
     private readonly Random _random;
+    private readonly bool _isPeaceful;
     private SceneObject? _enemy;
     private int _ticks;
 
-    /// <param name="bot">Whose body is taken over.</param>
+    /// <param name="body">Whose body is taken over, be it a bot's or a player's.</param>
     /// <param name="random">Decides what the player taps.</param>
-    public SimplePlayer(SceneObject bot, Random random)
+    /// <param name="isPeaceful">He touches no weapon, and only keeps out of the fire.</param>
+    public SimplePlayer(SceneObject body, Random random, bool isPeaceful = false)
     {
-        (_body, _random) = (bot, random);
-        bot.GetComponent<PlayerBotController>()!.Destroy();
-        _path = bot.GetComponent<PathFindingController>()!;
+        (_body, _random, _isPeaceful) = (body, random, isPeaceful);
+        if (body.GetComponent<PlayerBotController>() is { } mind)
+            mind.Destroy();
+
+        _path = body.GetOrAddComponent<PathFindingController>();
     }
 
     public PlayerController Player => _body.GetComponent<PlayerController>()!;
 
     public bool IsAlive => _body.Exists() && !_body.GetComponent<HealthController>()!.IsReallyDead();
+
+    /// <summary>He sees an animal that he could fight, guards aside.</summary>
+    public bool HasCompany => FindOthers(GameCore.MatchReferee!.PlayersCollection.AllInGamePlayers).Any();
 
     public void Act()
     {
@@ -64,7 +73,7 @@ internal sealed class SimplePlayer
             input.AddInput(new HealGameInput(kit.Slot, GameCore.Tick), sendToServer: true, serverValidation: false);
 
         _enemy = FindEnemy();
-        var ready = Array.FindAll(Weapons, inventory.CanUseSkill);
+        var ready = _isPeaceful ? [] : Array.FindAll(Weapons, inventory.CanUseSkill);
         if (_enemy.Exists() && ready.Length > 0 && GameCore.MatchReferee!.TicksSinceMatchStarted > GameConstants.BotTicksWithoutAttack)
         {
             var slot = ready[_random.Next(ready.Length)];
@@ -80,7 +89,7 @@ internal sealed class SimplePlayer
     private void Walk(GameInventoryController inventory)
     {
         var zone = GameCore.Instance!.RedZoneHolder;
-        if (Vector3.Distance(Place, zone.GetSafePosition()) > zone.GetSafeRadius() - 3)
+        if (Burns(Place))
             _path.SetTarget(zone.GetSafePosition());
         else if (_enemy.Exists() && inventory.GetWeaponsCount() > 0)
             _path.SetTarget(Vector3.Distance(_enemy.Transform.Position, Place) > CloseEnough ? _enemy.Transform.Position : Place + new Vector3(_random.Next(-3, 4), 0, _random.Next(-3, 4)));
@@ -93,12 +102,20 @@ internal sealed class SimplePlayer
     private SceneObject? FindEnemy()
     {
         var players = GameCore.MatchReferee!.PlayersCollection;
-        return players.AllInGamePlayers.Concat(players.GuardsInGame)
-            .Where(other => other != _body && Vector3.Distance(other.Transform.Position, Place) < Sight
-                && !other.GetComponent<HealthController>()!.IsDead()
-                && !GameCore.Instance!.RefereeHolder.IsSameTeam(Player.NetId, other.GetComponent<PlayerController>()!.NetId, strongOnly: false)
-                && other.GetComponent<VisibilityController>()!.IsVisibleBy(_body.GetComponent<VisibilityController>()!) != VisibilityStatus.Invisible)
-            .MinBy(other => Vector3.Distance(other.Transform.Position, Place));
+        return _isPeaceful ? null : FindOthers(players.AllInGamePlayers.Concat(players.GuardsInGame)).MinBy(other => Vector3.Distance(other.Transform.Position, Place));
+    }
+
+    private IEnumerable<SceneObject> FindOthers(IEnumerable<SceneObject> players) => players.Where(other => other != _body
+        && Vector3.Distance(other.Transform.Position, Place) < Sight
+        && !other.GetComponent<HealthController>()!.IsDead()
+        && !GameCore.Instance!.RefereeHolder.IsSameTeam(Player.NetId, other.GetComponent<PlayerController>()!.NetId, strongOnly: false)
+        && other.GetComponent<VisibilityController>()!.IsVisibleBy(_body.GetComponent<VisibilityController>()!) != VisibilityStatus.Invisible);
+
+    /// <summary>There is fire, or there will be in a moment.</summary>
+    private static bool Burns(Vector3 place)
+    {
+        var zone = GameCore.Instance!.RedZoneHolder;
+        return Vector3.Distance(place, zone.GetSafePosition()) > zone.GetSafeRadius() - SafeBorder;
     }
 
     private Vector3? FindThing(GameInventoryController inventory)
@@ -106,11 +123,11 @@ internal sealed class SimplePlayer
         return Runtime.Current.Scenes.FindAll<DroppableController>()
             .Where(IsWanted)
             .Select(static thing => (Vector3?)thing.Transform.Position)
-            .Where(place => Vector3.Distance(place!.Value, Place) < WayToThings)
+            .Where(place => Vector3.Distance(place!.Value, Place) < WayToThings && !Burns(place.Value))
             .MinBy(place => Vector3.Distance(place!.Value, Place));
 
         bool IsWanted(DroppableController thing) => thing.SkillProfile is { } skill && (skill.Category == SkillCategory.MedKit
             ? !inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)
-            : skill.Category != SkillCategory.Consumable && inventory.HasFreeSlotOfCategory(skill.Category));
+            : !_isPeaceful && skill.Category != SkillCategory.Consumable && inventory.HasFreeSlotOfCategory(skill.Category));
     }
 }

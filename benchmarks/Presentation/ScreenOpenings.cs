@@ -8,7 +8,10 @@ using Thicket.Roles;
 
 namespace Benchmarks.Presentation;
 
-/// <summary>Opens every screen with its sample data for the first time in a program, and once more, and tells how long the thread works until it shows, and in the longest frame after that.</summary>
+/// <summary>
+/// Opens every screen with its sample data for the first time in a program, and once more, and tells how long the thread works until it shows, and in the longest frame after that;
+/// of the first time also what is for reading its template with the pictures in it, which can be done before.
+/// </summary>
 internal static class ScreenOpenings
 {
     private const double Frame = 1 / 60.0;
@@ -28,26 +31,30 @@ internal static class ScreenOpenings
         foreach (var template in (string[])["MainMenuView", "MainMenuView"])
             Open(runtime, template);
 
-        Console.WriteLine($"{"ms of work",-44}{"first",8}{"frame",8}{"again",8}{"frame",8}");
+        Console.WriteLine($"{"ms of work",-44}{"first",8}{"reading",8}{"frame",8}{"again",8}{"frame",8}");
         foreach (var template in templates.Where(template => template.Contains(part, StringComparison.OrdinalIgnoreCase)))
         {
             if (Open(runtime, template) is not { } first || Open(runtime, template) is not { } again)
                 continue;
 
             var mark = again.Opening > LongestOpening || again.Longest > LongestFrame ? "  !" : first.Opening > LongestOpening || first.Longest > LongestFrame ? "  (!)" : "";
-            Console.WriteLine($"{template,-44}{first.Opening,8:0.0}{first.Longest,8:0.0}{again.Opening,8:0.0}{again.Longest,8:0.0}{mark}");
+            Console.WriteLine($"{template,-44}{first.Opening,8:0.0}{first.Reading,8:0.0}{first.Longest,8:0.0}{again.Opening,8:0.0}{again.Longest,8:0.0}{mark}");
         }
     }
 
     /// <summary>Without what the published game has compiled ahead.</summary>
     private static double Worked => HeadlessMatch.ThreadMilliseconds() - JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds;
 
-    private static (double Opening, double Longest)? Open(Runtime runtime, string template)
+    private static (double Reading, double Opening, double Longest)? Open(Runtime runtime, string template)
     {
         var stage = runtime.Scenes.Create(template);
         runtime.Scenes.SetActive(stage);
         SampleScreens.LogIn();
         var start = Worked;
+        foreach (var image in runtime.Get<AssetDatabase>().Load<SceneObject>(template)!.GetComponentsInChildren<Image>(includeInactive: true))
+            _ = image.MainTexture;
+
+        var reading = Worked - start;
         if (!SampleScreens.Open(template))
             return null;
 
@@ -62,6 +69,6 @@ internal static class ScreenOpenings
 
         runtime.Scenes.UnloadNow(stage);
         runtime.Frame(Frame);
-        return (opening, longest);
+        return (reading, opening, longest);
     }
 }

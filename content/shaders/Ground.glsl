@@ -274,6 +274,17 @@ void main() {
         color = mix(color, vec3(0.93, 0.20, 0.16), 1.0 - Edge(abs(burnt + tongue * 1.7 - 0.3), 0.6));
         color = mix(color, vec3(1.0, 0.56, 0.12), 1.0 - Edge(abs(burnt + tongue * 1.3 - 0.14), 0.37));
         color = mix(color, vec3(1.0, 0.95, 0.66), 1.0 - Edge(abs(burnt + tongue), 0.15));
+
+        // Arrows run from whoever burns to where he is safe.
+        if (_RedZoneWay.w > 0.0) {
+            vec2 way = normalize(_RedZoneData.xz - _RedZoneWay.xz);
+            vec2 off = (p - _RedZoneWay.xz) * mat2(way, vec2(-way.y, way.x));
+            float ahead = off.x, aside = abs(off.y);
+            float stripe = abs(fract((ahead + 0.8 * aside - 2.0 * _Time.x) / 1.5) - 0.5) * 1.5;
+            float arrow = max(max(stripe - 0.27, aside - 0.62), max(1.1 - ahead, ahead - min(_RedZoneWay.w, 9.0)));
+            color = mix(color, vec3(0.24, 0.06, 0.20), 1.0 - Edge(arrow, 0.11));
+            color = mix(color, vec3(1.0, 0.95, 0.62), 1.0 - Edge(arrow, 0.0));
+        }
     }
 
     outColor = vec4(color, 1.0);

@@ -76,11 +76,28 @@ public sealed class PlayerAccount(MetagameConfigCollection config, Func<string, 
 
     public string GetAbTestGroupByKey(string key) => AbTests.Data.Groups.TryGetValue(key, out var group) ? group : config.AbTestConfig.GetAbTestGroupByKey(key);
 
+    /// <summary>The groups of all A/B tests, those that the server has named and the others.</summary>
+    public IReadOnlyDictionary<string, string> GetAllAbTests() => config.AbTestConfig.GetAbTestDefaults().Keys.Union(AbTests.Data.Groups.Keys).ToDictionary(static key => key, GetAbTestGroupByKey);
+
     /// <summary>Keeps notices back until the result is disposed of; then each section that changed tells once, in the order of the first changes.</summary>
     public Held Hold()
     {
         _holds++;
         return new Held(this);
+    }
+
+    /// <summary>Takes over what the server says of some sections, by their names.</summary>
+    public void Replace(IReadOnlyDictionary<string, ByteString> sections)
+    {
+        using var _ = Hold();
+        foreach (var section in _sections.Values.ToArray())
+        {
+            if (!sections.TryGetValue(section.Name, out var data) || section.Message.ToByteString().Equals(data))
+                continue;
+
+            section.Read(data);
+            Note(section);
+        }
     }
 
     public void Tell(object whatHappened) => Happened?.Invoke(whatHappened);

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Game.Account;
+using Game.Account.AbTests;
 using Game.Metagame.AbTests;
 using Game.Metagame.Ads;
 using Game.Metagame.BattlePass;
@@ -50,6 +51,8 @@ public sealed class MetagameCacheCollection : IDisposable
         typeof(GetPlayerAlbumsAnswer),
         typeof(DataPiggyBank),
         typeof(DataEvents),
+        typeof(DataBattlePassRoad),
+        typeof(UnopenedPacks),
     ];
 
     /// <summary>Every kind of cache, each made from the collection to which it belongs.</summary>
@@ -142,7 +145,7 @@ public sealed class MetagameCacheCollection : IDisposable
         Logins++;
         using var _ = Account.Hold();
         RemoteAbTestCache.UpdateCache(new DataAbTests { Groups = { answer.AbTests } });
-        Account.Config.CharacterConfig.IsNewTrophyRoad = RemoteAbTestCache.IsAbTestFeatureOn("trophy_road_revamp");
+        Account.Config.CharacterConfig.IsNewTrophyRoad = RemoteAbTestCache.HasNewCharacterLeagues;
         PlayerCache.UpdateCache(answer.DataPlayer);
         InventoryCache.UpdateCache(answer.DataInventory);
         ChestCache.UpdateCache(answer.DataPlayerChests);
@@ -167,6 +170,13 @@ public sealed class MetagameCacheCollection : IDisposable
 
         AccountCache.UpdateCache(answer.AppAccountMigration);
         GooglePlayPassCache.UpdateCache(answer.GooglePlayPass);
+    }
+
+    /// <summary>Takes over how the server says that parts of the account are.</summary>
+    public void Correct(AccountSections truth)
+    {
+        Logins++;
+        InventoryCache.KeepPoints(() => Account.Replace(truth.Sections.AsReadOnly()));
     }
 
     /// <summary>Lets time change nothing here any more.</summary>

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Game.Screens.Navigation;
+using Game.Screens.Widgets;
 
 namespace Game.Screens;
 
@@ -23,7 +24,7 @@ public sealed partial class Screens
     public Task<T?> Open<T>([Fits(typeof(IAbout<>))] object? model = null, Action<T>? setup = null, Func<bool>? isWanted = null, IViewController? on = null)
         where T : ViewController, new()
     {
-        var opening = new Opening<T>(this, model, setup, isWanted, on);
+        var opening = new Opening<T>(this, model, setup, isWanted, (on as ViewController)?.Root ?? on);
         if (on == null && typeof(T).IsDefined(typeof(PageAttribute)) && Menus.Root is { } menus)
             opening.GoTo(menus);
         else if (typeof(T).GetCustomAttribute<CeremonyAttribute>() is { } ceremony)
@@ -33,6 +34,33 @@ public sealed partial class Screens
 
         return opening.End;
     }
+
+    /// <summary>Asks what can be answered with yes or no, on top of whatever the player sees.</summary>
+    /// <param name="heading">A key, like all texts here, or a text that was put together.</param>
+    /// <param name="title">Stands above the question, in larger letters.</param>
+    /// <param name="setup">Fills in what few questions need.</param>
+    /// <param name="on">The screen that asks, where others have to wait.</param>
+    /// <returns>Whether the player wants it. Who just closes the question does not.</returns>
+    public async Task<bool> Ask(
+        string heading, string question, PopupButton yes, PopupButton no, string title = "", Action<GenericPopupViewController>? setup = null, IViewController? on = null)
+    {
+        var isWanted = false;
+        await Tell(heading, question, yes with { Pressed = () => isWanted = true }, title, popup =>
+        {
+            popup.Left = no;
+            setup?.Invoke(popup);
+        }, on);
+        return isWanted;
+    }
+
+    /// <summary>Tells the player something, and ends when he has read it. The parameters are those of <see cref="Ask"/>.</summary>
+    public Task Tell(string heading, string text, PopupButton? button = null, string title = "", Action<GenericPopupViewController>? setup = null, IViewController? on = null) =>
+        Open<GenericPopupViewController>(setup: popup =>
+        {
+            (popup.Heading, popup.DescriptionTitle, popup.Description) = (Localize(heading), Localize(title), Localize(text));
+            popup.Right = button ?? "ok";
+            setup?.Invoke(popup);
+        }, on: on);
 
     /// <summary>One screen on its way, from the wish to its end.</summary>
     private sealed class Opening<T>(Screens screens, object? model, Action<T>? setup, Func<bool>? isWanted, IViewController? on) where T : ViewController, new()

@@ -2,6 +2,7 @@ using Backend.Hosting;
 using Backend.Matches;
 using Game.Account.Connection;
 using Game.Account.Matches;
+using Game.Account.Routes;
 using Protos;
 
 namespace Backend.Tests;
@@ -64,6 +65,27 @@ public abstract class ServerTest : IAsyncDisposable
         return player;
     }
 
+    /// <summary>A new player who has come as far already.</summary>
+    protected async Task<TestPlayer> Login(uint league, uint gold = 500, uint trophies = 0)
+    {
+        var player = await Login();
+        await player.Change(account =>
+        {
+            (account.Player.Data.League, account.Player.Data.Gold, account.Player.Data.Trophies) = (league, gold, trophies);
+            account.Player.Touch();
+        });
+        return player;
+    }
+
+    protected static Task Refuses(Func<Task> ask) => Refuses("", ask);
+
+    /// <param name="reason">The code, and perhaps what the server says with it.</param>
+    protected static async Task Refuses(string reason, Func<Task> ask)
+    {
+        var refusal = await Assert.ThrowsAsync<RequestException>(ask);
+        Assert.StartsWith(reason, $"{refusal.Code} {refusal.Message}", StringComparison.Ordinal);
+    }
+
     /// <summary>Reports how a match ended for a player, as match servers do.</summary>
     protected async Task Finish(TestPlayer player, PlayerExitArgs result)
     {
@@ -73,6 +95,16 @@ public abstract class ServerTest : IAsyncDisposable
             await Send(player, result.MatchID);
 
         await IMatchRemote.Over(_room ??= await ConnectRoom(RoomKey)).PlayerExitRoom(result);
+    }
+
+    /// <summary>What a match learns of a player who finds it.</summary>
+    protected async Task<GetPlayerProfileAnswer> FindMatch(TestPlayer player)
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        var match = $"{Guid.NewGuid()}";
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = match, Address = ":7001", GameMode = "solo", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } } });
+        await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" });
+        return (await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = PlayerPass.Create(player.Welcome.Token, player.Id, match), MatchId = match })).Profile;
     }
 
     /// <summary>Sends a player to a match as if he had found it.</summary>

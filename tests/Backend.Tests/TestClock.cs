@@ -12,6 +12,10 @@ internal sealed class TestClock : TimeProvider
             return _now;
     }
 
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+    public override long GetTimestamp() => GetUtcNow().Ticks;
+
     public void Advance(double seconds)
     {
         TestTimer[] due;

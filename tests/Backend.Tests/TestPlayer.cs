@@ -32,11 +32,12 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
     /// <summary>Ends with the connection; true when the server sent the player away.</summary>
     public Task<bool> Ended => _connection.Ended;
 
-    public static async Task<TestPlayer> Connect(AccountServer server)
+    /// <param name="host">How the player calls the server.</param>
+    public static async Task<TestPlayer> Connect(AccountServer server, string host = "")
     {
         var (client, stream) = DuplexStream.CreatePair();
         server.Accept(stream);
-        return new TestPlayer(server, await ClientConnection.Open(client));
+        return new TestPlayer(server, await ClientConnection.Open(client, host.Length > 0 ? new Dictionary<string, string> { ["host"] = host } : null));
     }
 
     public Task Login(string token = "", SyncPlayerArgs? tutorial = null) => Login(new AuthenticatePlayerArgs { AccessToken = token, Locale = "DE", SyncPlayer = tutorial });

@@ -151,5 +151,6 @@ public abstract partial class BothSidesTest : CacheTest
     private sealed class ServerClock(Func<long> now) : TimeProvider
     {
         public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeSeconds(now());
+        public override long GetTimestamp() => now() * TimestampFrequency;
     }
 }

@@ -1,3 +1,7 @@
+using Game.Account;
+using Game.Account.Characters;
+using Game.Account.Rewards;
+using Game.Match.Configuration;
 using Game.Metagame.Players;
 using Protos;
 
@@ -70,5 +74,35 @@ public sealed class CacheTests : CacheTest
         Assert.Equal("Foxes", Account.Clan.Data.Name);
         Assert.Same(Caches.ClanCache, preview.ClanCache);
         Assert.NotSame(Caches.PlayerCache, preview.PlayerCache);
+    }
+
+    [Fact]
+    public void Rewards_of_every_kind_can_be_tried_on_copies()
+    {
+        Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
+        CharacterRules.Earn(Account, "cat", 1);
+        Account.Events.Data.SeasonalCurrencies.Add(new SeasonalCurrency { Name = "tickets", ExpireDate = new() { Seconds = Now + 100 } });
+        Account.Get<GetBlastsResponse>().Data.Blasts.Add(new Blast());
+        Account.BattlePassRoad.Data.PlayerBattlePass = new PlayerBattlePass { Score = 5 };
+        Account.Get<UnopenedPacks>().Data.Packs.Add(new Reward());
+        var before = Describe(Account);
+        var preview = Caches.CloneForRewards();
+        Reward[] rewards =
+        [
+            .. Enum.GetValues<RewardCategory>().Select(static category => new Reward { Category = category, Amount = 1, Type = category switch
+            {
+                RewardCategory.Currency => "soft",
+                RewardCategory.Seasonal => "tickets",
+                RewardCategory.Item => "trophy_belt",
+                RewardCategory.Chest => "chest_1",
+                RewardCategory.UnlockFeature => "clan",
+                _ => "cat",
+            }, ReceiverChar = "cat" }),
+        ];
+        RewardRules.Earn(preview.Account, rewards, Now);
+        Assert.NotEqual(before, Describe(preview.Account));
+        Assert.Equal(before, Describe(Account));
+
+        static string Describe(PlayerAccount account) => string.Join('\n', account.Sections.OrderBy(static section => section.Name, StringComparer.Ordinal).Select(static section => $"{section.Name} {section.Message}"));
     }
 }

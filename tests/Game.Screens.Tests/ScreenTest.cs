@@ -6,6 +6,7 @@ using Game.Account;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Platform.Clock;
+using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Testing;
@@ -40,6 +41,9 @@ public abstract class ScreenTest : RuntimeTest
         Runtime.Get<Screen>().Resize(2202, 1125);
         LocalizationManager.Initialize();
         Speak("en");
+
+        // All places at home are open, and none of them is new.
+        (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, 4);
         Logged.Clear();
     }
 
@@ -85,8 +89,19 @@ public abstract class ScreenTest : RuntimeTest
         Wait(SecondsToSettle);
     }
 
+    /// <summary>Taps the place of a button twice, and does not wait for what comes of it.</summary>
+    protected void TapTwice(Button button)
+    {
+        var place = Finger.CenterOf(button);
+        foreach (var phase in (ReadOnlySpan<TouchPhase>)[TouchPhase.Began, TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended])
+            _finger.Touch(phase, place);
+    }
+
     /// <summary>Whether a tap on the element does something: it is switched on, and nothing lies over it.</summary>
     protected bool CanTap(string element) => WhyNotTapped(Find<RectTransform>(element)) == null;
+
+    /// <summary>Everything that can be pressed now.</summary>
+    protected IReadOnlyList<Button> Buttons => [.. InReadingOrder(Shown<Button>()).Where(button => WhyNotTapped((RectTransform)button.Transform) == null)];
 
     /// <summary>Writes into a field in place of what is there.</summary>
     protected void Write(string field, string text)
@@ -144,6 +159,24 @@ public abstract class ScreenTest : RuntimeTest
             _clock.Advance(Frame);
             Frames(1);
         }
+    }
+
+    /// <summary>Scrolls through a list and back, and tells how many bytes of garbage that makes once its rows have been there.</summary>
+    protected long CountGarbage(string list)
+    {
+        const int frames = 120;
+        const int speed = 20;
+        var scroller = Find<List>(list).Scroller;
+        var (direction, garbage) = (scroller.ScrollPosition > frames * speed ? -speed : speed, 0L);
+        for (var i = 0; i < 8 * frames; i++)
+        {
+            scroller.ScrollPosition += i / frames % 2 == 0 ? direction : -direction;
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Frames(1);
+            garbage += i < 6 * frames ? 0 : GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+
+        return garbage;
     }
 
     /// <summary>The player is on this screen now.</summary>

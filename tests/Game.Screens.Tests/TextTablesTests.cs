@@ -103,8 +103,10 @@ public sealed partial class TextTablesTests : RuntimeTest
     [Fact]
     public void Every_text_that_code_asks_for_is_there()
     {
+        // Pages from outside bring their own texts.
+        string[] without = ["/obj/", "/src/Engine", "/Game.Platform/Pages/", "/Game.Platform/Popups/"];
         var asked = from file in Directory.EnumerateFiles(ContentFolder.Find("src"), "*.cs", SearchOption.AllDirectories)
-                    where !file.Contains("/obj/") && !file.Contains("/src/Engine")
+                    where !without.Any(file.Contains)
                     from call in Calls.Matches(File.ReadAllText(file))
                     from key in Keys.Matches(call.Groups["asked"].Value).Select(static key => key.Groups["key"].Value)
                     let pattern = new Regex($"^{string.Join(".+", Gaps.Split(key).Select(Regex.Escape))}$")
@@ -144,7 +146,7 @@ public sealed partial class TextTablesTests : RuntimeTest
 
     /// <summary>What stands in the brackets of a call that takes keys, or is given to a key.</summary>
     [GeneratedRegex("""
-        \b(GetLocalizedString\w*|Localize|LocalizeRaw|ContainsKey|ShowLocalizedMessage|ShowMessage|Refuse|Say|Join)\((?<asked>([^()]|(?<open>\()|(?<-open>\)))*(?(open)(?!)))\)
+        \b(GetLocalizedStringWithFallbackWithPreprocessing|Localize|LocalizeRaw|ContainsKey|ShowLocalizedMessage|ShowMessage|Refuse|Say|Join|Screens\.Ask|Screens\.Tell|PopupButton)\((?<asked>([^()]|(?<open>\()|(?<-open>\)))*(?(open)(?!)))\)
         |\.Key\ =\ (?<asked>[^;,)]*)
         |TextKey\]\ .*=>?\ (?<asked>"[^"]*";)
         |\bnew\(Page\.\w+,\ (?<asked>"[^"]*")

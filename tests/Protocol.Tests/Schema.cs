@@ -5,7 +5,7 @@ using Protos;
 namespace Protocol.Tests;
 
 /// <summary>Every schema file, message and field that travels, as the generated classes describe them.</summary>
-/// <remarks>What stands in the folder "account" is only kept, so it may change as the game does.</remarks>
+/// <remarks>The package "protos.own" is what only our own programs of one version tell each other or keep, so it may change as the game does.</remarks>
 internal static class Schema
 {
     public static IReadOnlyList<FileDescriptor> Files { get; } =
@@ -14,7 +14,7 @@ internal static class Schema
             .Where(type => type.IsAbstract && type.IsSealed)
             .Select(type => type.GetProperty("Descriptor", BindingFlags.Public | BindingFlags.Static)?.GetValue(null))
             .OfType<FileDescriptor>()
-            .Where(file => !file.Name.StartsWith("account/")),
+            .Where(file => file.Package != "protos.own"),
     ];
 
     public static IReadOnlyList<MessageDescriptor> Messages { get; } =

@@ -12,14 +12,14 @@ public class SchemaTests
     {
         Assert.Equal(251, Schema.Files.Count);
         Assert.Equal(461, Schema.Messages.Count);
-        Assert.Equal(1738, Schema.Fields.Count);
+        Assert.Equal(1739, Schema.Fields.Count);
         Assert.Equal(68, Schema.Fields.Count(field => field.IsMap));
         Assert.Equal(16, Schema.Enums.Count);
         Assert.Equal(86, Schema.Enums.Sum(type => type.Values.Count));
     }
 
     [Theory]
-    [InlineData(FieldType.String, 509, 32)]
+    [InlineData(FieldType.String, 510, 32)]
     [InlineData(FieldType.Message, 244, 226)]
     [InlineData(FieldType.Int32, 233, 14)]
     [InlineData(FieldType.UInt32, 157, 9)]

@@ -38,6 +38,17 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
     }
 
     [Fact]
+    public void The_players_own_program_asks_by_HTTP_as_it_does_of_any_server()
+    {
+        using var accounts = new AccountHost(Options);
+        using var scope = _program.Runtime.Enter();
+        File.WriteAllText(Path.Combine(_folder.CreateSubdirectory("web").FullName, "news.txt"), "Hello");
+        var answer = WebRequest.Get($"{accounts.WebUrl}/files/news.txt").Send();
+        Until(() => answer.IsDone);
+        Assert.Equal("Hello", answer.Text);
+    }
+
+    [Fact]
     public void Whoever_calls_accounts_that_are_gone_hears_so_and_may_call_again()
     {
         var accounts = new AccountHost(Options);

@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using Backend.Hosting;
+using Game.Account;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
@@ -16,6 +19,10 @@ public abstract class AccountsTest : IDisposable
         GameContent.IncludeTypes();
         _runtime = new Runtime(new RuntimeOptions { PersistentFolder = Folder, RealClock = _clock });
         _scope = _runtime.Enter();
+
+        // Popups come for newcomers, and would cover home.
+        Publish("journeys.json", """{"journeys": []}""");
+        Publish("rules.json", """{"triggers": []}""");
         Accounts = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!);
     }
 
@@ -34,6 +41,35 @@ public abstract class AccountsTest : IDisposable
 
     /// <summary>Begins on another day than an ordinary one, before anybody is there.</summary>
     protected void BeginOn(DateTime day) => _clock.Start = day;
+
+    /// <summary>Puts a file among those that one edits while the server runs.</summary>
+    protected void Publish(string name, string text)
+    {
+        var path = Path.Combine(Folder, "web", name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    /// <summary>Changes a player's account on the server, which he hears with his next login.</summary>
+    private protected void Change(PlayerProgram player, Action<PlayerAccount> change)
+    {
+        ChangeUnheard(player, change);
+        player.Restart();
+    }
+
+    /// <summary>Changes a player's account on the server, of which his program knows nothing.</summary>
+    private protected void ChangeUnheard(PlayerProgram player, Action<PlayerAccount> change)
+    {
+        var id = player.Account.Player.Data.Id;
+        ServerOf(Accounts).Result.Do(transaction =>
+        {
+            change(transaction.Find(id)!.Account);
+            return true;
+        }).Wait();
+    }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_server")]
+    private static extern ref Task<AccountServer> ServerOf(AccountHost host);
 
     /// <summary>A day on which nothing special is on, unless a test wants another one. Time passes as it does today.</summary>
     private sealed class OtherDay : IRealClock

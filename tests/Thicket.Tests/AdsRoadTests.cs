@@ -53,6 +53,54 @@ public sealed class AdsRoadTests : AccountsTest
         Assert.Equal((4, state), (ann.Account.Ads.Data.AmountOfWatchedAds, $"{ann.Account.Wallet.Gold} {ann.Account.Wallet.Gems} {ann.Account.Inventory.Data}"));
     }
 
+    [Fact]
+    public void The_lucky_wheel_pays_each_ad_once_also_if_the_program_ends_before_it_turns()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        ann.Runtime.Set<IAdsWrapper>(_ads);
+        Change(ann, static account =>
+        {
+            var wheel = account.Config.AdsConfig.LuckySpin;
+            (wheel.Interval[0], wheel.MinGamesBeforeFirstPlacement[0], wheel.Probability[0]) = (0, 0, 1);
+        });
+
+        // The door is open at home.
+        ann.Until(() => ann.Runtime.Get<MetagameAdsCache>().CanShowLuckySpin);
+        var before = Wealth(ann);
+        ann.Open<AdsLuckySpinViewController>();
+        ann.Press("Watch");
+        ann.Until(() => ann.Top is AdsLuckySpinViewController { HasWon: true });
+        var first = Wealth(ann);
+        Assert.NotEqual(before, first);
+        ann.Press("Claim");
+        ann.Until(() => ann.Top is not AdsLuckySpinViewController);
+
+        // The program ends as the next ad does.
+        using (ann.Runtime.Enter())
+        {
+            ann.Runtime.Get<MetagameAdsClient>().StartWatchingAd();
+            PlayerPreferences.HasPendingLuckySpinReward = true;
+        }
+
+        ann.Restart();
+        ann.Until(() => ann.Top is AdsLuckySpinViewController { HasWon: true });
+        var second = Wealth(ann);
+        Assert.NotEqual(first, second);
+
+        // This time the answer has been lost.
+        using (ann.Runtime.Enter())
+            PlayerPreferences.HasPendingLuckySpinReward = true;
+
+        ann.Restart();
+        ann.Until(() => ann.Top is AdsLuckySpinViewController { HasWon: true });
+        Assert.Equal(second, Wealth(ann));
+        ann.Press("Claim");
+        ann.Restart();
+        Assert.Equal(second, Wealth(ann));
+    }
+
+    private static (int Gold, int Gems) Wealth(PlayerProgram player) => (player.Account.Wallet.Gold, player.Account.Wallet.Gems);
+
     /// <summary>Ads that take no time.</summary>
     private sealed class Ads : IAdsWrapper
     {

@@ -13,6 +13,7 @@ using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Metagame;
 using Game.Metagame.Players;
 using Game.Screens.Home;
 using Game.Screens.Hud;
@@ -23,8 +24,8 @@ using Game.Screens.Results;
 using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Thicket.Views;
-using MatchType = Game.Match.Flow.MatchType;
 using Finger = Game.Screens.Tests.Finger;
+using MatchType = Game.Match.Flow.MatchType;
 using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
@@ -172,8 +173,7 @@ public sealed class FirstMatchTests : AccountsTest
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
         Choose(ann);
-        ann.Until(static () => Ruler.Exists());
-        ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
+        EndFirstMatch(ann);
         ann.Restart();
 
         WinLesson(ann, MetagameTutorialStepType.MatchBot2);
@@ -202,8 +202,7 @@ public sealed class FirstMatchTests : AccountsTest
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
         Choose(ann);
-        ann.Until(static () => Ruler.Exists());
-        ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
+        EndFirstMatch(ann);
         ann.Restart();
         ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
         var finger = new Finger(ann.Runtime);
@@ -223,7 +222,7 @@ public sealed class FirstMatchTests : AccountsTest
             else if (shown.Exists())
                 finger.Tap(shown);
             else if (ann.Top is SummaryScreenViewController)
-                ann.GoBack();
+                ann.Press("ExitGamePlay");
             else if (ann.Top is not MainMenuController)
                 Runtime.Current.Scenes.FindAll<Button>().Where(static button => button.Name is "screen" or "keep" or "buy").ToList().ForEach(static button => button.Click());
         }
@@ -247,7 +246,7 @@ public sealed class FirstMatchTests : AccountsTest
         ann.Until(() => ann.Top is GenericPopupViewController);
         ann.Wait(0.5);
         using (ann.Runtime.Enter())
-            ((GenericPopupViewController)ann.Top!).Right!.Pressed!();
+            Runtime.Current.Scenes.FindAll<PrimaryButton>().Single(static button => button.Text == Localize("skip_tutorial")).Click();
 
         ann.Until(() => ann.Runtime.Get<Player>().AccessToken == Player.NotLinked);
     }
@@ -257,8 +256,7 @@ public sealed class FirstMatchTests : AccountsTest
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
         Choose(ann);
-        ann.Until(static () => Ruler.Exists());
-        ann.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
+        EndFirstMatch(ann);
         ann.Restart();
         ann.Wait(1);
         Assert.Null(ann.Runtime.Get<SceneWireframe>().CurrentLoadingViewController);
@@ -277,7 +275,7 @@ public sealed class FirstMatchTests : AccountsTest
         program.Wait(1);
         Assert.Equal(next, TutorialRules.GetStep(program.Account));
         program.LeaveMatch();
-        program.GoBack();
+        program.Press("ExitGamePlay");
         if (next == MetagameTutorialStepType.Complete)
             program.Until(() => program.Runtime.Get<Player>().HasServerAccount);
 
@@ -290,6 +288,13 @@ public sealed class FirstMatchTests : AccountsTest
         input.SetMousePosition(CanvasPoints.ToScreen(element, element.TransformPoint(new Vector3(((RectTransform)element).Rect.Center, 0))));
         input.SetButton(MouseButton.Left, true);
         input.SetButton(MouseButton.Left, false);
+    }
+
+    /// <summary>The account knows by then whom he has chosen.</summary>
+    private static void EndFirstMatch(PlayerProgram program)
+    {
+        program.Until(static () => Ruler.Exists() && Runtime.Current.Get<InFlight>().Things.Count == 0);
+        program.Wait(static () => Runtime.Current.Get<MetagamePlayerClient>().CompleteTutorialStep());
     }
 
     private static void Choose(PlayerProgram program)

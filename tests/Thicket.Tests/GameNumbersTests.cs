@@ -1,11 +1,14 @@
 using System.Collections;
 using System.Globalization;
 using System.Reflection;
+using System.Text;
 using Backend.Blasts;
 using Backend.Collections;
 using Backend.Events;
+using Backend.Hosting;
 using Backend.SagaMaps;
 using Backend.Shop;
+using Backend.SpinWheels;
 using Backend.TowerOfFortune;
 using Engine.Ui;
 using Game.Account.Configuration;
@@ -13,6 +16,7 @@ using Game.Account.Events;
 using Game.Account.Missions;
 using Game.Account.Rewards;
 using Game.Account.Shop;
+using Game.Account.SpinWheels;
 using Game.Account.Subscriptions;
 using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
@@ -49,6 +53,9 @@ public sealed class GameNumbersTests : RuntimeTest
         _files.Add("offers", LocalMetagame.Offers);
         foreach (var (name, plan) in LocalMetagame.Plans)
             _files.Add(name, plan);
+
+        var wheels = JsonParser.Default.Parse<SpinWheelsPlan>(Encoding.UTF8.GetString(Assets.Main.ReadFile("web/spin-wheels.json")!));
+        _files.Add("spin-wheels", new RewardList { Rewards = { wheels.Groups.SelectMany(static group => group.Wheels.Wheels).SelectMany(static wheel => wheel.Wedges).Select(static wedge => SpinWheelRules.ToReward(wedge.Reward)) } });
 
         _messages = [.. _files.SelectMany(static file => Walk(file.Key, file.Value))];
     }
@@ -156,7 +163,7 @@ public sealed class GameNumbersTests : RuntimeTest
         var skus = FindAll<BuyInfo>().Select(static found => found.Message).Where(static price => price.Type == "sku").Select(static price => price.Info).ToHashSet();
         var drops = Assets.Load<ConsumablesConfig>("ConsumablesConfig")!;
         var consumables = drops.ConsumablesByRarity.Values.SelectMany(static skills => skills).Select(skill => drops.GetConsumableKey(skill.SubCategory)).ToHashSet();
-        var map = Get<SagaMapPlan>().Map;
+        var maps = Get<SagaMapPlan>().Maps;
         var slots = modes.Slots.ToDictionary(static slot => slot.Key);
         AssertNone(
         [
@@ -173,8 +180,8 @@ public sealed class GameNumbersTests : RuntimeTest
             .. FindStrangers("featureUnlocked of modes, events and clans", modes.Slots.Select(static slot => slot.Requirements?.FeatureUnlocked ?? "").Append(Source.ConfigEvents.FeatureUnlocked).Append(clan.FeatureUnlocked), IsFeature),
             .. FindStrangers("trophy-road features", Source.ConfigTrophyRoad.Features.Where(static feature => feature.Category == "game_mode").Select(static feature => feature.Type), slots.ContainsKey),
             .. FindStrangers("items-account configConsumables", Source.ConfigConsumables.Consumables.Select(static item => item.ItemKey), consumables.Contains),
-            .. FindStrangers("saga-map animals", map.Levels.Select(static level => level.CharId).Concat(map.CharacterBonusPoint.Keys), IsAnimal),
-            .. FindStrangers("saga-map missions", map.Missions.Select(static mission => mission.Type), missions.Contains),
+            .. FindStrangers("saga-map animals", maps.SelectMany(static map => map.Levels.Select(static level => level.CharId).Concat(map.CharacterBonusPoint.Keys)), IsAnimal),
+            .. FindStrangers("saga-map missions", maps.SelectMany(static map => map.Missions).Select(static mission => mission.Type), missions.Contains),
             .. FindStrangers("album cards", FindAll<Card>().Select(static found => found.Message.AssetCatalogKey).Where(static key => key.Length > 0), key => IsAnimal(key) || Assets.Main.Contains(key)),
             .. FindStrangers("events chest_type", FindAll<EventTask>().Select(static found => found.Message.Arguments.TryGetValue("chest_type", out var chest) ? chest : "chest_1"), IsChest),
         ]);
@@ -211,12 +218,16 @@ public sealed class GameNumbersTests : RuntimeTest
         var deals = Get<OfferPlan>().Bundles.Single(static bundle => bundle.Kind == OfferBundles.Daily).Offers.Count(static offer => offer.Section.Length == 0);
         Assert.True(_config.StoreConfig.GetMaxDailyOfferSlots() <= deals, $"offers daily: {deals} deals are fewer than the places for them");
 
-        var map = Get<SagaMapPlan>().Map;
-        AssertNone(from level in map.Levels
+        AssertNone(from map in Get<SagaMapPlan>().Maps
+                   from level in map.Levels
                    where level.StarsRequired > map.Missions.Where(mission => mission.Level < level.Level).Sum(static mission => mission.Stars) || map.Missions.All(mission => mission.Level != level.Level)
                    select $"saga-map: level {level.Level} cannot be reached, or has nothing to do");
 
-        var tower = Get<TowerPlan>();
+        // Home has room for three games, and one of them is the daily wheel.
+        var (tower, blast) = (Get<TowerPlan>(), Get<BlastPlan>());
+        Assert.DoesNotContain(
+            Enumerable.Range((int)(tower.Hours + tower.PauseHours), (int)(tower.Hours + tower.PauseHours)).Select(static hour => hour * 3600L),
+            time => Occurrence.At(time, tower.Hours, tower.PauseHours, tower.DelayHours) != null && Occurrence.At(time, blast.Hours, blast.PauseHours) != null);
         Assert.Equal((tower.Tower.NumberOfFloors, tower.Tower.NumberOfFloors), ((int)tower.Stages.Sum(static stage => stage.Floors), tower.Tower.FloorData.Count));
     }
 
@@ -224,7 +235,7 @@ public sealed class GameNumbersTests : RuntimeTest
     public void No_mission_is_done_by_a_few_steps()
     {
         const int FewSteps = 40;
-        var ways = Source.ConfigMissions.Missions.Select(static mission => (mission.Type, Goal: mission.TargetScores[0])).Concat(Get<SagaMapPlan>().Map.Missions.Select(static mission => (mission.Type, Goal: mission.TargetScore)));
+        var ways = Source.ConfigMissions.Missions.Select(static mission => (mission.Type, Goal: mission.TargetScores[0])).Concat(Get<SagaMapPlan>().Maps.SelectMany(static map => map.Missions).Select(static mission => (mission.Type, Goal: mission.TargetScore)));
         AssertNone(ways.Where(static way => way is { Type: MetagameMissionsType.MilesRan or MetagameMissionsType.MilesSwan, Goal: < FewSteps }).Select(static way => $"{way.Type}: {way.Goal} metres are a few steps"));
     }
 

@@ -142,7 +142,7 @@ public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
             (test._token, test._id) = (login.Result.Token, login.Result.DataPlayer.Id);
             Offer(_caches.Account);
             _caches.Fill(login.Result, isFirst: true);
-            PlayerPreferences.SetInt("ReRollWarning", 1);
+            PlayerPreferences.DrawsAgainUnwarned = true;
         }
 
         public int Gold => _caches.PlayerCache.Gold;

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using Game.Account.Matches;
 using Game.Account.Modes;
+using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -12,11 +13,13 @@ using Game.Metagame;
 using Game.Metagame.Matches;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
+using Game.Platform.Assets;
 using Game.Platform.Reporting;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
+using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 using Protos;
 using Finger = Game.Screens.Tests.Finger;
@@ -47,6 +50,29 @@ public sealed partial class MatchEntryTests : AccountsTest
     }
 
     [Fact]
+    public void Whoever_lacks_new_content_knows_it_at_home_in_a_match_and_after_it()
+    {
+        var (sources, published) = (Directory.CreateTempSubdirectory("published"), Directory.CreateTempSubdirectory("served"));
+        File.WriteAllText(Path.Combine(sources.CreateSubdirectory("words").FullName, "Greeting.txt"), "Hello");
+        Assert.Empty(BundlePublisher.Write(sources.FullName, published.FullName));
+        using var server = new LocalServer { Folder = published.FullName, Withheld = "words" };
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true, content: server.Address + "/{1}");
+        ann.Wait(1);
+        Assert.True(ann.Runtime.Scenes.FindAll<StatusView>().Single().Downloads.SceneObject.ActiveInHierarchy);
+        Assert.True(Lacks());
+
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        Assert.True(Lacks());
+        ann.LeaveMatch();
+        Assert.True(Lacks());
+        sources.Delete(recursive: true);
+        published.Delete(recursive: true);
+
+        bool Lacks() => ann.Runtime.Find<IAssetSystem>() is { HasAssetsToDownload: true };
+    }
+
+    [Fact]
     public void A_won_match_ends_at_home_with_what_it_has_brought()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
@@ -68,7 +94,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.True(result.TrophiesDelta > 0);
         Assert.Equal((int)trophies + result.TrophiesDelta, (int)ann.Account.Player.Data.Trophies);
         Assert.Equal((int)gold + result.Gold.TotalGoldReceived, (int)ann.Account.Player.Data.Gold);
-        ann.GoBack();
+        ann.Press("ExitGamePlay");
         ann.WaitForHome();
         ann.Wait(1);
         Assert.False(GameCore.Enabled);
@@ -133,7 +159,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         var result = ann.LeaveMatch();
         Assert.Equal((Write(result.TrophiesDelta), Write(result.Gold.TotalGoldReceived)), (cardTrophies, cardGold));
         Assert.Equal(result.Match.ChestUnitsGained > 0 ? Write(result.Match.ChestUnitsGained) : "", cardStars);
-        ann.GoBack();
+        ann.Press("ExitGamePlay");
         ann.WaitForHome();
         var home = (trophies + result.TrophiesDelta, gold + result.Gold.TotalGoldReceived, stars + result.Match.ChestUnitsGained);
         Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, chests.MatchChestUnits));
@@ -179,6 +205,22 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.DoesNotContain("MatchSetupDetails", reports.Names);
         ann.Runtime.Quit();
         Assert.Single(reports.Names, "MatchSetupDetails");
+    }
+
+    [Fact]
+    public void A_practice_match_counts_for_nothing_and_asks_nobody()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        var before = ann.Account.Player.Data.Clone();
+        using (ann.Runtime.Enter())
+            Runtime.Current.Get<MatchEntry>().Play(new MatchWish { Practice = GameModeType.Train });
+
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        using (ann.Runtime.Enter())
+            Runtime.Current.Get<MatchExit>().Leave();
+
+        ann.WaitForHome();
+        Assert.Equal(before, ann.Account.Player.Data);
     }
 
     [Fact]
@@ -269,6 +311,57 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.Equal(told, reports.Names.Where(name => told.Contains(name) || left.Contains(name)));
     }
 
+    /// <summary>Otherwise an altered program plays in all matches at once.</summary>
+    [Fact]
+    public void Whoever_looks_for_another_match_leaves_his_own()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var first = new ServerProgram(Accounts);
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, first);
+        first.StartMatch();
+        ann.Until(static () => GameCore.MatchReferee is { State: MatchState.Running }, first);
+        var left = first.MatchId;
+
+        // With nobody left there, the first server may be the one that is ready for the next match.
+        using var second = new ServerProgram(Accounts);
+        DataMatchInfo? match = null;
+        Search().Forget();
+        ann.Until(() => match != null && first.Players == 0, first, second);
+        Assert.NotEqual(left, match!.MatchId);
+
+        async Task Search()
+        {
+            using var _ = ann.Runtime.Enter();
+            while (match == null)
+            {
+                try
+                {
+                    match = await ann.Runtime.Get<MatchmakingClient>().FindMatch("solo");
+                }
+                catch (RequestException)
+                {
+                    // Machines are slow now and then.
+                }
+            }
+        }
+    }
+
+    [Fact]
+    public void Who_leaves_a_lobby_gets_into_the_next_match()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: false);
+        using var first = new ServerProgram(Accounts);
+        using var second = new ServerProgram(Accounts);
+        for (var i = 0; i < 2; i++)
+        {
+            ann.Play();
+            ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Lobby }, first, second);
+            ann.GoBack();
+            ann.Until(() => ann.IsAtHome, first, second);
+        }
+    }
+
     [Fact]
     public void Friends_enter_one_match_together_and_come_back_together()
     {
@@ -327,6 +420,11 @@ public sealed partial class MatchEntryTests : AccountsTest
     {
         public List<string> Names { get; } = [];
 
-        public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool oneTime) => Names.Add(eventId);
+        /// <remarks>What the rules of live-ops report of themselves is not kept.</remarks>
+        public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool oneTime)
+        {
+            if (!eventId.StartsWith("ra:", StringComparison.Ordinal))
+                Names.Add(eventId);
+        }
     }
 }

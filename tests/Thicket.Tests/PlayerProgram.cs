@@ -3,15 +3,18 @@ using Engine.Network;
 using Engine.Ui;
 using Game.Account;
 using Game.Match.Hosting;
+using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Metagame.Connection;
+using Game.Platform.Preferences;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Results;
 using Game.Screens.Rewards;
 using Game.Screens.Startup;
+using Game.Screens.Widgets;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
@@ -27,26 +30,57 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 {
     private const double Frame = 1 / 60.0;
 
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
+    private readonly DirectoryInfo _folder;
     private readonly ManualClock? _clock;
     private readonly MatchProgram _program;
     private readonly AppDelegate _app;
 
     /// <param name="hostsMatches">Else they run on servers beside that of the accounts, in real time.</param>
     /// <param name="isNew">Somebody who has yet to learn the game, and is nowhere near home.</param>
-    public PlayerProgram(AccountHost accounts, bool hostsMatches, bool isNew = false)
+    /// <param name="content">From where later content comes.</param>
+    public PlayerProgram(AccountHost accounts, bool hostsMatches, bool isNew = false, string content = "")
+        : this(Directory.CreateTempSubdirectory("player"), hostsMatches ? new ManualClock(Runtime.Current.Options.RealClock.UtcNow) : null, isNew, program =>
+        {
+            program.Runtime.Set<IMatchHost>(new MatchHost(program, hostsMatches ? accounts.CreateCluster() : null));
+            Connect(accounts);
+            if (content.Length > 0)
+                program.Runtime.Set(new EnvironmentData { BundlesUrl = content });
+        })
     {
-        var clock = Runtime.Current.Options.RealClock;
-        _clock = hostsMatches ? new ManualClock(clock.UtcNow) : null;
-        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { PersistentFolder = _folder.FullName, RealClock = _clock ?? clock });
-        _program.Runtime.Set<IMatchHost>(new MatchHost(_program, hostsMatches ? accounts.CreateCluster() : null));
-        AccountServices.Use(accounts);
+    }
+
+    /// <summary>Somebody whose accounts are in another program. Time flies.</summary>
+    /// <param name="folder">Has what his device remembers.</param>
+    /// <param name="connect">Tells the program where the accounts are.</param>
+    public PlayerProgram(DirectoryInfo folder, Action connect)
+        : this(folder, new ManualClock(DateTime.UtcNow), isNew: false, _ => connect())
+    {
+    }
+
+    private PlayerProgram(DirectoryInfo folder, ManualClock? clock, bool isNew, Action<MatchProgram> prepare)
+    {
+        (_folder, _clock) = (folder, clock);
+        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { PersistentFolder = folder.FullName, RealClock = clock ?? Runtime.Current.Options.RealClock });
+        prepare(_program);
         if (!isNew)
+        {
             _program.Runtime.Set<IOnboarding>(new NoOnboarding());
+            (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, 4);
+        }
 
         _app = AppDelegate.Begin();
         if (!isNew)
             WaitForHome();
+    }
+
+    /// <summary>The program of the same player on another device, which begins with all that this one remembers.</summary>
+    public PlayerProgram PlayElsewhere(AccountHost accounts)
+    {
+        var folder = Directory.CreateTempSubdirectory("player");
+        foreach (var file in _folder.GetFiles())
+            file.CopyTo(Path.Combine(folder.FullName, file.Name));
+
+        return new PlayerProgram(folder, () => Connect(accounts));
     }
 
     public Runtime Runtime => _program.Runtime;
@@ -62,10 +96,10 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 
     public void WaitForHome() => Until(() => IsAtHome);
 
-    public void Play()
+    public void Play(MatchWish? wish = null)
     {
         using var _ = Runtime.Enter();
-        Runtime.Get<MatchEntry>().Play();
+        Runtime.Get<MatchEntry>().Play(wish);
     }
 
     /// <summary>Leaves the match that is on.</summary>
@@ -112,11 +146,33 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     {
         Wait(0.5);
         using var _ = Runtime.Enter();
-        var type = Top!.GetType();
+        Press(Top!, handler);
+    }
+
+    private static void Press(IViewController screen, string handler)
+    {
+        var type = screen.GetType();
         while (type.GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic) == null)
             type = type.BaseType!;
 
-        type.GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(Top, null);
+        type.GetMethod(handler, BindingFlags.Instance | BindingFlags.NonPublic)!.Invoke(screen, null);
+    }
+
+    /// <summary>Loses the line to the accounts, and tries again until the player is back.</summary>
+    public void LoseLine()
+    {
+        var caches = Runtime.Get<MetagameCacheCollection>();
+        var logins = caches.Logins;
+        using (Runtime.Enter())
+            Runtime.Get<IMetagameClient>().ForceDisconnect();
+
+        Until(() =>
+        {
+            if (Runtime.Get<SceneWireframe>().CurrentLoadingViewController?.GetTopMostViewController() is GenericPopupViewController complaint)
+                Press(complaint, "PressRight");
+
+            return caches.Logins > logins;
+        });
     }
 
     /// <summary>Clicks the first button of a kind as soon as it is there.</summary>
@@ -240,6 +296,20 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         _clock.Advance(seconds);
         Runtime.Frame(seconds);
     }
+
+    private static void Connect(AccountHost accounts)
+    {
+        AccountServices.Use(accounts);
+
+        // A program ends with all that it was ever given, but other players are on that server, too.
+        Runtime.Current.Remove<IMetagameDialer>();
+        Runtime.Current.Set<IMetagameDialer>(new LineTo(accounts));
+    }
+
+    private sealed class LineTo(AccountHost accounts) : IMetagameDialer
+    {
+        public Task<Stream> Dial(string host, int port, CancellationToken cancellation) => accounts.Dial(host, port, cancellation);
+    }
 }
 
 /// <summary>A match server, which runs in real time.</summary>
@@ -286,6 +356,18 @@ internal sealed class ServerProgram : IProgram, IDisposable
     {
         using var _ = _program.Runtime.Enter();
         _program.Runtime.Frame(0.004);
+    }
+
+    public ushort Port => _program.Runtime.Get<ServerDefines>().ServerPort;
+
+    /// <summary>The match that it holds.</summary>
+    public string MatchId
+    {
+        get
+        {
+            using var _ = _program.Runtime.Enter();
+            return GameNetworkServer.CurrentMatchId;
+        }
     }
 
     /// <summary>How many players are connected.</summary>

@@ -6,6 +6,7 @@ using Game.Match.Hosting;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Metagame.Rewards;
+using Game.Platform.Preferences;
 using Game.Screens.BattlePass;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
@@ -44,6 +45,9 @@ public sealed class RoadsTests : AccountsTest
     public void Who_lacks_gems_for_tiers_buys_them_on_the_way_and_a_premium_pass_pays_for_what_lies_behind()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        using (ann.Runtime.Enter())
+            PlayerPreferences.SpentPocketMoney = -1_000_000;
+
         ann.Open<BattlePassPointPopupController>();
         var popup = (BattlePassPointPopupController)ann.Top!;
         while (popup is { CanPay: true, CanTakeMore: true })
@@ -80,7 +84,7 @@ public sealed class RoadsTests : AccountsTest
 
         player.Until(static () => GameCore.MatchReferee is { State: MatchState.Finish });
         player.LeaveMatch();
-        player.GoBack();
+        player.Press("ExitGamePlay");
         player.WaitForHome();
     }
 

@@ -83,6 +83,47 @@ public sealed class RoomMachineTests : IDisposable
         await machine.WaitAsync(TimeSpan.FromSeconds(30));
     }
 
+    [Fact]
+    [SupportedOSPlatform("linux")]
+    public async Task A_machine_can_leave_while_its_scheduler_is_away()
+    {
+        File.WriteAllText(Program, Server);
+        File.SetUnixFileMode(Program, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        using var leaving = new CancellationTokenSource();
+        Task machine;
+        using (new SchedulerListener(new RoomScheduler(2, TimeProvider.System), _port, Token, static fault => Assert.Fail($"{fault}")))
+        {
+            machine = new RoomMachine(Url, Token, capacity: 5, Program, new KeptResults(_folder.FullName)).Run(leaving.Token);
+            await WaitForServers(2);
+        }
+
+        await leaving.CancelAsync();
+        await machine.WaitAsync(TimeSpan.FromSeconds(30));
+    }
+
+    /// <summary>They belong to no machine until it has looked for them, so that nobody would hear of their end.</summary>
+    [Fact]
+    [SupportedOSPlatform("linux")]
+    public async Task Match_servers_of_a_scheduler_that_was_killed_are_looked_after_by_the_next_one()
+    {
+        using var shell = Process.Start(new ProcessStartInfo("/bin/sh", ["-c", "setsid sleep 60 & echo $!"]) { RedirectStandardOutput = true, Environment = { ["TOLLAN_URL"] = Url, ["TOLLAN_ROOM_ID"] = "old" } })!;
+        var server = await shell.StandardOutput.ReadLineAsync();
+        await shell.WaitForExitAsync();
+
+        // A process that is just becoming another program has no environment for a moment.
+        Assert.True(SpinWait.SpinUntil(() => File.ReadAllText($"/proc/{server}/comm").Trim() == "sleep", TimeSpan.FromSeconds(30)));
+        var scheduler = new RoomScheduler(0, TimeProvider.System);
+        using var listener = new SchedulerListener(scheduler, _port, Token, static fault => Assert.Fail($"{fault}"));
+        using var leaving = new CancellationTokenSource();
+        var machine = new RoomMachine(Url, Token, capacity: 5, Program, new KeptResults(_folder.FullName)).Run(leaving.Token);
+        Assert.True(SpinWait.SpinUntil(() => scheduler.Rooms is [{ Id: "old" }], TimeSpan.FromSeconds(30)));
+        await leaving.CancelAsync();
+        await Task.Delay(1000);
+        Assert.False(machine.IsCompleted);
+        End([server!]);
+        await machine.WaitAsync(TimeSpan.FromSeconds(30));
+    }
+
     public void Dispose() => _folder.Delete(recursive: true);
 
     /// <summary>True when the server has to end.</summary>

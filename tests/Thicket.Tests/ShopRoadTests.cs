@@ -89,7 +89,7 @@ public sealed class ShopRoadTests : AccountsTest
     private static void Open(PlayerProgram player)
     {
         using (player.Runtime.Enter())
-            PlayerPreferences.SetInt("ReRollWarning", 1);
+            PlayerPreferences.DrawsAgainUnwarned = true;
 
         player.Open<ShopViewController>();
         player.Wait(1);

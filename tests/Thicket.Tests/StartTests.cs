@@ -117,6 +117,16 @@ public sealed class StartTests : HomecomingTest
     }
 
     [Fact]
+    public void What_the_makers_try_with_a_player_is_remembered()
+    {
+        Action<bool, string>? answer = null;
+        RemoteConfig.Initialize((_, _, _, _, reply, _) => answer = reply);
+        Until(() => IsAtHome);
+        answer!(true, """{"VrelABTests":{"tests":[{"name":"hats","group":"a","version":1,"state":"on"}]}}""");
+        Assert.Contains("hats", Runtime.Get<PreferenceStore>().GetString("ABTest.KnowTests"), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void The_makers_hear_when_the_machine_runs_out_of_memory()
     {
         Until(() => IsAtHome);
@@ -198,7 +208,7 @@ public sealed class StartTests : HomecomingTest
     {
         Until(() => IsAtHome);
         var name = Runtime.Get<MetagameCacheCollection>().PlayerCache.Name;
-        Runtime.Get<Screens>().Open<GenericPopupViewController>(setup: static popup => popup.SetupNoButton("News", "", "")).Forget();
+        Runtime.Get<Screens>().Open<GenericPopupViewController>(setup: static popup => popup.Heading = "News").Forget();
         Wait(1);
         _server.Dispose();
         Until(() => Shows("Try again"));
@@ -464,21 +474,33 @@ public sealed class StartTests : HomecomingTest
         Until(() => IsAtHome);
     }
 
-    [Fact]
-    public void Who_deletes_his_account_begins_anew_as_somebody_else()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_deletes_his_account_begins_anew_as_somebody_else(bool isAnswerLost)
     {
         Until(() => IsAtHome);
-        var before = Runtime.Get<MetagameCacheCollection>().PlayerCache;
+        var before = (Cache: Runtime.Get<MetagameCacheCollection>().PlayerCache, Runtime.Get<Player>().PublicId);
         PlayerPreferences.SoundFxOn = false;
+        PlayerPreferences.NumberOfMatchesPlayed = 3;
         Runtime.Get<Screens>().Open<DeleteAccountPopupViewController>().Forget();
         Until(() => Shows("confirm") && CanTap("confirm"));
+        _road.LosesAnswer = isAnswerLost;
         Tap("confirm");
-        Until(() => !App.IsReady);
+        Until(() =>
+        {
+            if (Shows("Try again") && CanTap("Try again"))
+                Tap("Try again");
+
+            Assert.DoesNotContain("That did not work. Please try again.", Texts);
+            return !App.IsReady;
+        });
         Until(() => IsAtHome);
         var after = Runtime.Get<MetagameCacheCollection>().PlayerCache;
-        Assert.NotSame(before, after);
+        Assert.NotSame(before.Cache, after);
         Assert.NotEqual(before.PublicId, after.PublicId);
-        Assert.True(PlayerPreferences.SoundFxOn);
+        Assert.Equal(after.PublicId, PlayerProfile.PlayerId);
+        Assert.False(PlayerPreferences.SoundFxOn);
         Assert.DoesNotContain("Played", File.ReadAllText(Path.Combine(Runtime.Options.PersistentFolder, "preferences.json")), StringComparison.Ordinal);
     }
 
@@ -558,6 +580,9 @@ public sealed class StartTests : HomecomingTest
         /// <summary>Makes what the server answers to everything; none when it works.</summary>
         public Func<IMessage>? Answer { get; set; }
 
+        /// <summary>The connection breaks before the next answer arrives.</summary>
+        public bool LosesAnswer { get; set; }
+
         public bool WasUsed => _stream != null;
 
         public async Task<Stream> Dial(string host, int port, CancellationToken cancellation)
@@ -569,7 +594,7 @@ public sealed class StartTests : HomecomingTest
                 throw new IOException("Nobody is there.");
 
             var line = await server().Dial(host, port, cancellation).ConfigureAwait(false);
-            return _stream = new Wire(line, () => Count(line));
+            return _stream = new Wire(line, () => Count(line), () => LoseAnswer(line));
         }
 
         public void Cut() => _stream?.Dispose();
@@ -583,6 +608,16 @@ public sealed class StartTests : HomecomingTest
             }
 
             MessagesLeft--;
+        }
+
+        private void LoseAnswer(Stream line)
+        {
+            if (!LosesAnswer)
+                return;
+
+            LosesAnswer = false;
+            line.Dispose();
+            throw new IOException("The line is dead.");
         }
 
         private static Stream Serve(Func<IMessage> answer)

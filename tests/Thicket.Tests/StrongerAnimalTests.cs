@@ -164,7 +164,7 @@ public sealed partial class StrongerAnimalTests : AccountsTest
             seen = look(player.Runtime.Get<MainPlayerHolder>().Behaviour!);
 
         player.LeaveMatch();
-        player.GoBack();
+        player.Press("ExitGamePlay");
         player.WaitForHome();
         return seen;
     }

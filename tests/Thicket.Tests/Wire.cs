@@ -1,7 +1,7 @@
 namespace Thicket.Tests;
 
 /// <summary>A player's connection to a server, of which a test hears before each message that he sends.</summary>
-internal sealed class Wire(Stream inner, Action beforeWriting) : Stream
+internal sealed class Wire(Stream inner, Action beforeWriting, Action? afterReading = null) : Stream
 {
     public override bool CanRead => true;
     public override bool CanWrite => true;
@@ -14,7 +14,12 @@ internal sealed class Wire(Stream inner, Action beforeWriting) : Stream
         set => throw new NotSupportedException();
     }
 
-    public override ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default) => inner.ReadAsync(buffer, cancellationToken);
+    public override async ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default)
+    {
+        var length = await inner.ReadAsync(buffer, cancellationToken).ConfigureAwait(false);
+        afterReading?.Invoke();
+        return length;
+    }
 
     public override ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default)
     {

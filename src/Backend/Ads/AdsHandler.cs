@@ -1,3 +1,4 @@
+using Backend.Clans;
 using Backend.Hosting;
 using Backend.Matches;
 using Backend.Players;
@@ -14,6 +15,9 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
 {
     private const int Multiplier = 2;
     private const int Day = 24 * 60 * 60;
+
+    /// <summary>Ads last eight seconds, and clocks tick at any moment of the first.</summary>
+    private const int ShortestAd = 7;
 
     private PlayerAccount Account => visit.Account;
 
@@ -51,7 +55,9 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
 
     public async Task<DefaultAnswer> StartWatchingAd()
     {
-        Record.IsWatching = true;
+        // The one before may have been for the wheel, and the word of its end have been lost.
+        Record.HasSpareAd |= Record.IsWatching && visit.Now - Record.BeganAt >= ShortestAd;
+        (Record.IsWatching, Record.BeganAt) = (true, visit.Now);
         Account.Get<AdRecord>().Touch();
         return new DefaultAnswer();
     }
@@ -94,20 +100,31 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     {
         UseAd();
         CrateAdRules.SpeedUp(Account, args.Slot, visit.Now);
+        new ChestHelpHandler(visit).TellSooner();
         return new DefaultAnswer();
     }
 
     public async Task<AdsLuckySpinAnswer> ApplyLuckySpin()
     {
+        var isSpareAdGood = Record.HasSpareAd && CanSpin;
+
+        // The answer may have been lost with the connection.
+        if (!Record.IsWatching && !isSpareAdGood && Record.LastSpin is { } last)
+            return last;
+
         if (!CanSpin)
             throw new RequestException(QuenzaCodes.PreconditionFailed, "The player cannot turn the wheel now.");
 
-        UseAd();
+        if (Record.IsWatching || !isSpareAdGood)
+            UseAd();
+
+        Record.HasSpareAd = false;
+        Account.Get<AdRecord>().Touch();
         (Record.SpinDay, Record.SpinsToday, Record.MatchesSinceSpin) = (visit.Now / Day, SpinsToday + 1, 0);
         var slice = DrawSlice();
         var rewards = RandomRewards.Draw(Account, [AdsRules.OfLeague(Account, slice.Reward, slice.AmountByLeague)], visit.Now, visit.Random);
         RewardRules.Earn(Account, rewards, visit.Now);
-        return new AdsLuckySpinAnswer { Reward = rewards.FirstOrDefault(), Index = slice.Position };
+        return Record.LastSpin = new AdsLuckySpinAnswer { Reward = rewards.FirstOrDefault(), Index = slice.Position };
     }
 
     /// <summary>Says what ads are good for now.</summary>
@@ -128,6 +145,10 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     {
         if (!Record.IsWatching)
             throw new RequestException(QuenzaCodes.PreconditionFailed, "No ad has begun.");
+
+        // Who plays in the same program as the server could cheat himself alone.
+        if (visit.Transaction.Origin != null && visit.Now - Record.BeganAt is >= 0 and < ShortestAd)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The ad is not over.");
 
         Record.IsWatching = false;
         Account.Get<AdRecord>().Touch();

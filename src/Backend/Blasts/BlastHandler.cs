@@ -6,6 +6,7 @@ using Game.Account.AbTests;
 using Game.Account.Blasts;
 using Game.Account.Rewards;
 using Game.Account.Routes;
+using Game.Account.Shop;
 using Protos;
 
 namespace Backend.Blasts;
@@ -13,6 +14,9 @@ namespace Backend.Blasts;
 /// <inheritdoc cref="IBlasts"/>
 internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
 {
+    /// <summary>As long as trace ids are; nobody stores longer ones here.</summary>
+    private const int TraceLength = 36;
+
     private PlayerAccount Account => visit.Account;
 
     private Section<BlastRecord> Record => Account.Get<BlastRecord>();
@@ -25,27 +29,43 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
 
     public async Task<EnterBoardResponse> EnterBoard(EnterBoardArgs args)
     {
-        RequireBoard(args.BlastId, args.BoardId);
-        BlastRules.EnterBoard(Account, visit.Now);
-        var blast = BlastRules.Find(Account)!;
-        if (blast.GetCurrentBoard()!.SymbolsFlipped.Count == 0)
-            Hide(blast);
+        if (!IsRepeated(args.TraceId, Record.Data.EntryTrace))
+        {
+            RequireBoard(args.BlastId, args.BoardId);
+            BlastRules.EnterBoard(Account, visit.Now);
+            if (BlastRules.Find(Account) is { } entered && entered.GetCurrentBoard()!.SymbolsFlipped.Count == 0)
+                Hide(entered);
 
+            Record.Data.EntryTrace = Shorten(args.TraceId);
+            Record.Touch();
+        }
+
+        var blast = BlastRules.Find(Account)!;
         return new EnterBoardResponse { Picks = blast.Picks, Charged = blast.GetCurrentBoard()!.EntryCostAmount > 0 };
     }
 
     public async Task<BlastFlipSymbolAnswer> FlipSymbol(BlastFlipSymbolArgs args)
     {
+        if (IsRepeated(args.TraceId, Record.Data.FlipTrace))
+            return Record.Data.LastFlip;
+
         RequireBoard(args.BlastId, args.BoardId);
         if (!BlastRules.CanFlip(Account, args.SlotIndex, visit.Now))
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player cannot look at {args.SlotIndex}.");
+
+        var blast = BlastRules.Find(Account)!;
+        if (Record.Data.Symbols.Count != blast.GetCurrentBoard()!.NumberOfSymbols)
+            Hide(blast);
 
         var hidden = Record.Data.Symbols[(int)args.SlotIndex - 1];
         var collected = hidden.Reward.Category == RewardCategory.Empty ? [] : RandomRewards.Draw(Account, [hidden.Reward], visit.Now, visit.Random);
         var symbol = new BlastFlipSymbolAnswer.Types.Symbol { SlotIndex = args.SlotIndex, Type = hidden.Type, Reward = collected.FirstOrDefault() ?? hidden.Reward };
         BlastRules.Flip(Account, symbol);
         RewardRules.Earn(Account, collected, visit.Now);
-        return new BlastFlipSymbolAnswer { Symbol = symbol, CollectedRewards = { collected }, NextAction = MoveOn(hidden.Type == BlastExtension.JackpotSymbol) };
+        var answer = new BlastFlipSymbolAnswer { Symbol = symbol, CollectedRewards = { collected }, NextAction = MoveOn(hidden.Type == BlastExtension.JackpotSymbol) };
+        (Record.Data.FlipTrace, Record.Data.LastFlip) = (Shorten(args.TraceId), answer);
+        Record.Touch();
+        return answer;
     }
 
     public async Task<DefaultAnswer> ExitBoard(ExitBoardArgs args)
@@ -60,7 +80,8 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
         if (offerId.Length > 0 || BlastRules.FindRunning(Account, visit.Now)?.GetProduct() is not { } product || product.BuyInfo?.Info != order.Sku)
             return false;
 
-        RewardRules.Earn(Account, product.Rewards, visit.Now);
+        ShopRules.Deliver(new ShopProduct(Account, product, ""), product.Rewards, visit.Now);
+        new PaymentNews(visit).Add(order, product.Rewards);
         return true;
     }
 
@@ -113,8 +134,15 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
         ];
         symbols = symbols[..(int)board.NumberOfSymbols];
         visit.Random.Shuffle(symbols);
-        Record.Replace(new BlastRecord { Symbols = { symbols } });
+        Record.Data.Symbols.Clear();
+        Record.Data.Symbols.Add(symbols);
+        Record.Touch();
     }
+
+    /// <summary>The player's program has not heard the answer, and asks for the same thing again.</summary>
+    private static bool IsRepeated(string trace, string last) => trace.Length > 0 && trace == last;
+
+    private static string Shorten(string trace) => trace.Length <= TraceLength ? trace : "";
 
     private void RequireBoard(string blastId, string boardId)
     {

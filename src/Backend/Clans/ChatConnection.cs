@@ -1,4 +1,3 @@
-using System.Text;
 using System.Threading.Channels;
 using Backend.Hosting;
 using Backend.Storage;
@@ -12,29 +11,39 @@ namespace Backend.Clans;
 /// It knows as much of it as the game's own client needs: messages that arrive once at the most, and one topic for each clan. A broker from elsewhere
 /// sets memory aside for whatever length a stranger claims, and would keep rules of its own about who may come.
 /// </remarks>
+/// <param name="origin">Where the player is, see <see cref="Origin"/>; none within this program.</param>
 /// <param name="admitted">Hears that the player is who he says.</param>
-internal sealed class ChatConnection(World world, Stream stream, Action admitted)
+internal sealed class ChatConnection(World world, Stream stream, string? origin, Action admitted)
 {
     private const int MostUnheard = 200;
-    private const int LongestMessage = 500;
     private const int LongestId = 64;
-    private const int MessagesAtOnce = 5;
-    private const double SecondsPerMessage = 2;
     private const double PatienceWithSilence = 1.5;
     private const int DefaultSilence = 60;
+    private const int LongestSilence = 600;
     private const byte Refused = 0x80;
     private const byte HasName = 0x80;
     private const byte HasPassword = 0x40;
     private const byte HasWill = 0x04;
 
-    private readonly Channel<byte[]> _outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostUnheard) { SingleReader = true, FullMode = BoundedChannelFullMode.Wait });
-    private double _allowance = MessagesAtOnce;
-    private long _lastMessage;
+    /// <summary>Nobody types faster, and a clan shall keep what others have said.</summary>
+    private static readonly RateLimit Messages = new(ChatRules.MessagesAtOnce, ChatRules.MessagesAtOnce * ChatRules.SecondsPerMessage);
+
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
+
+    private readonly CancellationTokenSource _ending = new();
+
+    /// <summary>Whoever has something to say writes it himself, as long as the line takes it at once.</summary>
+    private readonly Channel<byte[]> _outgoing = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostUnheard) { SingleReader = true, AllowSynchronousContinuations = true });
 
     public string PlayerId { get; private set; } = "";
 
-    public async Task Serve(CancellationToken cancellation)
+    /// <summary>The clan whose chat the player hears; <see cref="ChatListeners"/> keeps it.</summary>
+    public string ClanId { get; set; } = "";
+
+    public async Task Serve(CancellationToken closing)
     {
+        using var end = closing.Register(Kick);
+        var cancellation = _ending.Token;
         var writing = Task.Run(() => Write(cancellation), cancellation);
         try
         {
@@ -58,6 +67,7 @@ internal sealed class ChatConnection(World world, Stream stream, Action admitted
         finally
         {
             _outgoing.Writer.TryComplete();
+            _ending.CancelAfter(LongestFarewell);
             await writing.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             await world.Do(transaction =>
             {
@@ -67,12 +77,15 @@ internal sealed class ChatConnection(World world, Stream stream, Action admitted
         }
     }
 
-    /// <summary>Sends a message on its way; who has let too many wait does not listen any more.</summary>
-    public void Hear(string clanId, string message)
+    /// <summary>Sends a packet on its way, which others may get as well; who has let too many wait does not listen any more.</summary>
+    public void Hear(byte[] packet)
     {
-        if (!Send(MqttPacket.Publish(ChatAddress.OfClan(clanId), 0, Encoding.UTF8.GetBytes(message))))
-            stream.Dispose();
+        if (!_outgoing.Writer.TryWrite(packet))
+            Kick();
     }
+
+    /// <summary>Ends the connection.</summary>
+    public void Kick() => _ending.CancelAsync();
 
     private bool Send(MqttPacket packet) => _outgoing.Writer.TryWrite(packet.Write());
 
@@ -89,14 +102,23 @@ internal sealed class ChatConnection(World world, Stream stream, Action admitted
 
         var user = (flags & HasName) != 0 ? ChatAddress.FindPlayer(introduction.ReadText()) : null;
         var token = (flags & HasPassword) != 0 ? introduction.ReadText() : "";
-        var isOwner = user != null && await world.Do(transaction => transaction.Find(user)?.TokenHash.AsSpan().SequenceEqual(LoginToken.HashOf(token)) ?? false).ConfigureAwait(false);
+        var isOwner = user != null && await world.Do(transaction => Enter(transaction, user, token), origin).ConfigureAwait(false);
         Send(new MqttPacket(MqttPacketType.ConnectAnswer, [0, (byte)(isOwner ? MqttConnectionResponse.Accepted : MqttConnectionResponse.BadUsernameOrPassword)]));
         if (!isOwner)
             return null;
 
-        PlayerId = user!;
         admitted();
-        return TimeSpan.FromSeconds(PatienceWithSilence * (silence == 0 ? DefaultSilence : silence));
+        return TimeSpan.FromSeconds(PatienceWithSilence * (silence == 0 ? DefaultSilence : Math.Min((int)silence, LongestSilence)));
+    }
+
+    private bool Enter(Transaction transaction, string user, string token)
+    {
+        if (transaction.Find(user)?.TokenHash.AsSpan().SequenceEqual(LoginToken.HashOf(token)) != true)
+            return false;
+
+        PlayerId = user;
+        transaction.Shared<ChatListeners>().Enter(this);
+        return true;
     }
 
     /// <summary>False when the player does what he has to leave for.</summary>
@@ -117,8 +139,8 @@ internal sealed class ChatConnection(World world, Stream stream, Action admitted
                 return Send(new MqttPacket(MqttPacketType.SubscribeAnswer, [.. answer]));
             case MqttPacketType.Publish when packet.Quality == MqttQuality.BestEfforts:
                 var clanId = ChatAddress.FindClan(packet.ReadText());
-                if (clanId != null && ChatMessage.Read(packet.ReadRest()) is { } message && IsAllowed(message))
-                    await world.Do(transaction => Say(transaction, clanId, message)).ConfigureAwait(false);
+                if (clanId != null && ChatMessage.Read(packet.ReadRest()) is { } message && IsProper(message) && ChatRules.Moderate(message) is var moderated)
+                    await world.Do(transaction => Say(transaction, clanId, moderated), origin).ConfigureAwait(false);
 
                 return true;
             default:
@@ -126,35 +148,20 @@ internal sealed class ChatConnection(World world, Stream stream, Action admitted
         }
     }
 
-    private Task<bool> Listen(string topic) => world.Do(transaction =>
-    {
-        if (ChatAddress.FindClan(topic) is not { } clanId || !new ClanChat(transaction).IsMember(PlayerId, clanId))
-            return false;
+    private Task<bool> Listen(string topic) => world.Do(
+        transaction => ChatAddress.FindClan(topic) is { } clanId && new ClanChat(transaction).IsMember(PlayerId, clanId) && transaction.Shared<ChatListeners>().Listen(clanId, this),
+        origin);
 
-        transaction.Shared<ChatListeners>().Add(clanId, this);
-        return true;
-    });
-
-    /// <summary>Players speak of nothing but themselves, and not all the time.</summary>
-    private bool IsAllowed(ChatMessage message)
-    {
-        var now = world.Options.Clock.GetTimestamp();
-        _allowance = Math.Min(MessagesAtOnce, _allowance + world.Options.Clock.GetElapsedTime(_lastMessage, now).TotalSeconds / SecondsPerMessage);
-        _lastMessage = now;
-        if (_allowance < 1
-            || message.Id.Length > LongestId
-            || message.Message.Length > LongestMessage
-            || message.Type is not (ChatMessageType.UserMessage or ChatMessageType.StickerMessage or ChatMessageType.SystemMessageTeamInvite or ChatMessageType.MetaSystemMessageTeamInviteAccepted))
-            return false;
-
-        _allowance--;
-        return true;
-    }
+    /// <summary>Players speak of nothing but themselves.</summary>
+    private static bool IsProper(ChatMessage message) =>
+        message.Id.Length <= LongestId
+        && message.Message.Length <= ChatRules.LongestMessage
+        && message.Type is (ChatMessageType.UserMessage or ChatMessageType.StickerMessage or ChatMessageType.SystemMessageTeamInvite or ChatMessageType.MetaSystemMessageTeamInviteAccepted);
 
     private bool Say(Transaction transaction, string clanId, ChatMessage message)
     {
         var chat = new ClanChat(transaction);
-        if (!chat.IsMember(PlayerId, clanId))
+        if (!chat.IsMember(PlayerId, clanId) || !transaction.Count("chat", PlayerId, Messages))
             return false;
 
         chat.Say(clanId, new ChatMessage
@@ -162,6 +169,7 @@ internal sealed class ChatConnection(World world, Stream stream, Action admitted
             Id = message.Id,
             Type = message.Type,
             Message = message.Message,
+            Blocked = message.Blocked,
             Timestamp = transaction.Now,
             PlayerId = PlayerId,
             Requestor = new UserInfo { PublicId = PlayerId, Name = transaction.Find(PlayerId)!.Account.Player.Data.Name },

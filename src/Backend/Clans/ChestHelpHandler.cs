@@ -28,21 +28,21 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         var help = new HelpRecord { Id = Guid.NewGuid().ToString(), PlayerId = Me, Helpers = { past.Slot == args.Slot ? past.Helpers : [] } };
         clan.Helps.Add(help);
         _book.Save(clan);
-        Tell(clan, IChestHelps.Updated, Describe(help)!);
-        new ClanChat(visit.Transaction).Say(clan.Id, new ChatMessage { Type = ChatMessageType.SystemMessageAskedForHelp, Timestamp = visit.Now });
+        Tell(clan, Describe(help)!);
+        new ClanChat(visit.Transaction).Say(clan.Id, new ChatMessage { Type = ChatMessageType.SystemMessageAskedForHelp, Timestamp = visit.Now, Requestor = ClanChat.Describe(visit.Player) });
         return new DefaultAnswer();
     }
 
     public async Task<GetHelpRequestsAnswer> GetRequests()
     {
         var answer = new GetHelpRequestsAnswer();
-        foreach (var help in Own.Helps)
+        foreach (var help in _book.FindOf(visit.Player)?.Helps ?? [])
         {
             if (Describe(help) is not { } request)
                 continue;
 
             request.Helped = help.Helpers.Contains(Me);
-            answer.Requests.Add(request);
+            answer.Requests.Add(For(Me, request));
         }
 
         return answer;
@@ -56,8 +56,15 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
 
         Help(clan, help);
         _book.Save(clan);
-        Tell(clan, IChestHelps.Updated, Describe(help) ?? Finish(help));
+        Tell(clan, Describe(help) ?? Finish(help));
         return new DefaultAnswer();
+    }
+
+    /// <summary>The player's chest unlocks sooner, and not by help.</summary>
+    public void TellSooner()
+    {
+        if (_book.FindOf(visit.Player) is { } clan && clan.Helps.FirstOrDefault(help => help.PlayerId == Me) is { } help)
+            Tell(clan, Finish(help));
     }
 
     public async Task<DefaultAnswer> SendHelpToAll()
@@ -71,7 +78,10 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
             Help(clan, help);
 
         _book.Save(clan);
-        Tell(clan, IChestHelps.ManyUpdated, new BulkChestHelpRequest { Requests = { eligible.Select(help => Describe(help) ?? Finish(help)) } });
+        ChestHelpRequest[] news = [.. eligible.Select(help => Describe(help) ?? Finish(help))];
+        foreach (var member in clan.Members)
+            visit.Transaction.Send(member.PlayerId, IChestHelps.ManyUpdated, new BulkChestHelpRequest { Requests = { news.Select(request => For(member.PlayerId, request)) } });
+
         return new DefaultAnswer();
     }
 
@@ -104,7 +114,9 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
             return false;
 
         clan.Helps.Remove(help);
-        Tell(clan, IChestHelps.Deleted, new ChestHelpRequestDeletedPush { RequestId = help.Id });
+        foreach (var member in clan.Members)
+            visit.Transaction.Send(member.PlayerId, IChestHelps.Deleted, new ChestHelpRequestDeletedPush { RequestId = help.Id });
+
         return true;
     }
 
@@ -135,9 +147,13 @@ internal sealed class ChestHelpHandler(Visit visit) : IChestHelps
         return request;
     }
 
-    private void Tell<T>(ClanRecord clan, Push<T> push, T news) where T : Google.Protobuf.IMessage<T>, new()
+    private void Tell(ClanRecord clan, ChestHelpRequest news)
     {
         foreach (var member in clan.Members)
-            visit.Transaction.Send(member.PlayerId, push, news);
+            visit.Transaction.Send(member.PlayerId, IChestHelps.Updated, For(member.PlayerId, news));
     }
+
+    /// <summary>Whoever has asked hears only of helps since then: those of a clan that he has left have shortened his chest already.</summary>
+    private ChestHelpRequest For(string memberId, ChestHelpRequest request) =>
+        request.PlayerId == memberId ? new ChestHelpRequest(request) { HelpsReceived = visit.Find(memberId)!.Account.Player.Data.ActiveChestHelpRequest.HelpsReceived } : request;
 }

@@ -35,18 +35,25 @@ internal sealed class ClanBook(Transaction transaction)
     {
         clan.Score = clan.Members.Sum(static member => member.Trophies);
         _database.Change(
-            "INSERT OR REPLACE INTO clans VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
-            clan.Id, clan.Name.ToLowerInvariant(), clan.Language, clan.Score, clan.Members.Count, clan.RequiredScore, clan.AllowApplication ? 1 : 0, clan.ToByteArray());
+            "INSERT OR REPLACE INTO clans (id, name, language, score, size, required_score, is_open, takes_all, data) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9)",
+            clan.Id, clan.Name.ToLowerInvariant(), clan.Language, clan.Score, clan.Members.Count, clan.RequiredScore, clan.AllowApplication ? 1 : 0, clan is { AllowApplication: true, AutoApprove: true } ? 1 : 0,
+            clan.ToByteArray());
     }
 
     public List<ClanRecord> Search(string name) =>
         Read("SELECT data, score FROM clans WHERE instr(name, ?1) > 0 ORDER BY score DESC LIMIT ?2", name.ToLowerInvariant(), PageSize);
 
-    /// <summary>Clans that would have a player.</summary>
+    /// <summary>Clans that would have a player: first those that take him at once, then those that want to be asked.</summary>
     /// <param name="languages">Those that he speaks; none for any.</param>
-    public List<ClanRecord> Recommend(IReadOnlyCollection<string> languages, int trophies, int capacity) => Read(
-        "SELECT data, score FROM clans WHERE (?1 = '[]' OR language IN (SELECT value FROM json_each(?1))) AND is_open AND required_score <= ?2 AND size < ?3 ORDER BY score DESC LIMIT ?4",
-        JsonSerializer.Serialize(languages), trophies, capacity, PageSize);
+    public List<ClanRecord> Recommend(IReadOnlyCollection<string> languages, int trophies, int capacity) =>
+        [.. FindRoom(languages, trophies, capacity, takesAll: true, PageSize), .. FindRoom(languages, trophies, capacity, takesAll: false, PageSize / 2)];
+
+    /// <summary>Clans that take a player, or want to be asked, and are not full; the best first.</summary>
+    public List<ClanRecord> FindRoom(IReadOnlyCollection<string> languages, int trophies, int capacity, bool takesAll, int count) => Read(
+        "SELECT data, score FROM clans WHERE (?1 = '[]' OR language IN (SELECT value FROM json_each(?1))) AND is_open AND takes_all = ?5 AND required_score <= ?2 AND size < ?3 ORDER BY score DESC LIMIT ?4",
+        JsonSerializer.Serialize(languages), trophies, capacity, count, takesAll ? 1 : 0);
+
+    public bool Has(string name) => _database.Find("SELECT 1 FROM clans WHERE name = ?1", name.ToLowerInvariant()) != null;
 
     public List<ClanRecord> FindBest(int first, int count) => Read("SELECT data, score FROM clans ORDER BY score DESC LIMIT ?2 OFFSET ?1", first, count);
 

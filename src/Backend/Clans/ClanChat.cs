@@ -1,5 +1,7 @@
+using System.Text;
 using Backend.Storage;
 using Game.Account.Clans;
+using Game.Account.Connection;
 
 namespace Backend.Clans;
 
@@ -17,14 +19,18 @@ internal sealed class ClanChat(Transaction transaction)
         _database.Change("INSERT INTO chat (clan, message) VALUES (?1, ?2)", clanId, text);
         _database.Change("DELETE FROM chat WHERE clan = ?1 AND key <= (SELECT key FROM chat WHERE clan = ?1 ORDER BY key DESC LIMIT 1 OFFSET ?2)", clanId, MostKept);
 
+        if (transaction.Shared<ChatListeners>().Of(clanId) is not { Count: > 0 } connected || new ClanBook(transaction).Find(clanId) is not { } clan)
+            return;
+
         // Whoever has left the clan since he began to listen hears no more of it.
-        ChatConnection[] listeners = [.. transaction.Shared<ChatListeners>().Of(clanId).Where(listener => IsMember(listener.PlayerId, clanId))];
-        transaction.Afterwards(() =>
-        {
-            foreach (var listener in listeners)
-                listener.Hear(clanId, text);
-        });
+        ChatConnection[] listeners = [.. connected.Where(listener => clan.FindMember(listener.PlayerId) != null)];
+        var packet = MqttPacket.Publish(ChatAddress.OfClan(clanId), 0, Encoding.UTF8.GetBytes(text)).Write();
+        transaction.Afterwards(() => transaction.Shared<ChatListeners>().Tell(listeners, packet));
     }
+
+    /// <summary>How the chat names somebody.</summary>
+    public static UserInfo Describe(Participant player) =>
+        new() { PublicId = player.Id, Name = player.Account.Player.Data.Name, Score = (int)player.Account.Player.Data.Trophies };
 
     /// <summary>The last messages, newest first.</summary>
     public List<string> FindLatest(string clanId, int count) =>

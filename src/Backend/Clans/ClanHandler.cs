@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Backend.Matches;
 using Backend.Players;
 using Backend.Storage;
 using Backend.Teams;
@@ -11,12 +12,15 @@ using Protos;
 namespace Backend.Clans;
 
 /// <summary>Founds clans, and lets players in and out of them.</summary>
-internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
+internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePart, IErasure
 {
     private const int Day = 24 * 60 * 60;
     private const int MostApplications = 50;
     private const int LongestMessage = 100;
     private const int LongestPage = 100;
+
+    /// <summary>Whoever comes and goes all the time drives out what was said.</summary>
+    private static readonly RateLimit Entries = new(2, 60 * 60);
 
     private readonly ClanBook _book = new(visit.Transaction);
 
@@ -25,6 +29,12 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
     private MetagameClanConfig Config => visit.Account.Config.ClanConfig;
 
     private ClanRecord Own => _book.FindOf(visit.Player) ?? throw Refuse("The player has no clan.");
+
+    public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode)
+    {
+        if (_book.FindOf(visit.Player) is { } clan)
+            (profile.ClanName, profile.ClanBadge) = (clan.Name, clan.Badge);
+    }
 
     public async Task<GetClanAnswer> GetClan(DefaultArgs clanId)
     {
@@ -100,6 +110,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         if (clan.Applications.Any(application => application.PlayerId == Me))
             throw new RequestException(QuenzaCodes.Conflict, "The player has asked already.");
 
+        visit.Limit($"entry to {clan.Id}", Entries);
         if (clan.AutoApprove)
         {
             Join(clan, visit.Player, ChatMessageType.SystemMessageJoinedClan);
@@ -313,12 +324,9 @@ internal sealed class ClanHandler(Visit visit) : IClans, IPresencePart, IErasure
         Type = type,
         Timestamp = visit.Now,
         ClanScore = clan.Score,
-        Requestor = Describe(requestor),
-        Target = Describe(target),
+        Requestor = requestor == null ? null : ClanChat.Describe(requestor),
+        Target = target == null ? null : ClanChat.Describe(target),
     });
-
-    private static UserInfo? Describe(Participant? player) =>
-        player?.Account.Player.Data is { } data ? new UserInfo { PublicId = player.Id, Name = data.Name, Score = (int)data.Trophies } : null;
 
     private IEnumerable<ClanApplication> FindApplicants(ClanRecord clan) =>
         from application in clan.Applications

@@ -20,7 +20,9 @@ internal sealed class ClanPackageHandler(Visit visit) : IClanPackages, IAnonymit
 
     public async Task<GetClanPurchasesAnswer> GetClanPurchases(GetClanPurchasesArgs args)
     {
-        var packages = Own.Packages;
+        if (_book.FindOf(visit.Player)?.Packages is not { } packages)
+            return new GetClanPurchasesAnswer();
+
         return new GetClanPurchasesAnswer
         {
             ClanPurchases = { packages.Where(IsOpen).Select(package => Describe(package, Me)) },
@@ -75,7 +77,12 @@ internal sealed class ClanPackageHandler(Visit visit) : IClanPackages, IAnonymit
         foreach (var member in clan.Members)
             visit.Transaction.Send(member.PlayerId, IClanPackages.Created, Describe(package, member.PlayerId));
 
-        new ClanChat(visit.Transaction).Say(clan.Id, new ChatMessage { Type = ChatMessageType.SystemMessageBoughtPack, Timestamp = visit.Now });
+        new ClanChat(visit.Transaction).Say(clan.Id, new ChatMessage
+        {
+            Type = ChatMessageType.SystemMessageBoughtPack,
+            Timestamp = visit.Now,
+            Requestor = visit.Account.Player.Data.AnonymousPurchases ? null : ClanChat.Describe(visit.Player),
+        });
     }
 
     private bool IsOpen(PackageRecord package) => visit.Now < package.ExpiresAt && package.Shares.Count < package.Amount;

@@ -28,10 +28,10 @@ public sealed class AccountMember : IAsyncDisposable
     private AccountMember(AccountServer accounts) => _accounts = accounts;
 
     /// <inheritdoc cref="QuenzaCluster.Join"/>
-    public static async Task<AccountMember> Join(AccountServer accounts, ClusterOptions options, Server self)
+    public static async Task<AccountMember> Join(AccountServer accounts, ClusterOptions options, Server self, CancellationToken cancellation = default)
     {
         var member = new AccountMember(accounts);
-        member._cluster = await QuenzaCluster.Join(options, self, answer: member.Answer).ConfigureAwait(false);
+        member._cluster = await QuenzaCluster.Join(options, self, answer: member.Answer, cancellation: cancellation).ConfigureAwait(false);
         member._looking = Task.Run(member.Look);
         return member;
     }

@@ -20,8 +20,6 @@ public sealed class QuenzaCluster : IAsyncDisposable
     /// <summary>As measurements name it.</summary>
     private const string CallType = "rpc";
 
-    private const int MaxConnectionRetries = 3;
-
     /// <summary>A call is made again when the other member has begun anew.</summary>
     private const int MaxTries = 5;
 
@@ -44,6 +42,7 @@ public sealed class QuenzaCluster : IAsyncDisposable
     private Task _listening = Task.CompletedTask;
     private int _callsUnderWay;
     private long _connectedAt;
+    private bool _isAway;
 
     private QuenzaCluster(ClusterOptions options, Server self, MemberHandler? answer)
     {
@@ -59,31 +58,39 @@ public sealed class QuenzaCluster : IAsyncDisposable
             ReconnectWaitMax = LongestConnection,
             ReconnectJitter = TimeSpan.FromMilliseconds(100),
         });
-        _bus.ConnectionOpened += async (_, _) => Interlocked.Exchange(ref _connectedAt, Environment.TickCount64);
+        _bus.ConnectionOpened += async (_, _) =>
+        {
+            Interlocked.Exchange(ref _connectedAt, Environment.TickCount64);
+            if (Interlocked.Exchange(ref _isAway, false))
+                _options.Log("NATS answers again", null);
+        };
+        _bus.ConnectionDisconnected += async (_, _) => TellOfSilence();
     }
 
     /// <summary>NATS has been there for long enough that all members must have noticed.</summary>
     public bool IsSteady => _bus.ConnectionState == NatsConnectionState.Open && Environment.TickCount64 - Interlocked.Read(ref _connectedAt) > MillisecondsToComeBack;
 
-    /// <summary>Becomes a member. From then on the connection mends itself, whatever ends and begins again.</summary>
+    /// <summary>Becomes a member as soon as NATS and etcd are there. From then on the connection mends itself, whatever ends and begins again.</summary>
     /// <param name="self">How the others see it.</param>
     /// <param name="onServer">Hears on other threads of servers of accounts that come and go.</param>
     /// <param name="answer">Answers the others; without it, they hear that there is nothing to ask here.</param>
-    /// <exception cref="IOException">NATS or etcd cannot be reached, or there is a member with this id.</exception>
-    public static async Task<QuenzaCluster> Join(ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server>? onServer = null, MemberHandler? answer = null)
+    /// <param name="cancellation">Ends the wait.</param>
+    /// <exception cref="IOException">There is a member with this id.</exception>
+    public static async Task<QuenzaCluster> Join(
+        ClusterOptions options, Server self, Action<ServiceDiscoveryAction, Server>? onServer = null, MemberHandler? answer = null, CancellationToken cancellation = default)
     {
         var cluster = new QuenzaCluster(options, self, answer);
         try
         {
-            await cluster.Connect().ConfigureAwait(false);
+            await cluster.Connect(cancellation).ConfigureAwait(false);
             cluster._discovery = new ServiceDiscovery(options, self, onServer ?? (static (_, _) => { }));
-            await cluster._discovery.Joined.ConfigureAwait(false);
+            await cluster._discovery.Joined.WaitAsync(cancellation).ConfigureAwait(false);
             return cluster;
         }
-        catch (Exception exception) when (exception is NatsException or IOException)
+        catch (Exception exception) when (exception is IOException or OperationCanceledException)
         {
             await cluster.DisposeAsync().ConfigureAwait(false);
-            throw new IOException($"Initialization failed: {exception.Message}", exception);
+            throw;
         }
     }
 
@@ -178,23 +185,32 @@ public sealed class QuenzaCluster : IAsyncDisposable
             : throw new RequestException(QuenzaCodes.Unauthorized, $"RPC call failed: {serverId} has another key");
     }
 
-    private async Task Connect()
+    /// <summary>Says once that calls do not get through, until they do again.</summary>
+    private void TellOfSilence()
     {
-        for (var retriesLeft = MaxConnectionRetries; ; retriesLeft--)
+        // An address may say how to log in.
+        if (!_closing.IsCancellationRequested && !Interlocked.Exchange(ref _isAway, true))
+            _options.Log($"NATS does not answer at {string.Join(',', _options.NatsAddress.Split(',').Select(static address => address[(address.LastIndexOf('@') + 1)..]))}", null);
+    }
+
+    private async Task Connect(CancellationToken cancellation)
+    {
+        while (true)
         {
             try
             {
                 await _bus.ConnectAsync().ConfigureAwait(false);
                 if (await IsThere(_self.Id).ConfigureAwait(false) == true)
-                    throw new IOException($"There is another member {_self.Id}. Each machine needs a host name of its own.");
+                    throw new IOException($"There is another member {_self.Id}: either a server of this machine has the same port, or another machine has the same host name.");
 
                 var calls = await _bus.SubscribeCoreAsync(SubjectOf(_self.Id), serializer: new CallReader()).ConfigureAwait(false);
                 _listening = Task.Run(() => Listen(calls));
                 return;
             }
-            catch (NatsException) when (retriesLeft > 0)
+            catch (NatsException)
             {
-                await Task.Delay(LongestConnection).ConfigureAwait(false);
+                TellOfSilence();
+                await Task.Delay(LongestConnection, cancellation).ConfigureAwait(false);
             }
         }
     }

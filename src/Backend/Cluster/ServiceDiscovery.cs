@@ -10,7 +10,6 @@ namespace Backend.Cluster;
 /// <remarks>While etcd is away, everybody counts as there who was.</remarks>
 internal sealed class ServiceDiscovery : IAsyncDisposable
 {
-    private const int MaxRetries = 20;
     private const int HeartbeatsPerLife = 3;
 
     private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromSeconds(1);
@@ -36,11 +35,11 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
         (_options, _self, _onServer) = (options, self, onServer);
         _etcd = new EtcdClient(options.EtcdAddresses, configureChannelOptions: static channel =>
             (channel.InitialReconnectBackoff, channel.MaxReconnectBackoff) = (PauseAfterFailure / 4, PauseAfterFailure));
-        _listing = Task.Run(() => Persist(KeepListed, _listed));
-        _watching = Task.Run(() => Persist(Watch, _synced));
+        _listing = Task.Run(() => Persist(KeepListed));
+        _watching = Task.Run(() => Persist(Watch));
     }
 
-    /// <summary>Ends once this member is on the list and knows it; fails when etcd does not answer for long.</summary>
+    /// <summary>Ends once this member is on the list and knows it, however long etcd takes.</summary>
     public Task Joined => Task.WhenAll(_listed.Task, _synced.Task);
 
     /// <summary>Thousands of others come and go, of which this member wants to know nothing.</summary>
@@ -70,9 +69,9 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
     }
 
     /// <summary>Begins again whenever etcd was away, until this member leaves.</summary>
-    private async Task Persist(Func<Task> work, TaskCompletionSource begun)
+    private async Task Persist(Func<Task> work)
     {
-        for (var failures = 0; !_closing.IsCancellationRequested; failures++)
+        while (!_closing.IsCancellationRequested)
         {
             try
             {
@@ -84,12 +83,8 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
             }
             catch (Exception exception) when (exception is RpcException or IOException or HttpRequestException or TimeoutException)
             {
-                var reason = $"etcd does not answer at {_options.EtcdAddresses}: {(exception as RpcException)?.Status.Detail ?? exception.Message}";
-                if (failures == MaxRetries)
-                    begun.TrySetException(new IOException(reason, exception));
-
-                if (Interlocked.Exchange(ref _isAway, true) == false)
-                    _options.Log(reason, null);
+                if (!Interlocked.Exchange(ref _isAway, true))
+                    _options.Log($"etcd does not answer at {_options.EtcdAddresses}: {(exception as RpcException)?.Status.Detail ?? exception.Message}", null);
             }
             catch (Exception exception)
             {

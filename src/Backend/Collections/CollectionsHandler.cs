@@ -1,5 +1,6 @@
 using System.Globalization;
 using Backend.Hosting;
+using Backend.Players;
 using Game.Account;
 using Game.Account.Collections;
 using Game.Account.Rewards;
@@ -10,11 +11,25 @@ using Protos;
 namespace Backend.Collections;
 
 /// <inheritdoc cref="ICollections"/>
-internal sealed class CollectionsHandler(Visit visit) : ICollections
+internal sealed class CollectionsHandler(Visit visit) : ICollections, IArrival
 {
     private const uint HoursPerDay = 24;
+    private const int Percent = 100;
 
     private PlayerAccount Account => visit.Account;
+
+    /// <summary>What an album still owes when it ends waits for whoever comes back, also if he does not look at the next one.</summary>
+    public void Refresh()
+    {
+        if (CollectionRules.IsOver(Account, visit.Now))
+            Begin();
+    }
+
+    public void Complete(AuthenticatePlayerAnswer answer)
+    {
+        if (Account.Get<UnopenedPacks>().Data is { Packs.Count: > 0 } waiting)
+            visit.Send(ICollections.Waiting, waiting);
+    }
 
     public async Task<GetPlayerAlbumsAnswer> GetPlayerAlbums(GetPlayerAlbumsArgs args)
     {
@@ -27,6 +42,7 @@ internal sealed class CollectionsHandler(Visit visit) : ICollections
     /// <remarks>Packs without an album wait for the next one.</remarks>
     public async Task<RewardList> ProcessPackReward(DefaultArgs transactionId)
     {
+        Begin();
         var rewards = new RewardList();
         if (CollectionRules.FindActive(Account) is not { } album)
             return rewards;
@@ -70,6 +86,10 @@ internal sealed class CollectionsHandler(Visit visit) : ICollections
         var lot = visit.Random.NextDouble() * odds.Sum(static odd => odd.Odd);
         var rarity = odds.FirstOrDefault(odd => (lot -= odd.Odd) < 0, odds[^1]).Rarity;
         var cards = slot.AvailableCards.Where(card => card.Rarity == rarity).ToArray();
+        var missing = cards.Where(card => !owned.Contains(card.Index)).ToArray();
+        if (missing.Length > 0 && visit.Random.Next(Percent) < visit.GetPlan<AlbumPlan>()!.NewCardPercent)
+            cards = missing;
+
         var card = cards[visit.Random.Next(cards.Length)];
         var reward = owned.Add(card.Index)
             ? new Reward { Category = RewardCategory.Card, Type = card.Name, Amount = 1, Rarity = card.Rarity }
@@ -78,14 +98,30 @@ internal sealed class CollectionsHandler(Visit visit) : ICollections
         return reward;
     }
 
+    /// <summary>What the player has earned in an album that is over, and has not fetched, comes as a letter.</summary>
+    private void SendUnpaid(Album album)
+    {
+        Reward[] unpaid = [.. album.Chapters.Select(static chapter => chapter.Achievement).Append(album.Achievement).Where(static achievement => achievement.CanBeClaimed()).Select(static achievement => achievement.Reward)];
+        if (unpaid.Length == 0)
+            return;
+
+        MailRules.Send(Account, $"album-{album.Id}", new RewardList { Rewards = { unpaid } }, visit.Now, "mail_album");
+        new MailHandler(visit).Tell();
+    }
+
     private void Begin()
     {
         if (visit.GetPlan<AlbumPlan>() is not { Album: { } planned } plan || !CollectionRules.IsOpen(Account) || Occurrence.At(visit.Now, plan.Days * HoursPerDay) is not { } turn)
             return;
 
         var id = long.Parse(turn.Id, CultureInfo.InvariantCulture);
-        if (CollectionRules.FindActive(Account)?.Id == id)
-            return;
+        if (CollectionRules.FindActive(Account) is { } last)
+        {
+            if (last.Id == id)
+                return;
+
+            SendUnpaid(last);
+        }
 
         var album = new Album(planned) { Id = id, Scheduling = new Scheduling { StartDate = At(turn.Start), EndDate = At(turn.End), Duration = turn.Length } };
         album.Packs.Add(plan.Packs.Select(static details => new Pack { Id = details.Pack.Id, Index = details.Pack.Index, Name = details.Pack.Name, NumCards = details.Pack.NumCards, AssetCatalogKey = details.Pack.AssetCatalogKey }));

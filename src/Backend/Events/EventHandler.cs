@@ -25,6 +25,8 @@ internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart,
         _maker.Refresh();
     }
 
+    public void Complete(AuthenticatePlayerAnswer answer) => visit.Shared<EventNews>().Await(visit);
+
     public void Leave(PlayerExitArgs result)
     {
         EventRules.FinishMatch(Account, result, visit.Now);
@@ -38,7 +40,7 @@ internal sealed class EventHandler(Visit visit) : IEvents, IArrival, IMatchPart,
 
     public async Task<GetEventsAnswer> GetEvents(DefaultArgs args)
     {
-        _maker.Refresh();
+        visit.Shared<EventNews>().Refresh(visit);
         return new GetEventsAnswer { Events = { Account.Events.Data.Events }, SeasonalCurrencies = { Account.Events.Data.SeasonalCurrencies } };
     }
 

@@ -14,24 +14,34 @@ internal sealed class EventMaker(Visit visit)
 
     private readonly EventScores _scores = new(visit.Database);
 
+    /// <summary>When something begins next for the player; nothing does for who takes no part.</summary>
+    public long? NextBeginning => visit.GetPlan<EventPlan>() is { } plan && EventRules.IsOpen(Account)
+        ? plan.Events.Select(planned => Occurrence.FindNext(visit.Now, planned.Hours, planned.PauseHours)).Append(Occurrence.FindNext(visit.Now, plan.CurrencyDays * HoursPerDay)).Min()
+        : null;
+
     private PlayerAccount Account => visit.Account;
 
-    public void Refresh()
+    /// <returns>Whether something has begun.</returns>
+    public bool Refresh()
     {
         CountScores();
         foreach (var evt in Account.Events.Data.Events.Where(evt => (long)evt.EndsAt <= visit.Now).ToArray())
         {
             Place(evt);
-            if (!evt.AllPendingRewards().Any())
+
+            // What nobody has fetched goes with the scores, so that accounts do not grow for ever.
+            if (!evt.AllPendingRewards().Any() || EventScores.IsForgotten(evt, visit.Now))
                 EventRules.Remove(Account, evt.Id);
         }
 
         if (visit.GetPlan<EventPlan>() is not { } plan || !EventRules.IsOpen(Account))
-            return;
+            return false;
 
-        RenewCurrency(plan);
+        var hasBegun = RenewCurrency(plan);
         foreach (var planned in plan.Events)
-            Begin(planned);
+            hasBegun |= Begin(planned);
+
+        return hasBegun;
     }
 
     /// <summary>Tells the ranking what the player has reached.</summary>
@@ -47,30 +57,46 @@ internal sealed class EventMaker(Visit visit)
         if (evt is not { IsSpecial: false, Score: > 0, RankPosition: 0 } || (long)evt.EndsAt > visit.Now || EventScores.IsForgotten(evt, visit.Now))
             return;
 
+        CountOthers(evt.Id);
         evt.RankPosition = _scores.FindPlace(evt.Id, evt.Score);
         evt.Rank = new EventPlaces(_scores, evt.Id, Account.Config.LiveOpsEventsConfig.RankStep).GetGroup(evt.RankPosition);
         Account.Events.Touch();
     }
 
-    private void Begin(PlannedEvent planned)
+    /// <summary>Before anybody is placed, those are counted who have won points in the menus and never left them.</summary>
+    private void CountOthers(string eventId)
+    {
+        if (!visit.Once($"event:{eventId}"))
+            return;
+
+        foreach (var playerId in visit.Transaction.World.Sessions.PlayerIds)
+        {
+            if (visit.Find(playerId) is { } player && EventRules.Find(player.Account, eventId) is { } theirs)
+                _scores.Update(playerId, theirs);
+        }
+    }
+
+    private bool Begin(PlannedEvent planned)
     {
         if (planned.Variants.Count == 0 || Occurrence.At(visit.Now, planned.Hours, planned.PauseHours) is not { } turn || EventRules.Find(Account, $"{planned.Name}-{turn.Id}") != null)
-            return;
+            return false;
 
         var evt = planned.Variants[(int)(long.Parse(turn.Id, CultureInfo.InvariantCulture) % planned.Variants.Count)].Clone();
         (evt.Id, evt.Duration, evt.EndsAt) = ($"{planned.Name}-{turn.Id}", (ulong)turn.Length, (ulong)turn.End);
         Account.Events.Data.Events.Add(evt);
         Account.Events.Touch();
+        return true;
     }
 
-    private void RenewCurrency(EventPlan plan)
+    private bool RenewCurrency(EventPlan plan)
     {
         var currencies = Account.Events.Data.SeasonalCurrencies;
         if (Occurrence.At(visit.Now, plan.CurrencyDays * HoursPerDay) is not { } turn || EventCurrencyRules.FindActive(Account, visit.Now) != null)
-            return;
+            return false;
 
         currencies.Clear();
         currencies.Add(new SeasonalCurrency { Name = plan.Currency, ExpireDate = new Timestamp { Seconds = turn.End } });
         Account.Events.Touch();
+        return true;
     }
 }

@@ -8,7 +8,7 @@ internal sealed class EventScores(Database database)
 {
     private const int Day = 24 * 60 * 60;
 
-    /// <summary>How long players may take to ask how an event has ended for them.</summary>
+    /// <summary>How long players may take to ask how an event has ended for them, and to fetch what it has left.</summary>
     private const int Patience = 60 * Day;
 
     /// <summary>The others' scores are gone, so nobody can be placed any more.</summary>

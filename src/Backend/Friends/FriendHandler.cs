@@ -14,6 +14,9 @@ internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IEra
     /// <summary>Who was declined does not ask again before that.</summary>
     private const int SecondsToRest = 24 * 60 * 60;
 
+    /// <summary>So many new accounts of one address do not fill somebody's list, of which friends could need a place.</summary>
+    private static readonly RateLimit SameRequest = new(2, SecondsToRest);
+
     private readonly FriendBook _book = new(visit.Database);
 
     private string Me => visit.Player.Id;
@@ -48,6 +51,8 @@ internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IEra
         if (_book.FindReceived(other.Id).Count >= Limits.MaxReceivedRequests)
             throw Refuse("exceeded received requests limit");
 
+        visit.Limit($"friend request to {other.Id}", SameRequest);
+
         _book.AddRequest(Me, other.Id, visit.Now);
         other.Send(IFriends.Requested, new FriendRequestPush { Requestor = Describe(visit.Player) });
         return new DefaultAnswer();
@@ -80,8 +85,21 @@ internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IEra
 
     public async Task<DefaultAnswer> DeleteRelationship(DeleteRelationshipArgs args)
     {
+        if (_book.AreFriends(Me, args.RequesteeId))
+            TellOfEnd(args.RequesteeId);
+
         _book.Part(Me, args.RequesteeId);
         return new DefaultAnswer();
+    }
+
+    /// <summary>From the moment he leaves, others read how long he has been away.</summary>
+    public void Move()
+    {
+        if (visit.Shared<Presence>().Find(Me) != OnlineStatus.Offline)
+            return;
+
+        visit.Account.Get<PlayerRecord>().Data.LastLogin = visit.Now;
+        visit.Account.Get<PlayerRecord>().Touch();
     }
 
     public void Show()
@@ -95,7 +113,15 @@ internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IEra
             visit.Transaction.Send(friend, IFriends.StatusUpdated, profile);
     }
 
-    public void Erase() => _book.Remove(Me);
+    public void Erase()
+    {
+        foreach (var friend in _book.FindFriends(Me))
+            TellOfEnd(friend);
+
+        _book.Remove(Me);
+    }
+
+    private void TellOfEnd(string friend) => visit.Transaction.Send(friend, IFriends.Parted, new DeleteRelationshipArgs { RequesteeId = Me });
 
     private static RequestException Refuse(string reason) => new(QuenzaCodes.PreconditionFailed, reason);
 

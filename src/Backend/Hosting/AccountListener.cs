@@ -3,11 +3,12 @@ using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Authentication;
 using System.Security.Cryptography.X509Certificates;
+using Backend.Web;
 using Game.Account.Connection;
 
 namespace Backend.Hosting;
 
-/// <summary>Lets players and match servers in from the network, and answers requests by HTTP on the same port.</summary>
+/// <summary>Lets players and match servers in from the network, and whoever asks by HTTP, on the same port.</summary>
 public sealed class AccountListener : IDisposable
 {
     private const int Backlog = 1024;
@@ -17,17 +18,22 @@ public sealed class AccountListener : IDisposable
     private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromMilliseconds(100);
 
     private readonly Socket _listener = new(SocketType.Stream, ProtocolType.Tcp);
-    private readonly AccountServer _server;
-    private readonly SslStreamCertificateContext _certificate;
+    private readonly Task<AccountServer> _server;
+    private readonly SslStreamCertificateContext? _certificate;
     private readonly bool _isChat;
 
     /// <param name="port">Where to listen; 0 for any port.</param>
     /// <param name="isChat">Players come to talk to their clans.</param>
     /// <exception cref="SocketException">The port cannot be had.</exception>
     public AccountListener(AccountServer server, X509Certificate2 certificate, int port = ConnectionSockets.Port, bool isChat = false)
+        : this(Task.FromResult(server), SslStreamCertificateContext.Create(certificate, null), port, isChat)
     {
-        (_server, _certificate, _isChat) = (server, SslStreamCertificateContext.Create(certificate, null), isChat);
-        _listener.Bind(new IPEndPoint(_listener.DualMode ? IPAddress.IPv6Any : IPAddress.Any, port));
+    }
+
+    private AccountListener(Task<AccountServer> server, SslStreamCertificateContext? certificate, int port, bool isChat)
+    {
+        (_server, _certificate, _isChat) = (server, certificate, isChat);
+        _listener.Bind(new IPEndPoint(certificate == null ? IPAddress.Loopback : _listener.DualMode ? IPAddress.IPv6Any : IPAddress.Any, port));
         _listener.Listen(Backlog);
         Port = ((IPEndPoint)_listener.LocalEndPoint!).Port;
         _ = Task.Run(Listen);
@@ -35,16 +41,21 @@ public sealed class AccountListener : IDisposable
 
     public int Port { get; }
 
+    /// <summary>Answers by HTTP on any free port, and only this machine. Who comes before the server is there waits for it.</summary>
+    /// <exception cref="SocketException">No port can be had.</exception>
+    public static AccountListener OpenLocal(Task<AccountServer> server) => new(server, certificate: null, port: 0, isChat: false);
+
     public void Dispose() => _listener.Dispose();
 
     private async Task Listen()
     {
+        var server = await _server.ConfigureAwait(false);
         while (true)
         {
             try
             {
                 var socket = await _listener.AcceptAsync().ConfigureAwait(false);
-                _server.Accept(cancellation => Open(socket, cancellation), _isChat);
+                server.Accept(cancellation => Open(socket, cancellation), _isChat, (socket.RemoteEndPoint as IPEndPoint)?.Address);
             }
             catch (ObjectDisposedException)
             {
@@ -60,7 +71,7 @@ public sealed class AccountListener : IDisposable
         }
     }
 
-    /// <summary>Brings the way to a player; none when somebody only wanted to read something, which he has now.</summary>
+    /// <summary>Brings the way to somebody; none when he does not get as far as this.</summary>
     private async Task<Stream?> Open(Socket socket, CancellationToken cancellation)
     {
         Stream stream = new NetworkStream(socket, ownsSocket: true);
@@ -71,22 +82,20 @@ public sealed class AccountListener : IDisposable
             var count = await socket.ReceiveAsync(first, SocketFlags.Peek, cancellation).ConfigureAwait(false);
 
             // Passwords in the clear stay on this machine.
-            if (_isChat && first[0] == FirstByteOfChat && IPAddress.IsLoopback(((IPEndPoint)socket.RemoteEndPoint!).Address))
+            if (count > 0 && (HttpConnection.IsFirstByte(first[0]) || (_isChat && first[0] == FirstByteOfChat && IPAddress.IsLoopback(((IPEndPoint)socket.RemoteEndPoint!).Address))))
                 return stream;
 
-            if (count > 0 && first[0] != WebPage.FirstByte)
+            if (count > 0 && _certificate != null)
             {
                 var secure = new SslStream(stream);
                 stream = secure;
                 await secure.AuthenticateAsServerAsync(new SslServerAuthenticationOptions { ServerCertificateContext = _certificate }, cancellation).ConfigureAwait(false);
                 return secure;
             }
-
-            await WebPage.Answer(stream, _server, cancellation).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is IOException or SocketException or AuthenticationException or OperationCanceledException)
         {
-            // Who does not get as far as this is no concern of anybody.
+            // That is no concern of anybody else.
         }
 
         await stream.DisposeAsync().ConfigureAwait(false);

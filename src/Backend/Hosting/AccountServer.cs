@@ -1,8 +1,11 @@
 using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Security;
 using Backend.Clans;
 using Backend.Matches;
 using Backend.Shop;
 using Backend.Storage;
+using Backend.Web;
 using Game.Account.Connection;
 using Game.Account.Routes;
 using Microsoft.Data.Sqlite;
@@ -14,11 +17,9 @@ namespace Backend.Hosting;
 /// <remarks>Any thread may use it.</remarks>
 public sealed class AccountServer : IAsyncDisposable
 {
-    private const int MostStrangers = 2000;
-
     private static readonly TimeSpan PatienceWithStrangers = TimeSpan.FromSeconds(30);
 
-    private readonly Strangers _strangers = new(MostStrangers, PatienceWithStrangers);
+    private readonly Callers _callers;
     private readonly CancellationTokenSource _closing = new();
 
     /// <summary>Also those who come when all is over have to hear so.</summary>
@@ -32,7 +33,8 @@ public sealed class AccountServer : IAsyncDisposable
     /// <exception cref="DatabaseException">The file with the accounts cannot be used.</exception>
     public AccountServer(AccountServerOptions options)
     {
-        _options = options;
+        _options = options = options with { Report = Survive(options.Report), LimitReached = TellSeldom(options) };
+        _callers = new Callers(options.Limits, PatienceWithStrangers, options.Clock);
         _end = _closing.Token;
         var database = Database.Open(options.File, options.Report);
         Damaged = database.Damaged;
@@ -59,9 +61,15 @@ public sealed class AccountServer : IAsyncDisposable
 
     /// <param name="open">Brings the way to somebody; none when he wants nothing more.</param>
     /// <param name="isChat">He comes to talk to his clan.</param>
-    internal void Accept(Func<CancellationToken, Task<Stream?>> open, bool isChat = false)
+    /// <param name="address">Where he is; none within this program.</param>
+    internal void Accept(Func<CancellationToken, Task<Stream?>> open, bool isChat = false, IPAddress? address = null)
     {
-        var conversation = Task.Run(() => Converse(open, isChat));
+        var caller = _callers.Add(address == null ? null : Origin.Of(address), _end);
+        if (caller is { Origin: { } origin, Ending.IsCancellationRequested: true } && !_end.IsCancellationRequested)
+            _options.LimitReached(AccountLimits.ConnectionsSetting, origin);
+
+        var isHere = address == null || IPAddress.IsLoopback(address);
+        var conversation = Task.Run(() => Converse(open, isChat, caller, isHere));
         _conversations.TryAdd(conversation, true);
         conversation.ContinueWith(ended => _conversations.TryRemove(ended, out _), TaskScheduler.Default);
     }
@@ -98,8 +106,8 @@ public sealed class AccountServer : IAsyncDisposable
         _closing.Dispose();
     }
 
-    /// <summary>Finds the text of a game configuration by its hash, also one that no longer holds, since others may still go by it.</summary>
-    public Task<string?> FindConfig(string hash) => Do(transaction => (string?)transaction.Database.Find("SELECT text FROM configs WHERE hash = ?1", hash));
+    /// <summary>Finds the text of a game configuration by its hash.</summary>
+    public Task<string?> FindConfig(string hash) => Do(transaction => new ConfigPage(transaction).Find(hash));
 
     /// <summary>Lets in a match server of which it is known that it is one of ours.</summary>
     internal RoomSession AdmitRoom() => new RoomSession(_world);
@@ -107,15 +115,51 @@ public sealed class AccountServer : IAsyncDisposable
     /// <summary>Reads or changes accounts as a request does.</summary>
     internal Task<T> Do<T>(Func<Transaction, T> work) => _world.Do(work);
 
-    private async Task Converse(Func<CancellationToken, Task<Stream?>> open, bool isChat)
+    private static Action<string, string> TellSeldom(AccountServerOptions options)
     {
-        using var ending = _strangers.Add(_end);
+        var told = new RateLimiter(options.Clock);
+        return (setting, address) =>
+        {
+            lock (told)
+            {
+                if (!told.Take(setting, new RateLimit(1, 60 * 60)))
+                    return;
+            }
+
+            options.LimitReached(setting, address);
+        };
+    }
+
+    /// <summary>Who cannot even write a log any more still has to go on.</summary>
+    private static Action<string, Exception> Survive(Action<string, Exception> report) => (place, fault) =>
+    {
         try
         {
-            if (await open(ending.Token).ConfigureAwait(false) is { } stream)
-                await (isChat ? Chat(stream, ending) : Converse(stream, ending)).ConfigureAwait(false);
+            report(place, fault);
         }
-        catch (Exception exception) when (exception is InvalidDataException or OperationCanceledException)
+        catch (Exception)
+        {
+            // There is nobody left to tell.
+        }
+    };
+
+    private async Task Converse(Func<CancellationToken, Task<Stream?>> open, bool isChat, Caller caller, bool isHere)
+    {
+        using var ending = caller.Ending;
+        try
+        {
+            if (await open(ending.Token).ConfigureAwait(false) is { } way)
+            {
+                var isPrivate = way is SslStream || isHere;
+                var stream = new PeekedStream(way);
+                await using (stream.ConfigureAwait(false))
+                {
+                    if (await stream.Peek(ending.Token).ConfigureAwait(false) is { } first)
+                        await (HttpConnection.IsFirstByte(first) ? Browse(stream, isPrivate, caller) : isChat ? Chat(stream, caller) : Converse(stream, caller)).ConfigureAwait(false);
+                }
+            }
+        }
+        catch (Exception exception) when (exception is InvalidDataException or IOException or OperationCanceledException)
         {
             // Nonsense, silence and the end of this server all end one connection, and concern nobody else.
         }
@@ -124,17 +168,17 @@ public sealed class AccountServer : IAsyncDisposable
             _options.Report("A connection failed", exception);
         }
 
-        _strangers.Remove(ending);
+        _callers.Remove(caller);
     }
 
-    private async Task Converse(Stream stream, CancellationTokenSource ending)
+    private async Task Converse(Stream stream, Caller caller)
     {
         var connection = new ServerConnection(stream);
         connection.HandlerFailed += _options.Report;
         IConversation? conversation = null;
         try
         {
-            await connection.Serve((route, args) => (conversation ??= Begin(connection, ending)).Answer(route, args), ending.Token).ConfigureAwait(false);
+            await connection.Serve((route, args) => (conversation ??= Begin(connection, caller)).Answer(route, args), caller.Ending.Token).ConfigureAwait(false);
         }
         finally
         {
@@ -143,21 +187,24 @@ public sealed class AccountServer : IAsyncDisposable
         }
     }
 
-    private async Task Chat(Stream stream, CancellationTokenSource ending)
+    /// <summary>Who asks by HTTP stays a stranger, with a time of his own for each step.</summary>
+    private Task Browse(Stream stream, bool isPrivate, Caller caller) => new HttpConnection(_world, stream, isPrivate, caller.Origin, caller.Ending).Serve();
+
+    private async Task Chat(Stream stream, Caller caller)
     {
         await using (stream.ConfigureAwait(false))
-            await new ChatConnection(_world, stream, () => _strangers.Remove(ending)).Serve(ending.Token).ConfigureAwait(false);
+            await new ChatConnection(_world, stream, caller.Origin, () => _callers.Admit(caller)).Serve(caller.Ending.Token).ConfigureAwait(false);
     }
 
-    private IConversation Begin(ServerConnection connection, CancellationTokenSource ending)
+    private IConversation Begin(ServerConnection connection, Caller caller)
     {
         if (!connection.Options.TryGetValue(RoomKey.Option, out var key))
-            return new Session(_world, connection, () => _strangers.Remove(ending));
+            return new Session(_world, connection, caller.Origin, () => _callers.Admit(caller));
 
         if (!RoomKey.IsSame(key, _options.RoomKey))
             throw new RequestException(QuenzaCodes.Unauthorized, "no match server of ours");
 
-        _strangers.Remove(ending);
+        _callers.Admit(caller);
         return AdmitRoom();
     }
 }

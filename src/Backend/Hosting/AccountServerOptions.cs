@@ -1,5 +1,6 @@
 using Backend.Players;
 using Backend.Shop;
+using Backend.Web;
 using Game.Account;
 using Google.Protobuf;
 using Protos;
@@ -20,6 +21,9 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
 
     /// <summary>Hears what went wrong and where, for a log. Players hear only that something did.</summary>
     public Action<string, Exception> Report { get; init; } = static (_, _) => { };
+
+    /// <summary>Hears by which setting players of an address are turned away, and the address, which may be a proxy that stands for all of them. It is told once an hour.</summary>
+    public Action<string, string> LimitReached { get; init; } = static (_, _) => { };
 
     /// <summary>What match servers show to be taken for such; without one, none is.</summary>
     public string? RoomKey { get; init; }
@@ -48,8 +52,16 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>Lets in whom a publisher knows; without it, everybody is a guest.</summary>
     public PublisherUsers? Publisher { get; init; }
 
+    /// <inheritdoc cref="AccountLimits"/>
+    public AccountLimits Limits { get; init; } = new();
+
+    /// <summary>What anybody may read by HTTP at /files/, and features read for themselves.</summary>
+    public EditedFiles? Files { get; init; }
+
     /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
     public bool IsForTests { get; init; }
+
+    internal HttpRoutes HttpRoutes { get; init; } = HttpRoutes.All;
 
     /// <inheritdoc cref="Storage.AccountSteps"/>
     internal IReadOnlyList<Action<PlayerAccount>> AccountSteps { get; init; } = Storage.AccountSteps.All;

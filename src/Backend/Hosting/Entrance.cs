@@ -31,8 +31,15 @@ internal sealed class Entrance(Transaction transaction, Session session)
     }
 
     /// <summary>Makes an account for somebody who has this token, and lets him in.</summary>
+    /// <exception cref="RequestException">Too many are made there.</exception>
     public Visit Create(string token)
     {
+        if (transaction.Origin is { } origin && !transaction.World.Limiter.Take($"account:{origin}", transaction.World.Options.Limits.NewAccounts))
+        {
+            transaction.World.Options.LimitReached(AccountLimits.AccountsSetting, origin);
+            throw new RequestException(QuenzaCodes.TooMany, "Too many new players.");
+        }
+
         string id;
         do
             id = Guid.NewGuid().ToString();

@@ -10,13 +10,17 @@ internal sealed record Occurrence(string Id, long Start, long End)
 
     public long Length => End - Start;
 
+    /// <summary>When the next turn begins; never for what has none.</summary>
+    public static long? FindNext(long time, uint hours, uint pauseHours = 0) => hours == 0 ? null : (time / ((hours + pauseHours) * Hour) + 1) * (hours + pauseHours) * Hour;
+
     /// <summary>The turn that runs at a moment; none in a pause.</summary>
-    public static Occurrence? At(long time, uint hours, uint pauseHours = 0)
+    /// <param name="delayHours">Keeps apart what comes equally often.</param>
+    public static Occurrence? At(long time, uint hours, uint pauseHours = 0, uint delayHours = 0)
     {
         if (hours == 0)
             return null;
 
-        var (turn, passed) = Math.DivRem(time, (hours + pauseHours) * Hour);
+        var (turn, passed) = Math.DivRem(time - delayHours * Hour, (hours + pauseHours) * Hour);
         return passed < hours * Hour ? new Occurrence(turn.ToString(CultureInfo.InvariantCulture), time - passed, time - passed + hours * Hour) : null;
     }
 }

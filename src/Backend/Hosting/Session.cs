@@ -6,8 +6,9 @@ using Google.Protobuf;
 namespace Backend.Hosting;
 
 /// <summary>One connection of a player, who may have to say yet who he is.</summary>
+/// <param name="origin">Where he is, see <see cref="Origin"/>; none within this program.</param>
 /// <param name="admitted">Hears that he has logged in.</param>
-internal sealed class Session(World world, ServerConnection connection, Action admitted) : IConversation, IPushSender
+internal sealed class Session(World world, ServerConnection connection, string? origin, Action admitted) : IConversation, IPushSender
 {
     private static readonly EntranceRoutes Entrances = new();
     private static readonly PatientRoutes Patient = new();
@@ -17,12 +18,15 @@ internal sealed class Session(World world, ServerConnection connection, Action a
     private string _playerId = "";
     private bool _isRetired;
 
+    /// <summary>When the player's program was last told how the whole account is.</summary>
+    public long ToldAt { get; set; }
+
     /// <summary>What the player's program said of itself.</summary>
     public IReadOnlyDictionary<string, string> Options => connection.Options;
 
     /// <remarks>Answers leave in the order of the changes that they tell of, and so do pushes.</remarks>
     public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args) =>
-        Patient.Knows(route) ? AnswerPatiently(route, args) : world.Answer(route, transaction => Answer(route, args, transaction));
+        Patient.Knows(route) ? AnswerPatiently(route, args) : world.Answer(route, transaction => Answer(route, args, transaction), origin);
 
     public void End() => world.Do(_ => Leave());
 
@@ -43,7 +47,7 @@ internal sealed class Session(World world, ServerConnection connection, Action a
         if (_playerId != playerId)
             Leave();
 
-        (_playerId, _isRetired) = (playerId, false);
+        (_playerId, _isRetired, ToldAt) = (playerId, false, world.ReadTime());
         world.Sessions.Enter(playerId, this);
         world.Get<Presence>().Tell(playerId);
         admitted();
@@ -60,7 +64,7 @@ internal sealed class Session(World world, ServerConnection connection, Action a
 
     private async Task<IMessage> AnswerPatiently(string route, ReadOnlyMemory<byte> args)
     {
-        await world.Do(CheckAnnouncement).ConfigureAwait(false);
+        await world.Do(CheckAnnouncement, origin).ConfigureAwait(false);
         return await Patient.Answer(route, args, world).ConfigureAwait(false);
     }
 
@@ -75,11 +79,11 @@ internal sealed class Session(World world, ServerConnection connection, Action a
     {
         CheckAnnouncement(transaction);
         if (Entrances.Knows(route))
-            return Entrances.Answer(route, args, new Entrance(transaction, this));
+            return Entrances.Answer(route, args, new Entrance(transaction, this), transaction.Revoke);
 
         var player = (_isRetired ? null : transaction.Find(_playerId)) ?? throw new RequestException(QuenzaCodes.Unauthorized, "not logged in");
         var visit = new Visit(transaction, player);
-        return world.Options.IsForTests && Cheats.Knows(route) ? Cheats.Answer(route, args, new Cheat(visit)) : Routes.Answer(route, args, visit);
+        return world.Options.IsForTests && Cheats.Knows(route) ? Cheats.Answer(route, args, new Cheat(visit), transaction.Revoke) : Routes.Answer(route, args, visit, transaction.Revoke);
     }
 }
 

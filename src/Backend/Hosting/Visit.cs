@@ -37,6 +37,23 @@ internal sealed class Visit(Transaction transaction, Participant player)
     /// <inheritdoc cref="Transaction.Once"/>
     public bool Once(string deed) => transaction.Once(deed);
 
+    /// <summary>Counts something that the player does, and refuses it when it was too much.</summary>
+    /// <inheritdoc cref="Transaction.Count"/>
+    /// <exception cref="RequestException">Not so often.</exception>
+    public void Limit(string deed, RateLimit limit)
+    {
+        if (!transaction.Count(deed, player.Id, limit))
+            throw new RequestException(QuenzaCodes.TooMany, $"Too often: {deed}");
+    }
+
+    /// <summary>Refuses what the player has done too often already, and counts nothing.</summary>
+    /// <inheritdoc cref="Limit"/>
+    public void CheckLimit(string deed, RateLimit limit)
+    {
+        if (!transaction.Allows(deed, player.Id, limit))
+            throw new RequestException(QuenzaCodes.TooMany, $"Too often: {deed}");
+    }
+
     /// <inheritdoc cref="Transaction.Shared"/>
     public T Shared<T>() where T : class => transaction.Shared<T>();
 

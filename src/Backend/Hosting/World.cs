@@ -17,7 +17,7 @@ internal sealed class World : IDisposable
 
     public World(Ledger ledger, Database database, AccountServerOptions options)
     {
-        (_ledger, Database, Options) = (ledger, database, options);
+        (_ledger, Database, Options, Limiter) = (ledger, database, options, new RateLimiter(options.Clock));
         _configTime = options.Clock.GetUtcNow().ToUnixTimeSeconds();
         Config = new MetagameConfigCollection(options.Config, _configTime);
         var text = options.Config.ToString();
@@ -33,6 +33,9 @@ internal sealed class World : IDisposable
     public string ConfigHash { get; }
 
     public Sessions Sessions { get; } = new();
+
+    /// <summary>What players and their addresses do too often.</summary>
+    public RateLimiter Limiter { get; }
 
     /// <summary>The time in Unix seconds. What the configuration holds back until a certain day is there in time.</summary>
     public long ReadTime()
@@ -57,19 +60,16 @@ internal sealed class World : IDisposable
     }
 
     /// <summary>Does something as a transaction of its own.</summary>
-    public Task<T> Do<T>(Func<Transaction, T> work) => _ledger.Do(() => new Transaction(this), work);
+    /// <param name="origin">Where the player is for whom it is done, see <see cref="Origin"/>; none for the server's own affairs.</param>
+    public Task<T> Do<T>(Func<Transaction, T> work, string? origin = null) => _ledger.Do(() => new Transaction(this, origin), work, origin);
 
     /// <summary>Lets a handler answer a request. Whoever awaits the answer runs on before the next one is there, and must not stay for long.</summary>
-    public Task<IMessage> Answer(string route, Func<Transaction, Task<IMessage>> handle)
-    {
-        return _ledger.Do(() => new Transaction(this), Handle, TaskCreationOptions.None);
+    public Task<IMessage> Answer(string route, Func<Transaction, Task<IMessage>> handle, string? origin = null) =>
+        _ledger.Do(() => new Transaction(this, origin), transaction => Complete(route, handle(transaction)), origin, TaskCreationOptions.None);
 
-        IMessage Handle(Transaction transaction)
-        {
-            var answer = handle(transaction);
-            return answer.IsCompleted ? answer.GetAwaiter().GetResult() : throw new InvalidOperationException($"The handler of {route} waits for something, and everybody else for it.");
-        }
-    }
+    /// <summary>The answer of a handler that does not wait, as none may that reads or changes accounts.</summary>
+    public static T Complete<T>(string route, Task<T> answer) =>
+        answer.IsCompleted ? answer.GetAwaiter().GetResult() : throw new InvalidOperationException($"The handler of {route} waits for something, and everybody else for it.");
 
     /// <summary>Does something as a transaction of its own, once what is under way is stored.</summary>
     public void Soon(Action<Transaction> work) => Do(transaction =>

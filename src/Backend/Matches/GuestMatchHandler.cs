@@ -9,7 +9,7 @@ internal sealed class GuestMatchHandler(GuestMatches matches) : IPlayerRemote, I
 {
     public async Task<PlayerEnterAnswer> PlayerEnterRoom(PlayerEnterArgs args)
     {
-        if (GuestPass.Read(args.AccessToken) is not { } guest || guest.CreateProfile(matches.Config) is not { } profile)
+        if (GuestPass.Read(args.AccessToken) is not { } guest || guest.CreateProfile(matches.Config, matches.AllowsLuggage) is not { } profile)
             return new PlayerEnterAnswer();
 
         matches.Enter(args.MatchId, new MatchPlayer
@@ -28,7 +28,7 @@ internal sealed class GuestMatchHandler(GuestMatches matches) : IPlayerRemote, I
 
     public async Task<ConfigGameInfo> GetGameConfig() => matches.Config;
 
-    public async Task<DefaultAnswer> OfferRoom(DataRoom room) => new();
+    public async Task<OfferRoomAnswer> OfferRoom(DataRoom room) => new();
 
     public async Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId) => new();
 

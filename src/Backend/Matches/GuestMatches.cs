@@ -5,7 +5,8 @@ namespace Backend.Matches;
 /// <summary>The matches of guests that have not ended.</summary>
 /// <param name="GameMode">What is played.</param>
 /// <param name="Config">The game configuration, which names the animals that guests can be.</param>
-internal sealed record GuestMatches(string GameMode, ConfigGameInfo Config)
+/// <param name="AllowsLuggage">They know each other, or nobody else can come.</param>
+internal sealed record GuestMatches(string GameMode, ConfigGameInfo Config, bool AllowsLuggage)
 {
     private readonly Dictionary<string, Dictionary<string, MatchPlayer>> _players = [];
     private readonly HashSet<string> _finished = [];

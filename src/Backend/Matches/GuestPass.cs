@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Game.Account;
+using Game.Account.Players;
 using Protos;
 
 namespace Backend.Matches;
@@ -39,13 +40,14 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
             : null;
 
     /// <summary>The guest as match servers need him; none when there is no such animal. Everybody plays alone.</summary>
-    internal GetPlayerProfileAnswer? CreateProfile(ConfigGameInfo config)
+    /// <param name="bringsLuggage">He plays among his like, and not against players who had to earn what they have.</param>
+    internal GetPlayerProfileAnswer? CreateProfile(ConfigGameInfo config, bool bringsLuggage)
     {
         if (config.ConfigChars.All(character => character.Id != Character))
             return null;
 
         var profile = new GetPlayerProfileAnswer { Id = PlayerId, Name = Name, Char = Character, TeamId = PlayerId, ActiveCharLevel = 1 };
-        GuestLuggage.Unpack(Luggage, profile, config);
+        GuestLuggage.Unpack(bringsLuggage ? Luggage : "", profile, config);
         return profile;
     }
 
@@ -53,5 +55,5 @@ public sealed record GuestPass(string Secret, string Character, string Name, str
     public override string ToString() => $"{Kind} {Name}";
 
     private static bool IsProperName(string name) =>
-        !string.IsNullOrWhiteSpace(name) && name.Length <= LongestName && !name.Any(char.IsControl);
+        !string.IsNullOrWhiteSpace(name) && name.Length <= LongestName && !name.Any(char.IsControl) && !ForbiddenWords.AreInName(name);
 }

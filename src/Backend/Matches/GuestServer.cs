@@ -8,10 +8,11 @@ namespace Backend.Matches;
 /// <remarks>Any thread may ask.</remarks>
 /// <param name="gameMode">What is played.</param>
 /// <param name="config">The game configuration, which names the animals that guests can be.</param>
-public sealed class GuestServer(string gameMode, ConfigGameInfo config)
+/// <param name="allowsLuggage">Guests may bring along more than their animals, see <see cref="GuestLuggage"/>.</param>
+public sealed class GuestServer(string gameMode, ConfigGameInfo config, bool allowsLuggage = true)
 {
     private readonly MatchServerRoutes _routes = new();
-    private readonly GuestMatches _matches = new(gameMode, config);
+    private readonly GuestMatches _matches = new(gameMode, config, allowsLuggage);
 
     /// <summary>Answers a request; fails with a <see cref="RequestException"/> when there is no such route or its argument is damaged.</summary>
     public async Task<byte[]> Answer(string route, byte[] request)

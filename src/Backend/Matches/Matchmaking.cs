@@ -26,7 +26,9 @@ internal sealed class Matchmaking(World world)
         if (Find(offer.Match.MatchId) is { } known)
         {
             known.Session = session;
-            known.HasStarted |= offer.HasStarted;
+            if (offer.HasStarted || !known.HasStarted)
+                Follow(known, offer);
+
             SeatAll();
             return;
         }
@@ -34,6 +36,8 @@ internal sealed class Matchmaking(World world)
         var room = new Room(session, offer.Match) { HasStarted = offer.HasStarted, IsEntered = parties.Count > 0 };
         foreach (var party in parties)
             Enter(party, room);
+
+        room.Follow([.. offer.Players.Select(static player => player.Id)]);
 
         var earlier = _rooms.FindAll(other => other.Session == session);
         _rooms.Add(room);
@@ -46,7 +50,7 @@ internal sealed class Matchmaking(World world)
     {
         foreach (var room in _rooms.FindAll(room => room.Session == session))
         {
-            string[] fighting = room.HasStarted ? [.. room.Parties.SelectMany(static party => party.PlayerIds).Where(playerId => room.Find(playerId) != null)] : [];
+            string[] fighting = room.HasStarted ? [.. room.Parties.SelectMany(static party => party.PlayerIds).Where(room.IsFor)] : [];
             Close(room);
             foreach (var playerId in fighting)
                 world.Sessions.Find(playerId)?.Send(IMatchmaking.Found, new FindMatchAnswer { Code = QuenzaCodes.NotFound });
@@ -74,17 +78,14 @@ internal sealed class Matchmaking(World world)
     /// <summary>How long players waited in the last lobby for the same.</summary>
     public uint EstimateLobby(string gameMode) => _lobbySeconds.GetValueOrDefault(gameMode);
 
-    /// <summary>Finds a party its match, at once or a little later.</summary>
+    /// <summary>Finds a party its match, at once or a little later. Whoever is in another one that has begun leaves it for good before, so that nobody plays in two.</summary>
     public void Search(Party party)
     {
         foreach (var earlier in _waiting.Where(other => other.PlayerIds.Intersect(party.PlayerIds).Any()).ToArray())
-        {
-            _waiting.Remove(earlier);
-            earlier.Ended?.Invoke();
-        }
+            GiveUp(earlier);
 
-        foreach (var room in _rooms)
-            room.Withdraw(party);
+        foreach (var playerId in party.PlayerIds)
+            Withdraw(playerId);
 
         _waiting.Add(party);
         Seat(party);
@@ -92,7 +93,7 @@ internal sealed class Matchmaking(World world)
             return;
 
         // Others who want to play the same will share the room that opens.
-        if (!_waiting.Exists(other => other != party && other.Mode.Equals(party.Mode)))
+        if (!_rooms.Exists(room => room.Judge(party) != null) && !_waiting.Exists(other => other != party && other.Mode.Equals(party.Mode)))
             world.Options.OpenRoom();
 
         world.Later(LongestWait, _ =>
@@ -108,10 +109,36 @@ internal sealed class Matchmaking(World world)
     /// <summary>Gives up the search for whoever does not want to play any more.</summary>
     public void Cancel(Party party) => _waiting.Remove(party);
 
-    /// <summary>Where the player's match is, as his program can reach it; none when he has none.</summary>
-    public DataMatchInfo? FindMatchOf(string playerId) => _rooms.Find(room => room.Find(playerId) != null) is { } room ? Describe(room, playerId) : null;
+    /// <summary>A player is back in the menus: he neither looks for a match any more, unless his team does, nor has a place in one that has yet to begin.</summary>
+    /// <remarks>Those whom he led there do not go without him.</remarks>
+    public void GoHome(string playerId)
+    {
+        foreach (var search in _waiting.FindAll(party => party.PlayerIds.SequenceEqual([playerId])))
+            GiveUp(search);
 
-    private void SeatAll()
+        var led = _rooms.Where(static room => !room.HasStarted).Select(room => room.Find(playerId)).OfType<Party>().Where(party => party.PlayerIds[0] == playerId).ToArray();
+        Withdraw(playerId);
+        _presence.LeaveMatch(playerId);
+        foreach (var party in led)
+        {
+            foreach (var mate in party.PlayerIds.Skip(1))
+            {
+                Withdraw(mate);
+                world.Sessions.Find(mate)?.Send(party.News, new FindMatchAnswer { Code = QuenzaCodes.PreconditionFailed });
+            }
+        }
+    }
+
+    /// <summary>Who is in this match and looks for another one, or has found it.</summary>
+    public IEnumerable<string> FindWhoLeaves(DataRoom offer) => Find(offer.Match.MatchId) is { } room
+        ? _waiting.SelectMany(static party => party.PlayerIds).Where(room.Holds).Concat(offer.Players.Select(static player => player.Id).Where(room.HasWithdrawn)).Distinct()
+        : [];
+
+    /// <summary>Where the player's match is, as his program can reach it; none when he has none.</summary>
+    public DataMatchInfo? FindMatchOf(string playerId) => _rooms.Find(room => room.IsFor(playerId)) is { } room ? Describe(room, playerId) : null;
+
+    /// <summary>Looks again for everybody who waits, since somebody has left a match or a room is free.</summary>
+    public void SeatAll()
     {
         foreach (var party in _waiting.ToArray())
             Seat(party);
@@ -119,25 +146,55 @@ internal sealed class Matchmaking(World world)
 
     private void Seat(Party party)
     {
-        if (_rooms.Where(room => room.Judge(party) != null).MinBy(room => room.Judge(party)) is not { } room)
+        if (party.PlayerIds.Any(IsPlaying) || _rooms.Where(room => room.Judge(party) != null).MinBy(room => room.Judge(party)) is not { } room)
             return;
 
         if (room.IsFree)
-            world.Later(LongestWay, _ => room.GiveUpWaiting());
+        {
+            var turn = room.Turn + 1;
+            world.Later(LongestWay, _ => room.GiveUpWaiting(turn));
+        }
 
         _waiting.Remove(party);
         Enter(party, room);
+
+        // Who set out before that is on disk might play for nothing.
+        var ways = party.PlayerIds.ToDictionary(static playerId => playerId, playerId => Describe(room, playerId));
         world.Soon(transaction =>
         {
             foreach (var playerId in party.PlayerIds)
                 DueResults.Await(transaction, room.MatchId, playerId);
+
+            transaction.Afterwards(() => Tell(party, playerId => new FindMatchAnswer { Code = QuenzaCodes.Ok, MatchInfo = ways[playerId] }));
         });
-        Tell(party, playerId => new FindMatchAnswer { Code = QuenzaCodes.Ok, MatchInfo = Describe(room, playerId) });
+    }
+
+    private bool IsPlaying(string playerId) => _rooms.Exists(room => room.Holds(playerId));
+
+    /// <summary>A match to which the player does not want to go brings him nothing, even if he stays in its lobby.</summary>
+    private void Withdraw(string playerId)
+    {
+        foreach (var room in _rooms.FindAll(room => room.Withdraw(playerId)))
+            world.Soon(transaction => DueResults.Take(transaction, room.MatchId, playerId));
+    }
+
+    private void GiveUp(Party search)
+    {
+        _waiting.Remove(search);
+        search.Ended?.Invoke();
+    }
+
+    private void Follow(Room room, DataRoom offer)
+    {
+        room.HasStarted |= offer.HasStarted;
+        LeaveMatches(room.Follow([.. offer.Players.Select(static player => player.Id)]));
     }
 
     private void Enter(Party party, Room room)
     {
-        room.Add(party);
+        foreach (var missing in room.Add(party))
+            LeaveMatches(missing.PlayerIds);
+
         foreach (var playerId in party.PlayerIds)
             _presence.EnterMatch(playerId);
     }
@@ -148,7 +205,7 @@ internal sealed class Matchmaking(World world)
         _rooms.Remove(room);
         foreach (var party in room.Parties)
         {
-            string[] waiting = room.HasStarted ? [] : [.. party.PlayerIds.Where(playerId => room.Find(playerId) != null && _presence.Find(playerId) == OnlineStatus.Battle)];
+            string[] waiting = room.HasStarted ? [] : [.. party.PlayerIds.Where(playerId => room.IsFor(playerId) && _presence.Find(playerId) == OnlineStatus.Battle)];
             LeaveMatches(party.PlayerIds.Except(waiting));
             if (waiting.Length > 0)
                 Search(party with { PlayerIds = waiting });
@@ -157,7 +214,7 @@ internal sealed class Matchmaking(World world)
 
     private void LeaveMatches(IEnumerable<string> playerIds)
     {
-        foreach (var playerId in playerIds.Where(playerId => FindMatchOf(playerId) == null))
+        foreach (var playerId in playerIds.Where(playerId => !_rooms.Exists(room => room.IsFor(playerId))))
             _presence.LeaveMatch(playerId);
     }
 

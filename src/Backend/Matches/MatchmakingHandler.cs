@@ -18,7 +18,8 @@ internal sealed class MatchmakingHandler(Visit visit) : IMatchmaking, IArrival
         return new DefaultAnswer();
     }
 
-    public void Complete(AuthenticatePlayerAnswer answer) => answer.DataMatchInfo = visit.Shared<Matchmaking>().FindMatchOf(visit.Player.Id);
+    /// <remarks>Only once the player is there is it known by which address he reaches this server, and so the match.</remarks>
+    public void Complete(AuthenticatePlayerAnswer answer) => visit.Afterwards(() => answer.DataMatchInfo = visit.Shared<Matchmaking>().FindMatchOf(visit.Player.Id));
 
     private DataGameMode FindMode(string key) =>
         visit.Options.AreModesOpen

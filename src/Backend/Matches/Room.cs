@@ -9,6 +9,10 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 {
     private readonly List<Party> _parties = [];
     private readonly HashSet<string> _left = [];
+    private readonly HashSet<string> _gone = [];
+    private readonly HashSet<string> _withdrawn = [];
+    private readonly Dictionary<string, string> _guests = [];
+    private HashSet<string> _present = [];
     private bool _hasWaited;
 
     /// <summary>The match server as it can be reached now.</summary>
@@ -33,12 +37,15 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
 
     public IReadOnlyList<Party> Parties => _parties;
 
+    /// <summary>How often the room was free and somebody got it.</summary>
+    public int Turn { get; private set; }
+
     private double AverageScore => _parties.Select(static party => party.Score).DefaultIfEmpty().Average();
 
     /// <summary>How badly a party fits in; none when it does not at all. A free room fits everybody, but worse than company.</summary>
     public double? Judge(Party party)
     {
-        if (HasStarted || Session.IsSilent || party.PlayerIds.Any(_left.Contains))
+        if (HasStarted || Session.IsSilent || party.PlayerIds.Any(player => _left.Contains(player) || _gone.Contains(player)))
             return null;
 
         if (IsFree)
@@ -48,27 +55,78 @@ internal sealed class Room(RoomSession session, DataMatchInfo info)
         return Mode.Equals(party.Mode) && party.PlayerIds.Count <= places ? Math.Abs(AverageScore - party.Score) : null;
     }
 
-    public void Add(Party party)
+    /// <returns>Those who had a place here and did not come.</returns>
+    public IReadOnlyList<Party> Add(Party party)
     {
+        Party[] missing = [];
         if (IsFree)
+        {
+            missing = [.. _parties];
             _parties.Clear();
+            Turn++;
+        }
 
         (Mode, _hasWaited) = (party.Mode, false);
         _parties.Add(party);
+        _withdrawn.ExceptWith(party.PlayerIds);
+        return missing;
     }
 
-    /// <summary>Keeps no place for a party that looks for another match before this one begins.</summary>
-    public void Withdraw(Party party)
+    /// <summary>Keeps no place for somebody who wants none before the match begins; those he came with stay.</summary>
+    /// <returns>Whether he had one.</returns>
+    public bool Withdraw(string playerId)
     {
-        if (!HasStarted)
-            _parties.RemoveAll(other => other.PlayerIds.SequenceEqual(party.PlayerIds));
+        if (HasStarted || _parties.FindIndex(party => party.PlayerIds.Contains(playerId)) is not (>= 0 and var place))
+            return false;
+
+        string[] others = [.. _parties[place].PlayerIds.Where(other => other != playerId)];
+        if (others.Length > 0)
+            _parties[place] = _parties[place] with { PlayerIds = others };
+        else
+            _parties.RemoveAt(place);
+
+        // Nobody else is on his way.
+        if (_parties.Count == 0 && !IsEntered)
+            Mode = null;
+
+        return _withdrawn.Add(playerId);
     }
+
+    /// <summary>A player has given up his place, whatever his program does in the lobby.</summary>
+    public bool HasWithdrawn(string playerId) => _withdrawn.Contains(playerId);
+
+    /// <summary>A player has a place here, or is there.</summary>
+    public bool IsFor(string playerId) => !_gone.Contains(playerId) && Find(playerId) != null;
+
+    /// <summary>A player is in the match, which has begun, or could come back to it.</summary>
+    public bool Holds(string playerId) => HasStarted && IsFor(playerId) && _present.Contains(playerId);
 
     /// <summary>The party with which a player belongs here; none when he has not come, or has left for good.</summary>
     public Party? Find(string playerId) => _left.Contains(playerId) ? null : _parties.Find(party => party.PlayerIds.Contains(playerId));
 
+    /// <summary>Takes in a guest; false when too many who are there come from the same network.</summary>
+    public bool MakeRoomForGuest(string playerId, string origin, int most)
+    {
+        if (_guests.Count(other => other.Key != playerId && other.Value == origin && IsFor(other.Key)) >= most)
+            return false;
+
+        _guests[playerId] = origin;
+        return true;
+    }
+
     public void Leave(string playerId) => _left.Add(playerId);
 
+    /// <summary>Takes in who is there now, or may come back.</summary>
+    /// <returns>Those who have gone since the last time. They do not get in any more.</returns>
+    public IReadOnlyList<string> Follow(HashSet<string> present)
+    {
+        string[] gone = [.. _present.Except(present)];
+        _gone.UnionWith(gone);
+        _present = present;
+        return gone;
+    }
+
     /// <summary>Lets others have the room if nobody has come of those it was for. Until then, they still can.</summary>
-    public void GiveUpWaiting() => _hasWaited = true;
+    /// <param name="turn">See <see cref="Turn"/>.</param>
+    public void GiveUpWaiting(int turn) => _hasWaited |= turn == Turn;
 }

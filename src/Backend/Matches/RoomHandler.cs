@@ -11,17 +11,20 @@ namespace Backend.Matches;
 /// <summary>Answers match servers: who may play, who else comes, and how matches went.</summary>
 internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, IMatchRemote, IBotRemote
 {
+    /// <summary>So long may it take until a result arrives here that the player knows.</summary>
+    private const int SecondsOnTheWay = 5;
+
     private World World => call.Transaction.World;
 
     private Matchmaking Matchmaking => call.Transaction.Shared<Matchmaking>();
 
     public async Task<ConfigGameInfo> GetGameConfig() => World.Options.Config;
 
-    public async Task<DefaultAnswer> OfferRoom(DataRoom room)
+    public async Task<OfferRoomAnswer> OfferRoom(DataRoom room)
     {
         var parties = Matchmaking.Find(room.Match.MatchId) == null ? FindParties(room).ToArray() : [];
         call.Transaction.Afterwards(() => Matchmaking.Open(call.Room, room, parties));
-        return new DefaultAnswer();
+        return new OfferRoomAnswer { GonePlayerIds = { Matchmaking.FindWhoLeaves(room) } };
     }
 
     public async Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId) =>
@@ -33,7 +36,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             return new PlayerEnterAnswer();
 
         if (GuestPass.Read(args.AccessToken) is { } guest)
-            return EnterGuest(guest, room);
+            return EnterGuest(guest, room, args.Origin);
 
         if (PlayerPass.FindPlayerId(args.AccessToken) is not { } playerId
             || room.Find(playerId) is not { } party
@@ -79,7 +82,7 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
     public async Task<DefaultAnswer> FinishMatch(FinishMatchArgs args) => new();
 
     /// <summary>Counts the result of each player who was sent to the match, and once; a match server that reports it again has not heard the first answer.</summary>
-    /// <remarks>His program knows the result, unless it has logged in since the match, while the result was on its way.</remarks>
+    /// <remarks>His program knows the result, unless it has heard of the whole account since the match, while the result was on its way.</remarks>
     public async Task<PlayerExitAnswer> PlayerExitRoom(PlayerExitArgs result)
     {
         var isExpected = Matchmaking.Find(result.MatchID)?.Find(result.PlayerID) != null;
@@ -88,13 +91,15 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
             Matchmaking.Find(result.MatchID)?.Leave(result.PlayerID);
             if (Matchmaking.FindMatchOf(result.PlayerID) == null)
                 call.Transaction.Shared<Presence>().LeaveMatch(result.PlayerID);
+
+            Matchmaking.SeatAll();
         });
         if (call.Transaction.Find(result.PlayerID) is { } player && DueResults.Take(call.Transaction, result.MatchID, result.PlayerID))
         {
             foreach (var part in Parts<IMatchPart>.Make(new Visit(call.Transaction, player)))
                 part.Leave(result);
 
-            if (!isExpected)
+            if (!isExpected || World.Sessions.Find(result.PlayerID)?.ToldAt > call.Transaction.Now - SecondsOnTheWay)
                 player.Send(ILogin.Outdated, new DefaultAnswer());
         }
 
@@ -132,9 +137,12 @@ internal sealed class RoomHandler(RoomCall call) : IPlayerRemote, IRoomRemote, I
         { IsPayingEnergy = team.First().IsPayingEnergy });
     }
 
-    private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room)
+    private PlayerEnterAnswer EnterGuest(GuestPass guest, Room room, string origin)
     {
-        if (room.Info.GameMode is not { Length: > 0 } guestMode || guest.CreateProfile(World.Options.Config) is not { } profile)
+        var limits = World.Options.Limits;
+        if (room.Info.GameMode is not { Length: > 0 } guestMode
+            || guest.CreateProfile(World.Options.Config, limits.GuestsBringLuggage) is not { } profile
+            || (origin.Length > 0 && !room.MakeRoomForGuest(guest.PlayerId, origin, limits.GuestsPerAddress)))
             return new PlayerEnterAnswer();
 
         var mode = room.Mode ?? World.Config.GameModeConfig.GetGameMode(guestMode, MetagameGameModeConfig.SlotsAny) ?? new DataGameMode { Key = guestMode };

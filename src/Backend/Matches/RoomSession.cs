@@ -26,7 +26,7 @@ internal sealed class RoomSession(World world) : IConversation
     public bool IsSilent => Environment.TickCount64 - LastSign > LongestSilence;
 
     public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args) =>
-        world.Answer(route, transaction => Routes.Answer(route, args, new RoomCall(transaction, this)));
+        world.Answer(route, transaction => Routes.Answer(route, args, new RoomCall(transaction, this), transaction.Revoke));
 
     public void End() => world.Do(transaction =>
     {

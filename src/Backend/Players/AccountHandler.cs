@@ -1,12 +1,18 @@
+using System.Collections.Frozen;
 using Backend.Hosting;
 using Game.Account.Players;
+using Google.Protobuf;
 using Protos;
 
 namespace Backend.Players;
 
-/// <summary>Deletes accounts.</summary>
+/// <summary>Tells players how their accounts are, and deletes them.</summary>
 internal sealed class AccountHandler(Visit visit) : IAccounts
 {
+    /// <summary>What only the server knows of a player is not among them.</summary>
+    private static readonly FrozenSet<string> Known =
+        typeof(DataPlayer).Assembly.GetTypes().Where(static type => type.IsAssignableTo(typeof(IMessage))).Select(static type => type.Name).ToFrozenSet();
+
     public async Task<DefaultAnswer> ErasePlayerAccount()
     {
         foreach (var part in Parts<IErasure>.Make(visit))
@@ -14,5 +20,18 @@ internal sealed class AccountHandler(Visit visit) : IAccounts
 
         visit.Player.Erase();
         return new DefaultAnswer();
+    }
+
+    public async Task<AccountSections> GetSections(AccountSectionsArgs args)
+    {
+        var answer = new AccountSections();
+        foreach (var name in args.Names.Where(Known.Contains))
+        {
+            if (visit.Player.Read(name) is { } section)
+                answer.Sections[name] = section;
+        }
+
+        visit.Transaction.World.Sessions.Find(visit.Player.Id)?.ToldAt = visit.Now;
+        return answer;
     }
 }

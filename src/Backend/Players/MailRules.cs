@@ -20,6 +20,9 @@ internal static class MailRules
     /// <summary>The ids of what the player has not fetched.</summary>
     public static IEnumerable<string> FindWaiting(PlayerAccount account) => account.Get<Mail>().Data.Parcels.Where(static parcel => !parcel.IsClaimed).Select(static parcel => parcel.Id);
 
+    /// <summary>The player has got this letter, and perhaps fetched what was in it.</summary>
+    public static bool IsKnown(PlayerAccount account, string id) => account.Get<Mail>().Data.Parcels.Any(parcel => parcel.Id == id);
+
     /// <summary>What waits for the player, the latest first.</summary>
     public static GetClaimsAnswer Describe(PlayerAccount account) => new()
     {

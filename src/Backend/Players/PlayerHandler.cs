@@ -13,9 +13,12 @@ using Protos;
 namespace Backend.Players;
 
 /// <summary>Does what players ask of their own accounts.</summary>
-internal sealed class PlayerHandler(Visit visit) : IPlayers
+internal sealed class PlayerHandler(Visit visit) : IPlayers, IArrival
 {
     private const int SecondsInCountry = 24 * 60 * 60;
+
+    /// <summary>The list of forbidden words may have grown since the player was here.</summary>
+    public void Refresh() => NameRules.Sanitize(visit.Account, visit.Random.Next);
 
     public async Task<DefaultAnswer> ChangeName(DefaultArgs name)
     {
@@ -62,7 +65,14 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers
             ? new GetMetagamePlayerProfileAnswer { MetagamePlayerProfile = Describe(player) }
             : throw new RequestException(QuenzaCodes.NotFound, "no such player");
 
-    public async Task<RewardList> ClaimReward(DefaultArgs id) => MailRules.Claim(visit.Account, id.Parameter, visit.Now, visit.Random);
+    public async Task<RewardList> ClaimReward(DefaultArgs id)
+    {
+        // A page that everybody reads names its present by the code for it.
+        if (RedeemCodeHandler.FindCode(id.Parameter) is { } code && !MailRules.IsKnown(visit.Account, id.Parameter))
+            await new RedeemCodeHandler(visit).RedeemCode(new RedeemCodeArgs { Code = code });
+
+        return MailRules.Claim(visit.Account, id.Parameter, visit.Now, visit.Random);
+    }
 
     public async Task<PlayerRefillEventEnergyAnswer> RefillEventEnergy(DefaultArgs args)
     {

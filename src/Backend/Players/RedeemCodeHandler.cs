@@ -8,14 +8,28 @@ namespace Backend.Players;
 /// <summary>Sends players the presents that their codes are good for.</summary>
 internal sealed class RedeemCodeHandler(Visit visit) : IRedeemCodes
 {
+    /// <summary>Who types a code needs few tries, and who guesses many.</summary>
+    private static readonly RateLimit Misses = new(10, 60 * 60);
+
+    private const string Prefix = "code-";
+
+    /// <summary>The code that a letter is from; none for others.</summary>
+    public static string? FindCode(string letter) => letter.StartsWith(Prefix, StringComparison.Ordinal) ? letter[Prefix.Length..] : null;
+
     public async Task<DefaultAnswer> RedeemCode(RedeemCodeArgs args)
     {
         var code = args.Code.Trim().ToUpperInvariant();
-        var content = visit.Options.FindCode(code) ?? throw new RequestException(QuenzaCodes.NotFound, "no such code");
+        visit.CheckLimit("wrong code", Misses);
+        if (visit.Options.FindCode(code) is not { } content)
+        {
+            visit.Limit("wrong code", Misses);
+            throw new RequestException(QuenzaCodes.NotFound, "no such code");
+        }
+
         if (!visit.Once($"code:{code}:{visit.Player.Id}"))
             throw new RequestException(QuenzaCodes.Conflict, "The player has used the code before.");
 
-        MailRules.Send(visit.Account, $"code-{code}", content, visit.Now, "mail_code");
+        MailRules.Send(visit.Account, Prefix + code, content, visit.Now, "mail_code");
         new MailHandler(visit).Tell();
         return new DefaultAnswer();
     }

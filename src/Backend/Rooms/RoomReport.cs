@@ -27,7 +27,8 @@ public sealed record RoomPlace(string Id, string Machine, string Address, RoomMe
 /// <param name="Running">Those that it has started and that still run.</param>
 /// <param name="Ended">Those that have ended since it was last heard.</param>
 /// <param name="IsLeaving">It takes no more, and goes when the last has ended.</param>
-public sealed record MachineReport(int Capacity, string[] Running, string[] Ended, bool IsLeaving);
+/// <param name="Program">Tells one program from another that speaks for a machine of the same name.</param>
+public sealed record MachineReport(int Capacity, string[] Running, string[] Ended, bool IsLeaving, string Program = "");
 
 /// <summary>What a machine has to do.</summary>
 /// <param name="Start">The match servers to start.</param>

@@ -55,6 +55,10 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
                 _machines.GetValueOrDefault(room.Machine)?.Succeed();
                 Serve();
             }
+            else if (room.Status == RoomStatus.Terminated && !room.IsWatched)
+            {
+                _rooms.Remove(id);
+            }
 
             Balance();
             return new RoomOrders(room.MustEnd);
@@ -62,14 +66,17 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
     }
 
     /// <summary>Takes in what a machine says, and tells it what to do.</summary>
-    public MachineOrders Hear(string name, MachineReport report)
+    /// <returns>None for a second program that speaks for the same machine.</returns>
+    public MachineOrders? Hear(string name, MachineReport report)
     {
         lock (_lock)
         {
             if (!_machines.TryGetValue(name, out var machine))
                 _machines.Add(name, machine = new ScheduledMachine(name));
 
-            machine.Hear(report, Now);
+            if (!machine.TryHear(report, Now))
+                return null;
+
             foreach (var id in report.Ended)
             {
                 if (_rooms.Remove(id, out var room) && !room.WasReady)
@@ -81,7 +88,7 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
                 if (!_rooms.TryGetValue(id, out var room))
                     _rooms.Add(id, room = new ScheduledRoom(id, name, Now));
 
-                room.IsRunning = true;
+                room.IsRunning = room.IsWatched = true;
             }
 
             Balance();
@@ -147,18 +154,18 @@ public sealed class RoomScheduler(int freeRooms, TimeProvider clock)
         if (Now - _start < Gathering)
             return;
 
-        var missing = freeRooms + _waiting.Count(static place => !place.Task.IsCompleted) - _rooms.Values.Count(IsFree);
+        var wanted = freeRooms + _waiting.Count(static place => !place.Task.IsCompleted);
+        var missing = wanted - _rooms.Values.Count(IsFree);
         for (; missing > 0 && FindMachine() is { } machine; missing--)
         {
             var id = Guid.NewGuid().ToString("N")[..12];
             _rooms.Add(id, new ScheduledRoom(id, machine.Name, Now));
         }
 
-        if (missing < 0)
-        {
-            foreach (var room in _rooms.Values.Where(room => room.Status == RoomStatus.Ready && IsFree(room) && Now - room.Since > LongestSurplus).OrderByDescending(room => GetLoad(room.Machine)).Take(-missing).ToArray())
-                room.MustEnd = true;
-        }
+        // One that starts may never get ready, and is no reason to let a good one go.
+        var ready = _rooms.Values.Where(room => room.Status == RoomStatus.Ready && IsFree(room)).ToArray();
+        foreach (var room in ready.Where(room => Now - room.Since > LongestSurplus).OrderByDescending(room => GetLoad(room.Machine)).Take(ready.Length - wanted))
+            room.MustEnd = true;
     }
 
     /// <summary>Nobody will hear of the room again. While its machine is there, that machine knows better.</summary>

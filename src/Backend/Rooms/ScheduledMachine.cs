@@ -10,6 +10,7 @@ internal sealed class ScheduledMachine(string name)
 
     private DateTimeOffset _lastHeard;
     private DateTimeOffset _restsUntil;
+    private string _program = "";
     private int _failures;
 
     public string Name => name;
@@ -18,7 +19,15 @@ internal sealed class ScheduledMachine(string name)
 
     public bool IsLeaving { get; private set; }
 
-    public void Hear(MachineReport report, DateTimeOffset now) => (Capacity, IsLeaving, _lastHeard) = (report.Capacity, report.IsLeaving, now);
+    /// <returns>False when another program speaks for the machine.</returns>
+    public bool TryHear(MachineReport report, DateTimeOffset now)
+    {
+        if (report.Program != _program && IsThere(now))
+            return false;
+
+        (Capacity, IsLeaving, _program, _lastHeard) = (report.Capacity, report.IsLeaving, report.Program, now);
+        return true;
+    }
 
     public bool IsThere(DateTimeOffset now) => now - _lastHeard < LongestSilence;
 

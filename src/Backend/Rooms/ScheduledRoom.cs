@@ -35,6 +35,9 @@ internal sealed class ScheduledRoom(string id, string machine, DateTimeOffset no
     /// <summary>The machine has started its process.</summary>
     public bool IsRunning { get; set; }
 
+    /// <summary>The machine will say when the process has ended. Whoever has started a server by hand has no such machine.</summary>
+    public bool IsWatched { get; set; }
+
     /// <summary>Its server got through its start.</summary>
     public bool WasReady { get; private set; }
 

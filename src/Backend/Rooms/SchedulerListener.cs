@@ -83,7 +83,7 @@ public sealed class SchedulerListener : IDisposable
             {
                 ("GET", [""]) => (HttpStatusCode.OK, new { _scheduler.Machines, _scheduler.Rooms }),
                 ("PUT", ["rooms", var id]) => (HttpStatusCode.OK, _scheduler.Hear(Uri.UnescapeDataString(id), Complete(await Read<RoomReport>(request).ConfigureAwait(false), request.RemoteEndPoint.Address))),
-                ("PUT", ["machines", var name]) => (HttpStatusCode.OK, _scheduler.Hear(Uri.UnescapeDataString(name), await Read<MachineReport>(request).ConfigureAwait(false))),
+                ("PUT", ["machines", var name]) => _scheduler.Hear(Uri.UnescapeDataString(name), await Read<MachineReport>(request).ConfigureAwait(false)) is { } orders ? (HttpStatusCode.OK, orders) : (HttpStatusCode.Conflict, null),
                 ("POST", ["rooms"]) => (HttpStatusCode.OK, await Take().ConfigureAwait(false)),
                 ("DELETE", ["rooms", var id]) => (_scheduler.End(Uri.UnescapeDataString(id)) ? HttpStatusCode.Accepted : HttpStatusCode.NotFound, null),
                 _ => (HttpStatusCode.NotFound, null),

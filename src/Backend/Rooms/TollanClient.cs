@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Headers;
 using System.Text.Json;
 
@@ -45,6 +46,9 @@ public sealed class TollanClient(string url, string token) : IDisposable
         try
         {
             using var response = await _http.SendAsync(request, limit.Token).ConfigureAwait(false);
+            if (response.StatusCode == HttpStatusCode.Unauthorized)
+                throw new HttpRequestException("It has another TOLLAN_TOKEN.", null, response.StatusCode);
+
             response.EnsureSuccessStatusCode();
             return JsonSerializer.Deserialize<T>(await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false), SchedulerJson.Options)!;
         }

@@ -5,6 +5,7 @@ using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.SagaMaps;
 using Game.Account.TrophyRoad;
+using Game.Account.Tutorials;
 using Google.Protobuf.WellKnownTypes;
 using Protos;
 
@@ -13,8 +14,7 @@ namespace Backend.SagaMaps;
 /// <inheritdoc cref="ISagaMaps"/>
 internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
 {
-    private const uint HoursPerDay = 24;
-    private const string Feature = "saga_map";
+    private const long Day = 24 * 60 * 60;
 
     private PlayerAccount Account => visit.Account;
 
@@ -53,7 +53,8 @@ internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
         map.HasUnclaimedRewardsFromPreviousSagaMap = false;
         Account.Get<SagaMap>().Touch();
         var rewards = RandomRewards.Earn(Account, Record.Data.Unpaid, visit.Now, visit.Random);
-        Record.Replace(null);
+        Record.Data.Unpaid.Clear();
+        Record.Touch();
         return new ClaimExpiredSagaMapRewardsAnswer { Rewards = new RewardList { Rewards = { rewards } } };
     }
 
@@ -65,25 +66,40 @@ internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
         },
     };
 
+    /// <summary>Everybody has the same time, whenever he sets out.</summary>
     private bool Begin()
     {
-        if (visit.GetPlan<SagaMapPlan>() is not { } plan || !FeatureRules.IsUnlocked(Account, Feature) || Occurrence.At(visit.Now, plan.Days * HoursPerDay) is not { } turn)
+        if (visit.GetPlan<SagaMapPlan>() is not { Maps.Count: > 0 } plan || !FeatureRules.IsUnlocked(Account, MetagameTrophyRoadConfig.SagaMapFeatureType))
             return false;
 
-        if (SagaMapRules.Find(Account) is { } last && SagaMapRules.TakeAll(last) is { Count: > 0 } unpaid)
-        {
-            Record.Data.Unpaid.Add(unpaid);
-            Record.Touch();
-        }
+        var record = Record.Data;
+        if (SagaMapRules.Find(Account) is { } last)
+            record.Unpaid.Add(SagaMapRules.TakeAll(last));
 
-        Account.Get<SagaMap>().Replace(new SagaMap(plan.Map)
+        var map = new SagaMap(plan.Maps[(int)(record.Begun % plan.Maps.Count)])
         {
-            Id = turn.Id,
+            Id = $"{++record.Begun}",
             League = (int)Account.Player.Data.League,
             CreatedAt = new Timestamp { Seconds = visit.Now },
-            Expiration = new Timestamp { Seconds = turn.End - 1 },
-            HasUnclaimedRewardsFromPreviousSagaMap = Record.Data.Unpaid.Count > 0,
-        });
+            Expiration = new Timestamp { Seconds = visit.Now + plan.Days * Day },
+            HasUnclaimedRewardsFromPreviousSagaMap = record.Unpaid.Count > 0,
+        };
+        ChooseCharacters(map);
+        Record.Touch();
+        Account.Get<SagaMap>().Replace(map);
         return true;
+    }
+
+    /// <summary>Leads the player to one after the other of the characters that he has.</summary>
+    private void ChooseCharacters(SagaMap map)
+    {
+        var owned = Account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id).DefaultIfEmpty(TutorialConstants.InitialCharacters[0]).ToArray();
+        visit.Random.Shuffle(owned);
+        var chosen = 0;
+        foreach (var mission in map.Missions)
+        {
+            foreach (var (name, _) in mission.Arguments.Where(static argument => argument.Value == ProtoRewardExtension.Unlocked).ToArray())
+                mission.Arguments[name] = owned[chosen++ % owned.Length];
+        }
     }
 }

@@ -8,9 +8,6 @@ namespace Backend.Shop;
 /// <inheritdoc cref="IOffers"/>
 internal sealed class OfferHandler(Visit visit) : IOffers, IArrival
 {
-    /// <summary>What a player buys at the last moment arrives after it.</summary>
-    private const int SecondsOnTheWay = 10;
-
     private const string OffersForMissingGems = "roog";
     private const string OfferOfCharacter = "_pop_offer";
 
@@ -21,7 +18,7 @@ internal sealed class OfferHandler(Visit visit) : IOffers, IArrival
             visit.Shared<OfferNews>().Send(visit);
     }
 
-    public async Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args) => Sale.Make(visit, OfferRules.Find(visit.Account, args.OfferId, visit.Now - SecondsOnTheWay));
+    public async Task<PurchaseAnswer> PurchaseOffer(PurchaseOfferArgs args) => Sale.Make(visit, OfferRules.Find(visit.Account, args.OfferId, visit.Now - OfferNews.SecondsOnTheWay));
 
     public async Task<DefaultAnswer> GetOfferBundle(DefaultArgs args)
     {
@@ -42,8 +39,8 @@ internal sealed class OfferHandler(Visit visit) : IOffers, IArrival
 
     /// <inheritdoc cref="GetContextualOffer"/>
     public async Task<DataOfferBundle> GetLiveopsOffer(GetLiveopsOfferArgs args) =>
-        OfferRules.FindKeyOfLiveOpsOffer(args.Type) is { } key ? MakeAbout(args.Type, "", key) : new DataOfferBundle();
+        OfferRules.FindKeyOfLiveOpsOffer(args.Type, "") != null ? new OfferMaker(visit).MakeOnDemand(args.Type, "", offerId => OfferRules.FindKeyOfLiveOpsOffer(args.Type, offerId)!) : new DataOfferBundle();
 
     private DataOfferBundle MakeAbout(string kind, string charId, string key) =>
-        charId.Length == 0 || visit.Account.Config.CharacterConfig.CharExists(charId, visit.Now) ? new OfferMaker(visit).MakeOnDemand(kind, charId, key) : new DataOfferBundle();
+        charId.Length == 0 || visit.Account.Config.CharacterConfig.CharExists(charId, visit.Now) ? new OfferMaker(visit).MakeOnDemand(kind, charId, _ => key) : new DataOfferBundle();
 }

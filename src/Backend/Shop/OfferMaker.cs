@@ -47,23 +47,29 @@ internal sealed class OfferMaker(Visit visit)
 
     /// <summary>Makes an offer that somebody asks for.</summary>
     /// <param name="about">The character that it is about, where the plan leaves that open.</param>
-    /// <param name="key">Where it takes the place of the last one.</param>
-    /// <returns>The last one, as long as it holds; an empty bundle when there is none for him now.</returns>
-    public DataOfferBundle MakeOnDemand(string kind, string about, string key)
+    /// <param name="findKey">Where the offer of an id goes, and takes the place of the last one.</param>
+    /// <returns>The last one, as long as it holds, unless others can stand beside it; an empty bundle when there is none for him now.</returns>
+    public DataOfferBundle MakeOnDemand(string kind, string about, Func<string, string> findKey)
     {
+        DataOfferBundle? held = null;
         foreach (var planned in visit.Options.Offers.Bundles.Where(planned => planned.IsOnDemand && planned.Kind == kind))
         {
-            if (_account.Offers.Data.OfferBundles.TryGetValue(key, out var last) && (long)last.Expiration > visit.Now && last.Offers[0].Product.Id == GetId(planned.Offers[0], about))
-                return last;
-
-            if (IsDue(planned, about) && Make(planned, about) is { } bundle)
+            var id = GetId(planned.Offers[0], about);
+            var key = findKey(id);
+            if (_account.Offers.Data.OfferBundles.TryGetValue(key, out var last) && (long)last.Expiration > visit.Now && last.Offers[0].Product.Id == id)
+            {
+                held ??= last;
+                if (kind != OfferBundles.Scheduled)
+                    break;
+            }
+            else if (IsDue(planned, about) && Make(planned, about) is { } bundle)
             {
                 Set(key, bundle);
                 return bundle;
             }
         }
 
-        return new DataOfferBundle();
+        return held ?? new DataOfferBundle();
     }
 
     /// <summary>Offers the packs that cover what a player lacks, and the next larger ones.</summary>

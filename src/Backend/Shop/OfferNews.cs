@@ -6,6 +6,9 @@ namespace Backend.Shop;
 /// <summary>Tells players of their offers, and again when the day's are over, since their programs do not ask then.</summary>
 internal sealed class OfferNews(World world)
 {
+    /// <summary>What a player buys at the last moment arrives after it.</summary>
+    public const int SecondsOnTheWay = 10;
+
     private readonly HashSet<string> _waiting = [];
 
     public void Send(Visit visit)
@@ -16,7 +19,7 @@ internal sealed class OfferNews(World world)
             return;
 
         var playerId = visit.Player.Id;
-        world.Later((long)daily.Expiration - visit.Now, transaction =>
+        world.Later((long)daily.Expiration + SecondsOnTheWay - visit.Now, transaction =>
         {
             _waiting.Remove(playerId);
             if (transaction.Find(playerId) is { IsOnline: true } player)

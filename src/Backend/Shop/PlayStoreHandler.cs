@@ -12,11 +12,21 @@ internal sealed class PlayStoreHandler(Visit visit) : IPlayStore
 {
     private const int LongestInfo = 1000;
 
+    /// <summary>Each order stays written down.</summary>
+    private static readonly RateLimit Orders = new(10, 60);
+
     private static readonly JsonDocumentOptions Clear = new() { AllowDuplicateProperties = false };
 
     private StandInStore Store => visit.Options.Receipts as StandInStore ?? throw new RequestException(QuenzaCodes.NotFound, "Another store sells here.");
 
-    public async Task<DefaultAnswer> Order(PlayOrder order) => new() { Code = Store.Sell(order.Sku, order.Price, NamePlayer(order.ExtendInfo)) };
+    public async Task<DefaultAnswer> Order(PlayOrder order)
+    {
+        if (!visit.Account.Config.StoreConfig.HasIapPrice(order.Sku))
+            throw new RequestException(QuenzaCodes.NotFound, "Nobody sells that.");
+
+        visit.Limit("order", Orders);
+        return new DefaultAnswer { Code = Store.Sell(order.Sku, order.Price, NamePlayer(order.ExtendInfo)) };
+    }
 
     public async Task<DefaultAnswer> Settle(DefaultArgs receipt)
     {

@@ -13,6 +13,10 @@ internal sealed class Database : IDisposable
     private const string Sound = "ok";
     private const int DamagedFile = 11;
     private const int OtherFile = 26;
+    private const int KilobytesPerPage = 4;
+
+    /// <summary>The accounts of some thousand players who are there, which would be read from the file again and again.</summary>
+    private const int KilobytesInMemory = 64 << 10;
 
     /// <summary>What a database consists of, by what follows the name of the file.</summary>
     private static readonly string[] Parts = ["", "-wal", "-shm"];
@@ -32,6 +36,7 @@ internal sealed class Database : IDisposable
 
             Change("PRAGMA journal_mode = WAL");
             Change("PRAGMA synchronous = FULL");
+            Change($"PRAGMA cache_size = -{KilobytesInMemory}");
             DatabaseSteps.Take(this);
         }
         catch
@@ -86,6 +91,9 @@ internal sealed class Database : IDisposable
 
     /// <summary>How many rows were ever changed; it tells whether anything was.</summary>
     public long ChangedRows { get; private set; }
+
+    /// <summary>How large the file is, or will be once the changes are stored, in kilobytes.</summary>
+    public long Size => (long)Find("PRAGMA page_count")! * KilobytesPerPage;
 
     /// <summary>Runs a statement, whose values stand in it as ?1, ?2 and so on, and tells how many rows it changed.</summary>
     public int Change(string sql, params ReadOnlySpan<object?> values)

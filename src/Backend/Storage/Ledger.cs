@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using Game.Account.Routes;
 using Microsoft.Data.Sqlite;
@@ -8,7 +7,7 @@ namespace Backend.Storage;
 /// <summary>Does everything that reads or changes accounts, one thing after the other, on a thread of its own.</summary>
 /// <remarks>
 /// What has gathered while the last changes went to disk is stored together, and nobody hears how his request went before that.
-/// So no request waits for a lock, and many players share the time that a disk takes.
+/// So no request waits for a lock, and many players share the time that a disk takes. Addresses take turns, so that nobody waits behind a flood.
 /// </remarks>
 internal sealed class Ledger : IDisposable
 {
@@ -16,7 +15,7 @@ internal sealed class Ledger : IDisposable
 
     private static readonly TimeSpan LongestGathering = TimeSpan.FromMilliseconds(5);
 
-    private readonly BlockingCollection<Entry> _entries = [];
+    private readonly FairQueue<Entry> _entries = new();
     private readonly Database _database;
     private readonly Action<Exception> _storingFailed;
     private readonly Thread _thread;
@@ -34,35 +33,26 @@ internal sealed class Ledger : IDisposable
 
     /// <summary>Does one thing as a whole: what it changes is stored before the result is there, and nothing of it when it fails.</summary>
     /// <param name="begin">Makes what <paramref name="work"/> works on; it is called when its turn has come.</param>
+    /// <param name="origin">The address for which it is done; none for the server's own affairs.</param>
     /// <param name="continuation">By default, whoever awaits the result runs on elsewhere. Otherwise he runs on this thread, before the next result is there, and must not keep it.</param>
-    public Task<T> Do<T>(Func<Transaction> begin, Func<Transaction, T> work, TaskCreationOptions continuation = TaskCreationOptions.RunContinuationsAsynchronously)
+    public Task<T> Do<T>(Func<Transaction> begin, Func<Transaction, T> work, string? origin, TaskCreationOptions continuation = TaskCreationOptions.RunContinuationsAsynchronously)
     {
         var entry = new Entry<T>(begin, work, continuation);
-        try
-        {
-            _entries.Add(entry);
-        }
-        catch (InvalidOperationException)
-        {
-            return Task.FromException<T>(new RequestException(QuenzaCodes.Maintenance, "The server is closing."));
-        }
-
-        return entry.Result;
+        return _entries.TryAdd(origin, entry) ? entry.Result : Task.FromException<T>(new RequestException(QuenzaCodes.Maintenance, "The server is closing."));
     }
 
     /// <summary>Ends once everything that was asked for is done.</summary>
     public void Dispose()
     {
-        _entries.CompleteAdding();
+        _entries.Close();
         _thread.Join();
         _database.Dispose();
-        _entries.Dispose();
     }
 
     private void Run()
     {
         var together = new List<Entry>();
-        foreach (var first in _entries.GetConsumingEnumerable())
+        while (_entries.Take(out var first))
         {
             together.Clear();
             try
@@ -138,7 +128,10 @@ internal sealed class Ledger : IDisposable
             {
                 _transaction = begin();
                 _result = work(_transaction);
-                _transaction.Store();
+                if (_transaction.IsRevoked)
+                    database.Change("ROLLBACK TO entry");
+                else
+                    _transaction.Store();
             }
             catch (Exception exception) when (exception is not SqliteException { SqliteErrorCode: not SqliteCodes.Constraint and not SqliteCodes.Error })
             {

@@ -82,7 +82,8 @@ internal sealed class Participant
             CheckTouches();
     }
 
-    private ByteString? Read(string section) =>
+    /// <summary>Finds a section as it is stored.</summary>
+    public ByteString? Read(string section) =>
         _world.Database.Find("SELECT data FROM sections WHERE player = ?1 AND name = ?2", _key, section) is byte[] data ? UnsafeByteOperations.UnsafeWrap(data) : null;
 
     /// <summary>Finds changes that would be lost because nobody has told of them.</summary>

@@ -7,13 +7,21 @@ namespace Backend.Storage;
 
 /// <summary>Everything that one request reads and changes: it is stored whole, or nothing of it is.</summary>
 /// <remarks>No other one runs meanwhile, so whoever changes two accounts need not think of locks. Nothing in it may wait.</remarks>
-internal sealed class Transaction(World world)
+/// <param name="origin">The address for which it is done, see <see cref="Hosting.Origin"/>; none for the server's own affairs.</param>
+internal sealed class Transaction(World world, string? origin = null)
 {
+    /// <summary>So many players behind one address do the same thing as fast as they can, if they are no machines.</summary>
+    private const int Crowd = 20;
+
     private readonly Dictionary<string, Participant> _players = [];
     private readonly List<Action> _afterwards = [];
+    private readonly long _sizeBefore = origin == null ? 0 : world.Database.Size;
 
     /// <summary>The time in Unix seconds, which does not pass meanwhile.</summary>
     public long Now { get; } = world.ReadTime();
+
+    /// <summary>The address for which it is done, see <see cref="Hosting.Origin"/>; none for the server's own affairs.</summary>
+    public string? Origin => origin;
 
     public Random Random => world.Options.Random;
 
@@ -24,6 +32,9 @@ internal sealed class Transaction(World world)
     public T Shared<T>() where T : class => world.Get<T>();
 
     public World World => world;
+
+    /// <summary>The request was refused: nothing of it is stored, and nobody hears of it but who asked.</summary>
+    public bool IsRevoked { get; private set; }
 
     /// <summary>A player with his account; none when nobody has this id.</summary>
     public Participant? Find(string playerId)
@@ -50,12 +61,6 @@ internal sealed class Transaction(World world)
     /// <param name="deed">Names it among everything that ever happens: "code:" + code + player.</param>
     public bool Once(string deed) => world.Database.Change("INSERT OR IGNORE INTO deeds VALUES (?1)", deed) > 0;
 
-    /// <summary>Whether <see cref="Once"/> has noted something, and nobody has taken it since.</summary>
-    public bool Did(string deed) => world.Database.Find("SELECT 1 FROM deeds WHERE id = ?1", deed) != null;
-
-    /// <summary>True when something was noted before; it is not any more.</summary>
-    public bool Take(string deed) => world.Database.Change("DELETE FROM deeds WHERE id = ?1", deed) > 0;
-
     /// <summary>Does something that cannot be taken back, once everything is stored.</summary>
     public void Afterwards(Action action) => _afterwards.Add(action);
 
@@ -67,17 +72,44 @@ internal sealed class Transaction(World world)
         Afterwards(() => world.Sessions.Find(playerId)?.Send(push, told));
     }
 
+    public void Revoke()
+    {
+        IsRevoked = true;
+        _afterwards.Clear();
+    }
+
+    /// <exception cref="RequestException">The address fills the disk.</exception>
     public void Store()
     {
         foreach (var player in _players.Values)
             player.Store();
+
+        if (origin != null && world.Database.Size - _sizeBefore is > 0 and var growth && !world.Limiter.Take($"growth:{origin}", world.Options.Limits.Growth, growth))
+        {
+            world.Options.LimitReached(AccountLimits.AccountsSetting, origin);
+            throw new RequestException(QuenzaCodes.TooMany, "Nothing more from there for a while.");
+        }
     }
+
+    /// <summary>Counts something that a player does, whose address as well gets no more than a crowd of players; false when it was too much.</summary>
+    /// <param name="deed">Names it among everything that has a limit.</param>
+    public bool Count(string deed, string playerId, RateLimit limit) =>
+        Allows(deed, playerId, limit)
+        && world.Limiter.Take($"{deed}:{playerId}", limit)
+        && (origin == null || world.Limiter.Take($"{deed}:{origin}", OfCrowd(limit)));
+
+    /// <summary>Whether a player may do something once more.</summary>
+    /// <inheritdoc cref="Count"/>
+    public bool Allows(string deed, string playerId, RateLimit limit) =>
+        world.Limiter.Allows($"{deed}:{playerId}", limit) && (origin == null || world.Limiter.Allows($"{deed}:{origin}", OfCrowd(limit)));
 
     public void Finish()
     {
         foreach (var action in _afterwards)
             action();
     }
+
+    private static RateLimit OfCrowd(RateLimit limit) => limit with { Most = Crowd * limit.Most };
 
     /// <summary>Makes an account that is opened by whoever has the token with this hash.</summary>
     public Participant Create(string playerId, byte[] tokenHash)

@@ -1,4 +1,5 @@
 using Backend.Hosting;
+using Backend.Matches;
 using Backend.Shop;
 using Game.Account;
 using Game.Account.Rewards;
@@ -10,7 +11,7 @@ using Protos;
 namespace Backend.Subscriptions;
 
 /// <summary>Serves subscribers.</summary>
-internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArrival, IPaymentPart
+internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArrival, IMatchPart, IPaymentPart
 {
     private const int Hour = 60 * 60;
     private const int Day = 24 * Hour;
@@ -38,6 +39,8 @@ internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArriva
 
         Account.Subscription.Touch();
     }
+
+    public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode) => profile.IsSubscriber = SubscriptionRules.IsSubscriber(Account, visit.Now);
 
     /// <remarks>The player's day begins where he lives, which nobody here can know: he may be one reward ahead.</remarks>
     public async Task<PurchaseAnswer> Claim()

@@ -5,7 +5,7 @@ internal sealed class Lineups
 {
     private readonly Dictionary<string, Lineup> _byCode = [];
     private readonly Dictionary<string, Lineup> _byMember = [];
-    private readonly Dictionary<string, Lineup> _invitations = [];
+    private readonly Dictionary<string, (Lineup Lineup, long SentAt)> _invitations = [];
     private readonly Dictionary<string, Wish> _wishes = [];
 
     public Lineup? FindByCode(string code) => _byCode.GetValueOrDefault(code);
@@ -13,24 +13,27 @@ internal sealed class Lineups
     public Lineup? Find(string playerId) => _byMember.GetValueOrDefault(playerId);
 
     /// <summary>The team to which a player is invited.</summary>
-    public Lineup? FindInvitation(string playerId) => _invitations.GetValueOrDefault(playerId);
+    public Lineup? FindInvitation(string playerId) => _invitations.GetValueOrDefault(playerId).Lineup;
+
+    /// <summary>Whether an invitation was neither answered nor sent again since then.</summary>
+    public bool IsWaiting(string playerId, Lineup lineup, long sentAt) => _invitations.GetValueOrDefault(playerId) == (lineup, sentAt);
 
     /// <summary>Whom a player has asked to be let into the team, and which; the last time counts.</summary>
     public Wish? FindWish(string playerId) => _wishes.GetValueOrDefault(playerId);
 
     public void Add(Lineup lineup) => _byCode[lineup.Code] = _byMember[lineup.Leader] = lineup;
 
-    public void Invite(string playerId, Lineup lineup)
+    public void Invite(string playerId, Lineup lineup, long now)
     {
         Uninvite(playerId);
         lineup.Invited.Add(playerId);
-        _invitations[playerId] = lineup;
+        _invitations[playerId] = (lineup, now);
     }
 
     public void Uninvite(string playerId)
     {
-        if (_invitations.Remove(playerId, out var lineup))
-            lineup.Invited.Remove(playerId);
+        if (_invitations.Remove(playerId, out var invitation))
+            invitation.Lineup.Invited.Remove(playerId);
     }
 
     public void Wish(string playerId, Wish wish) => _wishes[playerId] = wish;

@@ -70,9 +70,16 @@ internal sealed class TeamDesk(Transaction transaction)
     /// <summary>Takes back an invitation, and shows whoever had it his own team again.</summary>
     public void Uninvite(string playerId)
     {
+        var invitation = Lineups.FindInvitation(playerId);
         Lineups.Uninvite(playerId);
-        if (transaction.Find(playerId) is { IsOnline: true } player && GetOrBegin(player) is { } own)
-            player.Send(ITeams.Updated, Describe(own));
+        if (transaction.Find(playerId) is not { IsOnline: true } player || GetOrBegin(player) is not { } own)
+            return;
+
+        // News of his own team says nothing of the other one, which may go on waiting for him.
+        if (invitation != null)
+            player.Send(ITeams.Updated, new Team { Id = invitation.Code });
+
+        player.Send(ITeams.Updated, Describe(own));
     }
 
     /// <summary>Tells the members and the invited how their team is now.</summary>
@@ -128,19 +135,19 @@ internal sealed class TeamDesk(Transaction transaction)
         transaction.Afterwards(() => transaction.Shared<Matchmaking>().Cancel(search));
     }
 
-    /// <param name="isPublic">For players who may not join by the code.</param>
-    public Team Describe(Lineup lineup, bool isPublic = false) => new()
+    /// <summary>For its members and those whom it has invited, who may join by the code.</summary>
+    public Team Describe(Lineup lineup) => new()
     {
-        Id = isPublic ? lineup.PublicId : lineup.Code,
+        Id = lineup.Code,
         OwnerId = lineup.Leader,
         GameMode = lineup.Mode.Key,
         GameModeSlotsGroup = lineup.SlotsGroup,
         ConfigHash = transaction.World.ConfigHash,
-        Members = { lineup.Members.Concat(isPublic ? [] : lineup.Invited).Select(transaction.Find).OfType<Participant>().Select(member => Describe(member, lineup.GetStatus(member.Id))) },
+        Members = { lineup.Members.Concat(lineup.Invited).Select(transaction.Find).OfType<Participant>().Select(member => Describe(member, lineup.GetStatus(member.Id))) },
     };
 
-    /// <summary>Friends and clans see how big a player's team is.</summary>
-    private void Show(IReadOnlyList<string> players)
+    /// <summary>Friends and clans see how big a player's team is, and what it plays.</summary>
+    public void Show(IReadOnlyList<string> players)
     {
         string[] now = [.. players];
         transaction.Afterwards(() => Array.ForEach(now, _presence.Show));

@@ -1,6 +1,8 @@
+using Backend.Friends;
 using Backend.Hosting;
 using Backend.Matches;
 using Backend.Players;
+using Backend.Storage;
 using Game.Account.AbTests;
 using Game.Account.Characters;
 using Game.Account.Items;
@@ -16,6 +18,15 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 {
     private const double PatienceWithAbsence = 30;
 
+    /// <summary>Whoever does not look, or wants to be left alone, keeps no team from playing.</summary>
+    private const double PatienceWithInvited = 60;
+
+    private static readonly RateLimit Invitations = new(20, 60);
+    private static readonly RateLimit Wishes = new(20, 60);
+
+    /// <summary>Who is asked again and again by the same player hears of it so often. Players' programs take longer breaks by themselves.</summary>
+    private static readonly RateLimit SameWish = new(1, 10);
+
     private readonly TeamDesk _desk = new(visit.Transaction);
 
     private string Me => visit.Player.Id;
@@ -28,7 +39,9 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         var mode = GameModeRules.Find(visit.Account, args.GameMode, visit.Now);
         _desk.Quit(Me);
-        return new TeamStatusResponse { Team = _desk.Describe(_desk.Begin(Me, mode, visit.Account.GetGameSlotsAbGroup())) };
+        var own = _desk.Begin(Me, mode, visit.Account.GetGameSlotsAbGroup());
+        _desk.Show(own.Members);
+        return new TeamStatusResponse { Team = _desk.Describe(own) };
     }
 
     public async Task<DefaultAnswer> Leave(DefaultArgs args)
@@ -40,9 +53,19 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public async Task<DefaultAnswer> SetStatusReady(SetStatusReadyArgs args)
     {
-        // Players are asked whether they are ready in teams only, so who is alone means the one that has invited him.
-        if (Own is { Members.Count: 1, Invited.Count: 0 } && _desk.Lineups.FindInvitation(Me) is { } invitation)
-            _desk.Join(Me, invitation);
+        // Players are asked whether they are ready in teams only.
+        if (Own is { Members.Count: 1, Invited.Count: 0 } alone)
+        {
+            if (visit.Account.IsTeamUpSidebarEnabled)
+            {
+                // The others left as he tapped. He goes neither to strangers, whom he answers elsewhere, nor into a match by himself.
+                _desk.Tell(alone);
+                return new DefaultAnswer();
+            }
+
+            if (_desk.Lineups.FindInvitation(Me) is { } invitation)
+                _desk.Join(Me, invitation);
+        }
 
         var own = Own;
         if (own.Search != null)
@@ -69,6 +92,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         own.Choose(GameModeRules.Find(visit.Account, args.GameMode, visit.Now), visit.Account.GetGameSlotsAbGroup());
         _desk.StopSearch(own);
         _desk.Resume(own);
+        _desk.Show(own.Members);
         return new DefaultAnswer();
     }
 
@@ -78,14 +102,26 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (args.FriendId == Me || visit.Find(args.FriendId) is not { } friend)
             throw new RequestException(QuenzaCodes.NotFound, "no such player");
 
+        // Both want it, and neither has to answer.
+        if (own.Members.Count == 1 && _desk.Lineups.FindInvitation(Me) is { } theirs && theirs.Leader == friend.Id)
+        {
+            _desk.Join(Me, theirs);
+            return new DefaultAnswer();
+        }
+
         if (Presence.Find(friend.Id) != OnlineStatus.Online || _desk.Lineups.Find(friend.Id) is { Members.Count: > 1 })
             throw Refuse("The player is not free.");
 
+        var earlier = _desk.Lineups.FindInvitation(friend.Id);
+        if (earlier != null && earlier != own && (IsClose(friend, earlier.Leader) || !IsClose(friend, Me)))
+            throw Refuse("Somebody else waits for the player.");
+
+        visit.Limit("invitation", Invitations);
         if (!own.Invited.Contains(friend.Id))
             MakeRoom(own);
 
-        var earlier = _desk.Lineups.FindInvitation(friend.Id);
-        _desk.Lineups.Invite(friend.Id, own);
+        _desk.Lineups.Invite(friend.Id, own, visit.Now);
+        Expect(friend.Id, own);
         if (earlier != null && earlier != own)
             _desk.Resume(earlier);
 
@@ -93,16 +129,19 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         return new DefaultAnswer();
     }
 
-    public async Task<TeamStatusResponse> AcceptInvite(DefaultArgs args)
+    public async Task<TeamStatusResponse> AcceptInvite(DefaultArgs teamId)
     {
-        var lineup = _desk.Lineups.FindInvitation(Me) ?? throw new RequestException(QuenzaCodes.NotFound, "no invitation");
+        var lineup = _desk.Lineups.FindInvitation(Me);
+        if (lineup == null || (teamId.Parameter.Length > 0 && teamId.Parameter != lineup.Code))
+            throw new RequestException(QuenzaCodes.NotFound, "no such invitation");
+
         _desk.Join(Me, lineup);
         return new TeamStatusResponse { Team = _desk.Describe(lineup) };
     }
 
-    public async Task<DefaultAnswer> RejectInvite(DefaultArgs args)
+    public async Task<DefaultAnswer> RejectInvite(DefaultArgs teamId)
     {
-        if (_desk.Lineups.FindInvitation(Me) is not { } lineup)
+        if (_desk.Lineups.FindInvitation(Me) is not { } lineup || (teamId.Parameter.Length > 0 && teamId.Parameter != lineup.Code))
             return new DefaultAnswer();
 
         _desk.Uninvite(Me);
@@ -160,16 +199,18 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         if (Presence.Find(asked) != OnlineStatus.Online || _desk.Lineups.Find(asked) is not { } lineup || lineup.Members.Contains(Me))
             throw new RequestException(QuenzaCodes.NotFound, "no such team");
 
+        visit.Limit("wish", Wishes);
         _desk.Lineups.Wish(Me, new Wish(lineup, asked));
         var player = visit.Account.Player.Data;
-        visit.Find(asked)!.Send(ITeams.Asked, new AskToJoinTeam { RequesteePlayerId = asked, RequesterPlayerId = Me, RequesterPlayerName = player.Name, Trophies = player.Trophies });
+        if (visit.Transaction.Count($"wish to {asked}", Me, SameWish))
+            visit.Find(asked)?.Send(ITeams.Asked, new AskToJoinTeam { RequesteePlayerId = asked, RequesterPlayerId = Me, RequesterPlayerName = player.Name, Trophies = player.Trophies });
         return new AskToJoinTeamAnswer { TeamId = lineup.PublicId };
     }
 
     public async Task<DefaultAnswer> AcceptRequest(TeamRequestArgs args)
     {
         var own = Own;
-        if (_desk.Lineups.FindWish(args.PlayerId) is not { } wish || wish.Lineup != own || wish.Asked != Me || Presence.Find(args.PlayerId) != OnlineStatus.Online)
+        if (_desk.Lineups.FindWish(args.PlayerId) is not { } wish || wish.Lineup != own || wish.Asked != Me || visit.Find(args.PlayerId) == null || Presence.Find(args.PlayerId) != OnlineStatus.Online)
             throw new RequestException(QuenzaCodes.NotFound, "no such request");
 
         if (!own.Invited.Contains(args.PlayerId))
@@ -181,7 +222,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public async Task<TeamStatusResponse> SetPlayerOnline(DefaultArgs args)
     {
-        Presence.LeaveMatch(Me);
+        visit.Shared<Matchmaking>().GoHome(Me);
         return new TeamStatusResponse { Team = _desk.GetOrBegin(visit.Player) is { } own ? _desk.Describe(own) : null };
     }
 
@@ -203,6 +244,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     public void Erase()
     {
+        _desk.Lineups.ForgetWish(Me);
         MissInvitation();
         _desk.Quit(Me);
     }
@@ -218,6 +260,25 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         foreach (var member in own.Members)
             visit.Transaction.Send(member, ITeams.CharacterChanged, news);
     }
+
+    /// <summary>Takes the invitation back if nobody answers it.</summary>
+    private void Expect(string playerId, Lineup own)
+    {
+        var sentAt = visit.Now;
+        visit.Transaction.World.Later(PatienceWithInvited, later =>
+        {
+            var desk = new TeamDesk(later);
+            if (!desk.Lineups.IsWaiting(playerId, own, sentAt))
+                return;
+
+            desk.Uninvite(playerId);
+            desk.Resume(own);
+        });
+    }
+
+    /// <summary>They are friends or of one clan, so that no stranger comes between them.</summary>
+    private bool IsClose(Participant player, string other) =>
+        new FriendBook(visit.Database).AreFriends(player.Id, other) || (player.Account.Clan.Data.Id is { Length: > 0 } clan && visit.Find(other)?.Account.Clan.Data.Id == clan);
 
     private static RequestException Refuse(string reason) => new(QuenzaCodes.PreconditionFailed, reason);
 

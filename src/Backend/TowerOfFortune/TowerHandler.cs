@@ -1,6 +1,8 @@
 using Backend.Hosting;
+using Backend.Players;
 using Game.Account;
 using Game.Account.AbTests;
+using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.TowerOfFortune;
@@ -13,6 +15,9 @@ namespace Backend.TowerOfFortune;
 internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
 {
     private const int Doors = 4;
+
+    /// <summary>Whoever is on his way when the tower ends may still get to its top. After that his prizes come by mail, and he can enter the next one.</summary>
+    private const int SecondsToComeDown = 60 * 60;
 
     private static readonly Reward Guard = new() { Category = RewardCategory.Bomb };
 
@@ -28,14 +33,13 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
 
     public async Task<DefaultAnswer> StartTowerOfFortune()
     {
+        CountEntries();
         var tower = TowerRules.FindRunning(Account, visit.Now);
         if (tower == null || Status.GameState != TofState.Finished || Account.Player.Data.League < tower.MinLeague)
             throw new RequestException(QuenzaCodes.PreconditionFailed, "The player cannot enter the tower.");
 
         TowerRules.Pay(Account, TowerRules.GetEntryCost(Account, tower, visit.Now));
         TowerRules.Start(Account, tower, visit.Now);
-        var interval = Occurrence.At(visit.Now, Math.Max(1, visit.GetPlan<TowerPlan>()?.EntryHours ?? 0))!;
-        (Status.EntryIntervalStartTime, Status.NextEntryIntervalResetTime) = (At(interval.Start), At(interval.End));
         return new DefaultAnswer();
     }
 
@@ -46,7 +50,7 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
         if (tower == null || Status.GameState != TofState.Playing || Status.TowerLevel >= tower.NumberOfFloors)
             throw new RequestException(QuenzaCodes.PreconditionFailed, "There is no door to open.");
 
-        var danger = Status.FloorFirstTryUsed ? 0 : tower.FloorData[Math.Min(Status.TowerLevel, tower.FloorData.Count - 1)].GuardProbability;
+        var danger = Status.FloorFirstTryUsed ? 0 : tower.GetDanger(Status.TowerLevel);
         var doors = DrawRewards(tower, Status.FloorFirstTryUsed ? Doors - 1 : Doors);
         if (danger > 0)
             doors[visit.Random.NextDouble() < danger ? 0 : visit.Random.Next(1, Doors)] = Guard;
@@ -80,16 +84,32 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
 
     private Reward[] DrawRewards(TofInstance tower, int count)
     {
-        if (Status.TowerLevel == tower.NumberOfFloors - 1 && tower.AnnouncedPrizes.LastOrDefault() is { } grandPrize)
-            return [.. Enumerable.Range(0, count).Select(_ => Draw(grandPrize))];
+        if (Status.TowerLevel < tower.Top)
+        {
+            var pool = FindStage(Status.TowerLevel).Rewards;
+            return [.. Enumerable.Range(0, count).Select(_ => Draw(pool[visit.Random.Next(pool.Count)]))];
+        }
 
-        var pool = FindStage(Status.TowerLevel).Rewards;
-        return [.. Enumerable.Range(0, count).Select(_ => Draw(pool[visit.Random.Next(pool.Count)]))];
+        // He may have got meanwhile what he was promised.
+        if (tower.AnnouncedPrizes is not [.., var grandPrize] || !IsNews(grandPrize))
+            grandPrize = DrawGrandPrize();
+
+        return [grandPrize, .. Enumerable.Range(1, count - 1).Select(_ => DrawGrandPrize(grandPrize))];
     }
 
     /// <summary>Somebody who has everything gets gold.</summary>
     private Reward Draw(Reward reward) =>
         RandomRewards.Draw(Account, [reward], visit.Now, visit.Random, Status.PlayerRewards?.Rewards).FirstOrDefault() ?? new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 100 };
+
+    /// <summary>The greatest of the plan's prizes that is worth something to the player.</summary>
+    /// <param name="others">What he gets besides.</param>
+    private Reward DrawGrandPrize(params Reward[] others)
+    {
+        Reward[] promised = [.. Status.PlayerRewards?.Rewards ?? [], .. others];
+        return visit.GetPlan<TowerPlan>()!.Tower.AnnouncedPrizes.Reverse().SelectMany(prize => RandomRewards.Draw(Account, [prize], visit.Now, visit.Random, promised)).FirstOrDefault(IsNews) ?? Draw(FindStage(int.MaxValue).Rewards[0]);
+    }
+
+    private bool IsNews(Reward prize) => !prize.IsCharacter || !CharacterRules.Has(Account, prize.Type);
 
     private TowerStage FindStage(int floor)
     {
@@ -107,14 +127,42 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
 
     private void Begin()
     {
-        if (!Account.IsTowerOfFortuneEnabled || visit.GetPlan<TowerPlan>() is not { } plan || Status.GameState != TofState.Finished)
+        if (!Account.IsTowerOfFortuneEnabled || visit.GetPlan<TowerPlan>() is not { } plan)
             return;
 
         var section = Account.Get<TofInstanceAnswer>();
-        if (Occurrence.At(visit.Now, plan.Hours, plan.PauseHours) is not { } turn || section.Data.Instance?.Id == turn.Id)
+        if (TowerRules.IsClimbing(Account))
+        {
+            if (visit.Now <= (section.Data.Instance?.EndDate.Seconds ?? 0) + SecondsToComeDown)
+                return;
+
+            SendPrizes(section.Data.Instance?.Id ?? "");
+        }
+
+        CountEntries();
+        if (Occurrence.At(visit.Now, plan.Hours, plan.PauseHours, plan.DelayHours) is not { } turn || section.Data.Instance?.Id == turn.Id)
             return;
 
         section.Data.Instance = new TofInstance(plan.Tower) { Id = turn.Id, StartDate = At(turn.Start), EndDate = At(turn.End) };
+        section.Data.Instance.AnnouncedPrizes.Clear();
+        section.Data.Instance.AnnouncedPrizes.Add(DrawGrandPrize());
         section.Touch();
+    }
+
+    private void CountEntries()
+    {
+        var interval = Occurrence.At(visit.Now, Math.Max(1, visit.GetPlan<TowerPlan>()?.EntryHours ?? 0))!;
+        TowerRules.BeginInterval(Account, interval.Start, interval.End, visit.Now);
+    }
+
+    private void SendPrizes(string towerId)
+    {
+        var prizes = TowerRules.Finish(Account, losesRewards: false);
+        Status.FinishedAt = At(visit.Now);
+        if (prizes.Count == 0)
+            return;
+
+        MailRules.Send(Account, $"tower-{towerId}", new RewardList { Rewards = { prizes } }, visit.Now, "tower_prizes_by_mail");
+        new MailHandler(visit).Tell();
     }
 }

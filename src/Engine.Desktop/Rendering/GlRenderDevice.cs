@@ -116,6 +116,8 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
             _resources.ProgramOf(material, pass, globals);
     }
 
+    public bool Prepare(Texture2D texture, int mostBytes) => _resources.Prepare(texture, mostBytes);
+
     /// <summary>Fills the window with a colour.</summary>
     internal void Fill(Color color)
     {

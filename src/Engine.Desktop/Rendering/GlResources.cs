@@ -33,16 +33,16 @@ internal sealed class GlResources(GL gl)
         switch (texture.Exists() ? texture : whiteIfMissing ? _white : _clear)
         {
             case Texture2D pixels:
-                if (pixels.DeviceCopy is not GlTexture copy)
-                    pixels.DeviceCopy = copy = Keep(pixels, new GlTexture(gl));
-
-                copy.Bind(unit, pixels);
+                CopyOf(pixels).Bind(unit, pixels);
                 break;
             case RenderTexture target:
                 TargetOf(target).BindTexture(unit, target);
                 break;
         }
     }
+
+    /// <inheritdoc cref="IRenderDevice.Prepare"/>
+    public bool Prepare(Texture2D texture, int mostBytes) => CopyOf(texture).Prepare(texture, mostBytes);
 
     public GlTarget TargetOf(RenderTexture texture)
     {
@@ -94,6 +94,14 @@ internal sealed class GlResources(GL gl)
             _copies[_next] = _copies[^1];
             _copies.RemoveAt(_copies.Count - 1);
         }
+    }
+
+    private GlTexture CopyOf(Texture2D texture)
+    {
+        if (texture.DeviceCopy is not GlTexture copy)
+            texture.DeviceCopy = copy = Keep(texture, new GlTexture(gl));
+
+        return copy;
     }
 
     private T Keep<T>(GraphicsResource original, T copy) where T : IDisposable

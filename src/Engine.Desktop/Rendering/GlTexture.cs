@@ -9,24 +9,58 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
     private readonly uint _texture = gl.GenTexture();
     private int _version = -1;
     private int _height;
+    private int _preparedRows;
     private (TextureFilter, TextureWrap)? _sampling;
 
     public void Bind(int unit, Texture2D texture)
     {
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         gl.BindTexture(TextureTarget.Texture2D, _texture);
+        SetSampling(texture);
         if (_version != texture.Version)
             Upload(texture);
-        if (_sampling != (texture.Filter, texture.Wrap))
-        {
-            _sampling = (texture.Filter, texture.Wrap);
-            GlSampling.Apply(gl, texture.Filter, texture.Wrap, hasSmallerCopies: true);
-        }
+    }
+
+    /// <summary>Takes the next rows of a texture that nobody shows yet; true once all of it is there.</summary>
+    public bool Prepare(Texture2D texture, int mostBytes)
+    {
+        if (_version == texture.Version)
+            return true;
+
+        gl.ActiveTexture(TextureUnit.Texture0 + GlProgram.SpareUnit);
+        gl.BindTexture(TextureTarget.Texture2D, _texture);
+        SetSampling(texture);
+        var end = Math.Min(texture.Height, _preparedRows + Math.Max(1, mostBytes / (texture.Width * texture.BytesPerPixel)));
+        Copy(texture, (0, _preparedRows, texture.Width, end));
+        _preparedRows = end;
+        if (end < texture.Height)
+            return false;
+
+        Finish(texture);
+        return true;
     }
 
     public void Dispose() => gl.DeleteTexture(_texture);
 
+    /// <summary>Comes before the pixels: drivers keep room for smaller copies unless they know that nobody wants any.</summary>
+    private void SetSampling(Texture2D texture)
+    {
+        if (_sampling == (texture.Filter, texture.Wrap))
+            return;
+
+        _sampling = (texture.Filter, texture.Wrap);
+        GlSampling.Apply(gl, texture.Filter, texture.Wrap, hasSmallerCopies: true);
+    }
+
     private void Upload(Texture2D texture)
+    {
+        var area = texture.ChangedArea;
+        var isWhole = area.EndY == 0 || (_version < 0 && !texture.IsAtlas);
+        Copy(texture, isWhole ? (0, 0, texture.Width, texture.Height) : area);
+        Finish(texture);
+    }
+
+    private void Copy(Texture2D texture, (int X, int Y, int EndX, int EndY) area)
     {
         var (storage, format, type) = texture.Format switch
         {
@@ -34,11 +68,6 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
             TextureFormat.Single8 => (InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
             _ => (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
         };
-        var area = texture.ChangedArea;
-        var isWhole = area.EndY == 0 || (_version < 0 && !texture.IsAtlas);
-        if (isWhole)
-            area = (0, 0, texture.Width, texture.Height);
-
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         if (_height != texture.Height)
             Allocate(texture, storage, format, type);
@@ -51,7 +80,10 @@ internal sealed unsafe class GlTexture(GL gl) : IDisposable
                 pixels + (area.Y * texture.Width + area.X) * texture.BytesPerPixel);
             gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
         }
+    }
 
+    private void Finish(Texture2D texture)
+    {
         if (texture.Filter == TextureFilter.Trilinear)
         {
             if (texture.IsCutOut)

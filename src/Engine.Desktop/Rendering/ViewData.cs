@@ -11,6 +11,9 @@ internal struct ViewData
     /// <summary>The device's clip space runs from -1 to 1 in depth, the engine's from 0 to 1.</summary>
     private static readonly Matrix4x4 DeviceDepth = Matrix4x4.Identity with { M33 = 2, M43 = -1 };
 
+    /// <summary>How far the light of portraits moves towards the camera; 1 is half the way.</summary>
+    private const float PortraitLight = 0.6f;
+
     public Matrix4x4 ViewProjection;
     public Matrix4x4 ShadowProjection;
     public Vector4 Position;
@@ -31,7 +34,7 @@ internal struct ViewData
             ViewProjection = view.ViewProjection * DeviceDepth,
             ShadowProjection = view.ShadowProjection * DeviceDepth,
             Position = new Vector4(view.Position, 1),
-            ToLight = new Vector4(Vector3.Normalize(system.DirectionToLight), 0),
+            ToLight = new Vector4(DirectionToLight(system, camera), 0),
             LightColor = ToVector(system.LightColor),
             ShadowColor = ToVector(settings.ShadowColor),
             PictureSize = new Vector4(height * camera.Aspect, height, worldHeight / height, camera.Orthographic ? 1 : 0),
@@ -39,6 +42,13 @@ internal struct ViewData
             Quality = new Vector4(
                 settings.HasExactOutlines ? -settings.OutlineWidth : settings.OutlineWidth, settings.Quality == GraphicsQuality.High ? 1 : 0, 1f / Math.Max(1, shadowMapSize), view.HasShadows ? 1 : 0),
         };
+    }
+
+    /// <summary>Portraits are lit from nearer the camera, so that no shade lies across a face.</summary>
+    private static Vector3 DirectionToLight(RenderSystem system, Camera camera)
+    {
+        var toLight = Vector3.Normalize(system.DirectionToLight);
+        return camera.IsPortrait ? Vector3.Normalize(toLight - camera.Transform.Forward * PortraitLight) : toLight;
     }
 
     private static Vector4 ToVector(Color color) => new(color.R, color.G, color.B, color.A);

@@ -146,7 +146,7 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         if (path == null)
             return default;
 
-        var margin = (int)GlyphField.Reach + 1;
+        const int margin = GlyphField.Margin;
         var bounds = path.TightBounds;
         var (left, top) = ((int)MathF.Floor(bounds.Left) - margin, (int)MathF.Floor(bounds.Top) - margin);
         var (width, height) = ((int)MathF.Ceiling(bounds.Right) + margin - left, (int)MathF.Ceiling(bounds.Bottom) + margin - top);

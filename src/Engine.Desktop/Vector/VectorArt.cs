@@ -17,7 +17,9 @@ public sealed class VectorArt : IVectorArt
     /// <summary>Each smaller copy for the device needs a pixel at least.</summary>
     private const int ShortestSide = 16;
 
-    private readonly List<WaitingPicture> _waiting = [];
+    private const int BytesPerPixel = 4;
+
+    private readonly List<(VectorPicture Picture, Texture2D Texture)> _waiting = [];
     private bool _isGathering;
 
     /// <summary>A picture shows what is in it: others would be read from wherever it says, also from the player's disk.</summary>
@@ -26,19 +28,28 @@ public sealed class VectorArt : IVectorArt
 
     public Sprite Draw(string svg, int pixels)
     {
-        var source = new SKSvg();
-        var picture = source.FromSvg(svg) ?? throw new FormatException("The picture is no valid SVG.");
-        var bounds = picture.CullRect;
-        var longer = MathF.Max(bounds.Width, bounds.Height);
-        var scale = Math.Clamp(longer, pixels, LongestSide) / longer;
-        var (width, height) = ((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale));
-        var texture = new Texture2D(Math.Max(width + Margin * 2, ShortestSide), Math.Max(height + Margin * 2, ShortestSide)) { Filter = TextureFilter.Trilinear, IsCutOut = true };
-        _waiting.Add(new WaitingPicture(source, scale, texture));
+        var picture = new VectorPicture(svg, pixels);
+        var texture = picture.MakeTexture();
+        _waiting.Add((picture, texture));
         if (!_isGathering)
             DrawWaiting();
 
-        return new Sprite(texture, new Rect(Margin, texture.Height - Margin - height, width, height), 2);
+        return picture.MakeSprite(texture);
     }
+
+    public Task<Func<Sprite>> DrawAhead(string svg, int pixels) => Task.Run<Func<Sprite>>(() =>
+    {
+        var picture = new VectorPicture(svg, pixels);
+        var drawn = new byte[picture.Width * picture.Height * BytesPerPixel];
+        picture.Draw(drawn);
+        return () =>
+        {
+            var texture = picture.MakeTexture();
+            drawn.CopyTo(texture.Pixels);
+            Finish(texture);
+            return picture.MakeSprite(texture);
+        };
+    });
 
     public void DrawTogether(Action action)
     {
@@ -62,36 +73,71 @@ public sealed class VectorArt : IVectorArt
 
     private void DrawNow()
     {
-        Parallel.ForEach(_waiting, static picture => picture.Draw());
+        Parallel.ForEach(_waiting, static waiting =>
+        {
+            waiting.Picture.Draw(waiting.Texture.Pixels);
+            Finish(waiting.Texture);
+        });
         _waiting.Clear();
     }
 
-    /// <summary>A picture whose texture is still empty.</summary>
-    private readonly record struct WaitingPicture(SKSvg Source, float Scale, Texture2D Texture)
+    private static void Finish(Texture2D texture)
     {
-        public void Draw()
+        texture.Changed();
+        texture.IsFinished = true;
+    }
+
+    /// <summary>A picture that is read and not drawn yet.</summary>
+    private sealed class VectorPicture
+    {
+        /// <summary>The reader keeps things that all pictures share.</summary>
+        private static readonly Lock Reading = new();
+
+        private readonly SKSvg _source = new();
+        private readonly SKRect _bounds;
+        private readonly float _scale;
+
+        public VectorPicture(string svg, int pixels)
         {
-            var (picture, info) = (Source.Picture!, new SKImageInfo(Texture.Width, Texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            lock (Reading)
+                _bounds = (_source.FromSvg(svg) ?? throw new FormatException("The picture is no valid SVG.")).CullRect;
+
+            var longer = MathF.Max(_bounds.Width, _bounds.Height);
+            _scale = Math.Clamp(longer, pixels, LongestSide) / longer;
+            (InkWidth, InkHeight) = ((int)MathF.Ceiling(_bounds.Width * _scale), (int)MathF.Ceiling(_bounds.Height * _scale));
+        }
+
+        public int Width => Math.Max(InkWidth + Margin * 2, ShortestSide);
+        public int Height => Math.Max(InkHeight + Margin * 2, ShortestSide);
+
+        private int InkWidth { get; }
+        private int InkHeight { get; }
+
+        public Texture2D MakeTexture() => new(Width, Height) { Filter = TextureFilter.Trilinear, IsCutOut = true };
+
+        public Sprite MakeSprite(Texture2D texture) => new(texture, new Rect(Margin, texture.Height - Margin - InkHeight, InkWidth, InkHeight), 2);
+
+        public void Draw(Span<byte> pixels)
+        {
+            var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
             using var bitmap = new SKBitmap(info);
             using (var canvas = new SKCanvas(bitmap))
             {
                 canvas.Clear();
                 // Textures begin with their lowest row.
-                canvas.Translate(Margin, Texture.Height - Margin);
-                canvas.Scale(Scale, -Scale);
-                canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
-                canvas.DrawPicture(picture);
+                canvas.Translate(Margin, Height - Margin);
+                canvas.Scale(_scale, -_scale);
+                canvas.Translate(-_bounds.Left, -_bounds.Top);
+                canvas.DrawPicture(_source.Picture!);
             }
 
             unsafe
             {
-                fixed (byte* target = Texture.Pixels)
+                fixed (byte* target = pixels)
                     bitmap.PeekPixels().ReadPixels(info.WithAlphaType(SKAlphaType.Unpremul), (nint)target, info.RowBytes);
             }
 
-            Texture.Changed();
-            Texture.IsFinished = true;
-            Source.Dispose();
+            _source.Dispose();
         }
     }
 }

@@ -28,7 +28,7 @@ public abstract partial class NetworkConnection
     internal double PatienceEnds { get; set; }
 
     /// <inheritdoc cref="Strangers.GetOrigin"/>
-    internal virtual string Origin => Address;
+    public virtual string Origin => Address;
 
     /// <summary>The client asked for objects before it was admitted.</summary>
     internal bool IsWaiting { get; set; }

@@ -15,7 +15,7 @@ internal sealed class ClientConnection : NetworkConnection
 
     public override string Address { get; }
 
-    internal override string Origin { get; }
+    public override string Origin { get; }
 
     public override void Disconnect() => _transport.ServerDisconnect(Id);
 

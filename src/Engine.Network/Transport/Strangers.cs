@@ -9,7 +9,8 @@ internal static class Strangers
     /// <summary>Enough for a school class to come at once, even while somebody among them sends crowds.</summary>
     private const int MostOfOneOrigin = 100;
 
-    private const int BytesOfSharedNetwork = 8;
+    /// <summary>Homes are given the rest of an IPv6 address to choose from.</summary>
+    private const int BytesOfSharedNetwork = 7;
 
     /// <summary>The home, school or office of an address: all that is behind one router.</summary>
     public static string GetOrigin(string address)

@@ -21,4 +21,7 @@ public interface IRenderDevice
 
     /// <summary>Prepares a material's programs, so that its first frame does not stall.</summary>
     void WarmUp(Material material);
+
+    /// <summary>Takes over so many bytes of a texture that will be shown later; true once all of it is there, so that its first frame does not stall.</summary>
+    bool Prepare(Texture2D texture, int mostBytes) => true;
 }

@@ -66,7 +66,7 @@ public sealed class Runtime : IDisposable
     /// <summary>Ends services, the last first; whoever needs one afterwards gets a new one.</summary>
     public void Remove(Func<object, bool> isOver) => _services.Remove(isOver);
 
-    /// <summary>The service if it was made or put in place, else none.</summary>
+    /// <summary>The service if it was made or put in place, or if a class provides the interface; else none.</summary>
     public T? Find<T>() where T : class => _services.Find<T>();
 
     /// <summary>Runs an action on the main thread at the start of the next frame; any thread may ask.</summary>

@@ -16,21 +16,14 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
 
     private readonly List<object> _inOrder = [];
     private Place[] _services = new Place[64];
+    private bool _isOver;
 
     public IReadOnlyList<object> All => _inOrder;
 
-    public T Get<T>() where T : class => Find<T>() ?? Make<T>();
+    public T Get<T>() where T : class => Look<T>() ?? Make<T>();
 
-    public T? Find<T>() where T : class
-    {
-        var slot = Slot<T>.Index;
-        if (slot >= _services.Length)
-            return null;
-
-        // Asked for everywhere and all the time, so that even a look at the service would be felt.
-        ref readonly var place = ref _services[slot];
-        return place.Mortal is { IsDestroyed: true } ? null : Unsafe.As<T>(place.Service);
-    }
+    /// <summary>Whoever looks for an interface cannot know which class provides it, nor whether somebody has woken that already.</summary>
+    public T? Find<T>() where T : class => Look<T>() ?? (Slot<T>.IsInterface && CanMake && Classes.With<ServiceAttribute<T>>().Count > 0 ? Make<T>() : null);
 
     public void Set<T>(T service) where T : class
     {
@@ -49,7 +42,7 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
 
     public void Remove<T>() where T : class
     {
-        if (Find<T>() is not { } service)
+        if (Look<T>() is not { } service)
             return;
 
         _services[Slot<T>.Index] = default;
@@ -74,7 +67,25 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
         }
     }
 
-    public void Dispose() => Remove(static _ => true);
+    public void Dispose()
+    {
+        Remove(static _ => true);
+        _isOver = true;
+    }
+
+    /// <summary>Other threads only find what is there.</summary>
+    private bool CanMake => !_isOver && Runtime.HasCurrent && Runtime.Current == runtime;
+
+    private T? Look<T>() where T : class
+    {
+        var slot = Slot<T>.Index;
+        if (slot >= _services.Length)
+            return null;
+
+        // Asked for everywhere and all the time, so that even a look at the service would be felt.
+        ref readonly var place = ref _services[slot];
+        return place.Mortal is { IsDestroyed: true } ? null : Unsafe.As<T>(place.Service);
+    }
 
     private T Make<T>() where T : class
     {
@@ -131,5 +142,6 @@ internal sealed class ServiceStore(Runtime runtime) : IDisposable
     private static class Slot<T>
     {
         public static readonly int Index = Interlocked.Increment(ref _slots) - 1;
+        public static readonly bool IsInterface = typeof(T).IsInterface;
     }
 }

@@ -48,7 +48,10 @@ public sealed class Time
     }
 
     /// <summary>The date where the player lives, whose day ends at his midnight. It is followed as well.</summary>
-    public DateTime LocalNow => TimeZoneInfo.ConvertTimeFromUtc(UtcNow, _runtime.Options.RealClock.Zone);
+    public DateTime LocalNow => ToLocal(UtcNow);
+
+    /// <summary>What the clocks where the player lives show at a moment.</summary>
+    public DateTime ToLocal(DateTime utc) => TimeZoneInfo.ConvertTimeFromUtc(utc, _runtime.Options.RealClock.Zone);
 
     /// <summary>Scaled seconds that fixed steps have covered.</summary>
     public double FixedNow { get; private set; }

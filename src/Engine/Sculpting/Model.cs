@@ -108,11 +108,13 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
     }
 
     /// <summary>A picture of the model in the pose with which a clip begins.</summary>
-    public Sprite PictureOf(AnimationClip pose, ModelView view)
+    /// <param name="pose">Without it, the model stands there and looks at somebody.</param>
+    /// <param name="pixels">How large the picture is, where not as large as usual.</param>
+    public Sprite PictureOf(AnimationClip? pose, ModelView view, int pixels = 0)
     {
-        var name = $"{view} {pose.Name}";
+        var name = $"{view} {(pose.Exists() ? pose.Name : "")} {pixels}";
         if (!_pictures.TryGetValue(name, out var picture))
-            _pictures.Add(name, picture = ModelPicture.Of(this, view, pose));
+            _pictures.Add(name, picture = ModelPicture.Of(this, view, pose, pixels));
 
         return picture;
     }

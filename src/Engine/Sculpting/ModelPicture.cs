@@ -25,6 +25,9 @@ internal static partial class ModelPicture
     /// <summary>Some heads are hardly more than eyes.</summary>
     private const float SmallestFace = 0.75f;
 
+    /// <summary>Arms and ears may reach beyond where the model stands at rest.</summary>
+    private const float ReachOfPoses = 1.25f;
+
     /// <summary>How much of the depth of a thing that is no animal shows below its front, and beside it.</summary>
     private const float DepthBelow = 0.2f;
 
@@ -39,11 +42,12 @@ internal static partial class ModelPicture
     private static readonly Vector3 Studio = new(0, -4000, 0);
 
     /// <param name="pose">How the model holds itself; without it, it stands there and looks at somebody.</param>
-    public static Sprite Of(Model model, ModelView view, AnimationClip? pose = null)
+    /// <param name="size">In pixels, where not as large as usual.</param>
+    public static Sprite Of(Model model, ModelView view, AnimationClip? pose = null, int size = 0)
     {
-        var pixels = view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
+        var pixels = size > 0 ? size : view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
         return new Sprite(new Rect(0, 0, pixels, pixels), 2, new PictureSource(
-            () => [.. model.Text, .. Encoding.UTF8.GetBytes($"{model.Name} {view} {(pose.Exists() ? pose.Name : "")}")],
+            () => [.. model.Text, .. Encoding.UTF8.GetBytes($"{model.Name} {view} {(pose.Exists() ? pose.Name : "")} {pixels}")],
             () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels, pose)));
     }
 
@@ -75,6 +79,9 @@ internal static partial class ModelPicture
         camera.DrawsShadows = false;
         camera.Transform.Rotation = Rotation.FromEuler(8, 0, 0);
         var (middle, size) = Frame(model, view);
+        if (pose.Exists() && view == ModelView.Figure)
+            size *= ReachOfPoses;
+
         var distance = size * Margin / 2 / MathF.Tan(FieldOfView / 2 * (MathF.PI / 180));
         camera.Transform.Position = shown.TransformPoint(middle) - camera.Transform.Forward * distance;
         var settings = Rendering.Settings;

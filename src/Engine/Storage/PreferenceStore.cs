@@ -38,13 +38,14 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
             Note();
     }
 
-    public void DeleteAll()
+    public void DeleteAll(Func<string, bool> isOver)
     {
-        if (_values.Count == 0)
-            return;
+        var over = _values.Keys.Where(isOver).ToArray();
+        foreach (var key in over)
+            _values.Remove(key);
 
-        _values.Clear();
-        Note();
+        if (over.Length > 0)
+            Note();
     }
 
     /// <summary>Writes what changed to the disk, without holding up the frame.</summary>

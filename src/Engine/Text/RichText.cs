@@ -5,6 +5,9 @@ namespace Engine.Ui;
 /// <summary>Takes the tags out of a text: &lt;b&gt;, &lt;size=N&gt;, &lt;size=N%&gt; and &lt;color=#...&gt;; anything else stays as written.</summary>
 internal sealed class RichText
 {
+    /// <summary>Stands behind a "&lt;" that begins no tag, and is not shown.</summary>
+    public const char NoTag = '\0';
+
     private readonly Stack<TextRun> _open = new();
     private char[] _letters = [];
 
@@ -31,7 +34,7 @@ internal sealed class RichText
                 continue;
             }
 
-            if (text[i] != '\r')
+            if (text[i] is not ('\r' or NoTag))
                 _letters[Length++] = text[i];
         }
     }

@@ -4,6 +4,9 @@ namespace Engine.Ui;
 
 public sealed partial class TextLayout
 {
+    /// <summary>A last line that is shorter than this share of the longest one looks lost.</summary>
+    private const float ShortLine = 0.2f;
+
     private readonly List<ShapedGlyph> _dots = [];
     private float _dotsWidth;
     private bool _splitWord;
@@ -30,9 +33,9 @@ public sealed partial class TextLayout
             AddLine(_shaped.Count, _shaped.Count, size, height, hasMore: false, width);
     }
 
-    /// <summary>True if the last line holds nothing but a Chinese character or two, as in "tap he|re!".</summary>
+    /// <summary>True if the last line holds nothing but a short word, or a Chinese character or two, as in "tap he|re!".</summary>
     private bool EndsInStrays() =>
-        _lines.Count > 1 && _lines[^1] is { GlyphCount: > 0 and <= 3 } last && _glyphs[last.FirstGlyph].IsIdeographic;
+        _lines.Count > 1 && _lines[^1] is { GlyphCount: > 0 } last && (last.Width < Size.X * ShortLine || (last.GlyphCount <= 3 && _glyphs[last.FirstGlyph].IsIdeographic));
 
     /// <summary>Breaks the text into as many lines as before, but of about the same length.</summary>
     private void EvenOut(Vector2 room, float size)

@@ -6,6 +6,9 @@ namespace Engine.Ui;
 /// <summary>Breaks a text into lines and puts every glyph at its place; works without a screen.</summary>
 public sealed partial class TextLayout
 {
+    /// <summary>Between capitals a blank has to be wider, or outlined words run together.</summary>
+    private const float BlankOfCapitals = 1.5f;
+
     private readonly RichText _source = new();
     private readonly List<ShapedGlyph> _shaped = [];
     private readonly List<int> _runOf = [];
@@ -36,10 +39,18 @@ public sealed partial class TextLayout
             font.Shape(_source.Letters[start..end], _shaped);
             for (var i = first; i < _shaped.Count; i++)
             {
-                _shaped[i] = _shaped[i] with { Cluster = _shaped[i].Cluster + start };
+                var cluster = _shaped[i].Cluster + start;
+                _shaped[i] = _shaped[i] with { Cluster = cluster, Advance = _shaped[i].Advance * (IsBetweenCapitals(cluster) ? BlankOfCapitals : 1) };
                 _runOf.Add(run);
             }
         }
+    }
+
+    private bool IsBetweenCapitals(int blank)
+    {
+        var letters = _source.Letters;
+        return letters[blank] == ' ' && blank > 0 && blank + 1 < letters.Length
+            && (char.IsUpper(letters[blank - 1]) || char.IsUpper(letters[blank + 1])) && !char.IsLower(letters[blank - 1]) && !char.IsLower(letters[blank + 1]);
     }
 
     /// <summary>Arranges the text in a room; a size other than the settings' one scales everything.</summary>
@@ -51,6 +62,8 @@ public sealed partial class TextLayout
             EvenOut(room, size);
 
         Align(room);
+        if (_settings.AlignsOutlines)
+            AlignOutlines(room);
     }
 
     /// <summary>The largest whole size between two bounds at which the text fits the room.</summary>

@@ -9,7 +9,8 @@ public readonly record struct TextSettings(
     float LineSpacing = 1,
     float LetterSpacing = 0,
     bool IsRich = true,
-    bool IsRightToLeft = false);
+    bool IsRightToLeft = false,
+    bool AlignsOutlines = false);
 
 /// <summary>What happens to text that has no room.</summary>
 public enum TextOverflow

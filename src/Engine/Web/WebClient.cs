@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 
 namespace Engine;
@@ -6,25 +7,21 @@ namespace Engine;
 internal sealed class WebClient : IRuntimeService, IDisposable
 {
     private readonly List<(WebRequest Request, double Due)> _running = [];
-
-    private readonly HttpClient _client = CreateClient(DecompressionMethods.All);
-
-    // The rest of something compressed cannot be put behind its beginning.
-    private readonly Lazy<HttpClient> _resumingClient = new(static () => CreateClient(DecompressionMethods.None));
-
-    private Time _time = null!;
+    private readonly ConcurrentDictionary<(bool Resumes, IServerTrust? Trust), Lazy<HttpClient>> _clients = [];
+    private Runtime _runtime = null!;
 
     public void Attach(Runtime runtime)
     {
-        _time = runtime.Time;
+        _runtime = runtime;
         runtime.Loop.On(FramePhase.Messages, EndLateRequests);
     }
 
     public void Send(WebRequest request, Uri address)
     {
         var seconds = request.TimeoutSeconds > 0 ? request.TimeoutSeconds : double.PositiveInfinity;
-        _running.Add((request, _time.RealNow + seconds));
-        Task.Run(() => request.Transfer(request.Resumes ? _resumingClient.Value : _client, address)).Forget();
+        var trust = _runtime.Find<IServerTrust>();
+        _running.Add((request, _runtime.Time.RealNow + seconds));
+        Task.Run(() => request.Transfer(target => FindClient(target, request.Resumes, trust), address)).Forget();
     }
 
     public void Dispose()
@@ -32,24 +29,42 @@ internal sealed class WebClient : IRuntimeService, IDisposable
         foreach (var (request, _) in _running)
             request.Abort();
 
-        _client.Dispose();
-        if (_resumingClient.IsValueCreated)
-            _resumingClient.Value.Dispose();
+        foreach (var client in _clients.Values)
+            client.Value.Dispose();
     }
 
-    /// <summary>The requests have time-outs of their own.</summary>
-    private static HttpClient CreateClient(DecompressionMethods decompression) =>
-        new(new SocketsHttpHandler { AutomaticDecompression = decompression, PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
+    private HttpClient FindClient(Uri address, bool resumes, IServerTrust? trust)
+    {
+        var own = address.Scheme == Uri.UriSchemeHttps && trust?.Knows(address.DnsSafeHost, address.Port) == true ? trust : null;
+        return _clients.GetOrAdd((resumes, own), static key => new Lazy<HttpClient>(() => CreateClient(key.Resumes, key.Trust))).Value;
+    }
+
+    /// <remarks>The requests have time-outs of their own, and look where they are sent on to.</remarks>
+    private static HttpClient CreateClient(bool resumes, IServerTrust? trust)
+    {
+        var handler = new SocketsHttpHandler
         {
-            Timeout = Timeout.InfiniteTimeSpan,
+            // The rest of something compressed cannot be put behind its beginning.
+            AutomaticDecompression = resumes ? DecompressionMethods.None : DecompressionMethods.All,
+            AllowAutoRedirect = false,
+            PooledConnectionLifetime = TimeSpan.FromMinutes(5),
         };
+        if (trust != null)
+        {
+            handler.UseProxy = false;
+            handler.ConnectCallback = async (context, cancellation) =>
+                await TrustedConnection.Open(context.DnsEndPoint.Host, context.DnsEndPoint.Port, trust, static socket => socket.NoDelay = true, cancellation).ConfigureAwait(false);
+        }
+
+        return new HttpClient(handler) { Timeout = Timeout.InfiniteTimeSpan };
+    }
 
     private void EndLateRequests()
     {
         if (_running.Count == 0)
             return;
 
-        var now = _time.RealNow;
+        var now = _runtime.Time.RealNow;
         for (var i = _running.Count - 1; i >= 0; i--)
         {
             var (request, due) = _running[i];

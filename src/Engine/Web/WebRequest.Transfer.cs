@@ -1,15 +1,16 @@
+using System.Net;
 using System.Net.Http.Headers;
 
 namespace Engine;
 
 public sealed partial class WebRequest
 {
-    internal async Task Transfer(HttpClient client, Uri address)
+    /// <param name="findClient">Finds whoever talks to the server at an address.</param>
+    internal async Task Transfer(Func<Uri, HttpClient> findClient, Uri address)
     {
         try
         {
-            using var message = CreateMessage(address);
-            using var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, _abort.Token).ConfigureAwait(false);
+            using var answer = await Ask(findClient, address).ConfigureAwait(false);
             _expectedBytes = answer.Content.Headers.ContentLength ?? 0;
             AnswerHeaders = answer.Headers.Concat(answer.Content.Headers)
                 .ToDictionary(static header => header.Key, static header => string.Join(", ", header.Value), StringComparer.OrdinalIgnoreCase);
@@ -34,10 +35,37 @@ public sealed partial class WebRequest
         }
     }
 
-    private HttpRequestMessage CreateMessage(Uri address)
+    /// <summary>Asks whoever the server sends on to, if that address may be asked.</summary>
+    private async Task<HttpResponseMessage> Ask(Func<Uri, HttpClient> findClient, Uri address)
     {
-        var message = new HttpRequestMessage(Method, address);
-        if (Upload != null)
+        var method = Method;
+        for (var redirects = 0; ; redirects++)
+        {
+            using var message = CreateMessage(method, address, isSentOn: redirects > 0);
+            var answer = await findClient(address).SendAsync(message, HttpCompletionOption.ResponseHeadersRead, _abort.Token).ConfigureAwait(false);
+            if ((int)answer.StatusCode is not (301 or 302 or 303 or 307 or 308) || answer.Headers.Location is not { } location)
+                return answer;
+
+            var next = new Uri(address, location);
+            if (redirects == MostRedirects || !MayAsk(next) || (address.Scheme == Uri.UriSchemeHttps && next.Scheme != Uri.UriSchemeHttps))
+            {
+                answer.Dispose();
+                throw new HttpRequestException($"The server sends on to \"{next}\".");
+            }
+
+            // As browsers do: what was handed over is not handed over again.
+            if (answer.StatusCode == HttpStatusCode.SeeOther || ((int)answer.StatusCode < 303 && method == HttpMethod.Post))
+                method = HttpMethod.Get;
+
+            answer.Dispose();
+            address = next;
+        }
+    }
+
+    private HttpRequestMessage CreateMessage(HttpMethod method, Uri address, bool isSentOn)
+    {
+        var message = new HttpRequestMessage(method, address);
+        if (Upload != null && (method == Method || method != HttpMethod.Get))
         {
             message.Content = new ByteArrayContent(Upload);
             message.Content.Headers.ContentType = MediaTypeHeaderValue.Parse(ContentType);
@@ -48,6 +76,10 @@ public sealed partial class WebRequest
 
         foreach (var (name, value) in _headers)
         {
+            // Who the player is concerns nobody but whom he has asked.
+            if (isSentOn && name.Equals("Authorization", StringComparison.OrdinalIgnoreCase))
+                continue;
+
             if (!message.Headers.TryAddWithoutValidation(name, value))
                 message.Content?.Headers.TryAddWithoutValidation(name, value);
         }
@@ -144,8 +176,12 @@ public sealed partial class WebRequest
     private async Task Copy(Stream from, Stream to)
     {
         var buffer = new byte[81920];
+        var most = MostBytes ?? (to is MemoryStream ? MostBytesInMemory : long.MaxValue);
         while (await from.ReadAsync(buffer, _abort.Token).ConfigureAwait(false) is var count and > 0)
         {
+            if (to.Position + count > most)
+                throw new IOException($"The answer is longer than {most} bytes.");
+
             await to.WriteAsync(buffer.AsMemory(0, count), _abort.Token).ConfigureAwait(false);
             Interlocked.Add(ref _receivedBytes, count);
         }

@@ -3,11 +3,13 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>One request to a web server, or for a local file with "file://"; can be awaited.</summary>
+/// <summary>One request to a web server; can be awaited.</summary>
 /// <remarks>What was asked of it is set before <see cref="Send"/>. Callbacks and awaits go on on the main thread.</remarks>
 public sealed partial class WebRequest
 {
     private const string LocalPrefix = "file://";
+    private const long MostBytesInMemory = 1 << 26;
+    private const int MostRedirects = 10;
 
     private readonly TaskCompletionSource<WebRequest> _end = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly Dictionary<string, string> _headers = new(StringComparer.OrdinalIgnoreCase);
@@ -33,6 +35,15 @@ public sealed partial class WebRequest
 
     /// <summary>Whole seconds after which the request is given up; 0 waits as long as it takes.</summary>
     public int TimeoutSeconds { get; init; }
+
+    /// <summary>The longest body that is taken in, as it is once unpacked. Unless somebody says otherwise, memory has a limit and files have none.</summary>
+    public long? MostBytes { get; init; }
+
+    /// <summary>Says which addresses may be asked, also where a server sends on to; any of the web unless somebody says otherwise.</summary>
+    public Predicate<Uri>? Allows { get; init; }
+
+    /// <summary>Reads local files, too, with "file://". Never for an address that comes from outside.</summary>
+    public bool ReadsFiles { get; init; }
 
     /// <summary>Where the body goes instead of into memory. The file appears once it is complete.</summary>
     public string? TargetFile { get; init; }
@@ -100,14 +111,14 @@ public sealed partial class WebRequest
             throw new InvalidOperationException("A request is sent once.");
 
         _runtime = Runtime.Current;
-        if (Address.StartsWith(LocalPrefix, StringComparison.OrdinalIgnoreCase))
+        if (ReadsFiles && Address.StartsWith(LocalPrefix, StringComparison.OrdinalIgnoreCase))
             ReadLocal(Address[LocalPrefix.Length..]);
         else if (!Uri.TryCreate(Address, UriKind.Absolute, out var address))
             End(WebResult.ConnectionError, $"\"{Address}\" is no address.");
-        else if (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps)
-            _runtime.Get<WebClient>().Send(this, address);
+        else if (!MayAsk(address))
+            End(WebResult.ConnectionError, $"\"{Address}\" is not to be asked.");
         else
-            End(WebResult.ConnectionError, $"Requests cannot use \"{address.Scheme}\".");
+            _runtime.Get<WebClient>().Send(this, address);
 
         return this;
     }
@@ -123,6 +134,8 @@ public sealed partial class WebRequest
         End(WebResult.ConnectionError, reason);
         _abort.Cancel();
     }
+
+    private bool MayAsk(Uri address) => (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps) && Allows?.Invoke(address) != false;
 
     private void End(WebResult result, string? error)
     {

@@ -14,6 +14,12 @@ public static class AbTestExtensions
         /// <summary>Prices and rewards grow with the player's league.</summary>
         public bool IsEconomyGroupOne => tests.IsAbTestFeatureOn("economy_group_one");
 
+        /// <summary>The player finds characters in other leagues.</summary>
+        public bool HasNewCharacterLeagues => tests.IsAbTestFeatureOn("trophy_road_revamp");
+
+        /// <summary>Beside the events that rank players, there are some whose matches cost energy.</summary>
+        public bool HasSpecialEvents => tests.IsAbTestFeatureOn("dual_events");
+
         public bool IsRoogRevampOn => tests.IsAbTestFeatureOn("roog_revamp");
         public bool IsTowerOfFortuneEnabled => tests.IsAbTestFeatureOn("tower_of_fortune_enabled");
         public bool IsTeamUpSidebarEnabled => tests.IsAbTestFeatureOn("team_up_sidebar");
@@ -22,6 +28,7 @@ public static class AbTestExtensions
         public bool HasPaidReRollChest => tests.IsAbTestFeatureOn("paid_re_roll_chest");
         public bool ConsumablesHealthKitEnabled => tests.IsAbTestFeatureOn("consumables_health_kit");
         public bool IsBlastEnabled => tests.IsAbTestFeatureOn("blast_enabled");
+        public bool IsSpinWheelEnabled => tests.IsAbTestFeatureOn("liveops_spin_wheel_enabled");
         public bool IsPlayerJourneyEnabled => tests.IsAbTestFeatureOn("player_journey_enabled");
         public bool IsOfferPopupEnabled => tests.IsAbTestFeatureOn("show_offer_popup");
         public bool IsCollectionsEnabled => tests.IsAbTestFeatureOn("collections_enabled");

@@ -18,8 +18,8 @@ public interface IAds
 
     [Refreshes] Task<PlayerAdsInfo> GetPlayerAdsInfo();
 
-    /// <summary>An ad begins. Whatever it is for, it counts once.</summary>
-    Task<DefaultAnswer> StartWatchingAd();
+    /// <summary>An ad begins. Whatever it is for, it counts once, and only when it can be over: word of it must not wait behind slow requests.</summary>
+    [OffQueue] Task<DefaultAnswer> StartWatchingAd();
 
     /// <summary>Fetches the road's reward for an ad. Asked again, it is the same answer.</summary>
     Task<WatchAdAnswer> WatchAd();
@@ -30,6 +30,6 @@ public interface IAds
     [Panics] Task<AdsMultiplyRewardsAnswer> MultiplyRewardsUsingAd(AdsMultiplyRewardsArgs args);
     [Panics] Task<DefaultAnswer> SpeedUpCrateUsingAds(AdsSpeedUpCrateArgs args);
 
-    /// <summary>Turns the lucky wheel.</summary>
-    [Panics] Task<AdsLuckySpinAnswer> ApplyLuckySpin();
+    /// <summary>Turns the lucky wheel. Asked again for the same ad, it is the same answer.</summary>
+    Task<AdsLuckySpinAnswer> ApplyLuckySpin();
 }

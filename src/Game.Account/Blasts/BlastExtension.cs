@@ -2,6 +2,14 @@ using Protos;
 
 namespace Game.Account.Blasts;
 
+/// <summary>What lies under a symbol.</summary>
+public enum SymbolType
+{
+    Empty,
+    Reward,
+    Jackpot,
+}
+
 /// <summary>Reads a blast: boards one after the other, on each of which picks uncover what lies under its symbols.</summary>
 public static class BlastExtension
 {
@@ -31,4 +39,12 @@ public static class BlastExtension
     /// <summary>What the player has uncovered, slot by slot.</summary>
     public static IReadOnlyList<Reward?> GetRewardsList(this BlastBoard board) =>
         [.. Enumerable.Range(1, (int)board.NumberOfSymbols).Select(slot => board.SymbolsFlipped.FirstOrDefault(symbol => symbol.SlotIndex == slot)?.Reward)];
+
+    /// <summary>Reads a type as servers write it; what nobody knows is empty.</summary>
+    public static SymbolType ToSymbolType(this string type) => type switch
+    {
+        RewardSymbol => SymbolType.Reward,
+        JackpotSymbol => SymbolType.Jackpot,
+        _ => SymbolType.Empty,
+    };
 }

@@ -7,7 +7,7 @@ public sealed class MetagameCharacterConfig
 {
     private IReadOnlyList<ConfigCharacter> _chars = [];
 
-    /// <summary>Players of the revamped trophy road get characters in other leagues.</summary>
+    /// <summary>The player of this program gets characters in the leagues of the revamped trophy road. Servers have to ask each account.</summary>
     public bool IsNewTrophyRoad { get; set; }
 
     public IReadOnlyList<ConfigCharacter> Chars => _chars;
@@ -28,7 +28,9 @@ public sealed class MetagameCharacterConfig
         return null;
     }
 
-    public int GetCharLeague(string charId) => GetConfigForId(charId) is { } character ? LeagueOf(character) : 0;
+    public int GetCharLeague(string charId) => GetCharLeague(charId, IsNewTrophyRoad);
+
+    public int GetCharLeague(string charId, bool isNewTrophyRoad) => GetConfigForId(charId) is { } character ? LeagueOf(character, isNewTrophyRoad) : 0;
 
     /// <summary>Only the season or offers give the character for now.</summary>
     public bool IsCharEarlyAccess(string charId, long now) =>
@@ -53,5 +55,7 @@ public sealed class MetagameCharacterConfig
 
     public static bool IsSkinConfigEnabled(ConfigSkin skin, long now) => skin.IsDisabled < (ulong)now;
 
-    private int LeagueOf(ConfigCharacter character) => (int)(IsNewTrophyRoad ? character.LeagueB : character.LeagueA);
+    private int LeagueOf(ConfigCharacter character) => LeagueOf(character, IsNewTrophyRoad);
+
+    private static int LeagueOf(ConfigCharacter character, bool isNewTrophyRoad) => (int)(isNewTrophyRoad ? character.LeagueB : character.LeagueA);
 }

@@ -64,7 +64,7 @@ public static class ChestRules
         account.Chests.Touch();
     }
 
-    /// <summary>Shortens the unlocking of a chest, and with it the waiting of the next.</summary>
+    /// <summary>Shortens the unlocking of a chest, and with it the waiting of the next, and of the player's clan for a chance to help.</summary>
     public static void SpeedUp(PlayerAccount account, long seconds, long now)
     {
         foreach (var chest in new[] { FindUnlocking(account, now), FindQueued(account, now) }.OfType<MetagameChest>())
@@ -72,6 +72,12 @@ public static class ChestRules
             chest.Data.UnlockTimestamp = (ulong)Math.Max(now, chest.UnlockTimestamp - seconds);
             if (chest.QueueTimestamp > 0)
                 chest.Data.QueueTimestamp = (ulong)Math.Max(now, chest.QueueTimestamp - seconds);
+
+            if (account.Player.Data.ActiveChestHelpRequest is { } wish && wish.Slot == chest.Slot)
+            {
+                wish.ExpiresAt = chest.Data.UnlockTimestamp;
+                account.Player.Touch();
+            }
         }
 
         account.Chests.Touch();

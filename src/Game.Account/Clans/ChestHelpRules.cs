@@ -41,7 +41,6 @@ public static class ChestHelpRules
         using var _ = account.Hold();
         ChestRules.SpeedUp(account, account.Config.ClanConfig.GetTimeReducedPerHelp(wish.ChestType), now);
         wish.HelpsReceived++;
-        wish.ExpiresAt = ChestRules.Find(account, ChestType.MatchChest, wish.Slot)!.Data.UnlockTimestamp;
         account.Player.Touch();
         EventRules.HelpChest(account, "receive_help", 1, now);
     }

@@ -1,5 +1,6 @@
 using System.Buffers;
 using Game.Account.Missions;
+using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.TrophyRoad;
 using Protos;
@@ -25,9 +26,13 @@ public static class ClanRules
     public static bool IsProperName(string name) =>
         name.Trim().Length is >= ShortestName and <= LongestName && !name.AsSpan().ContainsAny(Forbidden) && !name.Any(char.IsControl);
 
+    /// <summary>Whether a clan has words in its name or description that nobody wants to read.</summary>
+    public static bool IsAbusive(string name, string description) => ForbiddenWords.AreInName(name) || ForbiddenWords.AreInText(description);
+
     /// <summary>What a clan says of itself can stand.</summary>
     public static bool IsProper(PlayerAccount account, ClanCreationArgs clan) =>
         clan.Description.Length <= LongestDescription
+        && !IsAbusive(clan.Name, clan.Description)
         && clan.Language.Length <= LongestLanguage
         && (clan.RequiredScore == 0 || account.Config.ClanConfig.MinimumTrophiesOptions.Contains(clan.RequiredScore))
         && (clan.Badge is not { } badge || (IsInRange(badge.LeftColor) && IsInRange(badge.RightColor) && IsInRange(badge.Icon)));

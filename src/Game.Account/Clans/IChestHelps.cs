@@ -17,9 +17,10 @@ public interface IChestHelps
 
     [RefusesByCode] Task<DefaultAnswer> RequestHelp(RequestChestHelpArgs args);
 
+    /// <summary>Says who wants help; without a clan, nobody does.</summary>
     [Panics, Refreshes] Task<GetHelpRequestsAnswer> GetRequests();
 
-    [Panics] Task<DefaultAnswer> SendHelp(DefaultArgs requestId);
+    [Panics, RefusesByCode] Task<DefaultAnswer> SendHelp(DefaultArgs requestId);
 
-    [Panics] Task<DefaultAnswer> SendHelpToAll();
+    [Panics, RefusesByCode] Task<DefaultAnswer> SendHelpToAll();
 }

@@ -16,14 +16,15 @@ public interface IClanPackages
     /// <summary>Somebody has taken a share of the purchase with this id.</summary>
     static readonly Push<DefaultArgs> Claimed = new("metagame.clanHandler.clanPurchaseClaimed");
 
+    /// <summary>Says what there is; without a clan, nothing.</summary>
     [Panics, Refreshes] Task<GetClanPurchasesAnswer> GetClanPurchases(GetClanPurchasesArgs args);
 
-    [Panics] Task<DefaultAnswer> ClaimClanPurchase(DefaultArgs purchaseId);
+    [Panics, RefusesByCode] Task<DefaultAnswer> ClaimClanPurchase(DefaultArgs purchaseId);
 }
 
 /// <summary>Hides from clan mates who has bought them something.</summary>
 [Routes("metagame.playerHandler")]
 public interface IAnonymity
 {
-    [Panics] Task<DefaultAnswer> UpdateAnonymousPurchases(DefaultBoolArgs args);
+    [Panics, RefusesByCode] Task<DefaultAnswer> UpdateAnonymousPurchases(DefaultBoolArgs args);
 }

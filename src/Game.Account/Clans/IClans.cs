@@ -26,11 +26,11 @@ public interface IClans
     /// <remarks>A refusal is an error, for its text says whether the applicant has found another clan.</remarks>
     Task<DefaultAnswer> ApproveApplication(DefaultArgs playerId);
 
-    [Panics, RefusesByCode] Task<DefaultAnswer> DenyApplication(DefaultArgs playerId);
+    [RefusesByCode] Task<DefaultAnswer> DenyApplication(DefaultArgs playerId);
 
-    [Panics, RefusesByCode] Task<DefaultAnswer> PromoteMember(DefaultArgs playerId);
+    [RefusesByCode] Task<DefaultAnswer> PromoteMember(DefaultArgs playerId);
 
-    [Panics, RefusesByCode] Task<DefaultAnswer> DemoteMember(DefaultArgs playerId);
+    [RefusesByCode] Task<DefaultAnswer> DemoteMember(DefaultArgs playerId);
 
     /// <summary>Throws somebody out, or lets the player leave.</summary>
     Task<RemoveMemberAnswer> RemoveMember(DefaultArgs playerId);
@@ -39,9 +39,9 @@ public interface IClans
 
     Task<SearchClansAnswer> RecommendClans(RecommendClansArgs args);
 
-    [Panics] Task<GetClanRankingsAnswer> GetClanRankings(GetClanRankingsArgs args);
+    [ChangesNothing] Task<GetClanRankingsAnswer> GetClanRankings(GetClanRankingsArgs args);
 
-    [Panics, RefusesByCode] Task<DefaultAnswer> AuthorizeInChat();
+    [RefusesByCode] Task<DefaultAnswer> AuthorizeInChat();
 
     Task<DefaultAnswer> ChatMessagesSent(DefaultInt32Args count);
 }

@@ -15,6 +15,9 @@ public static class CollectionRules
     public static Album? FindActive(PlayerAccount account) =>
         account.Get<GetPlayerAlbumsAnswer>().Data.Albums.Where(static album => !album.WarmUp).MaxBy(static album => album.Scheduling?.StartDate?.Seconds ?? 0);
 
+    /// <summary>The album has come to its end, and the server begins the next one when asked.</summary>
+    public static bool IsOver(PlayerAccount account, long now) => FindActive(account)?.Scheduling?.EndDate is { } end && end.Seconds <= now;
+
     /// <summary>A card of the present album, with the chapter to which it belongs.</summary>
     public static (PlayerCard Card, Chapter Chapter)? FindCard(PlayerAccount account, ulong index)
     {

@@ -7,6 +7,9 @@ namespace Game.Account.Collections;
 [Routes("metagame.collectionsHandler")]
 public interface ICollections
 {
+    /// <summary>Tells who comes back what he has not opened.</summary>
+    static readonly Push<UnopenedPacks> Waiting = new("metagame.collectionsHandler.waiting");
+
     Task<GetPlayerAlbumsAnswer> GetPlayerAlbums(GetPlayerAlbumsArgs args);
 
     /// <summary>Tells what packs can hold.</summary>

@@ -13,6 +13,9 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
     private readonly FrameStream _frames;
     private uint _lastRequest;
 
+    /// <summary>Nobody answers any more. <see cref="Ended"/> says so a moment too late for who asks just then.</summary>
+    private volatile bool _isOver;
+
     private ClientConnection(FrameStream frames)
     {
         _frames = frames;
@@ -49,7 +52,7 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
         var (id, end) = (Interlocked.Increment(ref _lastRequest), new TaskCompletionSource<ByteString>(TaskCreationOptions.RunContinuationsAsynchronously));
         _requests[id] = end;
         _frames.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = id, Route = route.Name, Args = args } });
-        if (Ended.IsCompleted)
+        if (_isOver)
             Abandon();
 
         return end.Task;
@@ -73,6 +76,7 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
             // Whoever talks nonsense has ended the connection.
         }
 
+        _isOver = true;
         Abandon();
         return isKicked;
     }

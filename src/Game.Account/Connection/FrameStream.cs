@@ -9,8 +9,8 @@ namespace Game.Account.Connection;
 /// <remarks>One reads at a time. Any thread sends, and never waits.</remarks>
 public sealed class FrameStream : IAsyncDisposable
 {
-    /// <summary>The longest frame that a client may send.</summary>
-    public const int LongestFromClient = 1 << 18;
+    /// <summary>The longest frame that a client may send. Longer ones would each cost a server a collection of all its memory (large object heap).</summary>
+    public const int LongestFromClient = 1 << 16;
 
     /// <summary>The longest frame that a server may send.</summary>
     public const int LongestFromServer = 1 << 23;

@@ -7,6 +7,9 @@ namespace Game.Account.Connection;
 /// <remarks>The purpose is the id of the match that he wants to enter, or the address of what he wants to read.</remarks>
 public static class PlayerPass
 {
+    /// <summary>The purpose of the token that services for popups, rules, journeys and wheels ask for.</summary>
+    public const string LiveOps = "live-ops";
+
     private const string Kind = "player";
 
     /// <summary>Makes the pass of somebody who has the account's token.</summary>

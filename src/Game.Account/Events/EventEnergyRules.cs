@@ -10,15 +10,19 @@ public static class EventEnergyRules
     public static bool HasEnough(PlayerAccount account, long now) =>
         FindSpecialEvent(account, now) is { } special && account.Player.Data.EventEnergy is { } energy && energy.Amount >= CostOf(special);
 
-    /// <summary>Adds energy that was won or bought.</summary>
+    /// <summary>Adds energy that was won or bought. What comes when no event runs any more waits for the next one.</summary>
     public static void Earn(PlayerAccount account, uint amount, long now)
     {
-        if (FindSpecialEvent(account, now) is not { } special || account.Player.Data.EventEnergy is not { } energy)
+        if (FindSpecialEvent(account, now) is not { } special || account.Player.Data.EventEnergy is not { } energy || energy.CurrentEvent != special.Id)
+        {
+            account.Player.Data.EventEnergy = new EventEnergy { Amount = GetKept(account) + amount };
+            account.Player.Touch();
             return;
+        }
 
         energy.Amount += amount;
         if (energy.Amount >= special.EventEnergy.AutoRefillLimit)
-            StopRefill(energy, now);
+            StopRefill(energy);
 
         account.Player.Touch();
     }
@@ -54,7 +58,7 @@ public static class EventEnergyRules
         var energy = account.Player.Data.EventEnergy;
         if (energy?.CurrentEvent != special.Id)
         {
-            account.Player.Data.EventEnergy = energy = new EventEnergy { CurrentEvent = special.Id, Amount = special.EventEnergy.EventStartRefillAmount };
+            account.Player.Data.EventEnergy = energy = new EventEnergy { CurrentEvent = special.Id, Amount = special.EventEnergy.EventStartRefillAmount + GetKept(account) };
             StartRefill(energy, special, now);
         }
 
@@ -65,7 +69,7 @@ public static class EventEnergyRules
         }
 
         if (energy.Amount >= limit)
-            StopRefill(energy, now);
+            StopRefill(energy);
 
         account.Player.Touch();
     }
@@ -76,6 +80,9 @@ public static class EventEnergyRules
 
     private static Event? FindSpecialEvent(PlayerAccount account, long now) => EventRules.FindSpecial(account, now) is { EventEnergy: not null } special ? special : null;
 
+    /// <summary>What belongs to no event yet.</summary>
+    private static uint GetKept(PlayerAccount account) => account.Player.Data.EventEnergy is { CurrentEvent: "" } kept ? kept.Amount : 0;
+
     private static bool HasNextRefillPassed(EventEnergy energy, long now) =>
         energy.LastAutoRefillTimestamp != energy.NextEnergyRefillTimestamp && (long)energy.NextEnergyRefillTimestamp <= now;
 
@@ -84,5 +91,6 @@ public static class EventEnergyRules
     private static void StartRefill(EventEnergy energy, Event special, long from) =>
         (energy.LastAutoRefillTimestamp, energy.NextEnergyRefillTimestamp) = ((ulong)from, (ulong)(from + Math.Max(1, special.EventEnergy.HoursToRefill) * Hour));
 
-    private static void StopRefill(EventEnergy energy, long now) => energy.LastAutoRefillTimestamp = energy.NextEnergyRefillTimestamp = (ulong)now;
+    /// <remarks>Not at the present time: the player's program and the server do this at different moments.</remarks>
+    private static void StopRefill(EventEnergy energy) => energy.LastAutoRefillTimestamp = energy.NextEnergyRefillTimestamp;
 }

@@ -31,6 +31,21 @@ public static class ProtoEventExtensions
         public int GetPointsForNextMilestone() =>
             (int)evt.Milestones.Select(static milestone => milestone.Points).Where(milestone => milestone > evt.Score).Select(milestone => milestone - evt.Score).DefaultIfEmpty(-1).First();
 
+        /// <summary>How far a score is on the way through all milestones, which are equally long there: from 0 to 1.</summary>
+        public float GetWay(int score)
+        {
+            var (way, step, start) = (0f, 1f / Math.Max(1, evt.MilestonesRewards.Count), 0L);
+            foreach (var (points, _) in evt.Milestones)
+            {
+                if (score < points)
+                    return way + (score - start) / (float)(points - start) * step;
+
+                (way, start) = (way + step, points);
+            }
+
+            return way;
+        }
+
         /// <summary>What the player gets when the event is over: for his score, then for his place.</summary>
         public IEnumerable<Reward> AllPendingRewards() =>
             evt.AvailableMilestones.SelectMany(static milestone => milestone.Rewards).Concat(evt.RankRewards.TryGetValue((uint)evt.Rank, out var ofRank) ? ofRank.Rewards : []);

@@ -16,6 +16,9 @@ public interface IFriends
     /// <summary>A friend does something else now.</summary>
     static readonly Push<FriendProfile> StatusUpdated = new("metagame.friendHandler.friendStatusUpdated");
 
+    /// <summary>Somebody is the player's friend no more.</summary>
+    static readonly Push<DeleteRelationshipArgs> Parted = new("metagame.friendHandler.deleteRelationship");
+
     [OffQueue] Task<GetRelationshipsResponse> GetRelationships(GetRelationshipsArgs args);
 
     /// <param name="args">Names the other one by his id or its first eight characters.</param>

@@ -7,8 +7,9 @@ namespace Game.Account.Friends;
 [Routes("metagame.playerStatusHandler")]
 public interface IPlayerStatuses
 {
-    Task<GetPlayerStatusAnswer> GetPlayersStatus(GetPlayerStatusArgs args);
+    /// <summary>Tells of those who are there; others are missing in the answer.</summary>
+    [OffQueue] Task<GetPlayerStatusAnswer> GetPlayersStatus(GetPlayerStatusArgs args);
 
     /// <summary>Finds strangers who are there and alone.</summary>
-    Task<GetPlayerStatusAnswer> FindRecommendedPlayers();
+    [OffQueue] Task<GetPlayerStatusAnswer> FindRecommendedPlayers();
 }

@@ -8,4 +8,7 @@ public sealed record RecommendedPlayer
 
     /// <summary>Unix seconds.</summary>
     public long IncludedAt { get; init; }
+
+    /// <summary>The kind of match that teams of a size play.</summary>
+    public static RecommendedPlayerSource FindSource(int teamSize) => teamSize is >= 2 and <= 5 ? (RecommendedPlayerSource)(teamSize - 1) : RecommendedPlayerSource.Unknown;
 }

@@ -19,10 +19,10 @@ public static class MedKitRules
     public static ConsumablesMatchConfig Describe(PlayerAccount account) =>
         new() { IsConsumablesHealthKitEnabled = AreForSale(account), HealthKitPurchaseLimit = MostInMatch, HealthKitGemsPrice = { Prices } };
 
-    /// <summary>Takes the gems for those that a player has bought in a match.</summary>
+    /// <summary>Takes the gems for those that a player has bought in a match. Who has spent them meanwhile is in debt.</summary>
     public static void Pay(PlayerAccount account, int count)
     {
         if (AreForSale(account) && count > 0)
-            account.Wallet.SafeSpendGems((int)Prices.Take(count).Sum(static price => price));
+            account.Wallet.SpendGems((int)Prices.Take(count).Sum(static price => price));
     }
 }

@@ -25,7 +25,7 @@ public interface IRoomRemote
     /// Said again, it shows that the room is still there, and how it is: a metagame server that has begun anew takes it over. An address without
     /// a host stands for that of the metagame server.
     /// </remarks>
-    Task<DefaultAnswer> OfferRoom(DataRoom room);
+    Task<OfferRoomAnswer> OfferRoom(DataRoom room);
 
     /// <summary>Takes back the offer of a match server that is about to end; refuses when players are on their way to the match.</summary>
     [RefusesByCode] Task<DefaultAnswer> WithdrawRoom(DefaultArgs matchId);

@@ -28,6 +28,7 @@ public static class MetagameMissionsType
     public const string UpgradeChars = "upgrade_chars";
     public const string UpgradeItems = "upgrade_items";
     public const string PlayDuoMode = "play_duo_mode";
+    public const string PlayTeamMode = "play_team_mode";
     public const string DrawItems = "draw_item_tokens";
     public const string JoinClan = "join_clan";
 }

@@ -32,6 +32,7 @@ public static class MissionScoring
         MetagameMissionsType.WinRoundWithMostKills when match.HasMostKills => CountWin(match),
         MetagameMissionsType.WinRoundDuoMode when match.TeamSize == Duo => CountWin(match),
         MetagameMissionsType.PlayDuoMode when match.TeamSize == Duo => 1,
+        MetagameMissionsType.PlayTeamMode when match.TeamSize >= Duo => 1,
         _ => null,
     };
 

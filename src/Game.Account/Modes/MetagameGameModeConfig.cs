@@ -14,6 +14,7 @@ public sealed class MetagameGameModeConfig
     private readonly OrderedDictionary<string, List<MetagameGameModeSlot>> _slots = [];
     private ConfigGameMode _config = new();
     private MetagameLeagueConfig? _leagues;
+    private (long StartsAt, int Seconds) _event;
 
     /// <summary>How close to its end a mode is the player's last chance.</summary>
     public int LastChanceInSeconds => _config.LastChanceInSeconds;
@@ -28,6 +29,20 @@ public sealed class MetagameGameModeConfig
         _slots.Add(SlotsDefault, Prepare(config.Slots, events, now));
         foreach (var (group, slots) in config.AbTests)
             _slots[group] = Prepare(slots.Slots, events, now);
+    }
+
+    /// <summary>Opens the slot of live events for as long as the special event runs, and for no longer.</summary>
+    /// <param name="startsAt">Unix seconds.</param>
+    /// <param name="seconds">0 while there is no such event.</param>
+    public void ScheduleEvent(long startsAt, int seconds)
+    {
+        _event = (startsAt, seconds);
+        foreach (var slots in _slots.Values)
+        {
+            var place = slots.FindIndex(static slot => slot.Key == MetagameGameModeSlot.EventKey);
+            if (place >= 0)
+                slots[place] = ScheduleEvent(slots[place]);
+        }
     }
 
     /// <summary>The slots of a group of players; those of everybody for an unknown one.</summary>
@@ -82,7 +97,7 @@ public sealed class MetagameGameModeConfig
     {
         var prepared = slots.Where(static slot => slot.GameModes.Count > 0).Select(Prepare).OrderBy(static slot => slot.Key, StringComparer.Ordinal).ToList();
         if (events != null && prepared.FirstOrDefault()?.GetActiveGameMode(now) is { } model)
-            prepared.Add(Prepare(EventSlot(model.Spec, events)));
+            prepared.Add(ScheduleEvent(Prepare(EventSlot(model.Spec, events))));
 
         return prepared;
     }
@@ -98,12 +113,19 @@ public sealed class MetagameGameModeConfig
         return new MetagameGameModeSlot(slot, (int)(_leagues?.GetConfigForId(league).TrophiesMin ?? 0));
     }
 
-    /// <summary>Always open, and always as if it had just begun.</summary>
+    /// <summary>Events never come back by themselves.</summary>
+    private MetagameGameModeSlot ScheduleEvent(MetagameGameModeSlot slot)
+    {
+        var spec = slot.Slot.Clone();
+        (spec.StartDate, spec.GameModeDuration) = (_event.StartsAt, _event.Seconds);
+        spec.Cycle = new GameModeSlotCycle { Interval = MetagameGameModeSlot.Infinity, Duration = _event.Seconds };
+        return slot with { Slot = spec };
+    }
+
+    /// <summary>Played like the first mode.</summary>
     private static GameModeSlot EventSlot(DataGameMode model, ConfigEvents events) => new()
     {
         Key = MetagameGameModeSlot.EventKey,
-        GameModeDuration = 1,
-        Cycle = new GameModeSlotCycle { Interval = 1, Duration = 1 },
         Requirements = new GameModeRequirements { MinLeague = events.MinPlayerLeague, FeatureUnlocked = events.FeatureUnlocked },
         GameModes =
         {

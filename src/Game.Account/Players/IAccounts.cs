@@ -9,4 +9,7 @@ public interface IAccounts
 {
     /// <summary>Deletes the account with everything that belongs to it, for good.</summary>
     Task<DefaultAnswer> ErasePlayerAccount();
+
+    /// <summary>Says how parts of the account are.</summary>
+    [Panics, Refreshes] Task<AccountSections> GetSections(AccountSectionsArgs args);
 }

@@ -19,7 +19,7 @@ public interface IPlayers
     [Panics] Task<DefaultAnswer> ExchangeGems(ExchangeGemsArgs args);
 
     /// <summary>Shows what everybody may know of a player.</summary>
-    [Panics, RefusesByCode] Task<GetMetagamePlayerProfileAnswer> GetMetagamePlayerProfile(DefaultArgs playerId);
+    [RefusesByCode, ChangesNothing] Task<GetMetagamePlayerProfileAnswer> GetMetagamePlayerProfile(DefaultArgs playerId);
 
     /// <summary>Fetches a present from the player's mail.</summary>
     [NeedsAnswer] Task<RewardList> ClaimReward(DefaultArgs id);

@@ -7,5 +7,5 @@ namespace Game.Account.Players;
 [Routes("metagame.redeemCodeHandler")]
 public interface IRedeemCodes
 {
-    Task<DefaultAnswer> RedeemCode(RedeemCodeArgs args);
+    [TellsWhenCancelled] Task<DefaultAnswer> RedeemCode(RedeemCodeArgs args);
 }

@@ -15,7 +15,7 @@ public static partial class NameRules
     public static int GetPrice(PlayerAccount account) => account.Config.PlayerConfig.GetChangeNameCost((int)account.Player.Data.ChangeNameCount);
 
     public static bool IsProper(string name) =>
-        name.Length is > 0 and <= LongestName && name.Trim() == name && name.EnumerateRunes().All(static letter => Rune.IsLetterOrDigit(letter) || letter.Value == ' ');
+        name.Length is > 0 and <= LongestName && name.Trim() == name && name.EnumerateRunes().All(static letter => Rune.IsLetterOrDigit(letter) || letter.Value == ' ') && !ForbiddenWords.AreInName(name);
 
     /// <summary>Says by one of <see cref="QuenzaCodes"/> why the player cannot have the name now; none when he can.</summary>
     public static string? FindObstacle(PlayerAccount account, string name, long now)
@@ -34,6 +34,18 @@ public static partial class NameRules
 
     /// <summary>The name is one that the game has given in any of its languages.</summary>
     public static bool IsRandomName(string name) => RandomNames.IsMatch(name);
+
+    /// <summary>Takes a name away that nobody may have (any more). The player can choose another one at once.</summary>
+    /// <param name="draw">See <see cref="RandomName"/>.</param>
+    public static void Sanitize(PlayerAccount account, Func<int, int, int> draw)
+    {
+        var player = account.Player.Data;
+        if (!ForbiddenWords.AreInName(player.Name))
+            return;
+
+        (player.Name, player.NameSanitized, player.ChangeNameAvailableAt) = (RandomName("Player", draw), true, 0);
+        account.Player.Touch();
+    }
 
     /// <exception cref="RequestException">The player cannot have the name now.</exception>
     public static void Change(PlayerAccount account, string name, long now)

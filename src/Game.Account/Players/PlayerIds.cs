@@ -14,6 +14,9 @@ public static class PlayerIds
 
     public static bool IsValidDisplayablePlayerID(string id) => id.Length == Length && id.All(char.IsAsciiHexDigitLower);
 
+    /// <summary>The short id by which others know a player.</summary>
+    public static string Introduce(string? id, string? playerName) => DisplayablePlayerId(id) is { Length: > 0 } shortId ? shortId : FakeDisplayablePlayerId(playerName);
+
     /// <summary>Something like a short id for a player who has none, such as a bot; always the same for the same name.</summary>
     public static string FakeDisplayablePlayerId(string? playerName) =>
         Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.IsNullOrEmpty(playerName) ? Nobody : playerName)))[..Length];

@@ -7,5 +7,5 @@ namespace Game.Account.Reports;
 [Routes("metagame.playerSupportReportHandler")]
 public interface IReports
 {
-    [Panics] Task<DefaultAnswer> CreateReport(CreateReportArgs args);
+    [ChangesNothing] Task<DefaultAnswer> CreateReport(CreateReportArgs args);
 }

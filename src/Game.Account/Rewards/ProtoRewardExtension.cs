@@ -20,6 +20,9 @@ public static class ProtoRewardExtension
     public const string PackIdKey = "packID";
     public const string CardIndexKey = "cardIndex";
 
+    /// <summary>The currency that opens places on the map.</summary>
+    public const string SagaMapStar = "SagaMapStar";
+
     private const string Gold = "soft";
     private const string Gems = "hard";
     private const string NewCharacterPicture = "icon_new_char";
@@ -39,6 +42,7 @@ public static class ProtoRewardExtension
         public bool IsPrimalInstinct => reward.Category == RewardCategory.PrimalInstinct;
         public bool IsUnlockedFeature => reward.Category == RewardCategory.UnlockFeature;
         public bool IsSoftCurrency => reward.IsCurrency && reward.Type == Gold;
+        public bool IsSagaMapStar => reward.IsCurrency && reward.Type == SagaMapStar;
         public bool IsHardCurrency => reward.IsCurrency && reward.Type == Gems;
 
         public bool IsTypeLockedOrUnlocked => reward.Type is Locked or Unlocked;

@@ -1,6 +1,9 @@
+using Game.Account.AbTests;
 using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Account.Stickers;
+using Game.Account.TrophyRoad;
+using Game.Account.Tutorials;
 using Protos;
 
 namespace Game.Account.Rewards;
@@ -12,7 +15,10 @@ public static class RandomRewards
     /// <returns>What the player has got.</returns>
     public static List<Reward> Earn(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random)
     {
-        var drawn = Draw(account, rewards, now, random);
+        var drawn = new List<Reward>();
+        foreach (var reward in rewards)
+            drawn.Add(Draw(account, [reward], now, random, drawn).FirstOrDefault() ?? Replace(reward));
+
         RewardRules.Earn(account, drawn, now);
         return drawn;
     }
@@ -42,6 +48,9 @@ public static class RandomRewards
         from skin in account.Config.CharacterConfig.GetConfigForId(charId)?.Skins ?? []
         where skin.IsEnabledOnMetagameCycle && skin.Tier == tier && MetagameCharacterConfig.IsSkinConfigEnabled(skin, now) && !CharacterRules.HasSkin(account, charId, skin.Id)
         select (charId, skin.Id);
+
+    /// <summary>Who has everything gets gems for a skin, as many as one costs, and gold for all else.</summary>
+    private static Reward Replace(Reward reward) => new() { Category = RewardCategory.Currency, Type = reward.IsSkin ? "hard" : "soft", Amount = 100 };
 
     private static bool Fill(PlayerAccount account, Reward reward, List<Reward> before, long now, Random random)
     {
@@ -125,13 +134,16 @@ public static class RandomRewards
 
     private static IEnumerable<string> FindOwned(PlayerAccount account) => account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id);
 
-    /// <summary>Those of the leagues that the player has seen, as long as there are any.</summary>
+    /// <summary>Those of the leagues that the player has seen, as long as there are any; whom the trophy road will bring him only when nobody else is left.</summary>
     private static IEnumerable<string> FindLacked(PlayerAccount account, long now)
     {
         var config = account.Config.CharacterConfig;
         var lacked = config.Chars.Select(static character => character.Id).Where(charId => !CharacterRules.Has(account, charId) && config.CharExists(charId, now) && !config.IsCharEarlyAccess(charId, now)).ToArray();
-        var league = account.Config.LeagueConfig.GetLeagueForScore((int)account.Player.Data.MaxTrophies);
-        var open = lacked.Where(charId => config.GetCharLeague(charId) <= league).ToArray();
+        if (TrophyRoadRules.PromisesStarter(account) && lacked.Except(TutorialConstants.InitialCharacters).ToArray() is { Length: > 0 } others)
+            lacked = others;
+
+        var (league, isNewRoad) = (account.Config.LeagueConfig.GetLeagueForScore((int)account.Player.Data.MaxTrophies), account.HasNewCharacterLeagues);
+        var open = lacked.Where(charId => config.GetCharLeague(charId, isNewRoad) <= league).ToArray();
         return open.Length > 0 ? open : lacked;
     }
 

@@ -26,6 +26,20 @@ public static class RewardRules
         return new RewardsDelta(news.Characters, news.Items, news.Skins, news.Stickers, news.PrimalInstincts, news.Features);
     }
 
+    /// <summary>What was new of rewards that the account has got in another way, as by a login: it has nothing yet but them.</summary>
+    public static RewardsDelta Recognize(PlayerAccount account, IEnumerable<Reward> rewards, long now)
+    {
+        var alone = new PlayerAccount(account.Config);
+        var news = Earn(alone, rewards.Where(static reward => reward.Category is RewardCategory.Character or RewardCategory.Item), now);
+        return news with
+        {
+            NewEarnedCharacters = [.. news.NewEarnedCharacters.Where(charId => !CharacterRules.Has(account, charId) || CharacterRules.Find(account, charId)!.Amount == CharacterRules.Find(alone, charId)!.Amount)],
+            NewEarnedItems = [.. news.NewEarnedItems.Where(item => Weigh(account, item) is not { } weight || weight == Weigh(alone, item))],
+        };
+
+        static (uint, uint)? Weigh(PlayerAccount account, (string CharId, string Key) item) => ItemRules.Find(account, item.Key, item.CharId) is { } found ? (found.Level, found.Amount) : null;
+    }
+
     private static void Earn(PlayerAccount account, Reward reward, long now, News news)
     {
         if (reward.IsRandomReward)
@@ -74,7 +88,7 @@ public static class RewardRules
             case RewardCategory.Item:
                 var isNew = !ItemRules.Has(account, reward.Type, reward.ReceiverChar);
                 if (ItemRules.Earn(account, reward.Type, reward.ReceiverChar, amount, now) && isNew)
-                    news.Items.Add(reward.Type);
+                    news.Items.Add((reward.ReceiverChar, reward.Type));
 
                 break;
             case RewardCategory.Sticker when StickerRules.Earn(account, reward.Type):
@@ -97,7 +111,7 @@ public static class RewardRules
     private sealed class News
     {
         public List<string> Characters { get; } = [];
-        public List<string> Items { get; } = [];
+        public List<(string, string)> Items { get; } = [];
         public List<(string, uint)> Skins { get; } = [];
         public List<string> Stickers { get; } = [];
         public List<Reward> PrimalInstincts { get; } = [];

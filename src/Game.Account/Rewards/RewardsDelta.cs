@@ -5,7 +5,7 @@ namespace Game.Account.Rewards;
 /// <summary>What rewards have newly added to an account.</summary>
 public sealed record RewardsDelta(
     IReadOnlyList<string> NewEarnedCharacters,
-    IReadOnlyList<string> NewEarnedItems,
+    IReadOnlyList<(string CharId, string ItemKey)> NewEarnedItems,
     IReadOnlyList<(string CharId, uint SkinId)> NewEarnedSkins,
     IReadOnlyList<string> NewEarnedStickers,
     IReadOnlyList<Reward> NewPrimalInstincts,

@@ -6,20 +6,21 @@ namespace Game.Account.Routes;
 /// <typeparam name="TCaller">What handlers are made from: who asks, and when.</typeparam>
 public class Dispatcher<TCaller>
 {
-    private readonly Dictionary<string, Func<TCaller, ReadOnlyMemory<byte>, Task<IMessage>>> _methods = [];
+    private readonly Dictionary<string, Func<TCaller, ReadOnlyMemory<byte>, Action?, Task<IMessage>>> _methods = [];
 
     public void Add<TArgs, TAnswer>(Route<TAnswer> route, Func<TCaller, TArgs, Task<TAnswer>> method)
         where TArgs : IMessage<TArgs>, new()
         where TAnswer : IMessage<TAnswer>, new() =>
-        _methods.Add(route.Name, async (caller, request) =>
+        _methods.Add(route.Name, async (caller, request, refused) =>
         {
             var args = Read<TArgs>(route, request);
             try
             {
                 return route.Complete(await method(caller, args).ConfigureAwait(false));
             }
-            catch (RequestException refusal) when (route is { Accepted: not null, Panics: false })
+            catch (RequestException refusal) when (route.Accepted != null)
             {
+                refused?.Invoke();
                 return route.Refuse(refusal);
             }
         });
@@ -27,9 +28,10 @@ public class Dispatcher<TCaller>
     public bool Knows(string route) => _methods.ContainsKey(route);
 
     /// <summary>Answers one request; fails with a <see cref="RequestException"/> when it is refused, and in any other way when the handler is at fault.</summary>
-    public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> request, TCaller caller) =>
+    /// <param name="refused">Is called when the answer is a refusal, so that what the handler did before can be taken back.</param>
+    public Task<IMessage> Answer(string route, ReadOnlyMemory<byte> request, TCaller caller, Action? refused = null) =>
         _methods.TryGetValue(route, out var method)
-            ? method(caller, request)
+            ? method(caller, request, refused)
             : Task.FromException<IMessage>(new RequestException(QuenzaCodes.NotFound, $"method not found: {route}"));
 
     private static T Read<T>(Route route, ReadOnlyMemory<byte> request) where T : IMessage<T>, new()

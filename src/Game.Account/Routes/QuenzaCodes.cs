@@ -16,6 +16,10 @@ public static class QuenzaCodes
     public const string Timeout = "QOR-408";
     public const string Conflict = "QOR-409";
     public const string PreconditionFailed = "QOR-412";
+
+    /// <summary>Too often, by this player or by all behind his address.</summary>
+    public const string TooMany = "QOR-429";
+
     public const string Banned = "QOR-499";
     public const string Internal = "QOR-500";
     public const string Maintenance = "QOR-503";

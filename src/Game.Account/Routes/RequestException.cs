@@ -16,6 +16,9 @@ public sealed class RequestException(string code, string message = "", IMessage?
 
     public IMessage? Answer => answer;
 
+    /// <summary>The server has thought about the request and done nothing. After any other failure nobody knows what has happened.</summary>
+    public bool IsRefusal => code is QuenzaCodes.BadRequest or QuenzaCodes.Forbidden or QuenzaCodes.NotFound or QuenzaCodes.Conflict or QuenzaCodes.PreconditionFailed or QuenzaCodes.TooMany;
+
     /// <summary>Details of an error, such as how long a maintenance lasts.</summary>
     public IReadOnlyDictionary<string, string> Metadata { get; init; } = ReadOnlyDictionary<string, string>.Empty;
 

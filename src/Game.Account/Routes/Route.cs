@@ -21,6 +21,9 @@ public record Route(string Name)
     /// <inheritdoc cref="RefreshesAttribute"/>
     public bool Refreshes { get; init; }
 
+    /// <inheritdoc cref="ChangesNothingAttribute"/>
+    public bool ChangesNothing { get; init; }
+
     public sealed override string ToString() => Name;
 }
 
@@ -36,7 +39,7 @@ public sealed record Route<TAnswer>(string Name) : Route(Name) where TAnswer : I
     public Action<TAnswer, string>? WriteCode { get; init; }
 
     /// <summary>Why the server refused; none when it did not.</summary>
-    internal RequestException? FindRefusal(TAnswer answer) =>
+    public RequestException? FindRefusal(TAnswer answer) =>
         Accepted != null && ReadCode!(answer) is var code && !Accepted.Contains(code) ? new RequestException(code, "", answer) : null;
 
     internal TAnswer Refuse(RequestException refusal)

@@ -14,7 +14,7 @@ public sealed class RouteAttribute(string name) : Attribute
     public string Name => name;
 }
 
-/// <summary>A failure cancels whatever else was asked and ends the connection, since the client has changed its copy of the account ahead of the answer.</summary>
+/// <summary>The client may have changed its copy of the account ahead of the answer. After a refusal it fetches the account anew; any other failure cancels whatever else was asked and ends the connection.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class PanicsAttribute : Attribute;
 
@@ -25,6 +25,10 @@ public sealed class NeedsAnswerAttribute : Attribute;
 /// <summary>The answer says how a part of the account is. It is fetched anew if the player has asked for a change meanwhile, for it would undo what he sees.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class RefreshesAttribute : Attribute;
+
+/// <summary>Nothing of the account changes, so that what <see cref="RefreshesAttribute"/> has asked for meanwhile still holds.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class ChangesNothingAttribute : Attribute;
 
 /// <summary>Whoever waits for the answer hears of a cancellation as a failure: <see cref="QuenzaCodes.PreconditionFailed"/>, or why the server turns everybody away.</summary>
 [AttributeUsage(AttributeTargets.Method)]

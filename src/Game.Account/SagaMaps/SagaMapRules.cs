@@ -50,6 +50,9 @@ public static class SagaMapRules
     public static void Select(PlayerAccount account, string mapId, int level)
     {
         var map = Get(account, mapId);
+        if (map.IsSelected(level))
+            return;
+
         if (!map.IsSelectable(level))
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player cannot choose level {level}.");
 
@@ -69,6 +72,10 @@ public static class SagaMapRules
 
         foreach (var other in map.Levels)
             other.Unlocked |= other.StarsRequired <= map.Stars;
+
+        // Matches go on counting for who does not choose.
+        if (map.GetLevel(map.SelectedLevel) is { Claimed: true } && map.LevelsSorted.FirstOrDefault(static one => one is { Unlocked: true, Claimed: false }) is { } next)
+            map.SelectedLevel = next.Level;
 
         map.ReadyToClaimTopReward = !map.Completed && map.Levels.All(static one => one.Claimed);
         account.Get<SagaMap>().Touch();

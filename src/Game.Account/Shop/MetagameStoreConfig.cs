@@ -44,6 +44,9 @@ public sealed class MetagameStoreConfig
     /// <summary>The price in real money, in hundredths.</summary>
     public int GetIapPrice(string sku) => _config.Refund?.Map.TryGetValue(sku, out var price) == true ? price : HighestPrice;
 
+    /// <summary>False for what nobody sells for real money.</summary>
+    public bool HasIapPrice(string sku) => _config.Refund?.Map.ContainsKey(sku) == true;
+
     /// <summary>What the payment screen calls a product; none when it has no name there.</summary>
     public ProductInfo? GetIapProductInfo(string sku) => _config.ProductInfoMap?.Map.TryGetValue(sku, out var info) == true ? info : null;
 

@@ -46,11 +46,11 @@ public static class OfferRules
         account.Offers.Touch();
     }
 
-    /// <summary>Where an offer goes that a live-ops action has brought; none when it is of no kind that has a place.</summary>
-    public static string? FindKeyOfLiveOpsOffer(string type) => type switch
+    /// <summary>Where an offer goes that a live-ops action has brought; none when it is of no kind that has a place. Scheduled ones stand beside each other.</summary>
+    public static string? FindKeyOfLiveOpsOffer(string type, string offerId) => type switch
     {
         OfferBundles.Huge or OfferBundles.League => type,
-        OfferBundles.Scheduled => "scheduledLiveOps",
+        OfferBundles.Scheduled => $"scheduledLiveOps-{offerId}",
         _ => null,
     };
 

@@ -31,9 +31,11 @@ public interface ITeams
     [RefusesByCode] Task<DefaultAnswer> InviteFriend(InviteFriendToTeamArgs args);
 
     /// <summary>Leaves the player's own team for the one to which he is invited.</summary>
-    [RefusesByCode] Task<TeamStatusResponse> AcceptInvite(DefaultArgs args);
+    /// <param name="teamId">Refused when another one has taken its place meanwhile; empty for any.</param>
+    [RefusesByCode] Task<TeamStatusResponse> AcceptInvite(DefaultArgs teamId);
 
-    [RefusesByCode] Task<DefaultAnswer> RejectInvite(DefaultArgs args);
+    /// <param name="teamId">Another one that has taken its place meanwhile still waits for an answer; empty for any.</param>
+    [RefusesByCode] Task<DefaultAnswer> RejectInvite(DefaultArgs teamId);
 
     /// <summary>Takes an invitation back, or declines somebody's wish to join.</summary>
     [RefusesByCode] Task<TeamStatusResponse> CancelInvite(CancelFriendInvite args);
@@ -52,6 +54,7 @@ public interface ITeams
 [Routes("metagame.playerHandler")]
 public interface IPresence
 {
+    /// <remarks>Who wants a match right afterwards would give it up by asking again.</remarks>
     /// <returns>The player's team.</returns>
-    [Refreshes] Task<TeamStatusResponse> SetPlayerOnline(DefaultArgs args);
+    [ChangesNothing] Task<TeamStatusResponse> SetPlayerOnline(DefaultArgs args);
 }

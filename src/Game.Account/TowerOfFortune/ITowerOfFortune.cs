@@ -7,19 +7,19 @@ namespace Game.Account.TowerOfFortune;
 [Routes("metagame.towerOfFortuneHandler")]
 public interface ITowerOfFortune
 {
-    Task<TofInstanceAnswer> GetPlayerTowerOfFortune();
+    [Refreshes] Task<TofInstanceAnswer> GetPlayerTowerOfFortune();
 
     /// <summary>Charges for a climb, and begins it.</summary>
-    Task<DefaultAnswer> StartTowerOfFortune();
+    [Panics] Task<DefaultAnswer> StartTowerOfFortune();
 
     /// <summary>Opens a door.</summary>
     /// <returns>What was behind it, a bomb for the guard; then what is behind the others that can be opened.</returns>
-    Task<RewardList> ChooseCard();
+    [Panics] Task<RewardList> ChooseCard();
 
     /// <summary>Charges for another try, after the guard.</summary>
-    Task<DefaultAnswer> ContinuePlaying();
+    [Panics] Task<DefaultAnswer> ContinuePlaying();
 
     /// <summary>Ends a climb.</summary>
     /// <returns>What the player takes home.</returns>
-    Task<RewardList> FinishTowerOfFortune(DefaultBoolArgs losesRewards);
+    [Panics] Task<RewardList> FinishTowerOfFortune(DefaultBoolArgs losesRewards);
 }

@@ -1,5 +1,8 @@
+using Game.Account.AbTests;
 using Game.Account.Rewards;
 using Game.Account.Routes;
+using Game.Account.Tutorials;
+using Google.Protobuf.WellKnownTypes;
 using Protos;
 
 namespace Game.Account.TowerOfFortune;
@@ -62,6 +65,28 @@ public static class TowerRules
             account.Wallet.SpendGold((int)cost.Amount);
         else if (cost.Type == Gems)
             account.Wallet.SpendGems((int)cost.Amount);
+    }
+
+    /// <summary>Players enter the tower now, and this one may: he has learnt the game, and is in a league that is let in.</summary>
+    public static bool IsOpen(PlayerAccount account, long now) =>
+        account.IsTowerOfFortuneEnabled && TutorialRules.GetStep(account).IsComplete && FindRunning(account, now) is { } tower && account.Player.Data.League >= tower.MinLeague;
+
+    /// <summary>The player is on his way up, or the guard holds him.</summary>
+    public static bool IsClimbing(PlayerAccount account) => GetStatus(account).GameState != TofState.Finished;
+
+    /// <summary>No door is left to open.</summary>
+    public static bool HasReachedTop(PlayerAccount account) => Section(account).Data.Instance is { } tower && GetStatus(account) is { GameState: TofState.Playing } status && status.TowerLevel >= tower.NumberOfFloors;
+
+    /// <summary>Begins the interval in which entries are counted together; those of an earlier one are forgotten. A climb belongs to the interval in which it began.</summary>
+    public static void BeginInterval(PlayerAccount account, long start, long end, long now)
+    {
+        if (GetStatus(account) is not { GameState: TofState.Finished } status || status.NextEntryIntervalResetTime?.Seconds == end)
+            return;
+
+        status.EntriesCount = GetEntries(account, now);
+        (status.EntryIntervalStartTime, status.NextEntryIntervalResetTime) = (new Timestamp { Seconds = start }, new Timestamp { Seconds = end });
+        Section(account).Data.PlayerStatus = status;
+        Section(account).Touch();
     }
 
     /// <summary>Begins a climb that is paid.</summary>

@@ -61,7 +61,7 @@ public static class FeatureRules
         {
             (MetagameTrophyRoadConfig.MetagameFeatureCategory, MetagameTrophyRoadConfig.ClanFeatureType) =>
                 config.Source.ConfigClan is { } clan ? Math.Min(clan.MinLeagueToCreate, clan.MinPlayerLeague) : 0,
-            (MetagameTrophyRoadConfig.MetagameFeatureCategory, MetagameTrophyRoadConfig.EventsFeatureType) => config.Source.ConfigEvents?.MinPlayerLeague ?? 0,
+            (MetagameTrophyRoadConfig.MetagameFeatureCategory, MetagameTrophyRoadConfig.EventsFeatureType or MetagameTrophyRoadConfig.SagaMapFeatureType) => config.Source.ConfigEvents?.MinPlayerLeague ?? 0,
             (MetagameTrophyRoadConfig.GameModeFeatureCategory, var key) =>
                 config.GameModeConfig.GetSlots(account.GetGameSlotsAbGroup()).FirstOrDefault(slot => slot.Key == key)?.Requirements?.MinLeague,
             _ => null,

@@ -10,6 +10,7 @@ public sealed class MetagameTrophyRoadConfig
     public const string GameModeFeatureCategory = "game_mode";
     public const string EventsFeatureType = "events";
     public const string ClanFeatureType = "clan";
+    public const string SagaMapFeatureType = "saga_map";
 
     /// <summary>The type of a character that differs from player to player.</summary>
     public const string Locked = "locked";
@@ -74,6 +75,9 @@ public sealed class MetagameTrophyRoadConfig
         var below = CharacterItems.Count(item => item.Trophies < trophiesToSplit);
         return (below, CharacterItems.Count - below - 1);
     }
+
+    /// <summary>The rank of a character with so many trophies: how many steps of the mastery road it has reached, counting the first at 0.</summary>
+    public int GetCharacterRank(int trophies) => CharacterItems.Count(item => item.Trophies <= trophies);
 
     /// <summary>What lies on a road after a league's beginning, up to where the next one begins.</summary>
     public IReadOnlyList<TrophyRoadItem> GetItemsForLeague(int league, string abGroup)

@@ -22,6 +22,10 @@ public static class TrophyRoadRules
     public static bool IsCollectible(PlayerAccount account, TrophyRoadItem item) =>
         item.Rewards.Count > 0 && item.Trophies > account.Player.Data.TrophyRoadClaimed && item.Trophies <= Math.Max(account.Player.Data.Trophies, account.Player.Data.SeasonMaxTrophies);
 
+    /// <summary>The player's road will bring him one of the starters that he did not choose.</summary>
+    public static bool PromisesStarter(PlayerAccount account) =>
+        GetRoad(account).Any(item => item.Trophies > account.Player.Data.TrophyRoadClaimed && item.Rewards.Any(static reward => reward.IsRandomCharacter));
+
     /// <summary>The next step of the mastery road for which a character has not been paid.</summary>
     public static MasteryItem? FindNextReward(PlayerAccount account, DataCharacter character) =>
         account.Config.TrophyRoadConfig.CharacterItems.FirstOrDefault(item => IsCollectible(character, item));
@@ -97,11 +101,15 @@ public static class TrophyRoadRules
         var filled = rewards.Select(reward => ForCharacter(reward, charId).Clone()).ToList();
         foreach (var reward in filled.Where(static reward => reward.Type == MetagameTrophyRoadConfig.Locked))
         {
-            // Who has met the starter elsewhere gets its tokens; a refusal would bar his road for good.
             if (!TutorialConstants.InitialCharacters.Contains(newCharId))
                 throw new RequestException(QuenzaCodes.PreconditionFailed, $"{newCharId} is no starter.");
 
-            (reward.TypeOrigin, reward.Type) = (reward.Type, newCharId);
+            // Who has met the starter elsewhere is promised a new animal all the same: the other one, and at last anybody whom he lacks.
+            var starter = newCharId;
+            if (charId.Length == 0 && CharacterRules.Has(account, newCharId))
+                starter = TutorialConstants.InitialCharacters.FirstOrDefault(other => !CharacterRules.Has(account, other), MetagameTrophyRoadConfig.Locked);
+
+            (reward.TypeOrigin, reward.Type) = (reward.Type, starter);
         }
 
         return filled;

@@ -3,6 +3,7 @@ using Engine.Animation;
 using Engine.Particles;
 using Engine.Rendering;
 using Engine.Sculpting;
+using Game.Match.Cameras;
 using Game.Match.Effects;
 using Game.Match.Health;
 using Game.Match.Inventory;
@@ -32,6 +33,9 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     /// <summary>What hangs on the player's screen above the animal keeps so far away from its head.</summary>
     private const float LabelDistance = 0.5f;
 
+    /// <summary>Seen from above, a label right over the ears would lie on the face of whoever looks away.</summary>
+    private const float LabelAboveEars = 0.3f;
+
     /// <summary>What is written above the player is kept.</summary>
     [Field] private bool _uiEnabled = true;
 
@@ -41,6 +45,14 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     [Field] private ParticleSystem[] _particlesToStopWhenStun = [];
     [Field] private ParticleSystem[] _particlesThatShouldHideInGrass = [];
     [Field] private EffectType[] _avoidPlayerEffect = [];
+
+    /// <summary>What the beginning of its special leaves behind, whatever else the animal does then.</summary>
+    [Field] private PooledParticleSystem? _specialMark;
+
+    /// <summary>How its own player feels its special, and after how many seconds: as it leaps, or as it lands.</summary>
+    [Field] private CameraShakeData? _specialShake;
+
+    [Field] private float _specialShakeDelay;
 
     /// <summary>After how many seconds a part of a weapon that left the hand is there again.</summary>
     [Field] private Dictionary<string, float> _returns = new() { [Arrow] = 0.5f };
@@ -72,6 +84,9 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
 
     /// <summary>What the animal holds leaves its hand when it shoots.</summary>
     public bool Throws { get; set; }
+
+    /// <summary>The effect of whatever hits the animal and does nothing to it; none while it can be hurt.</summary>
+    public virtual string? Deflection => null;
 
     /// <summary>Where shots leave the weapon.</summary>
     public virtual Transform FrontWeapon => Weapons.Front;
@@ -295,6 +310,16 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
     }
 
     /// <summary>A special of the animal begins, or goes on to its next step.</summary>
+    public void BeginSpecial(SpecialProperties properties)
+    {
+        _specialMark.Begin();
+        if (properties.IsLocalPlayer && _specialShake is var shake && shake.Exists())
+            Tween.After(_specialShakeDelay, () => shake.Play(Transform)).For(Transform);
+
+        ShowSpecialAnim(properties);
+    }
+
+    /// <inheritdoc cref="BeginSpecial"/>
     public virtual void ShowSpecialAnim(SpecialProperties properties) => PlayState(SpecialParam, SpecialLayerIndex);
 
     /// <summary>Shows one of the movements that simple specials are made of: 0 bites, 1 throws, 2 leaps.</summary>
@@ -559,7 +584,7 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
         var top = hat.Exists() ? hat.Position - Transform.Position : Vector3.UnitY;
         DizzyStarsPosition = DizzyStarsPosition == Vector3.Zero ? top with { X = 0 } : DizzyStarsPosition;
         StickerUITransform = Anchor(StickerUITransform, top.Y + 2 * LabelDistance);
-        PlayerUITransform = Anchor(PlayerUITransform, top.Y + LabelDistance);
+        PlayerUITransform = Anchor(PlayerUITransform, MathF.Max(top.Y + LabelDistance, HeightOfBody() + LabelAboveEars));
         FaceUITransform = Anchor(FaceUITransform, top.Y - LabelDistance);
 
         Transform Anchor(Transform? named, float height)
@@ -571,6 +596,13 @@ public partial class CharacterRenderer : CharacterLobbyAnimation, IGameUpdateObs
             made.LocalPosition = new Vector3(0, height, 0);
             return made;
         }
+    }
+
+    /// <summary>From the ground to the tips of the ears.</summary>
+    private float HeightOfBody()
+    {
+        var body = GetComponentInChildren<SkinnedMeshRenderer>(includeInactive: true);
+        return body.Exists() && body.Mesh.Exists() ? body.Mesh.Bounds.Max.Y : 0;
     }
 
     /// <summary>A joint of the model, or a place where things hang; none when the model lacks it. What hangs there has joints of its own.</summary>

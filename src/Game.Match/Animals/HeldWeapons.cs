@@ -14,9 +14,13 @@ public sealed class HeldWeapons
     private const float SecondsToGrow = 0.15f;
     private const float RecoilWay = 0.16f;
     private const float RecoilSeconds = 0.2f;
+    private const float TallestGrip = 0.5f;
 
     /// <summary>Up and away from the body.</summary>
     private static readonly Vector3 Shouldered = new(-50, 70, 0);
+
+    /// <summary>A bow is taller than the hand that holds it is high, and would stick in the ground.</summary>
+    private static readonly Vector3 Slung = new(-75, 70, 0);
 
     /// <summary>Is in every name.</summary>
     private const string All = "";
@@ -73,7 +77,11 @@ public sealed class HeldWeapons
     }
 
     /// <summary>Holds weapons for show. Whoever looks at the animal would see only the tip of what it points at him.</summary>
-    public void Shoulder() => WeaponObj.Transform.LocalEulerAngles = Shouldered;
+    public void Shoulder()
+    {
+        var isTall = _weapons.Values.SelectMany(static weapon => weapon.GetComponentsInChildren<MeshRenderer>()).Any(static part => part.LocalBounds.Min.Y < -TallestGrip);
+        WeaponObj.Transform.LocalEulerAngles = isTall ? Slung : Shouldered;
+    }
 
     /// <summary>Hides every part of a weapon whose name has the word in it, until <see cref="ShowWeapon"/> was called as often.</summary>
     public void ForceHideWeapon(string weaponName)

@@ -4,7 +4,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Bots;
 
-/// <summary>Draws a bot to the places where legendary guards come, as long as one is to be expected.</summary>
+/// <summary>Draws a bot to opponents whom nobody fights, and else to the places where legendary guards come, as long as one is to be expected.</summary>
 [Reusable]
 public sealed partial class BotExpedition(PlayerBotController bot)
 {
@@ -14,14 +14,22 @@ public sealed partial class BotExpedition(PlayerBotController bot)
     private const float Arrival = 3;
     private const float Tolerance = 1;
 
+    /// <summary>Somebody may go so far before it is worth another look for the way.</summary>
+    private const float FarFromThere = 6;
+
     private BotMemory Memory => bot.Memory;
 
-    /// <summary>Chooses another place once the bot has been to the last one.</summary>
+    /// <summary>Chooses another place once the bot has been to the last one, or somebody has nobody to fight.</summary>
     public void Scan()
     {
-        if (!bot.Referee.GuardManager.IsLegendaryExpected)
+        if (bot.Player is { IsGuard: true } or { IsChild: true })
+            return;
+
+        if (!bot.Safety.NeedsWeapons && bot.Sight.FindLonelyOne() is { } opponent)
+            Memory.DesiredLocation = IsNear(opponent, FarFromThere) ? Memory.DesiredLocation : opponent;
+        else if (!bot.Referee.GuardManager.IsLegendaryExpected)
             Memory.DesiredLocation = null;
-        else if (Memory.DesiredLocation is not { } place || Vector3.DistanceSquared(place, bot.Transform.Position) < Arrival * Arrival)
+        else if (Memory.DesiredLocation == null || IsNear(bot.Transform.Position, Arrival))
             Memory.DesiredLocation = ChoosePlace();
     }
 
@@ -35,11 +43,12 @@ public sealed partial class BotExpedition(PlayerBotController bot)
             bot.Path.SetTarget(place, Tolerance);
     }
 
+    /// <summary>Whether the bot is on its way to about there.</summary>
+    private bool IsNear(Vector3 place, float distance) =>
+        Memory.DesiredLocation is { } goal && Vector3.DistanceSquared(goal, place) < distance * distance;
+
     private Vector3? ChoosePlace()
     {
-        if (bot.Player is { IsGuard: true } or { IsChild: true })
-            return null;
-
         (Vector3 Position, float Radius)? best = null;
         var (bestWhim, bestDistance) = (Whims, 0f);
         var places = bot.Referee.GuardManager.LegendarySpawnPoints;

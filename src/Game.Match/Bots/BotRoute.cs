@@ -40,6 +40,9 @@ public sealed partial class BotRoute(PlayerBotController bot)
     /// <summary>A target may go so far before it is worth another look for the way.</summary>
     private const float TargetsStep = 0.5f;
 
+    /// <summary>Nobody catches up with somebody who is as fast by running after him.</summary>
+    private const int MillisecondsAhead = 500;
+
     private readonly BotPacing _pacing = new(bot);
     private readonly Collider[] _opponents = new Collider[50];
     private readonly List<Vector3> _places = new(PlacesToCompare);
@@ -124,6 +127,15 @@ public sealed partial class BotRoute(PlayerBotController bot)
 
     /// <summary>Closes in on the target, wherever that goes.</summary>
     public void GoToTarget() => GoTo(bot.Memory.Target!.Transform.Position, TargetsStep);
+
+    /// <summary>Closes in on the target by running to where it will be.</summary>
+    public void CutOff()
+    {
+        var target = bot.Memory.Target!;
+        var place = target.Transform.Position;
+        var ahead = place + (place - BotCombat.PastOf(target, MillisecondsAhead));
+        GoTo(PhysicsHelper.IsPointInNavMesh(ahead) ? ahead : place, TargetsStep);
+    }
 
     /// <summary>The part of the arena in which the bot looks for its next place: towards its goal or its team, away from opponents who are too strong.</summary>
     public (Vector3 Center, float Radius) GetRandomClosestPoint()

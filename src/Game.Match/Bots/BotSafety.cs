@@ -19,6 +19,8 @@ public sealed partial class BotSafety(PlayerBotController bot)
     private const int EnoughWeapons = 2;
     private const float WayToFirstWeapons = 40;
 
+    public bool NeedsWeapons => bot.Inventory.GetWeaponsCount() < EnoughWeapons;
+
     private static RedZoneHolder RedZone => Core.RedZoneHolder;
 
     private bool IsCareful =>
@@ -40,7 +42,7 @@ public sealed partial class BotSafety(PlayerBotController bot)
 
     /// <summary>One of the places where weapons may lie, a near one for who still needs some, or the middle of the zone.</summary>
     public Vector3 GetPossibleSafeTarget() =>
-        FindPlaces(bot.Inventory.GetWeaponsCount() < EnoughWeapons ? WayToFirstWeapons : float.PositiveInfinity) || FindPlaces(float.PositiveInfinity)
+        FindPlaces(NeedsWeapons ? WayToFirstWeapons : float.PositiveInfinity) || FindPlaces(float.PositiveInfinity)
             ? Places.Safe.Random(GameCore.GameRandom)
             : RedZone.GetSafePosition();
 

@@ -24,6 +24,14 @@ public sealed partial class BotSight(PlayerBotController bot)
     /// <summary>How much nearer those seem who could still help a fallen member of their team: he dies with them.</summary>
     private const float LureOfLastHelpers = 0.6f;
 
+    /// <summary>Whoever has hurt nobody for so long is no danger.</summary>
+    private const int TicksUntilHarmless = 35 * GameConstants.TicksPerSecond;
+
+    /// <summary>Whoever has hurt nobody for so long has met nobody.</summary>
+    private const int TicksUntilLonely = 15 * GameConstants.TicksPerSecond;
+
+    private const float WayToLonelyOnes = 50;
+
     private readonly Collider[] _found = new Collider[50];
 
     private BotProfileConfig Profile => bot.BotProfile;
@@ -76,6 +84,26 @@ public sealed partial class BotSight(PlayerBotController bot)
         return danger < 0;
     }
 
+    /// <summary>The bot is armed, and somebody has hurt nobody for long.</summary>
+    public bool IsEasyPrey(SceneObject target) => bot.Inventory.GetWeaponsCount() > 0 && IsPeaceful(target, TicksUntilHarmless);
+
+    /// <summary>The place of the nearest opponent whom nobody has fought for a while.</summary>
+    public Vector3? FindLonelyOne()
+    {
+        Vector3? nearest = null;
+        var shortest = WayToLonelyOnes * WayToLonelyOnes;
+        var players = bot.Referee.PlayersCollection.AllInGamePlayers;
+        for (var i = 0; i < players.Count; i++)
+        {
+            var (player, place) = (players[i], players[i].Transform.Position);
+            var distance = Vector3.DistanceSquared(place, bot.Transform.Position);
+            if (distance < shortest && player != bot.SceneObject && IsPeaceful(player, TicksUntilLonely) && bot.IsOnSafeArea(place) && bot.IsAValidTarget(player))
+                (nearest, shortest) = (place, distance);
+        }
+
+        return nearest;
+    }
+
     /// <summary>The nearest bush.</summary>
     /// <param name="reach">How far away it may be along each axis.</param>
     public Vector3? FindBush(float reach)
@@ -94,6 +122,9 @@ public sealed partial class BotSight(PlayerBotController bot)
     }
 
     private static int LevelOf(SceneObject player) => player.GetComponent<PlayerController>()?.Profile?.CharacterLevel ?? 0;
+
+    private bool IsPeaceful(SceneObject player, int ticks) =>
+        bot.Referee.TicksSinceMatchStarted > ticks && player.GetComponent<PlayerStatsController>() is { } deeds && GameCore.Tick - deeds.LastStrikeTick > ticks;
 
     private SceneObject? FindTarget()
     {

@@ -28,9 +28,11 @@ public sealed partial class GameplayCameraController
     private const float RoomAbove = 0.35f;
     private const float Jump = 0.4f;
     private const float BetweenWinners = 1.7f;
+    private const float SecondsBetweenCheers = 0.17f;
     private const float WidthOfStage = 5.4f;
     private const float BehindFirst = 1.1f;
     private const float StageRadius = 3;
+    private const float ReachOfArms = 0.6f;
     private const float HalfWidthOfView = 5;
     private const float DepthOfView = 10;
 
@@ -70,7 +72,8 @@ public sealed partial class GameplayCameraController
             ring.SceneObject.SetActive(false);
 
         var room = MathF.Min(BetweenWinners, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
-        var stage = _stage = FindStage(PlayerPosition, room * playersToShow.Length / 2);
+        var width = room * playersToShow.Length / 2;
+        var stage = _stage = FindStage(PlayerPosition, width);
         var first = stage + new Vector3(playersToShow.Length % 2 == 0 ? room / 2 : 0, 0, 0);
         foreach (var winner in playersToShow)
             AddWinner(winner, first, room);
@@ -83,7 +86,7 @@ public sealed partial class GameplayCameraController
 
         _shakeAnimation.Kill();
         _punchAnimation.Kill();
-        ClearView(stage);
+        ClearView(stage, MathF.Max(StageRadius, width + ReachOfArms));
         Transform.TweenMove(stage + (FinalOffset() * (PictureHeight / HeightOfPicture)) with { Y = FinalHeight }, FinalSeconds).Ease(Ease.InOutSine);
         Tween.Value(_cameraComponent.FieldOfView, FinalFieldOfView, FinalSeconds, view => _cameraComponent.FieldOfView = view).Ease(Ease.InOutSine).For(this);
     }
@@ -100,9 +103,21 @@ public sealed partial class GameplayCameraController
         owner.Transform.Position = first + new Vector3(PlaceOf(place) * room, 0, place > 0 ? BehindFirst : 0);
         var shown = PlayerRenderer.Attach(owner, model, character);
         shown.Label.SetPlayerUIVisible(false);
-        shown.StartWinAnimation();
+        if (place == 0)
+            shown.StartWinAnimation();
+        else
+            StartRoutine(Cheer(shown, place * SecondsBetweenCheers));
+
         _winners.Add(shown);
         _heightOfWinners = MathF.Max(_heightOfWinners, model.Mesh.Bounds.Max.Y);
+    }
+
+    /// <summary>Friends who raised their arms at the same instant would look like dolls.</summary>
+    private static IEnumerator<Wait> Cheer(PlayerRenderer winner, float delay)
+    {
+        yield return Wait.Seconds(delay);
+        if (winner.Exists())
+            winner.StartWinAnimation();
     }
 
     private void ShowWinners()
@@ -150,7 +165,9 @@ public sealed partial class GameplayCameraController
     }
 
     /// <summary>Plants near the camera would hide those behind them, and so would trees that reach over the stage.</summary>
-    private static void ClearView(Vector3 stage)
+    /// <param name="stage">Where the first winner stands.</param>
+    /// <param name="width">From the middle to the last winner's paw.</param>
+    private static void ClearView(Vector3 stage, float width)
     {
         foreach (var tree in Runtime.Current.Scenes.FindAll<Canopy>())
         {
@@ -162,7 +179,7 @@ public sealed partial class GameplayCameraController
         foreach (var plants in Runtime.Current.Scenes.FindAll<Foliage>())
         {
             for (var share = 0f; share <= 1; share += 0.25f)
-                plants.Mow(first + way * share, float.Lerp(StageRadius, 1.5f, share));
+                plants.Mow(first + way * share, width);
         }
     }
 

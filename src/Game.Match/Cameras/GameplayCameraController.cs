@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Input;
 using Engine.Rendering;
 using Game.Match.Health;
 using Game.Match.Players;
@@ -14,6 +15,7 @@ namespace Game.Match.Cameras;
 public sealed partial class GameplayCameraController : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial InputState Input { get; }
 
     private const float ZoomSpeed = 12;
     private const float OffsetSpeed = 1.8f;
@@ -32,6 +34,9 @@ public sealed partial class GameplayCameraController : Behaviour
     [Field] private float _desiredOffsetRange = 1.9f;
 
     [Field] private Vector3 _spectatorOffset = new(0, 0, -0.8f);
+
+    /// <summary>How much farther up the picture shows where no thumbs lie on its lower part.</summary>
+    [Field] private float _roomWithoutThumbs = 1.6f;
 
     /// <summary>The distance to the far plane at the base zoom.</summary>
     [Field] private float _cameraFarPlaneBaseDist = 200;
@@ -265,7 +270,7 @@ public sealed partial class GameplayCameraController : Behaviour
     private Vector3 OffsetAt(float zoom, Vector2 movement) => new(
         movement.X * _moveOffset,
         MathF.Sin(_eulerAngle) * zoom,
-        (_zoomCorrection / 2 - MathF.Cos(_eulerAngle)) * zoom + movement.Y * _moveOffset);
+        (_zoomCorrection / 2 - MathF.Cos(_eulerAngle)) * zoom + movement.Y * _moveOffset + (Input.IsMouseUsed || Input.IsGamepadUsed ? _roomWithoutThumbs : 0));
 
     private void Follow()
     {

@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Skills;
 using Game.Platform.Assets;
-using Game.Platform.Texts;
 
 namespace Game.Match.Configuration;
 
@@ -85,7 +84,7 @@ public sealed class GameSkillsConfig
     public string GetLocalizedSkillName(string name)
     {
         var key = name == "Shotgun" ? "gun" : name.ToLowerInvariant();
-        return LocalizationManager.GetLocalizedString($"gameplay_category_name_{key}");
+        return Localize($"gameplay_category_name_{key}");
     }
 
     /// <summary>The icon for those who see through walls; that of an empty bomb slot for a skill without one of its own.</summary>

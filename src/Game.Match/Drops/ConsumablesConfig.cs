@@ -34,7 +34,7 @@ public sealed partial class ConsumablesConfig : DataAsset
     /// <summary>The key under which reports name a consumable.</summary>
     public string GetConsumableKey(SkillSubCategory subCategory) => subCategory == SkillSubCategory.Heal
         ? ConsumableKeyMedKit
-        : _skills.First(skill => skill.Value.SubCategory == subCategory).Key;
+        : _skills.FirstOrDefault(skill => skill.Value.SubCategory == subCategory).Key ?? $"{subCategory}";
 
     protected override void OnLoad()
     {

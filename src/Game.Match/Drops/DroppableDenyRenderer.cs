@@ -9,23 +9,30 @@ public sealed partial class DroppableDenyRenderer : GameBehaviour
 
     [Field] private Transform _denyIcon = null!;
 
-    public void Show()
+    private bool _isShown;
+
+    public void Show() => Change(true);
+
+    /// <summary>A sign that still grows has to go as well: nobody hides it a second time.</summary>
+    public void Hide() => Change(false);
+
+    private void Change(bool isShown)
     {
-        if (SceneObject.ActiveSelf)
+        if (_isShown == isShown)
             return;
 
+        _isShown = isShown;
+        Tween.Kill(_denyIcon);
         SceneObject.SetActive(true);
-        _denyIcon.TweenScale(ShownScale, 0.25f);
-    }
-
-    public void Hide()
-    {
-        if (SceneObject.ActiveSelf && _denyIcon.LocalScale.X >= 1)
+        if (isShown)
+            _denyIcon.TweenScale(ShownScale, 0.25f);
+        else
             _denyIcon.TweenScale(0, 0.2f).OnComplete(() => SceneObject.SetActive(false));
     }
 
     protected override void AwakeCallback()
     {
+        _isShown = false;
         SceneObject.SetActive(false);
         _denyIcon.LocalScale = default;
     }

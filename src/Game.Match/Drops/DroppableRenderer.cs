@@ -123,6 +123,14 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         return new Rect(FindInPicture(_title.Transform.Position) - _titleSize / 2, _titleSize);
     }
 
+    /// <summary>The part of a camera's picture that the title takes, in shares of the picture.</summary>
+    public Rect GetTitleView(Camera camera)
+    {
+        var corner = (_title.Transform.Right * _titleSize.X + _title.Transform.Up * _titleSize.Y) / 2;
+        var (first, last) = (camera.WorldToViewportPoint(_title.Transform.Position - corner), camera.WorldToViewportPoint(_title.Transform.Position + corner));
+        return new Rect(first.AsVector2(), (last - first).AsVector2());
+    }
+
     /// <summary>Where a place is seen from where titles are read.</summary>
     public Vector2 FindInPicture(Vector3 place) => new(Vector3.Dot(place, _title.Transform.Right), Vector3.Dot(place, _title.Transform.Up));
 

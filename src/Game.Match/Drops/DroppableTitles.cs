@@ -1,10 +1,14 @@
 using System.Numerics;
+using Engine.Rendering;
+using Game.Match.WorldHud;
 
 namespace Game.Match.Drops;
 
 /// <summary>Tells a player what lies around him; where titles would lie over each other, only the nearest thing's is shown, and none lies over him.</summary>
-internal sealed class DroppableTitles
+internal sealed partial class DroppableTitles
 {
+    [Dependency] private partial PictureCover Cover { get; }
+
     private const float Reach = 5;
 
     /// <summary>More would be louder than the fight.</summary>
@@ -39,6 +43,7 @@ internal sealed class DroppableTitles
                 droppable.ShowTitle(false);
         }
 
+        var camera = Camera.Main;
         _near.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         if (_near is [var (nearest, _), ..])
             _taken.Add(new Rect(nearest.FindInPicture(reader) + Animal.Min, Animal.Size));
@@ -46,7 +51,7 @@ internal sealed class DroppableTitles
         foreach (var (droppable, _) in _near)
         {
             var area = droppable.GetTitleArea();
-            var isFree = _taken.Count <= MostTitles;
+            var isFree = _taken.Count <= MostTitles && !(camera.Exists() && Cover.Hides(droppable.GetTitleView(camera)));
             foreach (var other in _taken)
                 isFree &= !area.Overlaps(other);
 

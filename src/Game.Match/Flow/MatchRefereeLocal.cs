@@ -21,6 +21,13 @@ public sealed partial class MatchRefereeLocal : MatchReferee
     private const int Directions = 20;
     private const float FarAway = 60;
     private const float ArrivalDistance = 50;
+
+    /// <summary>From here on, nobody sees somebody appear.</summary>
+    private const float OutOfSight = 16;
+
+    /// <summary>In a small circle, arrivals come from so near its edge.</summary>
+    private const float ShareOfCircle = 0.8f;
+
     private const float FarthestArrival = 5;
 
     [Dependency] private static partial GameCore Core { get; }
@@ -85,6 +92,9 @@ public sealed partial class MatchRefereeLocal : MatchReferee
         if (MatchType == MatchType.TutorialMatch && _matchNumber == 1)
             KeepConsumables();
 
+        if (MatchType == MatchType.TutorialMatch && _mainPlayer.Exists())
+            ServerOnDie += (_, _) => KeepLastRival(_mainPlayer);
+
         _droppables.UnionWith(SceneObjectContainer.GetSceneObjectsWithTag("Droppable"));
     }
 
@@ -108,9 +118,23 @@ public sealed partial class MatchRefereeLocal : MatchReferee
 
         foreach (var player in PlayersCollection.RealPlayersPool.Players)
         {
-            player.AddComponent<DamageAmplifierController>().Setup(amplify, onlyMyself: true, cmp: null);
+            player.AddComponent<DamageAmplifierController>().Setup(amplify, onlyMyself: false, (victim, _) => victim != player);
             player.AddComponent<DamageReducerController>().Setup(reduce);
         }
+    }
+
+    /// <summary>A victory that falls to a beginner by itself teaches him nothing: the last rival is his, and decides the match.</summary>
+    private void KeepLastRival(SceneObject player)
+    {
+        var rivals = PlayersCollection.BotsInGame.Where(IsOpponent).Take(2).ToArray();
+        if (rivals is [var last] && player.Exists() && !last.GetComponent<LastRival>().Exists())
+            last.AddComponent<LastRival>().Setup(player.GetComponent<PlayerController>()!);
+
+        if (rivals.Length > 0 || State != MatchState.Running)
+            return;
+
+        foreach (var guard in GetGuardsWithoutTeam())
+            guard.GetComponent<HealthController>()!.TakeDamage(Deadly, null, ChangeHealthOrigin.DamageProjectile, bypassInvincibility: true, isCritical: false);
     }
 
     /// <summary>The first match shows weapons and med-kits only.</summary>
@@ -131,15 +155,17 @@ public sealed partial class MatchRefereeLocal : MatchReferee
     }
 
     /// <summary>A place that can be reached, out of sight but not far from the player.</summary>
+    /// <remarks>Once the circle is small, that is within it: whoever came from farther away would burn before he met anybody.</remarks>
     private bool FindArrival(out Vector3 place)
     {
         _possibleDirSpawn.Shuffle(_random);
         var center = SafePosition;
+        var nearest = Math.Clamp(Core.RedZoneHolder.GetSafeRadius() * ShareOfCircle, OutOfSight, ArrivalDistance);
         for (var scale = 1f; scale < FarthestArrival; scale += 0.1f)
         {
             foreach (var direction in _possibleDirSpawn)
             {
-                var offset = direction * (ArrivalDistance * scale);
+                var offset = direction * (nearest * scale);
                 if (PhysicsHelper.GetRandomPointInNavMesh(center + new Vector3(offset.X, 0, offset.Y), out place, maxDistance: 1))
                     return true;
             }

@@ -97,7 +97,7 @@ internal sealed partial class HealthDamage(HealthController health, HealthShield
             damage = _damageController.ApplyDefenceModifier(damage);
 
         foreach (var reducer in health.SceneObject.Each<IDamageReducer>())
-            damage = reducer.ReduceDamage(damage, origin);
+            damage = reducer.ReduceDamage(damage, origin, attacker);
 
         return damage;
     }

@@ -1,12 +1,17 @@
+using System.Globalization;
 using Serilog;
 using Serilog.Core;
 using Serilog.Events;
+using Serilog.Formatting.Display;
+using Serilog.Parsing;
 
 namespace Game.Match.Hosting;
 
 /// <summary>The log of a server in a cluster: warnings and errors, each a line of JSON.</summary>
 public sealed class CollectedLog : ILogEventSink
 {
+    private static readonly MessageTemplateTextFormatter Sentence = new("{Message:lj}", CultureInfo.InvariantCulture);
+
     private readonly CustomJsonFormatter _formatter = new();
     private readonly TextWriter _output;
 
@@ -30,6 +35,14 @@ public sealed class CollectedLog : ILogEventSink
 
     public void Emit(LogEvent logEvent)
     {
+        // Programs group entries by their template, and people want to read what happened.
+        if (logEvent.MessageTemplate.Tokens.Any(static token => token is PropertyToken))
+        {
+            using var text = new StringWriter();
+            Sentence.Format(logEvent, text);
+            logEvent.AddPropertyIfAbsent(new LogEventProperty("text", new ScalarValue(text.ToString())));
+        }
+
         using var line = new StringWriter();
         _formatter.Format(logEvent, line);
         _output.Write(line.ToString());

@@ -32,6 +32,21 @@ public sealed class ServerDefines
     /// <summary>The least that the log tells a cluster: 0 verbose, 1 debug, 2 information, 3 warning, 4 error, 5 fatal.</summary>
     public int ClusterLogLevel { get; set; } = Read("CLUSTER_LOG_LEVEL", 2);
 
+    /// <summary>Connections that a server of accounts keeps at a time, two for each player who also chats; 0 for half of the files that it may have open.</summary>
+    public int MostConnections { get; set; } = Read("MOST_CONNECTIONS", 0);
+
+    /// <summary>How many of them may come from one address; 0 for a thousand where there are enough.</summary>
+    public int ConnectionsPerAddress { get; set; } = Read("CONNECTIONS_PER_ADDRESS", 0);
+
+    /// <summary>The accounts that players behind one address can make within three minutes; 0 for a hundred.</summary>
+    public int NewAccountsPerAddress { get; set; } = Read("NEW_ACCOUNTS_PER_ADDRESS", 0);
+
+    /// <summary>Guests who may be in one match from the same address; 0 for four.</summary>
+    public int GuestsPerAddress { get; set; } = Read("GUESTS_PER_ADDRESS", 0);
+
+    /// <summary>Guests may bring along items and upgrades that others have to earn.</summary>
+    public bool GuestLuggage { get; set; } = Read("GUEST_LUGGAGE", false);
+
     /// <summary>Programs read the server's log rather than people.</summary>
     public bool IsLogCollected => IsInCluster || TollanEnabled || IsSet("CLUSTER_LOG_LEVEL");
 

@@ -19,6 +19,9 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
 
     private const double SecondsBetweenQuestions = 1;
 
+    /// <summary>Whoever has another key is of no use until somebody mends that, and says so each minute.</summary>
+    private const int QuestionsBetweenComplaints = 60;
+
     /// <summary>Whoever was announced but never came does not hold the room for longer.</summary>
     private const double SecondsToWaitForPlayers = 30;
 
@@ -105,6 +108,9 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
         return room;
     }
 
+    /// <inheritdoc cref="GameNetworkServer.Dismiss"/>
+    public void Dismiss(string playerId) => _server?.Dismiss(playerId);
+
     public void OnMatchStateChange(MatchState oldState, MatchState newState, bool isServer)
     {
         if (newState == MatchState.Lobby)
@@ -135,7 +141,7 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
     /// <returns>False when this server was told to end before that.</returns>
     private async Task<bool> LoadMetagameConfig()
     {
-        for (var isLogged = false; !roomManager.ShouldExit; isLogged = true)
+        for (var failures = 0; !roomManager.ShouldExit; failures++)
         {
             try
             {
@@ -144,7 +150,9 @@ public sealed partial class ServerDelegate(IClusterServerInterface cluster, IRoo
             }
             catch (RequestException exception)
             {
-                if (!isLogged)
+                if (exception.Code == QuenzaCodes.Unauthorized && failures % QuestionsBetweenComplaints == 0)
+                    ServerLog.LogError("This server cannot host matches: {reason}", exception.Message);
+                else if (failures == 0)
                     ServerLog.LogWarning("No metagame server tells the game's configuration: {reason}", exception.Message);
 
                 await GameTask.Delay(SecondsBetweenQuestions, Clock.Unscaled);

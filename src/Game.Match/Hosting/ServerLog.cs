@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Text;
 using Serilog;
+using Serilog.Events;
+using Serilog.Parsing;
 
 namespace Game.Match.Hosting;
 
@@ -10,7 +12,7 @@ public static class ServerLog
 {
     private const int LongestQuote = 200;
 
-    private static ILogger Logger => Runtime.Ambient?.Find<ILogger>() ?? Serilog.Log.Logger;
+    public static ILogger Logger => Runtime.Ambient?.Find<ILogger>() ?? Serilog.Log.Logger;
 
     /// <summary>What somebody else wrote, made fit for a line: short, and without what would begin another one.</summary>
     public static string Quote(string? text)
@@ -26,6 +28,11 @@ public static class ServerLog
 
         return quoted.ToString();
     }
+
+    /// <summary>Logs what somebody else has put into words, braces and all.</summary>
+    /// <param name="stack">Where it was said; empty if nobody needs to know.</param>
+    public static void Say(ILogger logger, LogEventLevel level, string text, Exception? fault = null, string stack = "") =>
+        logger.Write(new LogEvent(TimeProvider.System.GetLocalNow(), level, fault, new MessageTemplate(text, [new TextToken(text)]), stack.Length > 0 ? [new LogEventProperty("stack", new ScalarValue(stack))] : []));
 
     public static void LogInfo(string template, params object?[] arguments) => Logger.Information(template, arguments);
 

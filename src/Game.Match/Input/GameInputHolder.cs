@@ -16,7 +16,6 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     [Dependency] private partial NetworkClient NetworkClient { get; }
 
     private const short UseDelay = 2;
-    private const short StickerMilliseconds = 1500;
 
     /// <summary>Whoever pushes a stick less far than this means no direction.</summary>
     private const float ShortestPushSquared = 1e-4f;
@@ -168,7 +167,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
     /// <summary>Shows a sticker above the player.</summary>
     public void StickerInput(string type)
     {
-        if (ValidateInput() && !Behaviour!.AddInputInBuffer(new StickerGameInput(type, StickerMilliseconds), sendToServer: true))
+        if (ValidateInput() && !Behaviour!.AddInputInBuffer(new StickerGameInput(type, StickerGameInput.UsualDuration), sendToServer: true))
             OnSlotError?.Invoke(InventorySlotType.Special, NetworkErrorType.None);
     }
 

@@ -15,10 +15,13 @@ internal sealed class SyncedPlayer(MovementController movement)
     private const int TicksBetween = 4;
 
     /// <summary>For how many ticks a bend is repeated.</summary>
-    private const int TicksRepeated = 3;
+    private const int TicksRepeated = 1;
 
     /// <summary>The square of the distance by which a place may be missed, which nobody sees of an animal on the run.</summary>
     private const float SmallestBend = 0.05f * 0.05f;
+
+    /// <summary>The same for a place that is only missed when an update is lost.</summary>
+    private const float SmallestRepeatedBend = 0.1f * 0.1f;
 
     private readonly TimeMachineTransformController? _timeMachine = movement.GetComponent<TimeMachineTransformController>();
     private readonly PlayerState[] _recent = new PlayerState[TicksKept];
@@ -59,7 +62,7 @@ internal sealed class SyncedPlayer(MovementController movement)
         if (Bends.Count > 0 && Bends[0].Tick < state.Tick - TicksRepeated)
             Bends.RemoveAt(0);
 
-        if (IsBend(_beforeLast, _last, state))
+        if (IsBend(_beforeLast, _last, state, SmallestRepeatedBend))
             Bends.Add(_last);
 
         (_beforeLast, _last) = (_last, state);
@@ -74,13 +77,13 @@ internal sealed class SyncedPlayer(MovementController movement)
         for (var tick = first; tick < _last.Tick; tick++)
         {
             var (before, state, after) = (Recent(tick - 1), Recent(tick), Recent(tick + 1));
-            if (state.Tick == tick && ((tick - first) % TicksBetween == 0 || IsBend(before, state, after)))
+            if (state.Tick == tick && ((tick - first) % TicksBetween == 0 || IsBend(before, state, after, SmallestBend)))
                 states.Add(new SyncState(Movement.NetId, state));
         }
     }
 
-    private static bool IsBend(in PlayerState before, in PlayerState state, in PlayerState after) =>
-        Vector2.DistanceSquared(state.Ground, (before.Ground + after.Ground) / 2) > SmallestBend;
+    private static bool IsBend(in PlayerState before, in PlayerState state, in PlayerState after, float smallest) =>
+        Vector2.DistanceSquared(state.Ground, (before.Ground + after.Ground) / 2) > smallest;
 
     private ref PlayerState Recent(int tick) => ref _recent[tick % TicksKept];
 }

@@ -1,3 +1,4 @@
+using System.Net;
 using Engine.Network;
 using Game.Account.Matches;
 using Game.Match.Hosting;
@@ -50,6 +51,17 @@ public sealed partial class GameNetworkServer
 
     /// <summary>Whether a player has said that he does not come back to this match.</summary>
     public bool HasLeft(string playerId) => _left.Contains(playerId);
+
+    /// <summary>A player has gone on to another match, whatever his client here does: he has left this one for good.</summary>
+    public void Dismiss(string playerId)
+    {
+        if (!_playerProfiles.ContainsKey(playerId))
+            return;
+
+        Leave(playerId);
+        foreach (var (connection, _) in _playerByConnection.Where(known => known.Value == playerId).ToArray())
+            SayGoodbye(connection).Forget();
+    }
 
     /// <summary>Who was let in, and has not left for good.</summary>
     public IEnumerable<RoomPlayer> DescribePlayers() =>
@@ -164,7 +176,7 @@ public sealed partial class GameNetworkServer
 
         try
         {
-            return await Ask(token);
+            return await Ask(token, connection.Origin);
         }
         catch (Exception exception)
         {
@@ -192,13 +204,19 @@ public sealed partial class GameNetworkServer
 
     private void OnLeft(NetworkConnection connection)
     {
-        if (_playerByConnection.TryGetValue(connection, out var playerId) && _left.Add(playerId))
-        {
-            LogInfo("{playerID} has left for good", playerId);
-            PlayerLeftHandler?.Invoke(playerId);
-        }
+        if (_playerByConnection.TryGetValue(connection, out var playerId))
+            Leave(playerId);
 
         SayGoodbye(connection).Forget();
+    }
+
+    private void Leave(string playerId)
+    {
+        if (!_left.Add(playerId))
+            return;
+
+        LogInfo("{playerID} has left for good", playerId);
+        PlayerLeftHandler?.Invoke(playerId);
     }
 
     /// <summary>What the player has just been told has to reach him first.</summary>
@@ -216,9 +234,10 @@ public sealed partial class GameNetworkServer
         return _playerByConnection[connection] == playerId;
     }
 
-    private async Task<AuthorizedPlayerRoom?> Ask(string token)
+    private async Task<AuthorizedPlayerRoom?> Ask(string token, string origin)
     {
-        var args = new PlayerEnterArgs { AccessToken = token, MatchId = CurrentMatchId, Region = Region };
+        var isHere = !IPAddress.TryParse(origin, out var address) || IPAddress.IsLoopback(address);
+        var args = new PlayerEnterArgs { AccessToken = token, MatchId = CurrentMatchId, Region = Region, Origin = isHere ? "" : origin };
         var answer = await IPlayerRemote.Over(_clusterServer).PlayerEnterRoom(args);
         if (answer.Profile is not { } profile)
         {

@@ -11,8 +11,8 @@ public sealed partial class PlayerLatencyController : GameNetworkBehaviour, IGam
 
     private const int SyncDelay = 2000;
 
-    /// <summary>Hits are judged by what a player saw this long ago; who claims more wants to hit what has long gone.</summary>
-    private const byte MostBelieved = GameConstants.TicksPerSecond;
+    /// <summary>Hits, aims and cooldowns are judged by what a player saw this long ago; who claims more wants to gain by it.</summary>
+    private const byte MostBelieved = GameCoreConstants.MaxLagCompensationTicks;
 
     private ActionScheduler? _syncScheduler;
 

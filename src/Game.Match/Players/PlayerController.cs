@@ -11,7 +11,6 @@ using Game.Match.Visibility;
 using Game.Match.Weapons;
 using Game.Platform.Geometry;
 using Game.Platform.Objects;
-using Game.Platform.Texts;
 
 namespace Game.Match.Players;
 
@@ -98,7 +97,7 @@ public partial class PlayerController : GameNetworkBehaviour, IInfraredData
     [ServerCall] public partial void CmdChangePlayerCharacter(CharacterEnum character, string[] itemKeys, int[] itemLevels);
 
     /// <summary>The name to show; that of a character whom nobody plays is in the player's language.</summary>
-    public string? GetLocalizedName() => !ClientOnly() ? null : IsNpc ? LocalizationManager.GetLocalizedString(Profile?.Name) : Profile?.Name;
+    public string? GetLocalizedName() => !ClientOnly() ? null : IsNpc ? Localize(Profile?.Name) : Profile?.Name;
 
     /// <summary>On the server, changes what the player's map shows.</summary>
     public void UpdateMinimapModifier(MiniMapModifier modifier)

@@ -133,6 +133,9 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
     /// <summary>Shows the death of a player who comes back, and what it is worth.</summary>
     public void ShowFragPoints()
     {
+        if (player.GetComponent<PlayerSoundController>() is { Character: var voice } && voice.Exists())
+            voice.Expire();
+
         if (!Renderer.Exists())
             return;
 

@@ -284,7 +284,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 
         _specialProperties = properties;
         if (Character.Exists())
-            Character.ShowSpecialAnim(properties);
+            Character.BeginSpecial(properties);
     }
 
     public void EndSpecialAnim(SpecialProperties properties)
@@ -314,6 +314,12 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
             return;
 
         _lastHitDirection = hit.Direction;
+        if (Character.Exists() && Character.Deflection is { } deflection)
+        {
+            _effects.PlayTowards(deflection, hit.Direction);
+            return;
+        }
+
         _effects.PlayTowards(hit.Damage > HeavyHit ? "HitBig" : hit.Damage > MediumHit ? "HitMedium" : "HitSmall", hit.Direction);
         if (_side?.IsHolder == true)
             _effects.PlayTowards("HitFrom", hit.Direction);

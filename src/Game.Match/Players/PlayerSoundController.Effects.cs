@@ -181,7 +181,8 @@ public sealed partial class PlayerSoundController : IHealth, ISpecial, IPassiveS
                 _slideEnabled = true;
                 break;
             case EffectType.WakeUpCoffee when !_coffee.IsRunning:
-                _coffee = StartRoutine(Repeat(SoundType.ItemWakeUpCoffee, static _ => Runtime.Current.Random.Range(8, 15)));
+                var pause = Runtime.Current.Random.Range(3, 6);
+                _coffee = StartRoutine(Repeat(SoundType.ItemWakeUpCoffee, _ => pause));
                 break;
             case EffectType.MetalDetectorWave when !_detector.IsRunning:
                 _beepSeconds = LongestBeep;

@@ -10,7 +10,7 @@ namespace Game.Match.Players;
 
 /// <summary>Counts what a player does in a match, and knows how it ended for him.</summary>
 [Reusable]
-public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameFixedUpdateObserver, IKill, IHealth
+public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameFixedUpdateObserver, IKill, IAttacker, IHealth
 {
     private const int TicksUntilMoving = 2;
     private const float SameSpot = 1e-6f;
@@ -45,6 +45,9 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
     public int MedkitsUsed { get; private set; }
     public IReadOnlyList<PlayerStatsKillData> KillsData => _killsData;
 
+    /// <summary>When the player last hurt somebody; 0 before he did.</summary>
+    public int LastStrikeTick { get; private set; }
+
     /// <summary>World units on land.</summary>
     public int MilesRan => (int)_ran;
 
@@ -67,6 +70,12 @@ public sealed partial class PlayerStatsController : GameNetworkBehaviour, IGameF
             KillsGuard++;
         else if (victim.IsBot)
             KillsBots++;
+    }
+
+    public void OnCauseDamage(AttackerCauseDamageData data)
+    {
+        if (data.FinalDamage > 0)
+            LastStrikeTick = Tick;
     }
 
     /// <summary>On the server, tells everybody how the match ended for the player.</summary>

@@ -21,7 +21,7 @@ public sealed partial class PlayerStatusLooks
     private const float TrailRadius = 2;
     private const float UniqueTrailRadius = 4.4f;
 
-    private const float MuscleSeconds = 0.35f;
+    private const float MuscleSeconds = 0.15f;
 
     /// <summary>How long the steps of who walked on water stay.</summary>
     private const float WaterStepSeconds = 3;

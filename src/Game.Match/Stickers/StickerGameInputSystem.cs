@@ -14,7 +14,7 @@ public sealed class StickerGameInputSystem : GameInputSystem<StickerGameInput>
 
     private bool IsOnGround => PlayerObject.GetComponent<PlayerStatusController>() is { Status: not PlayerStatus.Flying };
 
-    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && IsOnGround;
+    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && IsOnGround && (!IsReceived || PlayerObject.HasSticker(Input.Type));
 
     public override bool Validate(out NetworkErrorType error) => base.Validate(out error) && IsOnGround;
 

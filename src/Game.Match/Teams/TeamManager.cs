@@ -51,6 +51,9 @@ public sealed partial class TeamManager
     public int GetStrongAliveTeamMembers(uint netId) =>
         _teamStrongPlayersNetId.TryGetValue(GetTeamId(netId), out var members) ? members.Count : 0;
 
+    /// <summary>Others of a player's team still keep it alive, whether he does or not.</summary>
+    public bool HasLivingMates(uint netId) => _teamStrongPlayersNetId.TryGetValue(FindSide(netId), out var members) && members.Exists(member => member != netId);
+
     public void AddPlayer(string teamId, uint netId, bool weak = false)
     {
         if (!_teamStringIdToId.TryGetValue(teamId, out var team))
@@ -125,13 +128,17 @@ public sealed partial class TeamManager
             return _emptyListSceneObject;
 
         var cache = strongOnly ? _teamStrongPlayersObjectsCache : _teamPlayersObjectsCache;
-        if (cache.TryGetValue(team, out var known))
+        if (cache.TryGetValue(team, out var known) && known.TrueForAll(static member => member.Exists()))
             return known;
 
         var strong = FindObjects(_teamStrongPlayersNetId, team);
-        _teamStrongPlayersObjectsCache[team] = strong;
-        _teamPlayersObjectsCache[team] = [.. strong, .. FindObjects(_teamWeakPlayersNetId, team)];
-        return cache[team];
+        List<SceneObject> all = [.. strong, .. FindObjects(_teamWeakPlayersNetId, team)];
+
+        // On clients, members may be known before they have appeared.
+        if (all.Count == CountMembers(_teamStrongPlayersNetId, team) + CountMembers(_teamWeakPlayersNetId, team))
+            (_teamStrongPlayersObjectsCache[team], _teamPlayersObjectsCache[team]) = (strong, all);
+
+        return strongOnly ? strong : all;
     }
 
     public List<SceneObject> GetTeamObjects(uint netId, bool strongOnly) => GetTeamObjects(GetTeamId(netId), strongOnly);
@@ -193,6 +200,8 @@ public sealed partial class TeamManager
 
         return objects;
     }
+
+    private static int CountMembers(Dictionary<byte, List<uint>> teams, byte team) => teams.TryGetValue(team, out var members) ? members.Count : 0;
 
     private static void Remove(Dictionary<byte, List<uint>> teams, byte team, uint netId)
     {

@@ -26,7 +26,7 @@ public abstract partial class BaseTutorialContextualTip : DataAsset
     /// <summary>In seconds.</summary>
     [Field] public float HideDialogCustomDelay { get; private set; } = 2;
 
-    public string Message => LocalizationManager.GetLocalizedString(MessageKey);
+    public string Message => Localize(MessageKey);
 
     /// <summary>The tip would help now, and was not shown too often yet.</summary>
     public bool IsReadyToShow => (!_hasMaxAmountOfTips || _showedTips < _maxAmountOfTips) && IsAvailable;

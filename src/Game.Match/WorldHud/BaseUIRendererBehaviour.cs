@@ -31,6 +31,7 @@ public abstract partial class BaseUIRendererBehaviour : Behaviour
     /// <summary>Draws the display above the others, or below them.</summary>
     public void SetLocalPlayer(bool status)
     {
+        _canvas.SortingOrder = status ? 1 : 0;
         if (status)
             Transform.SetAsLastSibling();
         else

@@ -16,6 +16,9 @@ public sealed partial class HealthBar : Graphic
     private const float Border = 5;
     private const float TickWidth = 3;
 
+    /// <summary>What is seen of the health of whoever lives, however little he has; as a part of the bar's height.</summary>
+    private const float ShortestFill = 0.7f;
+
     private static readonly Color ShieldTop = new(0.72f, 0.93f, 1);
     private static readonly Color Threat = new(1, 0, 0);
     private static readonly Color ShieldFoot = new(0.25f, 0.68f, 1);
@@ -143,13 +146,14 @@ public sealed partial class HealthBar : Graphic
         if (_preview > 0)
             Fill(mesh, room, 0, MathF.Min(_health + _preview, _maxHealth), _colors.HealPreviewColor, _colors.HealPreviewColor);
 
-        Fill(mesh, room, 0, _filled, _colors.HealthColor, _colors.HealthDarkerColor);
+        var filled = _health > 0 ? MathF.Max(_filled, room.Height * ShortestFill / LengthPerHealth) : _filled;
+        Fill(mesh, room, 0, filled, _colors.HealthColor, _colors.HealthDarkerColor);
         if (_preview < 0)
             Fill(mesh, room, MathF.Max(_health + _preview, 0), _health, Threat, Threat);
         if (_shield > 0)
-            Fill(mesh, room, _filled, _filled + _shield, ShieldTop, ShieldFoot);
+            Fill(mesh, room, filled, filled + _shield, ShieldTop, ShieldFoot);
 
-        AddGloss(mesh, Part(room, 0, _filled + _shield));
+        AddGloss(mesh, Part(room, 0, filled + _shield));
         if (HasDivisions)
             AddDivisions(mesh, room);
 

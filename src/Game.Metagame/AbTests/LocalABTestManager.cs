@@ -25,26 +25,21 @@ public sealed partial class LocalABTestManager
     /// <summary>Draws for the tests that are new to this installation.</summary>
     public void DrawTests()
     {
-        foreach (var test in _tests.Values.Where(static test => PlayerPreferences.GetInt(DrawnKey(test.Name), 0) == 0))
+        foreach (var test in _tests.Values.Where(static test => !PlayerPreferences.IsABTestDrawn(test.Name)))
         {
             var group = test.Draw(Random.Next(Percent));
-            PlayerPreferences.SetString(GroupKey(test.Name), group);
-            PlayerPreferences.SetInt(DrawnKey(test.Name), 1);
+            PlayerPreferences.SetIsABTestDrawn(test.Name, group);
             if (test.WinningGroup == null)
                 Analytics.Send(new TestAttribution(test.Name, group));
         }
     }
 
     /// <summary>The group that was drawn; empty before that.</summary>
-    public string GetGroup(string test) => PlayerPreferences.GetString(GroupKey(test), "");
+    public string GetGroup(string test) => PlayerPreferences.IsABTestDrawn(test) ? PlayerPreferences.GetABTestGroup(test) : "";
 
     /// <summary>What the server hears of the tests when it makes an account.</summary>
     public LocalAbTestArgs Describe() => new()
     {
-        AbTests = { _tests.Keys.Select(name => new LocalAbTestEntry { Name = name, Group = GetGroup(name) is { Length: > 0 } group ? group : name }) },
+        AbTests = { _tests.Keys.Select(name => new LocalAbTestEntry { Name = name, Group = PlayerPreferences.GetABTestGroup(name) }) },
     };
-
-    private static string DrawnKey(string test) => $"AbTest_Drawn_{test}";
-
-    private static string GroupKey(string test) => $"AbTest_Group_{test}";
 }

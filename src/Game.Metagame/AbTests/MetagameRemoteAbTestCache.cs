@@ -33,9 +33,8 @@ public sealed partial class MetagameRemoteAbTestCache : MetagameCache<MetagameRe
 
     public bool IsAbTestFeatureOn(string key) => AbTestExtensions.IsAbTestFeatureOn(this, key);
 
-    /// <summary>The groups of all tests, those that the server has named and the others.</summary>
-    public IReadOnlyDictionary<string, string> GetAllAbTests() =>
-        Config.AbTestConfig.GetAbTestDefaults().Keys.Union(Data.Groups.Keys).ToDictionary(static key => key, GetAbTestGroupByKey);
+    /// <inheritdoc cref="Game.Account.PlayerAccount.GetAllAbTests"/>
+    public IReadOnlyDictionary<string, string> GetAllAbTests() => Account.GetAllAbTests();
 
     public void SendAnalyticsEvents()
     {

@@ -10,7 +10,15 @@ namespace Game.Metagame.Ads;
 [Listens]
 public sealed partial class MetagameAdsClient : IDisposable
 {
+    private const float SecondsOfAd = 8;
+
     private readonly MetagameRewardClient _rewards = new();
+
+    /// <summary>The word that an ad begins, without which the server gives nothing for it.</summary>
+    private Task _beginning = Task.CompletedTask;
+
+    /// <summary>The login at which the last ad began.</summary>
+    private int? _watchedAt;
 
     public MetagameAdsClient()
     {
@@ -22,63 +30,77 @@ public sealed partial class MetagameAdsClient : IDisposable
     [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial IAds Ads { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial AccountRefresh Account { get; }
+    [Dependency] private partial InFlight InFlight { get; }
 
     private MetagameAdsCache Cache => Caches.AdsCache;
 
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task GetPlayerAdsInfo() => Cache.UpdateCache(await Ads.GetPlayerAdsInfo());
 
-    public void StartWatchingAd() => Ads.StartWatchingAd().Forget();
+    public void StartWatchingAd()
+    {
+        _watchedAt = Caches.Logins;
+        _beginning = Ads.StartWatchingAd();
+        _beginning.Forget();
+    }
 
     /// <summary>Asks whether ads multiply rewards, and turn the lucky wheel. The answers come later.</summary>
     public void RequestMultiplyRewardsUsingAds() => Ads.RequestMultiplyRewardsUsingAds().Forget();
 
     /// <summary>Fetches the road's reward for an ad, also for one whose reward did not arrive before.</summary>
+    /// <returns>What the player has got, and whether it is from a road that is over.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<WatchAdAnswer> WatchAd()
+    public Task<(CollectedRewards Collected, bool IsFromLastRoad)> WatchAd() => InFlight.Once(new RoadReward(), async () =>
     {
         // The answer may be that of an ad whose reward the last login has brought already: it does not raise the number then.
+        await TellOfAd();
         await GetPlayerAdsInfo();
         var answer = await Ads.WatchAd();
-        if (answer.AmountOfWatchedAds > Cache.AmountOfWatchedAds)
-        {
+        var isKnown = answer.AmountOfWatchedAds <= Cache.AmountOfWatchedAds;
+        if (!isKnown)
             AdsRules.SetWatched(Caches.Account, answer.AmountOfWatchedAds, Caches.Clock.Now());
-            _rewards.AddRewardsToCaches(Caches, answer.Rewards);
-        }
 
-        return answer;
-    }
+        return (isKnown ? _rewards.Recognize(answer.Rewards) : _rewards.AddRewardsToCaches(Caches, answer.Rewards), answer.AmountOfWatchedAds == 0 || answer.AdsRewardRoadStartsAt != Cache.ActiveRoad?.StartsAt);
+    });
 
     /// <summary>Multiplies the gold of the last match.</summary>
     /// <param name="gold">What it has brought altogether.</param>
     /// <returns>The factor.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<int> MultiplyRewardsUsingAds(string matchId, int gold)
+    public Task<int> MultiplyRewardsUsingAds(string matchId, int gold) => InFlight.Once(new MultipliedMatch(matchId), async () =>
     {
+        await TellOfAd();
         var multiplier = (await Ads.MultiplyRewardsUsingAd(new AdsMultiplyRewardsArgs { MatchId = matchId })).Multiplier;
-        Caches.Account.Wallet.EarnGold((multiplier - 1) * gold);
+        _rewards.Book(() => Caches.Account.Wallet.EarnGold((multiplier - 1) * gold));
         return multiplier;
-    }
+    });
 
     /// <summary>Shortens the unlocking of a chest.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task SpeedUpCrateUsingAds(int slot)
+    public Task SpeedUpCrateUsingAds(int slot) => InFlight.Once(new SoonerChest(slot), async () =>
     {
+        await TellOfAd();
         await Ads.SpeedUpCrateUsingAds(new AdsSpeedUpCrateArgs { Slot = slot });
         CrateAdRules.SpeedUp(Caches.Account, slot, Caches.Clock.Now());
-    }
+    });
 
-    /// <summary>Turns the lucky wheel.</summary>
+    /// <summary>Turns the lucky wheel, also for an ad whose prize did not arrive before.</summary>
+    /// <returns>The slice at which it stops, and what the player has got.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<AdsLuckySpinAnswer> RequestLuckySpinRewards()
+    public Task<(int Slice, CollectedRewards Collected)> RequestLuckySpinRewards() => InFlight.Once(new LuckySpin(), async () =>
     {
+        await TellOfAd();
         var answer = await Ads.ApplyLuckySpin();
         Cache.CanShowLuckySpin = false;
-        if (answer.Reward != null)
-            _rewards.AddRewardsToCaches(Caches, [answer.Reward]);
+        Reward[] prize = answer.Reward == null ? [] : [answer.Reward];
+        if (_watchedAt == Caches.Logins)
+            return (answer.Index, _rewards.AddRewardsToCaches(Caches, prize));
 
-        return answer;
-    }
+        // A login since the ad may have brought the prize already.
+        await Account.Fetch();
+        return (answer.Index, _rewards.Recognize(prize));
+    });
 
     public void Dispose()
     {
@@ -86,4 +108,26 @@ public sealed partial class MetagameAdsClient : IDisposable
         Pushes.Unsubscribe(IAds.CanMultiplyRewards);
         Pushes.Unsubscribe(IAds.CanUseLuckySpin);
     }
+
+    /// <summary>Makes up for a connection that was lost as the ad began. The server counts an ad when it can be over.</summary>
+    private async Task TellOfAd()
+    {
+        try
+        {
+            await _beginning;
+        }
+        catch (Exception loss) when (loss is RequestException or OperationCanceledException)
+        {
+            await (_beginning = Ads.StartWatchingAd());
+            await GameTask.Delay(SecondsOfAd);
+        }
+    }
+
+    private sealed record RoadReward;
+
+    private sealed record MultipliedMatch(string MatchId);
+
+    private sealed record SoonerChest(int Slot);
+
+    private sealed record LuckySpin;
 }

@@ -8,8 +8,6 @@ namespace Game.Metagame.BattlePass;
 /// <remarks>Within a season they stay those of the league in which it began for him.</remarks>
 public static partial class BattlePassPersistenceControl
 {
-    private const string Key = "battle_pass_by_league_season";
-
     /// <summary>What is new on the battle pass.</summary>
     public enum UpdateType
     {
@@ -21,7 +19,7 @@ public static partial class BattlePassPersistenceControl
         Same,
     }
 
-    private static string Saved => PlayerPreferences.GetString(Key, "");
+    private static string Saved => PlayerPreferences.LastSeenBattlePass;
 
     /// <param name="league">The player's present one.</param>
     /// <param name="season">The id of the battle pass.</param>
@@ -43,7 +41,7 @@ public static partial class BattlePassPersistenceControl
         return isSame ? UpdateType.Same : UpdateType.Upgrade;
     }
 
-    private static void Save(int league, string season) => PlayerPreferences.SetString(Key, string.Create(CultureInfo.InvariantCulture, $"{Key}_League_{league}_Season_{season}"));
+    private static void Save(int league, string season) => PlayerPreferences.LastSeenBattlePass = string.Create(CultureInfo.InvariantCulture, $"battle_pass_by_league_season_League_{league}_Season_{season}");
 
     private static string GetPreviousSeason() => Season().Match(Saved).Groups[1].Value;
 

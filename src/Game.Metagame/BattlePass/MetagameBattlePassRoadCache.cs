@@ -9,8 +9,6 @@ namespace Game.Metagame.BattlePass;
 /// <remarks>Both lanes have the same tiers, so that a tier's number holds in either.</remarks>
 public sealed class MetagameBattlePassRoadCache(MetagameCacheCollection caches) : MetagameCache<MetagameBattlePassRoadCache, DataBattlePassRoad>(caches)
 {
-    private const string SeenKey = "battle_pass_score_seen";
-
     public bool IsActive => Pass is { FreeRoad.Count: > 0 };
 
     /// <summary>The season's battle pass; empty while there is none.</summary>
@@ -26,7 +24,7 @@ public sealed class MetagameBattlePassRoadCache(MetagameCacheCollection caches) 
 
     /// <summary>The points that the player had when he last looked at the road; a new road begins without any.</summary>
     public int LastSeenScore =>
-        PlayerPreferences.GetString(SeenKey, "").Split(':') is [var pass, var points] && pass == Id && int.TryParse(points, CultureInfo.InvariantCulture, out var score) ? Math.Min(score, Score) : 0;
+        PlayerPreferences.LastSeenBattlePassScore.Split(':') is [var pass, var points] && pass == Id && int.TryParse(points, CultureInfo.InvariantCulture, out var score) ? Math.Min(score, Score) : 0;
 
     public IReadOnlyList<PlayerBattlePassPoint> FreeRoad => BattlePassRules.GetRoad(Account, isPremium: false);
     public IReadOnlyList<PlayerBattlePassPoint> PremiumRoad => BattlePassRules.GetRoad(Account, isPremium: true);
@@ -55,7 +53,7 @@ public sealed class MetagameBattlePassRoadCache(MetagameCacheCollection caches) 
     }
 
     /// <summary>Remembers that the player has seen how far he is.</summary>
-    public void MarkScoreSeen() => PlayerPreferences.SetString(SeenKey, string.Create(CultureInfo.InvariantCulture, $"{Id}:{Score}"));
+    public void MarkScoreSeen() => PlayerPreferences.LastSeenBattlePassScore = string.Create(CultureInfo.InvariantCulture, $"{Id}:{Score}");
 
     public bool HasRewardsToCollect() => BattlePassRules.FindOpenTier(Account, isPremium: false, Clock.Now()) != null || BattlePassRules.FindOpenTier(Account, isPremium: true, Clock.Now()) != null;
 

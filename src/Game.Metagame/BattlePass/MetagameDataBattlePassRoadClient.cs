@@ -8,44 +8,41 @@ namespace Game.Metagame.BattlePass;
 /// <summary>Fetches what the player has reached on the battle pass, and buys him points.</summary>
 public sealed partial class MetagameDataBattlePassRoadClient
 {
-    /// <summary>The server is deciding what a reward is.</summary>
-    private bool _isAsking;
-
     [Dependency] private static partial IBattlePass BattlePass { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
 
+    /// <summary>The server has yet to answer to points that the player has bought.</summary>
+    public bool IsBuying => InFlight.Things.Contains(new Points());
+
     /// <summary>Fetches the next reward of a lane.</summary>
-    /// <returns>What the player has got; nothing if nothing waits, or if he is still waiting for the last one.</returns>
+    /// <returns>What the player has got; nothing if nothing waits.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<CollectedRewards> Claim(bool isPremium)
+    public Task<CollectedRewards> Claim(bool isPremium) => InFlight.Once(new NextReward(isPremium), async () =>
     {
-        if (_isAsking || BattlePassRules.FindOpenTier(Caches.Account, isPremium, Caches.Clock.Now()) == null)
+        if (BattlePassRules.FindOpenTier(Caches.Account, isPremium, Caches.Clock.Now()) == null)
             return CollectedRewards.None;
 
-        _isAsking = true;
-        try
-        {
-            var pass = new DefaultArgs { Parameter = Caches.BattlePassRoadCache.Id };
-            var answer = isPremium ? await BattlePass.ClaimPremiumBattlePassRoad(pass) : await BattlePass.ClaimFreeBattlePassRoad(pass);
-            using var _ = Caches.Account.Hold();
-            // Another season may have begun in between.
-            if (Caches.BattlePassRoadCache.Id == pass.Parameter)
-                BattlePassRules.SetClaimed(Caches.Account, isPremium, answer.TierClaimed);
+        var pass = new DefaultArgs { Parameter = Caches.BattlePassRoadCache.Id };
+        var answer = isPremium ? await BattlePass.ClaimPremiumBattlePassRoad(pass) : await BattlePass.ClaimFreeBattlePassRoad(pass);
+        using var _ = Caches.Account.Hold();
+        // Another season may have begun in between.
+        if (Caches.BattlePassRoadCache.Id == pass.Parameter)
+            BattlePassRules.SetClaimed(Caches.Account, isPremium, answer.TierClaimed);
 
-            return new CollectedRewards(answer.Rewards, Rewards.AddRewardsToCaches(Caches, answer.Rewards));
-        }
-        finally
-        {
-            _isAsking = false;
-        }
-    }
+        return Rewards.AddRewardsToCaches(Caches, answer.Rewards);
+    });
 
     /// <summary>Buys points for gems; they count at once.</summary>
     /// <exception cref="RequestException">So many cannot be had, the player cannot pay, or the server refused.</exception>
-    public async Task PurchaseBattlePassPoints(int pointsToBuy)
+    public Task PurchaseBattlePassPoints(int pointsToBuy) => InFlight.Once(new Points(), async () =>
     {
-        BattlePassRules.BuyPoints(Caches.Account, pointsToBuy);
+        Rewards.Book(() => BattlePassRules.BuyPoints(Caches.Account, pointsToBuy));
         await BattlePass.PurchaseBattlePassPoints(new PurchaseBattlePassPointsArgs { Amount = pointsToBuy, GemsCost = Caches.Account.Config.BattlePassRoadConfig.GetPointsCost(pointsToBuy) });
-    }
+    });
+
+    private sealed record NextReward(bool IsPremium);
+
+    private sealed record Points;
 }

@@ -7,6 +7,11 @@ namespace Game.Metagame.Blasts;
 /// <summary>The boards on which the player uncovers rewards.</summary>
 public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBlastsResponse, MetagameBlastCache.UpdateReason>
 {
+    /// <summary>Blasts begin at any time, and players come home often.</summary>
+    private const long SecondsBetweenQueries = 10 * 60;
+
+    private long _lastQuery;
+
     public MetagameBlastCache(MetagameCacheCollection caches)
         : base(caches, UpdateReason.Unknown) => React(() => Blast is { Finished: false } blast && GetRemainingTime() == 0 ? blast.Id : "", over =>
         {
@@ -35,7 +40,7 @@ public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBl
     public string BlastTraceId { get; private set; } = "";
 
     /// <summary>The server need not be asked again now.</summary>
-    public bool HasBeenRecentlyQueried { get; set; }
+    public bool HasBeenRecentlyQueried => Clock.Now() < _lastQuery + SecondsBetweenQueries;
 
     public bool HasActiveBlast => Blast is { Finished: false };
 
@@ -47,6 +52,7 @@ public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBl
 
     public override void UpdateCache(GetBlastsResponse? data)
     {
+        _lastQuery = Clock.Now();
         Explain(UpdateReason.BlastUpdated);
         base.UpdateCache(data);
     }
@@ -57,7 +63,7 @@ public sealed class MetagameBlastCache : ReasonedCache<MetagameBlastCache, GetBl
     /// <summary>Forgets the blast, so that the next visit asks for it again.</summary>
     public void SetDirty()
     {
-        HasBeenRecentlyQueried = false;
+        _lastQuery = 0;
         Explain(UpdateReason.BlastCacheDirty);
         base.UpdateCache(null);
     }

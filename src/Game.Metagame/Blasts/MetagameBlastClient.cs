@@ -1,6 +1,9 @@
 using Game.Account;
 using Game.Account.Blasts;
 using Game.Account.Routes;
+using Game.Metagame.Connection;
+using Game.Metagame.Rewards;
+using Game.Platform.LiveOps;
 using Protos;
 using Reason = Game.Metagame.Blasts.MetagameBlastCache.UpdateReason;
 
@@ -13,6 +16,9 @@ public sealed partial class MetagameBlastClient
 
     [Dependency] private static partial IBlasts Blasts { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
+    [Dependency] private partial AccountRefresh Truth { get; }
+    [Dependency] private partial InFlight InFlight { get; }
 
     private MetagameBlastCache Cache => Caches.BlastCache;
 
@@ -25,23 +31,38 @@ public sealed partial class MetagameBlastClient
 
     /// <summary>Pays for the present board.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task EnterBoard()
+    public Task EnterBoard() => InFlight.Once(new Board(Ids), async () =>
     {
-        var price = Cache.Blast?.GetCurrentBoard()?.EntryCostAmount ?? 0;
-        await Blasts.EnterBoard(new EnterBoardArgs { BlastId = Ids.Blast, BoardId = Ids.Board, TicketAmount = price, Platform = Platform });
-        Cache.ChangeFor(Reason.BoardEntered, () => BlastRules.EnterBoard(Account, Caches.Clock.Now()));
-    }
+        var (logins, price) = (Caches.Logins, Cache.Blast?.GetCurrentBoard()?.EntryCostAmount ?? 0);
+        await Blasts.EnterBoard(new EnterBoardArgs { BlastId = Ids.Blast, BoardId = Ids.Board, TicketAmount = price, Platform = Platform, TraceId = TraceId.New() });
+        if (logins == Caches.Logins)
+            Cache.ChangeFor(Reason.BoardEntered, () => Rewards.Book(() => BlastRules.EnterBoard(Account, Caches.Clock.Now())));
+        else
+            await Learn(Reason.BoardEntered);
+    });
 
-    /// <summary>Uncovers a symbol.</summary>
+    /// <summary>Uncovers a symbol. What was there belongs to the player at once; he is on the same board until he <see cref="Follow">follows</see>.</summary>
     /// <param name="slotIndex">From 1.</param>
-    /// <returns>What was there; the account does not have it yet, and the player is on the same board.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<BlastFlipSymbolAnswer> FlipSymbol(int slotIndex)
+    public Task<BlastFind> FlipSymbol(int slotIndex) => InFlight.Once(new Symbol(Ids, slotIndex), async () =>
     {
-        var answer = await Blasts.FlipSymbol(new BlastFlipSymbolArgs { SlotIndex = (uint)slotIndex, BlastId = Ids.Blast, BoardId = Ids.Board, TraceId = Guid.NewGuid().ToString() });
-        Cache.ChangeFor(Reason.PicksUpdated, () => BlastRules.Flip(Account, answer.Symbol));
-        return answer;
-    }
+        var logins = Caches.Logins;
+        var answer = await Blasts.FlipSymbol(new BlastFlipSymbolArgs { SlotIndex = (uint)slotIndex, BlastId = Ids.Blast, BoardId = Ids.Board, TraceId = TraceId.New() });
+        if (logins != Caches.Logins)
+        {
+            await Learn(Reason.PicksUpdated);
+            return new BlastFind(answer, Rewards.Recognize(answer.CollectedRewards));
+        }
+
+        var collected = CollectedRewards.None;
+        Cache.ChangeFor(Reason.PicksUpdated, () =>
+        {
+            using var _ = Account.Hold();
+            BlastRules.Flip(Account, answer.Symbol);
+            collected = Rewards.AddRewardsToCaches(Caches, answer.CollectedRewards);
+        });
+        return new BlastFind(answer, collected);
+    });
 
     /// <summary>Brings the player to where a symbol leads, once he has seen what it was.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
@@ -71,4 +92,19 @@ public sealed partial class MetagameBlastClient
         await Blasts.ExitBoard(new ExitBoardArgs { BlastId = Ids.Blast, BoardId = Ids.Board });
         Cache.ChangeFor(Reason.BoardExited, () => BlastRules.ExitBoard(Account));
     }
+
+    /// <summary>The answer has taken so long that the account has come anew meanwhile, perhaps with what it tells.</summary>
+    private async Task Learn(Reason reason)
+    {
+        await Truth.Fetch();
+        Cache.NotifyObserversWithReason(reason);
+    }
+
+    private sealed record Board((string Blast, string Board) Ids);
+
+    private sealed record Symbol((string Blast, string Board) Ids, int SlotIndex);
 }
+
+/// <summary>What the player has found under a symbol.</summary>
+/// <param name="Collected">As his account has got it.</param>
+public sealed record BlastFind(BlastFlipSymbolAnswer Answer, CollectedRewards Collected);

@@ -39,8 +39,10 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
     /// <summary>The weapons whose points the player has spread in another way than the server knows.</summary>
     public IReadOnlyCollection<(string CharId, string WeaponId)> CharacterUpgradeChanges => _changedWeapons;
 
-    /// <summary>The player chooses animals from a list, not from the ring: while he still learns the game, and in a test.</summary>
-    public bool IsNewSelectionMenu => Account.IsAbTestFeatureOn("selection_menu_2d") || !Caches.PlayerCache.TutorialStep.IsComplete;
+    /// <summary>The player chooses animals from a list, not from the ring: while he still learns the game, in a test, and for as long as he likes after that.</summary>
+    public bool IsNewSelectionMenu => !MayChooseSelectionMenu || PlayerPreferences.SeesAnimalsAsCards;
+
+    public bool MayChooseSelectionMenu => Caches.PlayerCache.TutorialStep.IsComplete && !Account.IsAbTestFeatureOn("selection_menu_2d");
 
     public bool UpgradeAllEnabled => UpgradeRules.IsUpgradeAllEnabled(Account);
 
@@ -123,7 +125,26 @@ public sealed class MetagameInventoryCache(MetagameCacheCollection caches) : Met
     public void UpdateCharacterUpgrade(string charId, CharacterUpgradeAnswer answer, string levelReached, IReadOnlyList<string> levelsUnlocked)
     {
         _recentUpgrades[charId] = new RecentUpgrade(levelReached, levelsUnlocked, Clock.Now() + RecentSeconds);
-        UpgradeRules.TakeOver(Account, charId, answer, Clock.Now());
+        KeepPoints(() => UpgradeRules.TakeOver(Account, charId, answer, Clock.Now()));
+    }
+
+    /// <summary>Takes over what the server says of characters. Points that the player has spread since then, and not sent, stay where they are.</summary>
+    internal void KeepPoints(Action takeOver)
+    {
+        using var _ = Account.Hold();
+        var spread = _changedWeapons.Select(change => (change.CharId, Weapon: GetCharacterUpgrade(change.CharId).GetWeapon(change.WeaponId).Clone())).ToArray();
+        takeOver();
+        foreach (var (charId, own) in spread)
+        {
+            var weapon = GetCharacterUpgrade(charId).GetWeapon(own.WeaponId);
+            var left = (int)weapon.WeaponPointsAvailable + weapon.UsedPoints - own.UsedPoints;
+            if (left < 0)
+                continue;
+
+            weapon.Skills.Clear();
+            weapon.Skills.Add(own.Skills);
+            weapon.WeaponPointsAvailable = (uint)left;
+        }
     }
 
     /// <summary>What the player has just bought for a character, and what that has opened.</summary>

@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Metagame.Players;
 using Game.Metagame.Rewards;
@@ -18,6 +19,13 @@ public sealed partial class MetagameInventoryClient
     [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private partial CharacterReports Reports { get; }
     [Dependency] private partial SafeClock Clock { get; }
+    [Dependency] private partial InFlight InFlight { get; }
+
+    /// <summary>The server has yet to answer whether an animal comes.</summary>
+    public bool IsUnlocking(string charId) => InFlight.Things.Contains(new NewCharacter(charId));
+
+    /// <summary>The server has yet to answer to something that the player has bought in a character's tree.</summary>
+    public bool IsUpgrading(string charId) => InFlight.Things.OfType<TreeNode>().Any(node => node.CharId == charId);
 
     public void MarkCharNotNew(string charId)
     {
@@ -35,22 +43,22 @@ public sealed partial class MetagameInventoryClient
     /// <summary>Buys one node of the upgrade tree.</summary>
     /// <returns>What the player has got beside a better character.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<IReadOnlyList<Reward>> UpgradeCharacterLevel(string charId, ConfigCharUpgradeLevel level)
+    public Task<CollectedRewards> UpgradeCharacterLevel(string charId, ConfigCharUpgradeLevel level) => InFlight.Once(new TreeNode(charId, level.Level), async () =>
     {
         Player.Wallet.SpendGold(UpgradeRules.GetPrice(Caches.Account, charId, level, Clock.Now()));
         return TakeOver(charId, level, await Characters.UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = charId, Level = level.Level }));
-    }
+    });
 
     /// <summary>Buys a level with everything that the character lacks on the one below.</summary>
     /// <inheritdoc cref="UpgradeCharacterLevel"/>
-    public async Task<IReadOnlyList<Reward>> UpgradeAllLevel(string charId, ConfigCharUpgradeLevel root)
+    public Task<CollectedRewards> UpgradeAllLevel(string charId, ConfigCharUpgradeLevel root) => InFlight.Once(new TreeNode(charId, root.Level), async () =>
     {
         Player.Wallet.SpendGold(UpgradeRules.GetPriceOfAll(Caches.Account, charId, root, Clock.Now()));
         var below = Caches.Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradePerLevel($"{root.RootLevelValue - 1}.0").Select(static level => level.Level);
         return TakeOver(charId, root, await Characters.UpgradeCharacterAllLevel(new CharacterUpgradeAllArgs { Id = charId, Level = root.Level, PrevLevelChildren = { below } }));
-    }
+    });
 
-    /// <summary>Tells the server how the player has spread the points of his weapons. What it does not take is sent again the next time.</summary>
+    /// <summary>Tells the server how the player has spread the points of his weapons. What does not reach it is sent again the next time.</summary>
     public void UpdateWeaponPoints()
     {
         foreach (var weapons in Inventory.TakeChanges().GroupBy(static change => change.CharId, static change => change.WeaponId))
@@ -61,18 +69,18 @@ public sealed partial class MetagameInventoryClient
 
     /// <summary>Wins a character with the treats that the player has gathered.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task UnlockCharacter(string charId)
+    public Task<CollectedRewards> UnlockCharacter(string charId) => InFlight.Once(new NewCharacter(charId), async () =>
     {
         await Characters.UnlockCharacter(new DefaultArgs { Parameter = charId });
         CharacterRules.Unlock(Caches.Account, charId);
         Reports.UnlockCharacter(charId);
-    }
+        return new CollectedRewards([new Reward { Category = RewardCategory.Character, Type = charId, Amount = 1 }], RewardsDelta.None with { NewEarnedCharacters = [charId] });
+    });
 
-    private IReadOnlyList<Reward> TakeOver(string charId, ConfigCharUpgradeLevel level, CharacterUpgradeAnswer answer)
+    private CollectedRewards TakeOver(string charId, ConfigCharUpgradeLevel level, CharacterUpgradeAnswer answer)
     {
         Inventory.UpdateCharacterUpgrade(charId, answer, level.Level, level.Children);
-        Rewards.AddRewardsToCaches(Caches, answer.Rewards);
-        return answer.Rewards;
+        return Rewards.AddRewardsToCaches(Caches, answer.Rewards);
     }
 
     private async Task SendPoints(string charId, string[] weaponIds)
@@ -82,7 +90,7 @@ public sealed partial class MetagameInventoryClient
         {
             await Characters.UpdateWeaponPoints(new UpdateWeaponPointsArgs { Id = charId, WeaponUpgrades = { weaponIds.Select(upgrade.GetWeapon) } });
         }
-        catch
+        catch (Exception failure) when (failure is not RequestException { IsRefusal: true })
         {
             foreach (var weaponId in weaponIds)
                 Inventory.NoteChange(charId, weaponId);
@@ -90,4 +98,8 @@ public sealed partial class MetagameInventoryClient
             throw;
         }
     }
+
+    private sealed record NewCharacter(string CharId);
+
+    private sealed record TreeNode(string CharId, string Level);
 }

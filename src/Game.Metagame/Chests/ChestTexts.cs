@@ -16,7 +16,7 @@ public static class ChestTexts
 
         /// <summary>None when no item can be unique.</summary>
         public string? GetChanceOfAtleastOneUnique() =>
-            info.ChanceOfAtLeastOneUnique is { } chance ? LocalizationManager.GetLocalizedString("x_chance_of_at_least_one_unique", (int)(chance * Percent)) : null;
+            info.ChanceOfAtLeastOneUnique is { } chance ? Localize("x_chance_of_at_least_one_unique", (int)(chance * Percent)) : null;
     }
 
     private static string WriteRange(ChestCurrencyAmount amount) => amount.Min == amount.Max ? Write(amount.Min) : $"{Write(amount.Min)}-{Write(amount.Max)}";

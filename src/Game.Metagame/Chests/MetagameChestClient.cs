@@ -15,30 +15,31 @@ public sealed partial class MetagameChestClient
 
     [Dependency] private partial IChests Chests { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
 
     private PlayerAccount Account => Caches.Account;
 
     private long Now => Caches.Clock.Now();
 
     /// <exception cref="RequestException">The chest cannot unlock now, or the server refused.</exception>
-    public async Task UnlockMatchChest(int slot)
+    public Task UnlockMatchChest(int slot) => InFlight.Once(new Unlocking(slot), async () =>
     {
         ChestRules.StartUnlocking(Account, slot, Now);
         await Chests.StartUnlocking(new StartUnlockingChestArgs { Slot = slot });
-    }
+    });
 
     /// <summary>Lets a chest unlock after the present one.</summary>
     /// <exception cref="RequestException">The chest cannot wait now, or the server refused.</exception>
-    public async Task QueueMatchChest(int slot)
+    public Task QueueMatchChest(int slot) => InFlight.Once(new Unlocking(slot), async () =>
     {
         ChestRules.Enqueue(Account, slot, Now);
         await Chests.EnqueueChest(new EnqueueChestArgs { Slot = slot });
-    }
+    });
 
     /// <summary>Opens a chest; for gems, if it has not unlocked.</summary>
     /// <param name="placement">The screen that opens it.</param>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<MetagameChestContent> Open(MetagameChest chest, string placement = "")
+    public Task<MetagameChestContent> Open(MetagameChest chest, string placement = "") => InFlight.Once(new Content(nameof(Open), chest.Origin, chest.Slot, chest.Type), async () =>
     {
         if (chest.Origin != ChestType.MatchChest)
         {
@@ -47,17 +48,23 @@ public sealed partial class MetagameChestClient
         }
 
         var price = chest.GetPrice(Now);
+        DataChest[] asked = [.. Account.Chests.Data.MatchChests.Select(static other => other.Clone())];
         var opened = await Chests.OpenMatchChest(new OpenChestArgs { Slot = chest.Slot, Gems = price });
+
+        // The player may have begun to unlock another one meanwhile, of which this answer knows nothing.
+        var chests = Account.Chests.Data.MatchChests;
+        int[] known = [.. Enumerable.Range(0, chests.Count).Where(place => place == chest.Slot || chests[place].Equals(asked[place]))];
         var content = Show(chest, opened.Rewards, opened.MatchChests[chest.Slot].Clone(), price);
-        Account.Chests.Data.MatchChests.Clear();
-        Account.Chests.Data.MatchChests.Add(opened.MatchChests);
+        foreach (var place in known)
+            Account.Chests.Data.MatchChests[place] = opened.MatchChests[place];
+
         Account.Chests.Touch();
         return content;
-    }
+    });
 
     /// <summary>Throws the contents back and draws others, for gems if no free draw is left.</summary>
     /// <inheritdoc cref="Open"/>
-    public async Task<MetagameChestContent> ReRoll(MetagameChest chest, string placement = "")
+    public Task<MetagameChestContent> ReRoll(MetagameChest chest, string placement = "") => InFlight.Once(new Content(nameof(ReRoll), chest.Origin, chest.Slot, chest.Type), async () =>
     {
         var price = ReRollRules.GetPrice(Account, Find(chest).Data, Now);
         var answer = chest.Origin switch
@@ -67,11 +74,11 @@ public sealed partial class MetagameChestClient
             _ => await Chests.ReRollShopChest(ArgsOf(chest, placement)),
         };
         return Show(chest, answer.Rewards, new DataChest { ChestId = answer.ChestId, ReRollId = answer.ReRollId, FreeReRollData = answer.FreeReRollData, PaidReRollData = answer.PaidReRollData }, price);
-    }
+    });
 
     /// <summary>Gives the player what was drawn last.</summary>
     /// <inheritdoc cref="Open"/>
-    public async Task<MetagameChestContent> KeepLoot(MetagameChest chest, string placement = "")
+    public Task<MetagameChestContent> KeepLoot(MetagameChest chest, string placement = "") => InFlight.Once(new Content(nameof(KeepLoot), chest.Origin, chest.Slot, chest.Type), async () =>
     {
         var answer = chest.Origin switch
         {
@@ -80,7 +87,7 @@ public sealed partial class MetagameChestClient
             _ => await Chests.CommitShopChestChanges(ArgsOf(chest, placement)),
         };
         return Show(chest, answer.Rewards, new DataChest(), 0);
-    }
+    });
 
     /// <summary>A bought chest has no place, and an id only once it has been opened.</summary>
     private OpenChestArgs ArgsOf(MetagameChest chest, string placement) =>
@@ -120,4 +127,8 @@ public sealed partial class MetagameChestClient
         var preview = Caches.CloneForRewards();
         return new MetagameChestContent(chest, rewards, ChestRules.Empty(ChestRules.Find(preview.Account, chest.Origin, chest.Slot)!, rewards, now), reRoll, preview);
     }
+
+    private sealed record Unlocking(int Slot);
+
+    private sealed record Content(string Wish, ChestType Origin, int Slot, string Type);
 }

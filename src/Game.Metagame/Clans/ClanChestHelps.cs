@@ -40,7 +40,7 @@ public sealed class ClanChestHelps
 
     private long Now => _caches.Clock.Now();
 
-    public bool CanAsk(int slot) => ChestHelpRules.CanAsk(Account, slot, Now);
+    public bool CanAsk(int slot) => _caches.FeatureToggleCache.FeatureStatus is { Clans: true, ClanChestHelp: true } && ChestHelpRules.CanAsk(Account, slot, Now);
 
     public bool IsEligible(ChestHelpRequest request) =>
         !request.Helped && !IsOwn(request) && (ulong)Now < request.ExpiresAt && request.HelpsReceived < Config.GetMaxHelps(request.ChestType);

@@ -1,6 +1,5 @@
 using Game.Account;
 using Game.Account.Clans;
-using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Metagame.Clans;
@@ -53,7 +52,7 @@ public sealed class ClanPackages
     /// <summary>Who has bought it, as far as he wants to be known; none for somebody who has left.</summary>
     public string? GetOwnerName(ClanPurchase purchase) =>
         purchase.PurchaserId == IClanPackages.Nobody || (IsOwn(purchase) && Account.Player.Data.AnonymousPurchases)
-            ? LocalizationManager.GetLocalizedString("anonymous")
+            ? Localize("anonymous")
             : _caches.ClanCache.GetMemberName(purchase.PurchaserId);
 
     public ClanPurchase? Find(string purchaseId) => Known(_purchases).Find(purchase => purchase.Id == purchaseId);

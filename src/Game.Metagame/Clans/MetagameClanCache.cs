@@ -69,7 +69,8 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
         }
     }
 
-    private GetClanAnswer? Details => Known(_detailedId.Length > 0 && _detailedId == Data.Id ? _details : null);
+    /// <summary>All about the clan; none until somebody has asked.</summary>
+    public GetClanAnswer? Details => Known(_detailedId.Length > 0 && _detailedId == Data.Id ? _details : null);
 
     private DataPlayer Self => Account.Player.Data;
 

@@ -2,6 +2,8 @@ using Game.Account;
 using Game.Account.Clans;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
+using Game.Metagame.Rewards;
+using Game.Platform.Preferences;
 using Protos;
 
 namespace Game.Metagame.Clans;
@@ -9,11 +11,13 @@ namespace Game.Metagame.Clans;
 /// <summary>Does what the player wants with his clan, and keeps what is known of it up to date.</summary>
 /// <remarks>
 /// What changes nothing here, such as to approve an applicant, is asked of <see cref="IClans"/> itself; the clan's chat tells everybody.
-/// Helps and shares show at once. Should the server refuse all the same, the account is loaded again.
+/// Helps and shares show at once. Where a member was faster, they are taken back.
 /// </remarks>
 [Listens]
 public sealed partial class MetagameClanClient : IDisposable
 {
+    private long _lastSeenPurchases;
+
     public MetagameClanClient()
     {
         Pushes.Subscribe(IClans.ApplicationApproved, clan => Enter(clan).Forget());
@@ -27,6 +31,9 @@ public sealed partial class MetagameClanClient : IDisposable
     }
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial AccountRefresh Refresh { get; }
+    [Dependency] private partial InFlight InFlight { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial IClans Clans { get; }
     [Dependency] private static partial IClanPackages Packages { get; }
@@ -48,17 +55,25 @@ public sealed partial class MetagameClanClient : IDisposable
         return clan;
     }
 
-    /// <summary>Reads what a login does not tell of the player's clan.</summary>
-    public Task FetchDetailedClanInfoIfNecessary() => Cache is { HasClan: true, HasDetailedInfo: false } ? GetClan(Cache.ClanId) : Task.CompletedTask;
+    /// <summary>Reads what nobody has told of the player's clan so far.</summary>
+    public async Task GetNews()
+    {
+        if (!Cache.HasClan)
+            return;
+
+        await GetClan(Cache.ClanId);
+        await GetWishesAndGifts();
+    }
 
     /// <summary>Founds a clan, and pays for it.</summary>
     /// <exception cref="RequestException">The player cannot, or not one like this.</exception>
-    public async Task CreateClan(ClanCreationArgs clan)
+    public Task CreateClan(ClanCreationArgs clan) => InFlight.Once(new NewClan(), async () =>
     {
         var answer = await Clans.CreateClan(clan);
-        ClanRules.Found(Account, new DataClan { Id = answer.ClanId, Name = clan.Name.Trim(), Badge = clan.Badge ?? new ClanBadge() });
+        Rewards.Book(() => ClanRules.Found(Account, new DataClan { Id = answer.ClanId, Name = clan.Name.Trim(), Badge = clan.Badge ?? new ClanBadge() }));
         await GetClan(answer.ClanId);
-    }
+        GetWishesAndGifts().Forget();
+    });
 
     /// <summary>Changes everything of the player's clan but its name.</summary>
     /// <exception cref="RequestException">He does not own it.</exception>
@@ -70,8 +85,8 @@ public sealed partial class MetagameClanClient : IDisposable
 
     /// <returns>True when the player is in the clan at once.</returns>
     /// <exception cref="RequestException">The clan does not want him now.</exception>
-    public async Task<bool> ApplyForClan(string clanId, string message = "") =>
-        (await Clans.ApplyForClan(new ClanApplicationArgs { ClanId = clanId, Message = message })).Approved;
+    public Task<bool> ApplyForClan(string clanId, string message = "") => InFlight.Once(new Application(clanId), async () =>
+        (await Clans.ApplyForClan(new ClanApplicationArgs { ClanId = clanId, Message = message })).Approved);
 
     public Task LeaveClan() => RemoveMember(Account.Player.Data.Id);
 
@@ -111,22 +126,26 @@ public sealed partial class MetagameClanClient : IDisposable
     }
 
     /// <param name="lastSeen">When the player last looked, in Unix seconds; he hears of the shares that others have had since then.</param>
-    public async Task GetClanPurchases(long lastSeen) => Cache.Packages.Set(await Packages.GetClanPurchases(new GetClanPurchasesArgs { LastSeen = (ulong)lastSeen }));
+    public async Task GetClanPurchases(long lastSeen)
+    {
+        _lastSeenPurchases = lastSeen;
+        Cache.Packages.Set(await Packages.GetClanPurchases(new GetClanPurchasesArgs { LastSeen = (ulong)lastSeen }));
+    }
 
     /// <summary>Takes the player's share in what somebody has bought.</summary>
     /// <exception cref="RequestException">There is none for him.</exception>
-    public async Task CollectClanPurchase(string purchaseId)
+    public Task CollectClanPurchase(string purchaseId) => InFlight.Once(new Share(purchaseId), async () =>
     {
         if (Cache.Packages.Find(purchaseId) is not { } purchase || !Cache.Packages.CanClaim(purchase))
             throw new RequestException(QuenzaCodes.PreconditionFailed, "There is no share for the player.");
 
         Cache.Packages.Claim(purchase);
-        await Packages.ClaimClanPurchase(new DefaultArgs { Parameter = purchaseId });
-    }
+        await OrLookAgain(Packages.ClaimClanPurchase(new DefaultArgs { Parameter = purchaseId }), () => GetClanPurchases(_lastSeenPurchases));
+    });
 
     /// <summary>Asks the clan for help with the chest that unlocks.</summary>
     /// <exception cref="RequestException">Nobody can help with it.</exception>
-    public async Task RequestChestHelp(int slot)
+    public Task RequestChestHelp(int slot) => InFlight.Once(new Wish(slot), async () =>
     {
         ChestHelpRules.Ask(Account, slot, Caches.Clock.Now());
         var own = Account.Player.Data.ActiveChestHelpRequest;
@@ -141,27 +160,31 @@ public sealed partial class MetagameClanClient : IDisposable
 
             throw;
         }
-    }
+    });
 
     public async Task GetChestHelps() => Cache.Helps.Set((await Helps.GetRequests()).Requests);
 
     /// <summary>Helps a member with his chest, which brings the player gold.</summary>
     /// <exception cref="RequestException">He cannot help with it.</exception>
-    public async Task GiveChestHelp(string requestId)
+    public Task GiveChestHelp(string requestId) => InFlight.Once(new Help(requestId), async () =>
     {
         if (Cache.Helps.Find(requestId) is not { } request || !Cache.Helps.IsEligible(request))
             throw new RequestException(QuenzaCodes.PreconditionFailed, "The player cannot help with this chest.");
 
-        Help([request]);
-        await Helps.SendHelp(new DefaultArgs { Parameter = requestId });
-    }
+        Book([request]);
+        await OrLookAgain(Helps.SendHelp(new DefaultArgs { Parameter = requestId }), GetHelpsAndHelpers);
+    });
 
     /// <summary>Helps everybody whom the player can help.</summary>
-    public async Task HelpAllClanmates()
+    public Task HelpAllClanmates() => InFlight.Once(new HelpForAll(), async () =>
     {
-        Help(Cache.Helps.Eligible);
-        await Helps.SendHelpToAll();
-    }
+        Book(Cache.Helps.Eligible);
+        await OrLookAgain(Helps.SendHelpToAll(), GetHelpsAndHelpers);
+
+        // Some may have been helped by others meanwhile: how many were left, only the server knows.
+        Refresh.Fetch().Forget();
+        GetHelpsAndHelpers().Forget();
+    });
 
     public void Dispose()
     {
@@ -178,7 +201,18 @@ public sealed partial class MetagameClanClient : IDisposable
     private Task Enter(DataClan clan)
     {
         Cache.EnterClan(clan);
-        return GetClan(clan.Id);
+        return GetNews();
+    }
+
+    /// <summary>Reads with which chests members want help, and what they have bought for each other. Of what comes later, the server tells.</summary>
+    private async Task GetWishesAndGifts()
+    {
+        var features = Caches.FeatureToggleCache.FeatureStatus;
+        if (features.ClanChestHelp)
+            await GetChestHelps();
+
+        if (features.ClanPurchases)
+            await GetClanPurchases(PlayerPreferences.GetLastTimeInPurchaseViewTimestamp());
     }
 
     private async Task NoteClaim(string purchaseId)
@@ -195,7 +229,29 @@ public sealed partial class MetagameClanClient : IDisposable
             ClanPackageRules.Share(Account, own.Type, Caches.Clock.Now());
     }
 
-    private void Help(IReadOnlyList<ChestHelpRequest> requests)
+    /// <summary>Waits for an answer. After a refusal the list was old, and is read anew.</summary>
+    private static async Task OrLookAgain(Task request, Func<Task> look)
+    {
+        try
+        {
+            await request;
+        }
+        catch (RequestException)
+        {
+            look().Forget();
+            throw;
+        }
+    }
+
+    /// <summary>Reads who waits for help, and how often everybody has given some.</summary>
+    private async Task GetHelpsAndHelpers()
+    {
+        await GetChestHelps();
+        if (Cache.HasClan)
+            await GetClan(Cache.ClanId);
+    }
+
+    private void Book(IReadOnlyList<ChestHelpRequest> requests)
     {
         using var _ = Account.Hold();
         var self = Cache.PlayerInfo;
@@ -210,4 +266,16 @@ public sealed partial class MetagameClanClient : IDisposable
             ExpiresAt = request.ExpiresAt - (ulong)Account.Config.ClanConfig.GetTimeReducedPerHelp(request.ChestType),
         }));
     }
+
+    private sealed record NewClan;
+
+    private sealed record Application(string ClanId);
+
+    private sealed record Share(string PurchaseId);
+
+    private sealed record Wish(int Slot);
+
+    private sealed record Help(string RequestId);
+
+    private sealed record HelpForAll;
 }

@@ -21,9 +21,23 @@ public sealed partial class CollectionArt
 
     private Album? Album => CollectionRules.FindActive(Caches.Account);
 
-    public Sprite? FindCard(ulong cardIndex) => CollectionRules.FindCard(Caches.Account, cardIndex) is var (card, _) ? Find(card.Card.AssetCatalogKey) : null;
+    /// <summary>Whoever is on a card, as small pictures show him.</summary>
+    public Sprite? FindCard(ulong cardIndex)
+    {
+        foreach (var set in Album?.Chapters.SelectMany(static chapter => chapter.Sets) ?? [])
+        {
+            for (var place = 0; place < set.PlayerCards.Count; place++)
+            {
+                if (set.PlayerCards[place].Card is { } card && card.Index == cardIndex)
+                    return Find(card.AssetCatalogKey) is var face && face.Exists() ? face : FindPicture(set) is var picture && picture.Exists() ? picture.Figures.ElementAtOrDefault(place)?.Face : null;
+            }
+        }
 
-    public Sprite? FindSet(ulong setIndex) => Album?.Chapters.SelectMany(static chapter => chapter.Sets).FirstOrDefault(set => set.Index == setIndex) is { } found ? Find(found.AssetCatalogKey) : null;
+        return null;
+    }
+
+    /// <summary>What the cards of a set show together.</summary>
+    public CollectionPicture? FindPicture(Set set) => FindAsset<CollectionPicture>(set.AssetCatalogKey);
 
     public Sprite? FindPack(string packId) => Describe(packId) is { } pack ? Find(pack.AssetCatalogKey) : null;
 
@@ -37,19 +51,22 @@ public sealed partial class CollectionArt
 
     private Sprite? Find(string key)
     {
+        var picture = FindAsset<Sprite>(key);
+        if (picture.Exists() || key.Length == 0)
+            return picture;
+
+        var animal = Assets.Load<CharactersConfigObject>(Characters)!.CharactersData.Find(character => character.Key == key);
+        return animal.Exists() ? animal.CharIcon : null;
+    }
+
+    private T? FindAsset<T>(string key) where T : DataAsset
+    {
         _changes.Read();
         if (key.Length == 0)
             return null;
 
-        var published = _published.Values.Where(static group => group.Exists()).Select(group => group!.GetAsset<Sprite>(key)).FirstOrDefault(static picture => picture.Exists());
-        if (published.Exists())
-            return published;
-
-        if (Assets.Main.Contains(key))
-            return Assets.Load<Sprite>(key);
-
-        var animal = Assets.Load<CharactersConfigObject>(Characters)!.CharactersData.Find(character => character.Key == key);
-        return animal.Exists() ? animal.CharIcon : null;
+        var published = _published.Values.Where(static group => group.Exists()).Select(group => group!.GetAsset<T>(key)).FirstOrDefault(static asset => asset.Exists());
+        return published.Exists() ? published : Assets.Main.Contains(key) ? Assets.Load<T>(key) : null;
     }
 
     private async Task Load(Protos.Bundle bundle)

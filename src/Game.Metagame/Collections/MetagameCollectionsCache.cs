@@ -11,6 +11,9 @@ public sealed class MetagameCollectionsCache(MetagameCacheCollection caches)
 {
     private readonly Dictionary<string, GetPackDetailsAnswer> _packs = [];
 
+    /// <summary>What the server did not want to open when it was last asked.</summary>
+    private IReadOnlyList<Reward> _leftClosed = [];
+
     /// <summary>Why observers are called.</summary>
     public enum UpdateReason
     {
@@ -27,13 +30,18 @@ public sealed class MetagameCollectionsCache(MetagameCacheCollection caches)
 
     public Album? ActivePlayerAlbum => CollectionRules.FindActive(Account);
 
+    /// <summary>What the player has got and not opened, as when the program ended before he could.</summary>
+    public IReadOnlyList<Reward> PacksToOpen => [.. Account.Get<UnopenedPacks>().Data.Packs.Where(pack => !_leftClosed.Any(left => ReferenceEquals(left, pack)))];
+
     /// <summary>The server has told the albums in this run of the program.</summary>
     public bool HasBeenQueriedInSession { get; private set; }
 
     public override void UpdateCache(GetPlayerAlbumsAnswer? data)
     {
         HasBeenQueriedInSession = true;
-        if (data is not { Albums.Count: > 0 })
+
+        // Cards that are news belong to an album that has ended.
+        if (data?.Albums.Any(static album => album.GetProgress().TotalOfStuckCards > 0) != true)
             PlayerPreferences.SetCollectionAlbumNews([]);
 
         Explain(UpdateReason.AlbumsUpdated);
@@ -65,5 +73,6 @@ public sealed class MetagameCollectionsCache(MetagameCacheCollection caches)
             news[chapter] = news.GetValueOrDefault(chapter) + 1;
 
         PlayerPreferences.SetCollectionAlbumNews(news);
+        _leftClosed = [.. Account.Get<UnopenedPacks>().Data.Packs];
     }
 }

@@ -1,4 +1,5 @@
 using Game.Account.Rewards;
+using Game.Metagame.Rewards;
 using Protos;
 
 namespace Game.Metagame.Collections;
@@ -9,6 +10,9 @@ namespace Game.Metagame.Collections;
 /// <param name="Duplicates">What came in the place of cards that the player had.</param>
 public sealed record MetagameLiveOpsPackRewardContent(Reward Pack, IReadOnlyList<Reward> Cards, IReadOnlyList<Reward> Duplicates)
 {
+    /// <summary>The duplicates, once the account has them.</summary>
+    public CollectedRewards Given { get; init; } = CollectedRewards.None;
+
     /// <summary>Sorts what packs held by their kinds, in the order in which these come first. What belongs to no pack is left out.</summary>
     public static IReadOnlyList<MetagameLiveOpsPackRewardContent> Group(IReadOnlyCollection<Reward> rewards) =>
     [

@@ -11,8 +11,11 @@ public sealed record EnvironmentData
     /// <summary>The host of the metagame server. What the player needs to log in is kept under its name.</summary>
     public string MetagameUrl { get; init; } = "localhost";
 
+    /// <summary>The address of what the server of the accounts answers by HTTP, up to the slash; empty where it answers nothing.</summary>
+    public string WebUrl { get; init; } = WebUrlOf("localhost");
+
     /// <summary>The address of the game configurations, up to the hash of one.</summary>
-    public string ConfigUrl { get; init; } = $"http://localhost:{ConnectionSockets.Port}/config/";
+    public string ConfigUrl => $"{WebUrl}/config/";
 
     /// <summary>The address of the bundles of content, in which {0} and {1} stand for a version and a name; empty where there are none.</summary>
     public string BundlesUrl { get; init; } = "";
@@ -28,5 +31,8 @@ public sealed record EnvironmentData
     public string ChatPrefix { get; init; } = "vennor";
 
     /// <summary>The address at which earlier messages are found.</summary>
-    public string ChatHistoryServerHost { get; init; } = "https://localhost";
+    public string ChatHistoryServerHost => WebUrl;
+
+    /// <summary>The <see cref="WebUrl"/> of a server on another machine.</summary>
+    public static string WebUrlOf(string host) => $"https://{(host.Contains(':', StringComparison.Ordinal) ? $"[{host}]" : host)}:{ConnectionSockets.Port}";
 }

@@ -49,6 +49,9 @@ public interface IMetagameClient : IRequestSender, IDisposable
     /// <summary>Asks for the server's time, in seconds since 1970, and does not wait for long.</summary>
     Task<ulong> HealthCheck();
 
+    /// <summary>Whether the server would take a call now, also while the connection is silenced.</summary>
+    Task<bool> IsReachable() => Task.FromResult(true);
+
     /// <summary>Calls the handler on the main thread whenever the push arrives. A push has one handler.</summary>
     void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new();
 

@@ -11,35 +11,54 @@ namespace Game.Metagame.Connection;
 /// <param name="file">Keeps the address and the certificate's hash of each server, one a line.</param>
 public sealed class KnownServers(string file) : IServerTrust
 {
+    private const int HashLetters = 2 * SHA256.HashSizeInBytes;
+
     private readonly Lock _lock = new();
+
+    /// <summary>Those of this run that the disk did not take.</summary>
+    private readonly List<string> _unkept = [];
 
     /// <summary>The file beside the player's settings.</summary>
     public static string DefaultFile => Path.Combine(Runtime.Current.Options.PersistentFolder, "known-servers");
 
+    /// <summary>True once somebody has answered there, since the first visit is to the accounts.</summary>
+    public bool Knows(string host, int port)
+    {
+        lock (_lock)
+            return Find(Read(), AddressOf(host, port)) != null;
+    }
+
     public void Check(string host, int port, X509Certificate2 shown)
     {
-        // The clan chat belongs to the server of the accounts, and hears what opens them.
-        var (address, hash) = ($"{host}:{(port == ConnectionSockets.ChatPort ? ConnectionSockets.Port : port)}", shown.GetCertHashString(HashAlgorithmName.SHA256));
+        var (address, hash) = (AddressOf(host, port), shown.GetCertHashString(HashAlgorithmName.SHA256));
         lock (_lock)
         {
-            // A damaged line says nothing of anybody.
-            string[] lines = File.Exists(file) ? [.. File.ReadLines(file).Where(line => line.LastIndexOf(' ') == line.Length - hash.Length - 1)] : [];
-            if (lines.FirstOrDefault(line => line.StartsWith($"{address} ", StringComparison.Ordinal)) is not { } known)
-                Keep([.. lines, $"{address} {hash}"]);
+            var lines = Read();
+            if (Find(lines, address) is not { } known)
+                Keep(lines, $"{address} {hash}");
             else if (!known.EndsWith(hash, StringComparison.Ordinal))
                 throw new AuthenticationException($"Another server answers at {address} than at your first visit. If its owner has set it up anew, remove the line \"{address}\" from {file} and come again.");
         }
     }
 
+    /// <summary>The clan chat belongs to the server of the accounts, and hears what opens them.</summary>
+    private static string AddressOf(string host, int port) => $"{host}:{(port == ConnectionSockets.ChatPort ? ConnectionSockets.Port : port)}";
+
+    private static string? Find(string[] lines, string address) => lines.FirstOrDefault(line => line.StartsWith($"{address} ", StringComparison.OrdinalIgnoreCase));
+
+    /// <remarks>A damaged line says nothing of anybody.</remarks>
+    private string[] Read() => [.. File.Exists(file) ? File.ReadLines(file).Where(static line => line.LastIndexOf(' ') == line.Length - HashLetters - 1) : [], .. _unkept];
+
     /// <summary>Where nothing can be kept, players can still play.</summary>
-    private void Keep(string[] lines)
+    private void Keep(string[] lines, string next)
     {
         try
         {
-            AtomicFile.Write(file, stream => stream.Write(Encoding.UTF8.GetBytes(string.Concat(lines.Select(static line => $"{line}\n")))));
+            AtomicFile.Write(file, stream => stream.Write(Encoding.UTF8.GetBytes(string.Concat(lines.Append(next).Select(static line => $"{line}\n")))));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
+            _unkept.Add(next);
             Log.Warning($"Cannot keep {file}: {exception.Message}");
         }
     }

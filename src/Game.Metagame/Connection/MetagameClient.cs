@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using System.Security.Authentication;
 using Game.Account.Connection;
 using Game.Account.Routes;
@@ -7,6 +8,7 @@ using Game.Platform.Preferences;
 using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
 using Google.Protobuf;
+using Player = Game.Metagame.Players.Player;
 
 namespace Game.Metagame.Connection;
 
@@ -43,6 +45,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     [Dependency] private static partial GameStateObserverController Phases { get; }
     [Dependency] private static partial GameAnalytics Analytics { get; }
+    [Dependency] private static partial Player? Credentials { get; }
 
     public event Action<ConnectionEvent, RequestException?>? Changed;
 
@@ -95,6 +98,21 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public async Task<ulong> HealthCheck() => (await IConnectionHealth.Over(new ImpatientSender(this)).HealthCheck()).TimestampUtc;
 
+    public async Task<bool> IsReachable()
+    {
+        using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(HealthCheckTimeout));
+        try
+        {
+            await socket.ConnectAsync(_host, _port, patience.Token);
+            return true;
+        }
+        catch (Exception failure) when (failure is SocketException or OperationCanceledException)
+        {
+            return false;
+        }
+    }
+
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => Send<T>(route, args, timeout: -1);
 
     public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new() => _client.OnRoute(push.Route, handler);
@@ -103,7 +121,8 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public void GameStateChanged(GameState state)
     {
-        IsSilenced = state.HasFlag(GameState.Gameplay) && RemoteConfig.Get<NetworkingRemoteConfig>(NetworkingRemoteConfig.Section).ShouldSilenceMetagameDuringGameplay;
+        // The stand-in that teaches the game needs no network, and nobody gets past his first match without it.
+        IsSilenced = state.HasFlag(GameState.Gameplay) && Credentials is not { HasServerAccount: false } && RemoteConfig.Get<NetworkingRemoteConfig>(NetworkingRemoteConfig.Section).ShouldSilenceMetagameDuringGameplay;
         if (IsSilenced || _missed is not { } missed)
             return;
 

@@ -4,7 +4,10 @@ using Google.Protobuf;
 namespace Game.Metagame.Connection;
 
 /// <summary>Sends one request after the other, so that changes reach the server in the order in which the player made them.</summary>
-/// <remarks>Requests whose order does not matter pass by. After a failure that leaves the client's copy of the account in doubt, nothing that was asked is sent any more.</remarks>
+/// <remarks>
+/// Requests whose order does not matter pass by. A refusal is an everyday thing: somebody was faster, or a list was old. What the client has shown
+/// ahead it then takes back, by fetching the account anew. After a failure that leaves in doubt what the server has done, nothing that was asked is sent any more.
+/// </remarks>
 [Service<IRequestSender>]
 public sealed partial class MetagameClientQueue : IRequestSender
 {
@@ -13,7 +16,10 @@ public sealed partial class MetagameClientQueue : IRequestSender
 
     private readonly List<QueuedRequest> _independentRequests = [];
 
+    private bool _isHeld;
+
     [Dependency] private partial IMetagameClient Client { get; }
+    [Dependency] private partial AccountRefresh Account { get; }
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
     {
@@ -28,8 +34,10 @@ public sealed partial class MetagameClientQueue : IRequestSender
         var request = new QueuedRequest<T>(route, args);
         if (route.IsOffQueue)
         {
+            request.Corrections = Account.Corrections;
             _independentRequests.Add(request);
-            Execute(request);
+            if (!_isHeld)
+                Execute(request);
         }
         else
         {
@@ -41,9 +49,13 @@ public sealed partial class MetagameClientQueue : IRequestSender
         return request.Answer;
     }
 
-    /// <summary>Sends what nobody answered, once the player is loaded again.</summary>
+    /// <summary>Keeps requests back while the account is told: it would not know of them, and they would be undone here.</summary>
+    public void HoldRequests() => _isHeld = true;
+
+    /// <summary>Sends what waits, and what nobody answered, once the player is loaded again.</summary>
     public void ResumeRequests()
     {
+        _isHeld = false;
         SendNext();
         foreach (var request in _independentRequests.Where(static request => !request.IsUnderWay).ToArray())
             Execute(request);
@@ -62,7 +74,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
 
     private void SendNext()
     {
-        if (_requestQueue is [{ IsUnderWay: false } next, ..])
+        if (!_isHeld && _requestQueue is [{ IsUnderWay: false } next, ..])
             Execute(next);
     }
 
@@ -71,7 +83,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
     /// <summary>Asks again after the changes that the player has made meanwhile, of which this answer knows nothing.</summary>
     private bool Postpone(QueuedRequest request)
     {
-        var lastChange = _requestQueue.FindLastIndex(static other => !other.Route.Refreshes);
+        var lastChange = _requestQueue.FindLastIndex(static other => other.Route is { Refreshes: false, ChangesNothing: false });
         if (!request.Route.Refreshes || lastChange < 0 || !_requestQueue.Remove(request))
             return false;
 
@@ -87,10 +99,18 @@ public sealed partial class MetagameClientQueue : IRequestSender
         if (!(request.Route.IsOffQueue ? _independentRequests : _requestQueue).Remove(request))
             return;
 
-        if (failure != null && (!Client.IsConnected || request.Route.Panics || (request.Route.NeedsAnswer && failure.Code == QuenzaCodes.Timeout)))
+        if (failure != null && (!Client.IsConnected || (request.Route.Panics && !failure.IsRefusal) || (request.Route.NeedsAnswer && failure.Code == QuenzaCodes.Timeout)))
+        {
             Panic(failure);
-        else if (!request.Route.IsOffQueue)
+            return;
+        }
+
+        if (!request.Route.IsOffQueue)
             SendNext();
+
+        // A request that passes by the queue may have been overtaken by an account that did not know of it.
+        if (request.Route.Panics && (failure != null || (request.Route.IsOffQueue && request.Corrections != Account.Corrections)))
+            Account.Fetch().Forget();
     }
 
     private void Panic(RequestException failure)

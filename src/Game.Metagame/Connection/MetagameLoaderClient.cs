@@ -49,7 +49,13 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
         try
         {
             Answer = null;
+            var known = player.HasServerAccount ? player.PublicId : "";
             Answer = await _login.AuthenticatePlayer(player);
+
+            // His account was deleted, maybe from elsewhere, and he begins with a new one.
+            if (known.Length > 0 && known != Answer.DataPlayer.Id)
+                player.Forget();
+
             player.Save(Answer.Token, Answer.DataPlayer.Id);
             var config = await Configs.GetMetagameConfig(Answer.ConfigHash);
             end.ThrowIfCancellationRequested();

@@ -11,9 +11,12 @@ internal abstract class QueuedRequest(Route route)
     /// <summary>True from the moment it leaves until somebody knows how it went.</summary>
     public bool IsUnderWay { get; set; }
 
+    /// <summary>How often the account had been fetched anew when the player asked.</summary>
+    public int Corrections { get; set; }
+
     /// <summary>Sends it.</summary>
     /// <param name="postpone">Says that the answer is out of date, and has asked again.</param>
-    /// <param name="ended">Hears how it went, before a caller who is refused and after one who is answered.</param>
+    /// <param name="ended">Hears how it went, before a caller whose request failed and after one who is answered.</param>
     public abstract Task Execute(IMetagameClient client, Func<QueuedRequest, bool> postpone, Action<QueuedRequest, RequestException?> ended);
 
     /// <param name="code">Tells those why who want to know.</param>
@@ -36,7 +39,7 @@ internal sealed class QueuedRequest<T>(Route route, IMessage args) : QueuedReque
                 return;
 
             _end.TrySetResult(answer);
-            ended(this, null);
+            ended(this, (Route as Route<T>)?.FindRefusal(answer));
         }
         catch (RequestException failure)
         {

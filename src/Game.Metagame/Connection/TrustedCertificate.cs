@@ -6,6 +6,8 @@ namespace Game.Metagame.Connection;
 /// <summary>Trusts one server, whose certificate is known.</summary>
 public sealed class TrustedCertificate(X509Certificate2 certificate) : IServerTrust
 {
+    public bool Knows(string host, int port) => true;
+
     public void Check(string host, int port, X509Certificate2 shown)
     {
         if (!shown.RawDataMemory.Span.SequenceEqual(certificate.RawDataMemory.Span))

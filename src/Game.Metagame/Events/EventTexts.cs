@@ -15,10 +15,10 @@ public static class EventTexts
         public string LocalizedHeader(TextProcessingMode mode = TextProcessingMode.None)
         {
             if (!evt.IsSpecial)
-                return evt.FindText("header", mode) ?? LocalizationManager.GetLocalizedStringWithPreprocessing(AnyEvent, mode);
+                return evt.FindText("header", mode) ?? Localize(AnyEvent, mode);
 
             var key = $"liveops_event_header_{evt.Pack}".ToLowerInvariant();
-            return LocalizationManager.ContainsKey(key) ? LocalizationManager.GetLocalizedString(key) : LocalizationManager.GetLocalizedStringWithPreprocessing(AnyEvent, mode);
+            return LocalizationManager.ContainsKey(key) ? Localize(key) : Localize(AnyEvent, mode);
         }
 
         /// <returns>Empty when there is nothing to say.</returns>
@@ -30,8 +30,8 @@ public static class EventTexts
             var argumentKey = $"{groupKey}_{string.Join('_', evt.GroupArguments)}".ToLowerInvariant();
             var key = Array.Find([groupKey, argumentKey], LocalizationManager.ContainsKey);
             var isAboutCharacters = evt.Group is EventGroup.Char or EventGroup.Gameplay;
-            var arguments = evt.GroupArguments.Select(argument => LocalizationManager.GetLocalizedStringWithPreprocessing(isAboutCharacters ? NameOf(argument) : argument, TextProcessingMode.AllUpperCase));
-            return key == null ? null : LocalizationManager.GetLocalizedStringWithPreprocessing(key, mode, [.. arguments]);
+            var arguments = evt.GroupArguments.Select(argument => Localize(isAboutCharacters ? NameOf(argument) : argument, TextProcessingMode.AllUpperCase));
+            return key == null ? null : Localize(key, mode, [.. arguments]);
         }
     }
 
@@ -40,11 +40,11 @@ public static class EventTexts
         public string LocalizedDescription()
         {
             var (key, arguments) = task.GetLocalizationKey();
-            return LocalizationManager.GetLocalizedString(key, [.. arguments.Select(static argument => LocalizationManager.GetLocalizedString(argument))]);
+            return Localize(key, [.. arguments.Select(static argument => Localize(argument))]);
         }
 
         /// <summary>What doing it once brings, and what comes on top.</summary>
-        public string LocalizedPoints() => LocalizationManager.GetLocalizedString("live_ops_event_task_points_amount", task.PointsBase, task.BonusPoints > 0 ? $"<color={BonusColor}> + {task.BonusPoints} </color>" : "");
+        public string LocalizedPoints() => Localize("live_ops_event_task_points_amount", task.PointsBase, task.BonusPoints > 0 ? $"<color={BonusColor}> + {task.BonusPoints} </color>" : "");
 
         /// <summary>The text that tells what to do, and those for its gaps.</summary>
         public (string Key, IReadOnlyList<string> Arguments) GetLocalizationKey() => task.Type switch

@@ -1,4 +1,3 @@
-using Game.Platform.Texts;
 
 namespace Game.Metagame.Events;
 
@@ -26,5 +25,5 @@ public static class EventRanks
     public static string GetLocalizedPlacement(int placement, int rankStep, bool withLineBreak = false, bool withBigNumber = false) =>
         !HasRank(placement) ? ""
         : IsTop3(placement) ? withBigNumber ? $"#<size=200>{placement}</size>" : $"#{placement}"
-        : LocalizationManager.GetLocalizedString(withLineBreak ? Placement + "_with_line_break" : Placement, rankStep * (placement - (int)LiveEventRank.ThirdPlace));
+        : Localize(withLineBreak ? Placement + "_with_line_break" : Placement, rankStep * (placement - (int)LiveEventRank.ThirdPlace));
 }

@@ -10,7 +10,8 @@ namespace Game.Metagame.Events;
 /// <remarks>They come with the program, as "chest_1_newyear", or are published later; whatever shows one follows.</remarks>
 public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<MetagameAssetGroupManager>
 {
-    private readonly Dictionary<string, IAssetDataGroup?> _published = [];
+    private readonly Dictionary<string, IAssetDataGroup> _published = [];
+    private readonly HashSet<string> _loading = [];
     private readonly Changes _changes = new();
     private Derived<string>? _group;
 
@@ -33,6 +34,7 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
         if (group is "" or SeasonalArtRules.Default)
             return null;
 
+        // Who had a bad line at first may have a better one when the next screen asks.
         if (!_published.TryGetValue(group, out var published))
             Load(group).Forget();
 
@@ -46,20 +48,25 @@ public sealed partial class MetagameAssetGroupManager : BaseAssetGroupManager<Me
 
     private async Task Load(string group)
     {
-        if (IsInvalid() || !_published.TryAdd(group, null))
+        if (IsInvalid() || _published.ContainsKey(group) || !_loading.Add(group))
             return;
 
         try
         {
-            (var isCanceled, _published[group]) = await Catalog.LoadAssetGroup(group).OrCanceled();
-            if (isCanceled)
-                _published.Remove(group);
+            var found = (await Catalog.LoadAssetGroup(group).OrCanceled()).Result;
+            if (!found.Exists())
+                return;
 
+            _published[group] = found;
             _changes.Raise();
         }
         catch (Exception exception)
         {
             ObservabilityToolsWrapper.RecordException(exception);
+        }
+        finally
+        {
+            _loading.Remove(group);
         }
     }
 }

@@ -21,6 +21,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
     {
         StoredSpecialCurrencies = PlayerPreferences.GetPlayerSpecialCurrencies() ?? [];
         Hear<EventScored>(OnScored);
+        React(() => SpecialEvent is { } evt ? ((long)(evt.EndsAt - evt.Duration), (int)evt.Duration) : default, ((long StartsAt, int Seconds) special) => Config.GameModeConfig.ScheduleEvent(special.StartsAt, special.Seconds));
         React(() => string.Join(' ', Running), _ => TellOfEnds());
     }
 
@@ -48,10 +49,8 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
     /// <summary>The event whose matches cost energy; none most of the time.</summary>
     public Event? SpecialEvent => EventRules.FindSpecial(Account, Clock.Now());
 
-    public IEnumerable<Event> RankedEvents => Data.Events.Where(static evt => !evt.IsSpecial);
-
     /// <summary>Those over, the last one first.</summary>
-    public IReadOnlyList<Event> PreviousEvents => [.. RankedEvents.Where(evt => GetTimeSinceFinished(evt) > 0).OrderBy(GetTimeSinceFinished)];
+    public IReadOnlyList<Event> PreviousEvents => [.. Data.Events.Where(evt => GetTimeSinceFinished(evt) >= 0).OrderBy(GetTimeSinceFinished)];
 
     /// <summary>Of each type the last one that has something left for the player; who gets most comes first.</summary>
     public IReadOnlyList<Event> PreviousEventsWithPendingRewards =>
@@ -91,15 +90,28 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
         base.UpdateCache(data);
     }
 
+    /// <summary>Something has begun. What runs already stays as it is here: either side may have counted a match of which the other has yet to hear.</summary>
+    public void Begin(DataEvents news)
+    {
+        var (now, wasDirty) = (Clock.Now(), IsDirty);
+        UpdateCache(new DataEvents
+        {
+            Events = { news.Events.Select(evt => (long)evt.EndsAt > now && EventRules.Find(Account, evt.Id) is { } known ? known : evt) },
+            SeasonalCurrencies = { news.SeasonalCurrencies.Select(currency => Currencies.FirstOrDefault(known => known.Name == currency.Name && known.ExpireDate.Equals(currency.ExpireDate)) ?? currency) },
+        });
+        IsDirty = wasDirty;
+    }
+
     /// <summary>Those that run and rank players, the shortest first.</summary>
     public IReadOnlyList<Event> ActiveEvents() => [.. EventRules.GetActive(Account, Clock.Now()).OrderBy(static evt => evt.Duration)];
 
-    /// <summary>One event of each type: the last one, as long as it has something left, else the one that runs.</summary>
+    /// <summary>One event of each type: the last one, as long as it has something left, else the one that runs. Of special events only what is left.</summary>
     public IReadOnlyList<Event> EventsToShow()
     {
         var previous = PreviousEventsWithPendingRewards;
         var active = ActiveEvents().Where(evt => !previous.Any(other => other.Type == evt.Type));
-        return [.. previous.Concat(active).Take((int)Config.LiveOpsEventsConfig.NumEventsToShow).OrderBy(static evt => evt.Duration)];
+        var ranked = previous.Where(static evt => !evt.IsSpecial).Concat(active).Take((int)Config.LiveOpsEventsConfig.NumEventsToShow);
+        return [.. ranked.Concat(previous.Where(static evt => evt.IsSpecial)).OrderBy(static evt => evt.Duration)];
     }
 
     public bool IsPreviousEventWithPendingRewards(Event evt) => PreviousEventsWithPendingRewards.Contains(evt);
@@ -114,8 +126,13 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
 
     public int CountUnseenEvents() => ActiveEvents().Count(static evt => !evt.Seen);
 
-    /// <summary>The number on the button that leads to events.</summary>
     public int GetRewardsAndUnseenCount() => CountAvailableRewards() + CountUnseenEvents();
+
+    /// <summary>What waits or is new among the events that rank players, and those that are over.</summary>
+    public int CountRankedNews() => GetRewardsAndUnseenCount() + PreviousEventsWithPendingRewards.Count;
+
+    /// <summary>What waits in the special event.</summary>
+    public int CountSpecialNews() => SpecialEvent?.CountAvailableRewards() ?? 0;
 
     public bool HasUnlockedMoreRewards() => PlayerPreferences.AvailableLiveEventsRewards < CountAvailableRewards();
 
@@ -189,10 +206,10 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
     }
 
     /// <summary>The player looks at an event, which pays the first time.</summary>
-    internal void See(string eventId)
+    internal Reward? See(string eventId)
     {
         Explain(UpdateReason.SeenEvent);
-        EventRules.See(Account, eventId, Clock.Now());
+        return EventRules.See(Account, eventId, Clock.Now());
     }
 
     private IEnumerable<string> Running =>

@@ -13,6 +13,7 @@ public sealed partial class MetagameFriendsClient : IDisposable
     {
         Pushes.Subscribe(IFriends.Requested, push => Cache.AddRequest(push.Requestor));
         Pushes.Subscribe(IFriends.Accepted, OnAccepted);
+        Pushes.Subscribe(IFriends.Parted, push => Cache.RemoveFriendFromCache(push.RequesteeId));
         Pushes.Subscribe(IFriends.StatusUpdated, profile => Cache.AddFriend(profile));
     }
 
@@ -38,6 +39,7 @@ public sealed partial class MetagameFriendsClient : IDisposable
     {
         Pushes.Unsubscribe(IFriends.Requested);
         Pushes.Unsubscribe(IFriends.Accepted);
+        Pushes.Unsubscribe(IFriends.Parted);
         Pushes.Unsubscribe(IFriends.StatusUpdated);
     }
 

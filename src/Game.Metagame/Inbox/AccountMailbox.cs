@@ -19,6 +19,7 @@ public sealed partial class AccountMailbox : IMailbox
     [Dependency] private partial MetagamePlayerClient Player { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
 
     public IObservableList<MailboxClaim> Claims => _claims;
     public int UnreadCount => _claims.Count;
@@ -28,12 +29,17 @@ public sealed partial class AccountMailbox : IMailbox
     /// <summary>Fetches what is in a letter.</summary>
     /// <returns>What the player has got; nothing if he had it already.</returns>
     /// <exception cref="Game.Account.Routes.RequestException">The server did not answer.</exception>
-    public async Task<CollectedRewards> Claim(MailboxClaim claim)
+    public Task<CollectedRewards> Claim(MailboxClaim claim) => Claim(claim.ClaimId);
+
+    /// <inheritdoc cref="Claim(MailboxClaim)"/>
+    public Task<CollectedRewards> Claim(string claimId) => InFlight.Once(new Letter(claimId), async () =>
     {
-        var content = await Player.ClaimReward(claim.ClaimId);
-        _claims.Remove(claim);
-        return content == null ? CollectedRewards.None : new CollectedRewards(content.Rewards, Rewards.AddRewardsToCaches(Caches, content.Rewards));
-    }
+        var content = await Player.ClaimReward(claimId);
+        if (_claims.FirstOrDefault(claim => claim.ClaimId == claimId) is { } letter)
+            _claims.Remove(letter);
+
+        return content == null ? CollectedRewards.None : Rewards.AddRewardsToCaches(Caches, content.Rewards);
+    });
 
     /// <summary>The server has said what waits.</summary>
     public void Take(GetClaimsAnswer known) => _claims.Replace(known.Claims);
@@ -49,4 +55,6 @@ public sealed partial class AccountMailbox : IMailbox
     }
 
     public void Dispose() => Pushes.Unsubscribe(IMails.Known);
+
+    private sealed record Letter(string ClaimId);
 }

@@ -20,7 +20,7 @@ public static partial class ItemTexts
         if (level < 1)
             level = itemConfig.GetMinLevelByKey(itemKey) ?? 0;
 
-        return level < 1 ? "" : LocalizationManager.GetLocalizedString($"item_{itemKey}_desc", [.. LocalizedItemBonuses(itemConfig, itemKey, level)]);
+        return level < 1 ? "" : Localize($"item_{itemKey}_desc", [.. LocalizedItemBonuses(itemConfig, itemKey, level)]);
     }
 
     /// <summary>What an item changes, one number for each of its effects, in their units.</summary>
@@ -74,9 +74,9 @@ public static partial class ItemTexts
         switch (unitKey)
         {
             case "percent":
-                return LocalizationManager.GetLocalizedString("percentage_value", value);
+                return Localize("percentage_value", value);
             case "seconds":
-                return LocalizationManager.GetLocalizedString("second_abbreviation", value);
+                return Localize("second_abbreviation", value);
             case "":
                 break;
             default:

@@ -13,7 +13,7 @@ public sealed partial class MatchProgress
     [Dependency] private partial GameAnalytics Reports { get; }
 
     /// <param name="charId">The character that the player has played.</param>
-    public MatchGains Finish(MatchEndedStruct match, string charId)
+    public void Finish(MatchEndedStruct match, string charId)
     {
         using var _ = Caches.Account.Hold();
 
@@ -26,20 +26,14 @@ public sealed partial class MatchProgress
             Reports.Send(new ChestWon("chest_" + match.Chest, Caches.PlayerCache.League, Caches.ChestCache.SlotsWithChests, seconds.ToString(CultureInfo.InvariantCulture)));
         }
 
-        Caches.PlayerCache.Wallet.SafeSpendGems(match.GemsSpent);
+        Rewards.Book(() => Caches.PlayerCache.Wallet.SpendGems(match.GemsSpent));
         Caches.MissionsCache.UpdateGameplayMissions(match, charId);
-        var points = Caches.LiveOpsEventsCache.UpdateGameplayTasks(match, charId);
+        Caches.LiveOpsEventsCache.UpdateGameplayTasks(match, charId);
         Caches.BattlePassRoadCache.IncreaseBattlePassPointsWithKills(match.Kills);
         var gold = Caches.PlayerCache.FinishMatch(match.TrophiesDelta, match.Gold, match.IsPayingEnergy);
         Rewards.ReportWallet(gold: gold);
-        return new MatchGains(gold, points);
     }
 
     [AnalyticsEvent("WinChest")]
     private sealed record ChestWon(string ChestName, int League, int NumberOfFullSlots, string TimeToOpen);
 }
-
-/// <summary>What a match has brought beyond what players were told at its end.</summary>
-/// <param name="Gold">With all bonuses.</param>
-/// <param name="EventPoints">Of all live events.</param>
-public sealed record MatchGains(int Gold, int EventPoints);

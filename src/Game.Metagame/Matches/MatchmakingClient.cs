@@ -16,6 +16,9 @@ namespace Game.Metagame.Matches;
 [Listens]
 public sealed partial class MatchmakingClient : IDisposable
 {
+    /// <summary>Servers answer twice a second.</summary>
+    public const double LongestSilence = 1.2;
+
     private const double SecondsToFind = 8;
 
     private readonly List<TaskCompletionSource<FindMatchAnswer>> _searches = [];

@@ -10,6 +10,7 @@ public sealed partial class MetagameMissionClient
 {
     [Dependency] private static partial IMissions Missions { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
 
     /// <summary>Asks for the missions of a new day.</summary>
@@ -19,24 +20,22 @@ public sealed partial class MetagameMissionClient
     /// <summary>Fetches the reward of a mission, which shows as paid at once.</summary>
     /// <returns>What the player has got; nothing if the mission is not his to fetch.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<IReadOnlyList<Reward>> ClaimMission(string missionId)
+    public Task<CollectedRewards> ClaimMission(string missionId) => InFlight.Once(new MissionReward(missionId), async () =>
     {
         if (MissionRules.Find(Caches.Account, missionId) is not { } mission || !MissionRules.CanClaim(mission, Caches.Clock.Now()))
-            return [];
+            return CollectedRewards.None;
 
         MissionRules.Claim(mission);
-        IReadOnlyList<Reward> rewards = (await Missions.Claim(new DefaultArgs { Parameter = missionId })).Rewards;
-        Rewards.AddRewardsToCaches(Caches, rewards);
-        return rewards;
-    }
+        return Rewards.AddRewardsToCaches(Caches, (await Missions.Claim(new DefaultArgs { Parameter = missionId })).Rewards);
+    });
 
     /// <summary>Gets another mission in the place of one, for the price that the player has seen.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task ReplaceMission(string missionId)
+    public Task ReplaceMission(string missionId) => InFlight.Once(new Replacement(missionId), async () =>
     {
         var answer = await Missions.ReplaceMission(new ReplaceMissionArgs { MissionID = missionId, GemsCost = Caches.MissionsCache.GemsCostToReplace });
         using var _ = Caches.Account.Hold();
-        MissionRules.PayReplacement(Caches.Account);
+        Rewards.Book(() => MissionRules.PayReplacement(Caches.Account));
         var missions = Caches.Account.Missions;
 
         // The player may have fetched the reward of another one since he asked.
@@ -44,5 +43,9 @@ public sealed partial class MetagameMissionClient
         missions.Data.Missions.Clear();
         missions.Data.Missions.Add(answer.Missions.Select(mission => known.GetValueOrDefault(mission.Id, mission)));
         missions.Touch();
-    }
+    });
+
+    private sealed record MissionReward(string MissionId);
+
+    private sealed record Replacement(string MissionId);
 }

@@ -23,14 +23,14 @@ public static partial class MissionTexts
     public static string GetMissionNameLocalized(this SagaMapMission mission) =>
         GetName(mission is { Type: MetagameMissionsType.WinRound, TargetScore: > 1 } ? "mission_name_win_rounds" : $"mission_name_{mission.Type}", mission.TargetScore, mission.Arguments);
 
+    /// <summary>The same without colours.</summary>
+    public static string GetMissionNameLocalizedUnformatted(this SagaMapMission mission) => ColorTag().Replace(mission.GetMissionNameLocalized(), "");
+
     /// <param name="arguments">Characters, which the text names in the order of their keys.</param>
     private static string GetName(string key, int target, IEnumerable<KeyValuePair<string, string>> arguments)
     {
-        if (target == 1 && LocalizationManager.ContainsKey($"{key}_singular"))
-            return LocalizationManager.GetLocalizedString($"{key}_singular", 1);
-
-        var characters = arguments.OrderBy(static argument => argument.Key, StringComparer.Ordinal).Select(static argument => LocalizationManager.GetLocalizedString($"character_{argument.Value}"));
-        return LocalizationManager.GetLocalizedString(key, [target, .. characters]);
+        var characters = arguments.OrderBy(static argument => argument.Key, StringComparer.Ordinal).Select(static argument => Localize($"character_{argument.Value}"));
+        return Localize(target == 1 && LocalizationManager.ContainsKey($"{key}_singular") ? $"{key}_singular" : key, [target, .. characters]);
     }
 
     [GeneratedRegex("<.*?color.*?>")]

@@ -4,6 +4,7 @@ using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame.Chests;
+using Game.Metagame.Connection;
 using Game.Metagame.Rewards;
 using Protos;
 
@@ -18,12 +19,14 @@ public sealed partial class MetagamePiggyBankClient
 
     [Dependency] private partial IPiggyBank PiggyBank { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
+    [Dependency] private partial AccountRefresh Account { get; }
 
     private MetagamePiggyBankCache Cache => Caches.PiggyBankCache;
 
     /// <summary>Opens the bank for gems or, once the player has paid real money for it, without any.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<MetagameChestContent> OpenPiggyBank()
+    public Task<MetagameChestContent> OpenPiggyBank() => InFlight.Once(new Bank(), async () =>
     {
         var price = Cache.OpenPiggyBankAnswer == null ? ShopCurrency.Of(Cache.BuyInfo) : ShopCurrency.Zero;
         var isInAccount = Cache.OpenPiggyBankAnswer != null && Cache.LoginOfAnswer != Caches.Logins;
@@ -31,18 +34,17 @@ public sealed partial class MetagamePiggyBankClient
         Cache.OpenPiggyBankAnswer = null;
         Cache.ResetPiggyBankFullAnimationPlayed();
         using var _ = Caches.Account.Hold();
-        var news = RewardsDelta.None;
 
-        // Who has paid, and has logged in since then, has it from the server.
-        if (!isInAccount)
-        {
+        // Who has paid, and has heard of his account since then, may have it from the server.
+        if (isInAccount)
+            Account.Fetch().Forget();
+        else
             Cache.UpdateCache(answer.PiggyBank);
-            news = _rewards.AddRewardsToCaches(Caches, answer.Rewards, price);
-        }
 
+        var collected = isInAccount ? _rewards.Recognize(answer.Rewards) : _rewards.AddRewardsToCaches(Caches, answer.Rewards, price);
         var chest = new MetagameChest(Caches.Account, ChestType.PiggyBank, 0, new DataChest { Type = ChestTypeOfBank });
-        return new MetagameChestContent(chest, answer.Rewards, news, ReRollContent.Of(Caches.Account, chest.Data, chest.Data, Caches.Clock.Now()), Caches);
-    }
+        return new MetagameChestContent(chest, answer.Rewards, collected.News, ReRollContent.Of(Caches.Account, chest.Data, chest.Data, Caches.Clock.Now()), Caches);
+    });
 
     /// <summary>Asks what the player will get, before he pays real money for it.</summary>
     /// <inheritdoc cref="OpenPiggyBank"/>
@@ -54,4 +56,6 @@ public sealed partial class MetagamePiggyBankClient
 
     /// <summary>The player has not paid after all.</summary>
     public void ForgetPrizes() => Cache.OpenPiggyBankAnswer = null;
+
+    private sealed record Bank;
 }

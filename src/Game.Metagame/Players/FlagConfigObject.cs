@@ -1,7 +1,6 @@
 using System.Collections.Frozen;
 using Engine.Ui;
 using Game.Account.Players;
-using Game.Platform.Texts;
 
 namespace Game.Metagame.Players;
 
@@ -46,7 +45,7 @@ public sealed partial record FlagData(string CountryCode)
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
 
-    public string CountryName => CountryCode.Length > 0 ? LocalizationManager.GetLocalizedString($"country_name_{CountryCode.ToLowerInvariant()}") : "";
+    public string CountryName => CountryCode.Length > 0 ? Localize($"country_name_{CountryCode.ToLowerInvariant()}") : "";
 
     public Continent FlagContinent => Countries.FindContinent(CountryCode) ?? Continent.Other;
 

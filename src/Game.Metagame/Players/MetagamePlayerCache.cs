@@ -111,7 +111,7 @@ public sealed partial class MetagamePlayerCache : MetagameCache<MetagamePlayerCa
 
     /// <summary>The server has more energy for the player, or another event has begun.</summary>
     public bool IsEventEnergyRefillDue =>
-        Caches.RemoteAbTestCache.IsAbTestFeatureOn("dual_events")
+        Account.HasSpecialEvents
         && Caches.UnlockedFeaturesCache.IsFeatureEnabled(Config.Source.ConfigEvents?.FeatureUnlocked)
         && EventEnergyRules.IsRefillDue(Account, Clock.Now());
 

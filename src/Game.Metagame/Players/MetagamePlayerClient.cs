@@ -5,7 +5,6 @@ using Game.Account.Events;
 using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
-using Game.Metagame.Tutorials;
 using Protos;
 
 namespace Game.Metagame.Players;
@@ -15,10 +14,10 @@ namespace Game.Metagame.Players;
 public sealed partial class MetagamePlayerClient
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private static partial IPlayers Players { get; }
     [Dependency] private static partial IAccounts Accounts { get; }
     [Dependency] private static partial Player Credentials { get; }
-    [Dependency] private static partial PreferenceStore Preferences { get; }
     [Dependency] private static partial ITutorialSteps TutorialSteps { get; }
     [Dependency] private static partial ITutorialSkip TutorialSkip { get; }
 
@@ -27,8 +26,9 @@ public sealed partial class MetagamePlayerClient
     /// <exception cref="RequestException">The player cannot have the name now.</exception>
     public async Task ChangePlayerName(string name)
     {
+        var now = Caches.Clock.Now();
         await Players.ChangeName(new DefaultArgs { Parameter = name });
-        NameRules.Change(Account, name, Caches.Clock.Now());
+        NameRules.Change(Account, name, now);
     }
 
     public async Task ChangePlayerChar(string newCharId)
@@ -39,12 +39,12 @@ public sealed partial class MetagamePlayerClient
 
     /// <summary>Pays with gems for gold that the player lacks.</summary>
     /// <exception cref="RequestException">There are not enough gems.</exception>
-    public async Task ExchangeCurrency(int missingGold)
+    public Task ExchangeCurrency(int missingGold) => InFlight.Once(new GoldForGems(), async () =>
     {
         var price = GemExchangeRules.GetPrice(Account, missingGold);
         GemExchangeRules.Exchange(Account, missingGold);
         await Players.ExchangeGems(new ExchangeGemsArgs { MissingGold = missingGold, GemsCost = price });
-    }
+    });
 
     /// <exception cref="RequestException">There is no such player.</exception>
     public async Task<MetagamePlayerProfile> GetMetagamePlayerProfile(string playerId) =>
@@ -58,24 +58,22 @@ public sealed partial class MetagamePlayerClient
         Account.Player.Touch();
     }
 
-    /// <summary>Deletes the account on its server for good, and then everything that this device knows of the player.</summary>
+    /// <summary>Deletes the account on its server for good, and then all that this device knows of the player.</summary>
     /// <remarks>The game has to begin anew afterwards.</remarks>
-    /// <exception cref="RequestException">The account is still there.</exception>
+    /// <exception cref="RequestException">The account is still there. If the connection broke, only the next login can tell.</exception>
     public async Task DeleteAccount()
     {
         await Accounts.ErasePlayerAccount();
-        Credentials.Reset();
-        Credentials.Backup.Reset();
-        LocalTutorialPlayer.ResetPlayer(Credentials);
-        Preferences.DeleteAll();
-        Preferences.Save();
+        Credentials.Forget();
     }
 
-    public async Task CompleteTutorialStep()
+    /// <summary>Ends the present step of the tutorial. It counts once, however often that is reported.</summary>
+    public Task CompleteTutorialStep() => InFlight.Once(new TutorialStep(), async () =>
     {
+        var step = TutorialRules.GetStep(Account);
         TutorialRules.CompleteStep(Account);
-        await TutorialSteps.CompleteTutorialStep(new DefaultArgs());
-    }
+        await TutorialSteps.CompleteTutorialStep(new DefaultArgs { Parameter = $"{step}" });
+    });
 
     public async Task CompleteTutorial()
     {
@@ -119,4 +117,8 @@ public sealed partial class MetagamePlayerClient
             Log.Error($"Error to refill event energy. {failure.Message}");
         }
     }
+
+    private sealed record TutorialStep;
+
+    private sealed record GoldForGems;
 }

@@ -2,7 +2,6 @@ using System.Globalization;
 using Game.Account;
 using Game.Account.Configuration;
 using Game.Account.Players;
-using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Metagame.Players;
@@ -47,7 +46,7 @@ public sealed class MetagamePlayerProfile
                 new("stats_highest_trophies", Write(_data.Player.MaxScore)),
                 new("stats_matches_won", Write(won)),
                 new("stats_total_kills", Write(kills)),
-                new("stats_favorite_animal", favorite == PlayerStatsRules.Nobody ? "" : LocalizationManager.GetLocalizedString($"character_{favorite}")),
+                new("stats_favorite_animal", favorite == PlayerStatsRules.Nobody ? "" : Localize($"character_{favorite}")),
                 new("stats_biggest_winstreak", Write((int)(_data.Stats?.WinStreakMax ?? 0))),
             ];
         }
@@ -55,7 +54,7 @@ public sealed class MetagamePlayerProfile
 
     public bool IsSamePlayer(string playerId) => Id == playerId;
 
-    private static string Write(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Write(int number) => number.ToString("N0", CultureInfo.InvariantCulture);
 }
 
 /// <summary>One line of a player's record.</summary>

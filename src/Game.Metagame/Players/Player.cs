@@ -1,17 +1,21 @@
 using Game.Match.Network;
+using Game.Metagame.Tutorials;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Protos;
 
 namespace Game.Metagame.Players;
 
 /// <summary>What this device's player shows to a server. Each server has a record of its own here.</summary>
-public sealed partial class Player : IPlayerCredentials
+public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
 {
     /// <summary>The access token of a player who has begun without a server, and whom none knows yet.</summary>
     public const string NotLinked = "Link-Stamp";
 
     /// <summary>The access token of a player who is still in the tutorial, and needs no server for it.</summary>
     public const string OnlyHere = "Home-Ticket";
+
+    private const string Token = "accessToken";
 
     public Player(string env)
     {
@@ -20,6 +24,7 @@ public sealed partial class Player : IPlayerCredentials
     }
 
     [Dependency] private static partial ProtectedPreferences Store { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
 
     /// <summary>The server's address.</summary>
     public string Env { get; }
@@ -28,8 +33,8 @@ public sealed partial class Player : IPlayerCredentials
 
     public string AccessToken
     {
-        get => Store.GetString(KeyOf("accessToken"));
-        set => Store.SetString(KeyOf("accessToken"), value);
+        get => Store.GetString(KeyOf(Token));
+        set => Store.SetString(KeyOf(Token), value);
     }
 
     public string PublicId
@@ -52,6 +57,9 @@ public sealed partial class Player : IPlayerCredentials
         private set => Store.SetString(KeyOf("chinaUserToken"), value);
     }
 
+    /// <inheritdoc/>
+    public string Prefix { get; private set; } = "";
+
     private string FirstUserKey => $"{Env}_firstUserId";
 
     /// <summary>Ends the names under which the record of all is kept but guests, and the one who has taken over theirs.</summary>
@@ -62,6 +70,29 @@ public sealed partial class Player : IPlayerCredentials
 
     /// <summary>A server has given the player an account.</summary>
     public bool HasServerAccount => AccessToken is not ("" or NotLinked or OnlyHere);
+
+    /// <summary>From now on, this program goes by what it knows of this player.</summary>
+    public void Enter()
+    {
+        // A device may have known several before they had names of their own.
+        if (PlayerPreferences.FirstAccount.Length == 0)
+            PlayerPreferences.FirstAccount = Store.Keys.FirstOrDefault(static key => key.Contains($"_{Token}", StringComparison.Ordinal) && !key.StartsWith(BackupPrefs.Prefix, StringComparison.Ordinal)) ?? KeyOf(Token);
+
+        FindPrefix();
+        Runtime.Current.Set(this);
+        Runtime.Current.Set<IPreferenceOwner>(this);
+    }
+
+    /// <summary>Forgets his account, and all that he has seen and reached with it.</summary>
+    public void Forget()
+    {
+        Analytics.Counters.Clear();
+        Reset();
+        Backup.Reset();
+        Backup.WasRecovered = false;
+        LocalTutorialPlayer.ResetPlayer(this);
+        PlayerPreferences.ForgetPlayer();
+    }
 
     public void Save(string accessToken, string publicId) => (AccessToken, PublicId) = (accessToken, publicId);
 
@@ -82,10 +113,14 @@ public sealed partial class Player : IPlayerCredentials
         ChinaUserToken = found.ChinaUserToken;
         if (found.AccessToken.Length > 0)
             AccessToken = found.AccessToken;
+
+        FindPrefix();
     }
 
     /// <summary>Names what is kept for this player alone.</summary>
     internal string KeyOf(string thing) => $"{Env}_{thing}{Owner}";
+
+    private void FindPrefix() => Prefix = KeyOf(Token) == PlayerPreferences.FirstAccount ? "" : $"{KeyOf("preferences")}:";
 
     /// <summary>Without the token, so that it stands in no log.</summary>
     public override string ToString() => PublicId;

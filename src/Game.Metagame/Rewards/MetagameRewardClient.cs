@@ -19,7 +19,7 @@ public sealed partial class MetagameRewardClient
     /// <summary>Adds rewards to the player's caches, or to those of a preview.</summary>
     /// <param name="rewards">Each says exactly what it is.</param>
     /// <param name="price">What the player has paid for them.</param>
-    public RewardsDelta AddRewardsToCaches(MetagameCacheCollection caches, IReadOnlyList<Reward> rewards, ShopCurrency? price = null)
+    public CollectedRewards AddRewardsToCaches(MetagameCacheCollection caches, IReadOnlyList<Reward> rewards, ShopCurrency? price = null)
     {
         var now = caches.Clock.Now();
         RewardsDelta news;
@@ -32,8 +32,11 @@ public sealed partial class MetagameRewardClient
         if (caches == Caches)
             Follow(rewards, price ?? ShopCurrency.Zero, news);
 
-        return news;
+        return new CollectedRewards(rewards, news);
     }
+
+    /// <summary>Rewards that the account has already, since a login has brought them.</summary>
+    public CollectedRewards Recognize(IReadOnlyList<Reward> rewards) => new(rewards, RewardRules.Recognize(Caches.Account, rewards, Caches.Clock.Now()));
 
     /// <summary>Reports what the player has got, and puts the first new skin on.</summary>
     internal void Follow(IReadOnlyList<Reward> rewards, ShopCurrency price, RewardsDelta news)
@@ -48,13 +51,22 @@ public sealed partial class MetagameRewardClient
         foreach (var reward in news.NewPrimalInstincts)
             Analytics.UnlockPrimalInstinct(reward.Type);
 
-        foreach (var item in news.NewEarnedItems)
-            Analytics.UnlockItem(item);
+        foreach (var (owner, item) in news.NewEarnedItems)
+            Analytics.UnlockItem($"{owner}_{item}");
 
         Session.WonNewChar |= news.NewEarnedCharacters.Count > 0;
         Session.WonNewSkin |= news.NewEarnedSkins.Count > 0;
         if (news.NewEarnedSkins is [var (wearer, skin), ..])
             Wear(wearer, skin).Forget();
+    }
+
+    /// <summary>Books something on the account, and reports what that has cost the player or brought him.</summary>
+    public void Book(Action change)
+    {
+        var wallet = Caches.Account.Wallet;
+        var (gems, gold) = (wallet.Gems, wallet.Gold);
+        change();
+        ReportWallet(wallet.Gems - gems, wallet.Gold - gold);
     }
 
     /// <summary>Reports what the player has earned, or spent, of what he pays with.</summary>

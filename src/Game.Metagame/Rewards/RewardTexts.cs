@@ -11,6 +11,7 @@ public static class RewardTexts
 {
     private const string NewSkin = "skin_offer_tier_0";
     private const string Tokens = "tokens";
+    private const string SagaMapStars = "saga_map_medals";
 
     extension(Reward reward)
     {
@@ -43,6 +44,7 @@ public static class RewardTexts
         public string GetLocalizedTip() => Localize(reward.Category switch
         {
             RewardCategory.Character => reward.IsOrWasLocked ? "reward_tip_new_char" : "reward_tip_token",
+            RewardCategory.Currency when reward.IsSagaMapStar => $"reward_tip_{SagaMapStars}",
             RewardCategory.Chest or RewardCategory.Currency => $"reward_tip_{reward.Type}",
             RewardCategory.Item => $"reward_tip_item_rarity_{reward.Rarity}",
             RewardCategory.Seasonal => "event_tickets_tip",
@@ -66,10 +68,12 @@ public static class RewardTexts
             RewardCategory.Sticker => Localize("emote", mode),
             RewardCategory.Energy => Localize("energy", mode),
             RewardCategory.Treats => Localize("name_treats", mode),
-            RewardCategory.Seasonal => Localize($"seasonal_currency_{reward.Key}", mode, "seasonal_currency_event_default"),
-            RewardCategory.Pack => Localize(reward.Type, mode, $"pack_rarity_{reward.Rarity}"),
-            RewardCategory.Card => Localize(reward.Type, mode, $"card_rarity_{reward.Rarity}"),
+            RewardCategory.Seasonal => LocalizeOr("seasonal_currency_event_default", $"seasonal_currency_{reward.Key}", mode),
+            RewardCategory.Pack => LocalizeOr($"pack_rarity_{reward.Rarity}", reward.Type, mode),
+            RewardCategory.Card => LocalizeOr($"card_rarity_{reward.Rarity}", reward.Type, mode),
+            RewardCategory.Currency when reward.IsSagaMapStar => Localize(SagaMapStars, mode),
             RewardCategory.Chest or RewardCategory.Currency => Localize(reward.Type, mode),
+            RewardCategory.BlastPick => Localize("blast_pick", mode),
             _ => Localize(reward.Key, mode),
         };
     }
@@ -87,7 +91,5 @@ public static class RewardTexts
         return character.Exists() ? character.NameKey : Tokens;
     }
 
-    private static string Localize(string key, TextProcessingMode mode = TextProcessingMode.None) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, mode);
-
-    private static string Localize(string key, TextProcessingMode mode, string fallback) => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(key, fallback, mode);
+    private static string LocalizeOr(string fallback, string key, TextProcessingMode mode) => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(key, fallback, mode);
 }

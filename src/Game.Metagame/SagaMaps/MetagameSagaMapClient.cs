@@ -1,6 +1,7 @@
 using Game.Account.Routes;
 using Game.Account.SagaMaps;
 using Game.Metagame.Connection;
+using Game.Metagame.Rewards;
 using Game.Platform.Preferences;
 using Protos;
 
@@ -10,14 +11,14 @@ namespace Game.Metagame.SagaMaps;
 [Listens]
 public sealed partial class MetagameSagaMapClient : IDisposable
 {
-    private const string RewardsCollected = "saga_map_rewards_collected";
-
     public MetagameSagaMapClient() => Pushes.Subscribe(ISagaMaps.MissionIncrease, change => Cache.OnMissionIncreases(change));
 
     [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial ISagaMaps SagaMaps { get; }
     [Dependency] private static partial SagaMapReports Reports { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
 
     private MetagameSagaMapCache Cache => Caches.SagaMapCache;
 
@@ -27,10 +28,10 @@ public sealed partial class MetagameSagaMapClient : IDisposable
     {
         var answer = await SagaMaps.GetSagaMap();
         Cache.UpdateCache(answer.SagaMap);
-        if (answer is { SagaMap: not null, NewOne: true } && PlayerPreferences.GetString(RewardsCollected, "") is { Length: > 0 } collected)
+        if (answer is { SagaMap: not null, NewOne: true } && PlayerPreferences.SagaMapRewards is { Length: > 0 } collected)
         {
             Reports.EndSession(collected);
-            PlayerPreferences.SetString(RewardsCollected, "");
+            PlayerPreferences.SagaMapRewards = "";
         }
 
         return answer.SagaMap != null;
@@ -46,32 +47,35 @@ public sealed partial class MetagameSagaMapClient : IDisposable
     }
 
     /// <summary>Fetches everything that a level has ready. The map knows the new stars and levels by then.</summary>
-    /// <returns>What the player gets; the account does not have it yet.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<IReadOnlyList<SagaMapRewardWithSource>> ClaimLevelReward(int level)
+    public Task<SagaMapLoot> ClaimLevelReward(int level) => InFlight.Once(new LevelReward(level), async () =>
     {
-        var open = GetUnlocked();
+        var (open, missions) = (GetUnlocked(Cache.Map), Cache.Map?.GetMissions(level).Where(static mission => mission.CanBeClaimed).ToArray() ?? []);
         var answer = await SagaMaps.ClaimLevelReward(new SagaMapClaimLevelRewardArgs { SagaMapId = Cache.Map?.Id ?? "", Level = level });
+
+        // Whoever hears of the map knows at once what is new there.
+        Cache.LastLevelsUnlocked = [.. GetUnlocked(answer.SagaMap).Except(open)];
         Cache.UpdateCache(answer.SagaMap);
-        Cache.LastLevelsUnlocked = [.. GetUnlocked().Except(open)];
         Remember();
-        return answer.RewardsWithSourceList.RewardsWithSource;
-    }
+        Reports.Claim(answer.RewardsWithSourceList.RewardsWithSource, level, missions);
+        return Earn(answer.RewardsWithSourceList.RewardsWithSource);
+    });
 
     /// <summary>Fetches the reward at the end of the path.</summary>
     /// <inheritdoc cref="ClaimLevelReward"/>
-    public async Task<IReadOnlyList<SagaMapRewardWithSource>> ClaimTopReward()
+    public Task<SagaMapLoot> ClaimTopReward() => InFlight.Once(new TopReward(), async () =>
     {
         var id = Cache.Map?.Id ?? "";
         var answer = await SagaMaps.ClaimTopReward(new SagaMapClaimTopRewardArgs { SagaMapId = id });
         SagaMapRules.ClaimTop(Caches.Account, id);
         Remember();
-        return answer.RewardsWithSourceList.RewardsWithSource;
-    }
+        Reports.Claim(answer.RewardsWithSourceList.RewardsWithSource, Cache.Map?.SelectedLevel ?? 0, missions: null);
+        return Earn(answer.RewardsWithSourceList.RewardsWithSource);
+    });
 
     /// <summary>Fetches what the player has left on the last map.</summary>
     /// <inheritdoc cref="ClaimLevelReward"/>
-    public async Task<IReadOnlyList<Reward>> ClaimExpiredSagaMapRewards()
+    public Task<CollectedRewards> ClaimExpiredSagaMapRewards() => InFlight.Once(new LeftRewards(), async () =>
     {
         var answer = await SagaMaps.ClaimExpiredSagaMapRewards(new SagaMapClaimExpiredRewardsArgs { SagaMapId = Cache.Map?.Id ?? "" });
         Cache.Map?.HasUnclaimedRewardsFromPreviousSagaMap = false;
@@ -79,15 +83,27 @@ public sealed partial class MetagameSagaMapClient : IDisposable
         if (answer.Rewards.Rewards.Count > 0)
             Reports.FetchLeft(Write(answer.Rewards.Rewards.Merge()));
 
-        return answer.Rewards.Rewards;
-    }
+        return Rewards.AddRewardsToCaches(Caches, answer.Rewards.Rewards);
+    });
 
     public void Dispose() => Pushes.Unsubscribe(ISagaMaps.MissionIncrease);
 
     private static string Write(IEnumerable<Reward> rewards) => string.Join('|', rewards.Select(static reward => $"{reward.Type}:{reward.Amount}"));
 
-    private int[] GetUnlocked() => [.. (Cache.Map?.Levels ?? []).Where(static level => level.Unlocked).Select(static level => level.Level)];
+    private SagaMapLoot Earn(IReadOnlyList<SagaMapRewardWithSource> rewards)
+    {
+        var collected = Rewards.AddRewardsToCaches(Caches, [.. rewards.Select(static reward => reward.Reward)]);
+        return new SagaMapLoot(collected.Rewards, collected.News, [.. rewards.Select(static reward => reward.Source)]);
+    }
+
+    private static int[] GetUnlocked(SagaMap? map) => [.. (map?.Levels ?? []).Where(static level => level.Unlocked).Select(static level => level.Level)];
 
     /// <summary>What the player has collected is reported when the next map begins.</summary>
-    private void Remember() => PlayerPreferences.SetString(RewardsCollected, Write(Cache.Map?.GetRewardsCollected() ?? []));
+    private void Remember() => PlayerPreferences.SagaMapRewards = Write(Cache.Map?.GetRewardsCollected() ?? []);
+
+    private sealed record LevelReward(int Level);
+
+    private sealed record TopReward;
+
+    private sealed record LeftRewards;
 }

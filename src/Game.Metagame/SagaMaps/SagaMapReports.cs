@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
+using Game.Account.Rewards;
 using Game.Account.SagaMaps;
 using Game.Platform.Reporting;
 using Protos;
@@ -7,37 +8,92 @@ using Protos;
 namespace Game.Metagame.SagaMaps;
 
 /// <summary>Reports how players get on with the saga map.</summary>
-internal sealed partial class SagaMapReports
+public sealed partial class SagaMapReports
 {
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
+    /// <summary>The player looks at his map.</summary>
+    public void Enter()
+    {
+        if (Caches.SagaMapCache.Map is { } map)
+            Analytics.Send(new Entered(Describe(map), map.CurrentLevel, FindCurrentCharacter(map), FindReached(map), Write(map.CreatedAt.Seconds)));
+    }
+
+    /// <summary>The player plays for another level than when he last looked.</summary>
+    public void StartNode()
+    {
+        if (Caches.SagaMapCache.Map is not { } map)
+            return;
+
+        var missions = map.GetMissions(map.CurrentLevel);
+        Analytics.Send(new NodeStarted(
+            Describe(map), map.CurrentLevel, FindCurrentCharacter(map), missions.Count(static one => one.IsDone),
+            FindProgress(missions, static difficulty => difficulty == 0), FindProgress(missions, static difficulty => difficulty == 1), FindProgress(missions, static difficulty => difficulty is not (0 or 1))));
+    }
+
+    /// <summary>The player has fetched rewards, each of which is told by itself.</summary>
+    /// <param name="node">The level that has brought them.</param>
+    /// <param name="missions">Those that were paid; none for what waits at the end of the way.</param>
+    internal void Claim(IEnumerable<SagaMapRewardWithSource> rewards, int node, IReadOnlyList<SagaMapMission>? missions)
+    {
+        if (Caches.SagaMapCache.Map is not { } map)
+            return;
+
+        var milestones = missions == null ? null : missions.Count > 0 ? Write(missions.Select(static mission => mission.MissionKey)) : "0";
+        foreach (var reward in rewards)
+            Analytics.Send(new ClaimedReward(Describe(map), node, FindCurrentCharacter(map), Describe(reward.Reward), reward.Source, Write(Caches.Clock.Now()), milestones));
+    }
+
     /// <param name="map">As it was before.</param>
     /// <param name="isCompleted">The mission is done; else it has only got on.</param>
-    public void MissionIncreased(SagaMap map, SagaMapMission mission, bool isCompleted)
+    internal void MissionIncreased(SagaMap map, SagaMapMission mission, bool isCompleted)
     {
-        var player = Caches.PlayerCache;
-        var stats = new Stats(FindSeason(), player.Gold, player.Gems, player.League, player.Trophies, Write(map.LevelsSorted.Select(level => string.Join(',', map.GetMissions(level.Level).Select(static one => one.MissionKey)))));
+        var (stats, character) = (Describe(map), FindCurrentCharacter(map));
         var difficulty = mission.Difficulty switch { 0 => "easy", 1 => "medium", _ => "hard" };
-        var character = map.GetLevel(map.CurrentLevel)?.CharId ?? "";
         if (isCompleted)
-        {
-            var now = DateTimeOffset.FromUnixTimeSeconds(Caches.Clock.Now()).ToString("G", CultureInfo.InvariantCulture);
-            Analytics.Send(new MilestoneCompleted(stats, difficulty, mission.MissionKey, map.CurrentLevel, character, now, mission.Type, mission.TargetScore));
-            return;
-        }
-
-        var reached = map.Missions.Where(static one => one.Score >= one.TargetScore).OrderBy(static one => one.Level).ThenBy(static one => one.Difficulty).Select(static one => one.MissionKey).ToArray();
-        Analytics.Send(new MilestoneStarted(stats, difficulty, reached.Length > 0 ? Write(reached) : "0", map.CurrentLevel, character));
+            Analytics.Send(new MilestoneCompleted(stats, difficulty, mission.MissionKey, map.CurrentLevel, character, Write(Caches.Clock.Now()), mission.Type, mission.TargetScore));
+        else
+            Analytics.Send(new MilestoneStarted(stats, difficulty, FindReached(map), map.CurrentLevel, character));
     }
 
     /// <summary>A new map has taken the place of one on which the player has collected something.</summary>
     /// <param name="rewards">As "soft:120|locked:1".</param>
-    public void EndSession(string rewards) => Analytics.Send(new RewardsCollected(FindSeason(), Caches.PlayerCache.PublicId, FindCharacter(), rewards));
+    internal void EndSession(string rewards) => Analytics.Send(new RewardsCollected(FindSeason(), Caches.PlayerCache.PublicId, FindCharacter(), rewards));
 
     /// <summary>The player has fetched what he had left on the last map.</summary>
     /// <inheritdoc cref="EndSession"/>
-    public void FetchLeft(string rewards) => Analytics.Send(new RewardsUnclaimed(FindSeason(), Caches.PlayerCache.PublicId, FindCharacter(), rewards));
+    internal void FetchLeft(string rewards) => Analytics.Send(new RewardsUnclaimed(FindSeason(), Caches.PlayerCache.PublicId, FindCharacter(), rewards));
+
+    /// <summary>Gold and gems have keys of their own, everything else that of its category.</summary>
+    private static Dictionary<string, string> Describe(Reward reward) => reward switch
+    {
+        { IsSoftCurrency: true } => new() { ["softReward"] = $"{reward.Amount}" },
+        { IsHardCurrency: true } => new() { ["hardReward"] = $"{reward.Amount}" },
+        _ => new() { [$"{reward.Category}".ToLowerInvariant()] = $"[{(reward.TypeOrigin.Length > 0 ? reward.TypeOrigin : reward.Type).ToLowerInvariant()}:{reward.Amount}]" },
+    };
+
+    private Stats Describe(SagaMap map)
+    {
+        var player = Caches.PlayerCache;
+        return new Stats(FindSeason(), player.Gold, player.Gems, player.League, player.Trophies, Write(map.LevelsSorted.Select(level => string.Join(',', map.GetMissions(level.Level).Select(static one => one.MissionKey)))));
+    }
+
+    private static string FindCurrentCharacter(SagaMap map) => map.GetLevel(map.CurrentLevel)?.CharId ?? "";
+
+    private static string FindReached(SagaMap map)
+    {
+        var reached = map.Missions.Where(static one => one.IsDone).OrderBy(static one => one.Level).ThenBy(static one => one.Difficulty).Select(static one => one.MissionKey).ToArray();
+        return reached.Length > 0 ? Write(reached) : "0";
+    }
+
+    /// <summary>How far the last mission of a difficulty is; none where there is none.</summary>
+    private static string? FindProgress(IEnumerable<SagaMapMission> missions, Func<int, bool> isMeant) =>
+        missions.LastOrDefault(mission => isMeant(mission.Difficulty)) is { } mission
+            ? $"{(mission.TargetScore == 0 ? 0 : MathF.Round(Math.Clamp(mission.Score / (float)mission.TargetScore, 0, 1) * 100))}%"
+            : null;
+
+    private static string Write(long time) => DateTimeOffset.FromUnixTimeSeconds(time).ToString("G", CultureInfo.InvariantCulture);
 
     private static string Write(IEnumerable<string> keys) => $"[{string.Join(',', keys)}]";
 
@@ -59,6 +115,16 @@ internal sealed partial class SagaMapReports
 
     [AnalyticsParameters]
     private sealed record Stats([property: AnalyticsKey("sagaMapSeasonID")] string Season, int SoftBalance, int HardBalance, int League, int PlayerTrophies, string AllMilestones);
+
+    [AnalyticsEvent("SagaMapEntered")]
+    private sealed record Entered(Stats Player, int CurrentNode, string CurrentCharacter, string MilestonesReached, string StartDate);
+
+    [AnalyticsEvent("SagaMapNodeStart")]
+    private sealed record NodeStarted(Stats Player, int CurrentNode, string CurrentCharacter, int MilestonesCompleted, string? EasyProgression, string? MediumProgression, string? HardProgression);
+
+    [AnalyticsEvent("SagaMapClaimedReward")]
+    private sealed record ClaimedReward(
+        Stats Player, int PrizeNode, string CurrentCharacter, [property: AnalyticsKey("")] Dictionary<string, string> Reward, string RewardSource, string ClaimedTime, string? PrizeMilestones);
 
     [AnalyticsEvent("SagaMapMilestoneStart")]
     private sealed record MilestoneStarted(Stats Player, string MissionDifficulty, string MilestonesReached, int CurrentNode, string CurrentCharacter);

@@ -16,7 +16,11 @@ public interface IPayments
 public sealed record CorvixProductInfo(string OrderNo, string ProductId, string ProductName, string ProductDesc, int Price, int Count, string ExtendInfo);
 
 /// <summary>A payment has come to nothing.</summary>
-public sealed class PaymentException(string message) : Exception(message);
+public sealed class PaymentException(string message) : Exception(message)
+{
+    /// <summary>The player has changed his mind, which is no failure that he has to be told of.</summary>
+    public bool IsGivenUp { get; init; }
+}
 
 /// <summary>Holds where there is no store.</summary>
 [Service<IPayments>(IsDefault = true)]

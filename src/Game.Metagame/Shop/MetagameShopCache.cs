@@ -100,7 +100,7 @@ public sealed partial class MetagameShopCache : MetagameCache<MetagameShopCache,
     /// <param name="bundleType">What kind of offer the action brings; some have no place in the shop.</param>
     public void OnNewLiveOpsOffer(DataOfferBundle offerBundle, string bundleType)
     {
-        if (offerBundle.Offers.Count > 0 && OfferRules.FindKeyOfLiveOpsOffer(bundleType) is { } key)
+        if (offerBundle.Offers is [{ Product: { } first }, ..] && OfferRules.FindKeyOfLiveOpsOffer(bundleType, first.Id) is { } key)
             OfferRules.Set(Account, key, offerBundle);
     }
 

@@ -55,12 +55,14 @@ public sealed partial class MetagameShopClient : IDisposable
     [Dependency] private partial MetagameRewardClient Rewards { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameShopCache Shop { get; }
+    [Dependency] private partial AccountRefresh Account { get; }
+    [Dependency] private partial InFlight InFlight { get; }
 
     /// <summary>Buys something, whatever it is paid with.</summary>
     /// <param name="location">Where the player has found it, for reports.</param>
     /// <exception cref="RequestException">It is not on sale, the player has too little, or the server refused.</exception>
     /// <exception cref="PaymentException">The player did not pay, or his payment was turned down.</exception>
-    public async Task<ShopPurchase> Purchase(string location, ShopProduct product)
+    public Task<ShopPurchase> Purchase(string location, ShopProduct product) => InFlight.Once(new Bought(product.Section, product.ProductId), async () =>
     {
         Analytics?.PurchaseStarted(location, product);
         try
@@ -74,7 +76,10 @@ public sealed partial class MetagameShopClient : IDisposable
             Analytics?.PurchaseFailed(location, product, failure.Message);
             throw;
         }
-    }
+    });
+
+    /// <summary>The server has yet to answer to this purchase, or the player to pay it.</summary>
+    public bool IsBuying(ShopProduct product) => InFlight.Things.Contains(new Bought(product.Section, product.ProductId));
 
     /// <summary>Lets the player pay real money, without waiting for what he gets.</summary>
     /// <param name="offerId">Names the offer that he takes; empty when there is none.</param>
@@ -161,8 +166,8 @@ public sealed partial class MetagameShopClient : IDisposable
             return Give(answer.Rewards, price, RewardRules.Earn(Caches.Account, answer.Rewards, Caches.Clock.Now()));
 
         // The server had to turn the player away meanwhile, and the price is back in the account here.
-        Client.ForceDisconnect();
-        return new ShopPurchase(answer.Rewards, null);
+        Account.Fetch().Forget();
+        return Recognize(answer.Rewards);
     }
 
     private async Task<ShopPurchase> BuyForMoney(ShopProduct product)
@@ -185,8 +190,8 @@ public sealed partial class MetagameShopClient : IDisposable
         if (logins == Caches.Logins && !rewards.Any(RandomRewards.NeedsDraw))
             return Give(rewards, ShopCurrency.Zero, ShopRules.Deliver(product, rewards, Caches.Clock.Now()), transactionId);
 
-        Client.ForceDisconnect();
-        return new ShopPurchase(rewards, null, transactionId);
+        Account.Fetch().Forget();
+        return Recognize(rewards, transactionId);
     }
 
     /// <summary>Asks how the subscription stands. The player has paid even if nobody can say: then the next connection brings it.</summary>
@@ -207,6 +212,8 @@ public sealed partial class MetagameShopClient : IDisposable
         Rewards.Follow(rewards, price, news);
         return new ShopPurchase(rewards, news, transactionId);
     }
+
+    private ShopPurchase Recognize(IReadOnlyList<Reward> rewards, string transactionId = "") => new(rewards, Rewards.Recognize(rewards).News, transactionId);
 
     /// <summary>Who lost the connection while he paid hears of it here only.</summary>
     private void Take(PurchaseAnswer delivery)
@@ -246,8 +253,10 @@ public sealed partial class MetagameShopClient : IDisposable
 
         // Of a payment that this run of the program knows nothing of, the account here lacks what it has brought.
         if (!_receipts.Hear(transactionId, isValid) && isValid && !_isPaying)
-            Client.ForceDisconnect();
+            Account.Fetch().Forget();
     }
+
+    private sealed record Bought(string Section, string ProductId);
 
     /// <summary>What the metagame server wants to know of a payment.</summary>
     private sealed record Payload(

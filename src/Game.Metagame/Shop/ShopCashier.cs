@@ -21,8 +21,9 @@ public static class ShopCashier
             if (product.Sku is { } sku && sku == store.UniqueOpportunityDiscountedIapId && shop.GetIAPWithSKU(store.UniqueOpportunityFullPriceIapId) is { } full)
                 return full.GetFormattedPriceString(now);
 
+            // In single precision, as offers are valued: 1.3 of 100 is 130.
             return product is { IsDiscounted: true, IsIap: false, IsFree: false }
-                ? CurrencyTexts.FormatCurrencyValues(Math.Floor(product.BuyInfo.Price * (double)product.Value))
+                ? CurrencyTexts.FormatCurrencyValues(Math.Floor(product.BuyInfo.Price * product.Value))
                 : product.GetFormattedPriceString(now);
         }
 

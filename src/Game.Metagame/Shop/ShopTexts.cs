@@ -2,6 +2,7 @@ using System.Globalization;
 using Game.Account.Shop;
 using Game.Platform.Texts;
 using Protos;
+using CurrencyType = Game.Account.Shop.CurrencyType;
 
 namespace Game.Metagame.Shop;
 
@@ -79,7 +80,7 @@ public static class ShopTexts
     public static string GetStringPrice(this MetagameStoreConfig store, string sku, bool useCurrency) =>
         (store.GetIapPrice(sku) / Hundredths).ToString(CultureInfo.InvariantCulture) + (useCurrency ? "元" : "");
 
-    private static string Upper(string key) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase);
+    private static string Upper(string key) => Localize(key, TextProcessingMode.AllUpperCase);
 
     private static string Title(string key, params object?[] tokens) => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(key, "primary_offer_4", TextProcessingMode.AllUpperCase, tokens);
 }

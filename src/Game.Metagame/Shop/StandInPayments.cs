@@ -44,7 +44,7 @@ public sealed partial class StandInPayments(Func<CorvixProductInfo, Task<string>
     {
         var course = Course;
         if (course == PaymentCourse.Cancelled)
-            throw new PaymentException("Payment failed or canceled");
+            throw new PaymentException("Payment failed or canceled") { IsGivenUp = true };
 
         var transactionId = await sell(course == PaymentCourse.Disputed ? product with { Price = product.Price + 1 } : product);
         if (course == PaymentCourse.PaidLate)

@@ -11,12 +11,15 @@ public sealed partial class MetagameGooglePlayPassClient
 
     [Dependency] private partial IPlayPass PlayPass { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
 
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<CollectedRewards> ClaimGooglePlayPassRewards()
+    public Task<CollectedRewards> ClaimGooglePlayPassRewards() => InFlight.Once(new PassRewards(), async () =>
     {
         var answer = await PlayPass.ClaimPendingRewards();
         Caches.Get<MetagameGooglePlayPassCache>().ClearClaimedRewards();
-        return new CollectedRewards(answer.Rewards, _rewards.AddRewardsToCaches(Caches, answer.Rewards));
-    }
+        return _rewards.AddRewardsToCaches(Caches, answer.Rewards);
+    });
+
+    private sealed record PassRewards;
 }

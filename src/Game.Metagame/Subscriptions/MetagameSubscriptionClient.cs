@@ -21,19 +21,20 @@ public sealed partial class MetagameSubscriptionClient : IDisposable
 
     [Dependency] private partial ISubscriptions Subscriptions { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
 
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<IReadOnlyList<Reward>> ClaimDailyRewards()
+    public Task<CollectedRewards> ClaimDailyRewards() => InFlight.Once(new DailyReward(), async () =>
     {
         Caches.SubscriptionCache.ClaimDailyReward();
-        var answer = await Subscriptions.Claim();
-        _rewards.AddRewardsToCaches(Caches, answer.Rewards);
-        return answer.Rewards;
-    }
+        return _rewards.AddRewardsToCaches(Caches, (await Subscriptions.Claim()).Rewards);
+    });
 
     /// <summary>Asks how the subscription stands, after a payment.</summary>
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task GetSubscription() => Caches.SubscriptionCache.UpdateCache(await Subscriptions.GetPlayerSubscription());
 
     public void Dispose() => _refresh.Dispose();
+
+    private sealed record DailyReward;
 }

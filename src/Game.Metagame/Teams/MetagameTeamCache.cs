@@ -8,6 +8,7 @@ namespace Game.Metagame.Teams;
 /// <summary>The players with whom the player goes into matches, and who wants to be one of them.</summary>
 public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : MetagameCache<MetagameTeamCache, Protos.Team>(caches)
 {
+    private Team? _team;
     private Protos.Team _previous = new();
     private FindMatchAnswer? _match;
     private readonly List<AskToJoinTeam> _wishes = [];
@@ -17,7 +18,7 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
 
     [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
 
-    public Team ActualTeam => new(Data, PlayerId);
+    public Team ActualTeam => _team is { } known && ReferenceEquals(known.Data, Data) && known.PlayerId == PlayerId ? known : _team = new Team(Data, PlayerId);
 
     /// <summary>The team before the last change.</summary>
     public Team PreviousTeam => new(Known(_previous), PlayerId);
@@ -75,10 +76,23 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
             return;
         }
 
-        if (Account.IsTeamUpSidebarEnabled && data.Members.Any(member => member.Id == PlayerId && member.Status == TeamMemberStatus.Invited))
+        var self = data.Members.FirstOrDefault(member => member.Id == PlayerId);
+        if (Account.IsTeamUpSidebarEnabled && self is { Status: TeamMemberStatus.Invited })
         {
+            // Whoever is not asked stays in his own team.
             _invitation = data;
-            if (PlayerPreferences.IsSilenced(data.OwnerId))
+            if (PlayerPreferences.IsTeamUpDoNotDisturb || PlayerPreferences.IsSilenced(data.OwnerId))
+            {
+                NotifyObservers();
+                return;
+            }
+        }
+        else if (_invitation?.Id == data.Id)
+        {
+            _invitation = null;
+
+            // It was taken back, and his own team follows.
+            if (self == null)
             {
                 NotifyObservers();
                 return;

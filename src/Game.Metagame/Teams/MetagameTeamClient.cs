@@ -11,7 +11,7 @@ using Protos;
 namespace Game.Metagame.Teams;
 
 /// <summary>Lets the player form teams, and keeps his team's mode one that can be played.</summary>
-/// <remarks>What needs no more than a request, such as joining a team by its code, is asked of <see cref="ITeams"/> itself.</remarks>
+/// <remarks>What needs no more than a request, such as leaving a team, is asked of <see cref="ITeams"/> itself.</remarks>
 [Listens]
 public sealed partial class MetagameTeamClient : IDisposable
 {
@@ -24,10 +24,14 @@ public sealed partial class MetagameTeamClient : IDisposable
         Pushes.Subscribe(ITeams.Updated, team => Take(team).Forget());
         Pushes.Subscribe(IMatchmaking.FoundForTeam, match => Cache.OnFindMatch(match));
         Pushes.Subscribe(ITeams.Asked, request => Cache.SetAskToJoinPending(request));
-        _schedule = new Reaction<Turn>(null, () => new Turn(Cache.ActualGameModeSlot?.Key, Cache.ActualGameMode?.StartsAt), OnTurn);
+
+        // Slot and mode are read together, so that neither is ahead of the other.
+        var turn = new Derived<Turn>(() => Cache.ActualGameModeSlot is { } slot ? new Turn(slot.Key, slot.GetActiveGameMode(Now)?.StartsAt) : new Turn(null, null), isPatient: false);
+        _schedule = new Reaction<Turn>(null, () => turn.Value, OnTurn);
     }
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial IMetagameConfigClient? Configs { get; }
     [Dependency] private static partial ITeams Teams { get; }
@@ -56,10 +60,17 @@ public sealed partial class MetagameTeamClient : IDisposable
     /// <exception cref="RequestException">The server refused.</exception>
     public async Task<Protos.Team> CreateTeam(GameModeType gameMode)
     {
-        var answer = await Teams.Create(new CreateTeamArgs { GameMode = FindActive(gameMode.GameModeString())?.Key ?? "" });
+        var answer = await Teams.Create(new CreateTeamArgs { GameMode = FindKey(gameMode) });
         Cache.UpdateCache(answer.Team);
+        if (gameMode.IsEventGameMode())
+            Cache.ChangeGameMode(gameMode, SlotsGroup);
+
         return answer.Team;
     }
+
+    /// <summary>Brings the player to others, whose team has this code.</summary>
+    /// <exception cref="RequestException">There is no such team, or no room in it.</exception>
+    public Task Join(string code) => InFlight.Once(new OtherTeam(code), () => Teams.Join(new JoinTeamArgs { TeamId = code }));
 
     /// <summary>Uncovers a new mode, and brings what the player gets for it. During the visit to a team with other modes there is nothing to uncover.</summary>
     /// <param name="gameMode">Its key; that of the first slot when empty.</param>
@@ -109,10 +120,8 @@ public sealed partial class MetagameTeamClient : IDisposable
         if (Cache.ActualTeam.Owner is not { IsLocalPlayer: true } || Modes.GetGameModeSlot(gameModeType.GameModeString(), group) is not { } slot || slot.GetActiveGameMode(Now) is not { } mode)
             return;
 
-        // The server knows events by what is played in them.
-        var isEvent = slot.IsEvent(Now);
-        await Teams.SetGameMode(new SetGameModeArgs { GameMode = isEvent ? FindActive(GameModeType.Solo.GameModeString())?.Key ?? "" : mode.Key });
-        if (isEvent || GameModeExtensions.GetModeFromString(Cache.ActualTeam.TeamGameMode).IsEventGameMode())
+        await Teams.SetGameMode(new SetGameModeArgs { GameMode = FindKey(mode.Type) });
+        if (mode.Type.IsEventGameMode() || GameModeExtensions.GetModeFromString(Cache.ActualTeam.TeamGameMode).IsEventGameMode())
             Cache.ChangeGameMode(mode.Type, group);
     }
 
@@ -125,7 +134,9 @@ public sealed partial class MetagameTeamClient : IDisposable
         Pushes.Unsubscribe(ITeams.Asked);
     }
 
-    private MetagameGameMode? FindActive(string modeKey) => Modes.GetGameModeSlot(modeKey, SlotsGroup)?.GetActiveGameMode(Now);
+    /// <summary>What the server calls a mode. It knows the event by what is played in it.</summary>
+    private string FindKey(GameModeType mode) =>
+        Modes.GetGameModeSlot((mode.IsEventGameMode() ? GameModeType.Solo : mode).GameModeString(), SlotsGroup)?.GetActiveGameMode(Now)?.Key ?? "";
 
     private TeamInviteObstacle FindObstacle(string friendId, OnlineStatus status) =>
         status is OnlineStatus.Newer or OnlineStatus.Older or OnlineStatus.OtherStack ? TeamInviteObstacle.DifferentVersion
@@ -210,6 +221,8 @@ public sealed partial class MetagameTeamClient : IDisposable
             Teams.Leave(new DefaultArgs()).Forget();
         }
     }
+
+    private sealed record OtherTeam(string Code);
 
     /// <summary>A slot, and when what is played there began.</summary>
     private sealed record Turn(string? Slot, long? StartsAt);

@@ -15,7 +15,7 @@ public sealed record Team(Protos.Team Data, string PlayerId)
     public bool IsValid => Id.Length > 0;
 
     /// <summary>The leader first, and the invited too.</summary>
-    public IReadOnlyList<TeamMember> Members => [.. Data.Members.Select(member => new TeamMember(member, member.Id == Data.Members[0].Id, member.Id == PlayerId))];
+    public IReadOnlyList<TeamMember> Members => [.. Data.Members.Select(Describe)];
 
     public int Size => Data.Members.Count;
 
@@ -35,7 +35,30 @@ public sealed record Team(Protos.Team Data, string PlayerId)
 
     public bool ContainsMemberWithId(string playerId) => GetTeamMember(playerId) != null;
 
-    public TeamMember? GetTeamMember(string playerId) => Members.FirstOrDefault(member => member.Id == playerId);
+    /// <summary>Rows of lists ask for each player whether he is in the team, most of whom are not.</summary>
+    public TeamMember? GetTeamMember(string playerId)
+    {
+        for (var i = 0; i < Data.Members.Count; i++)
+        {
+            if (Data.Members[i].Id == playerId)
+                return Describe(Data.Members[i]);
+        }
+
+        return null;
+    }
+
+    /// <summary>How somebody stands in the team; none for others.</summary>
+    public TeamMemberStatus? GetStatus(string playerId)
+    {
+        // Lists ask this for each row that they show, and an enumerator would be garbage.
+        for (var i = 0; i < Data.Members.Count; i++)
+        {
+            if (Data.Members[i].Id == playerId)
+                return Data.Members[i].Status;
+        }
+
+        return null;
+    }
 
     public int GetNumberOfFriendsOnTeam(MetagameFriendsCache friends) => MembersWithoutMe.Count(member => friends.GetFriendById(member.Id) != null);
 
@@ -44,6 +67,8 @@ public sealed record Team(Protos.Team Data, string PlayerId)
     /// <summary>How many are neither friends nor in the clan.</summary>
     public int GetNumberOfRecommendedPlayersOnTeam(MetagameFriendsCache friends, MetagameClanCache clan) =>
         MembersWithoutMe.Count(member => friends.GetFriendById(member.Id) == null && clan.GetMemberById(member.Id) == null);
+
+    private TeamMember Describe(Protos.TeamMember member) => new(member, member.Id == Data.Members[0].Id, member.Id == PlayerId);
 }
 
 /// <summary>One of a team.</summary>

@@ -1,4 +1,6 @@
 using Game.Account.TowerOfFortune;
+using Game.Metagame.Rewards;
+using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Protos;
 
@@ -8,10 +10,11 @@ namespace Game.Metagame.TowerOfFortune;
 public sealed partial class TowerOfFortuneCharger
 {
     /// <summary>Names the interaction that a visit to the tower is.</summary>
-    private const string Visit = "tower_of_fortune";
+    public const string Visit = "tower_of_fortune";
 
     [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
 
     /// <param name="source">What for, such as "StartTowerOfFortune".</param>
     /// <returns>What the player lacks; 0 when he has paid.</returns>
@@ -22,10 +25,10 @@ public sealed partial class TowerOfFortuneCharger
         if (missing > 0)
             return missing;
 
-        TowerRules.Pay(Caches.Account, cost);
-        var tower = TowerRules.GetStatus(Caches.Account).InstanceID;
+        Rewards.Book(() => TowerRules.Pay(Caches.Account, cost));
+        var climb = PlayerPreferences.TowerPlaythrough;
         Analytics.Send(new CurrencySpent(
-            Caches.PlayerCache.PublicId, source, tower, Analytics.GetInteractionId(Visit), "metagameHash", AmountOf(TowerRules.Gold), AmountOf(TowerRules.Gems), "0", cost.Type == TowerRules.Free ? 1 : 0, tower));
+            Caches.PlayerCache.PublicId, source, climb, Analytics.GetInteractionId(Visit), "metagameHash", AmountOf(TowerRules.Gold), AmountOf(TowerRules.Gems), "0", cost.Type == TowerRules.Free ? 1 : 0, climb));
         return 0;
 
         int AmountOf(string currency) => cost.Type == currency ? (int)cost.Amount : 0;

@@ -11,54 +11,42 @@ namespace Game.Metagame.TrophyRoad;
 /// <remarks>No request names a step: the server pays the lowest that waits, so that is the only one that can be fetched.</remarks>
 public sealed partial class MetagameTrophyRoadClient
 {
-    /// <summary>The server is deciding what a reward is.</summary>
-    private bool _isAsking;
-
     [Dependency] private static partial ITrophyRoad Roads { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
 
     /// <summary>Fetches the next reward of the player's own road.</summary>
-    /// <returns>What the player has got; nothing if nothing waits, or if he is still waiting for the last one.</returns>
+    /// <returns>What the player has got; nothing if nothing waits.</returns>
     /// <exception cref="RequestException">The server refused.</exception>
-    public async Task<CollectedRewards> CollectReward() => TrophyRoadRules.FindNextReward(Caches.Account) is { } item
+    public Task<CollectedRewards> CollectReward() => InFlight.Once(new NextReward(""), async () => TrophyRoadRules.FindNextReward(Caches.Account) is { } item
         ? await Collect("", item.NewCharId, item.Rewards, item.WaitServerToCollect, () => TrophyRoadRules.SetClaimed(Caches.Account, item))
-        : CollectedRewards.None;
+        : CollectedRewards.None);
 
     /// <summary>Fetches the next reward of a character's road.</summary>
     /// <inheritdoc cref="CollectReward()"/>
-    public async Task<CollectedRewards> CollectReward(string charId)
+    public Task<CollectedRewards> CollectReward(string charId) => InFlight.Once(new NextReward(charId), async () =>
     {
         if (CharacterRules.Find(Caches.Account, charId) is not { IsUnlocked: true } character || TrophyRoadRules.FindNextReward(Caches.Account, character) is not { } item)
             return CollectedRewards.None;
 
         // A login that comes before the answer replaces the character.
         return await Collect(charId, item.NewCharId, item.Rewards, item.WaitServerToCollect, () => TrophyRoadRules.SetClaimed(Caches.Account, CharacterRules.Find(Caches.Account, charId)!, item));
-    }
+    });
 
     private async Task<CollectedRewards> Collect(string scopeCharId, string newCharId, IReadOnlyList<Reward> rewards, bool isUnknown, Action setClaimed)
     {
-        if (_isAsking)
-            return CollectedRewards.None;
-
         var answer = Roads.ClaimReward(new TrophyRoadClaimRewardArgs { ScopeCharId = scopeCharId, NewCharId = newCharId });
         if (isUnknown || rewards.Any(RandomRewards.NeedsDraw))
-        {
-            _isAsking = true;
-            try
-            {
-                rewards = (await answer).Rewards;
-            }
-            finally
-            {
-                _isAsking = false;
-            }
-        }
+            rewards = (await answer).Rewards;
         else
             answer.Forget();
 
         using var _ = Caches.Account.Hold();
         setClaimed();
-        return new CollectedRewards(rewards, Rewards.AddRewardsToCaches(Caches, rewards));
+        return Rewards.AddRewardsToCaches(Caches, rewards);
     }
+
+    /// <param name="CharId">Whose road it stands on; empty for the player's own.</param>
+    private sealed record NextReward(string CharId);
 }

@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Cheats;
 using Game.Account.Chests;
 using Game.Account.Configuration;
 using Game.Account.Connection;
@@ -43,6 +44,8 @@ public sealed partial class LocalMetagameServer
         Add<CharacterUpgradeArgs, CharacterUpgradeAnswer>(CharactersWire.UpgradeCharacterLevelRoute, static (tutorial, _) => Upgrade(tutorial));
         Add<GetRelationshipsArgs, GetRelationshipsResponse>(FriendsWire.GetRelationshipsRoute, static (_, _) => new GetRelationshipsResponse());
         Add<DefaultArgs, DefaultAnswer>(OffersWire.GetOfferBundleRoute, static (_, _) => new DefaultAnswer());
+        Add<AccountSectionsArgs, AccountSections>(AccountsWire.GetSectionsRoute, Describe);
+        Add<DefaultInt32Args, DefaultAnswer>(CheatsWire.SetAdsSegmentRoute, static (_, _) => new DefaultAnswer());
     }
 
     [Dependency] private static partial RandomSource Random { get; }
@@ -127,9 +130,11 @@ public sealed partial class LocalMetagameServer
     private static DataLoadouts CreateLoadouts(SyncPlayer tutorial) =>
         new() { Loadouts = { new DataLoadout { CharId = tutorial.SelectedCharId, LoadoutId = Guid.NewGuid().ToString() } } };
 
-    private static AuthenticatePlayerAnswer Login(SyncPlayer tutorial, AuthenticatePlayerArgs args)
+    private AuthenticatePlayerAnswer Login(SyncPlayer tutorial, AuthenticatePlayerArgs args)
     {
-        if (args.AccessToken.Length == 0)
+        // Who has learnt everything may lose the connection before a real server takes him over.
+        var isDone = _player.AccessToken == Player.NotLinked;
+        if (args.AccessToken.Length == 0 && !isDone)
         {
             tutorial.Locale = args.Locale;
             if (tutorial.TutorialStep.IsComplete)
@@ -138,7 +143,7 @@ public sealed partial class LocalMetagameServer
 
         return new AuthenticatePlayerAnswer
         {
-            Token = Player.OnlyHere,
+            Token = isDone ? Player.NotLinked : Player.OnlyHere,
             TimestampUtc = (ulong)Now,
             DataPlayer = new DataPlayer { Id = tutorial.Id, Name = tutorial.Name, Trophies = (uint)tutorial.Trophies, Gold = (uint)tutorial.Gold, Gems = tutorial.Gems, League = 1, Tutorial = (uint)tutorial.TutorialStep },
             DataPlayerChests = new DataPlayerChests { MatchChests = { CreateChests(tutorial) } },
@@ -149,8 +154,20 @@ public sealed partial class LocalMetagameServer
         };
     }
 
-    private DefaultAnswer CompleteStep(SyncPlayer tutorial, DefaultArgs args)
+    /// <summary>What corrects the player's program after a refusal.</summary>
+    private AccountSections Describe(SyncPlayer tutorial, AccountSectionsArgs args)
     {
+        var answer = Login(tutorial, new AuthenticatePlayerArgs { AccessToken = Player.OnlyHere });
+        IMessage[] sections = [answer.DataPlayer, answer.DataPlayerChests, answer.DataInventory, answer.DataLoadouts, answer.DataItems, answer.DataMissions];
+        return new AccountSections { Sections = { sections.Where(section => args.Names.Contains(section.Descriptor.Name)).ToDictionary(static section => section.Descriptor.Name, static section => section.ToByteString()) } };
+    }
+
+    /// <param name="step">The one that is done; it may be reported again by who has not heard the answer.</param>
+    private DefaultAnswer CompleteStep(SyncPlayer tutorial, DefaultArgs step)
+    {
+        if (step.Parameter.Length > 0 && step.Parameter != $"{tutorial.TutorialStep}")
+            return new DefaultAnswer();
+
         if (tutorial.TutorialStep.IsOnBotMatchTutorialStep)
             (tutorial.Gold, tutorial.Trophies, tutorial.Chest) = (tutorial.Gold + TutorialConstants.GoldReward, tutorial.Trophies + TutorialConstants.TrophiesReward, true);
 
@@ -198,8 +215,9 @@ public sealed partial class LocalMetagameServer
         var tutorial = LocalTutorialPlayer.FetchPlayer(_player);
         try
         {
-            answer.SetResult(await _routes.Answer(route, args, tutorial));
+            var message = await _routes.Answer(route, args, tutorial);
             LocalTutorialPlayer.SaveLocalPlayer(_player, tutorial);
+            answer.SetResult(message);
         }
         catch (Exception failure)
         {

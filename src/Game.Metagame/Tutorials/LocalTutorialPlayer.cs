@@ -2,7 +2,6 @@ using Game.Account.Tutorials;
 using Game.Metagame.Players;
 using Game.Platform.Device;
 using Game.Platform.Preferences;
-using Game.Platform.Texts;
 
 namespace Game.Metagame.Tutorials;
 
@@ -23,7 +22,7 @@ public static partial class LocalTutorialPlayer
         var player = new SyncPlayer
         {
             Id = Guid.NewGuid().ToString(),
-            Name = LocalizationManager.GetLocalizedString("player"),
+            Name = Localize("player"),
             Locale = Region.Id is { Length: > 0 } region ? region : "XX",
             Gold = TutorialConstants.InitialGold,
             Gems = TutorialConstants.InitialGems,

@@ -27,7 +27,7 @@ public static partial class OnboardingCheats
         {
             await CompleteTutorial();
         }
-        catch (RequestException failure)
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             Log.Error($"Failed to CompleteTutorial. Message: {failure.Message}");
             return;

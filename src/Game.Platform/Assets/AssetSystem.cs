@@ -9,6 +9,7 @@ namespace Game.Platform.Assets;
 [Service<IAssetSystem>]
 public sealed partial class AssetSystem : IAssetSystem, IDisposable
 {
+    private const string Unfinished = ".part";
     private const int LongestWaitForList = 4;
     private const double SecondsToRetry = 30;
     private const double SecondsToSeePause = 1;
@@ -86,7 +87,27 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
     public AssetBundleInfo? FindGroup(string group) => _collection.FindGroup(group);
 
     /// <summary>Nothing has to be fetched for a bundle any more.</summary>
-    public bool IsHere(AssetBundleInfo info) => File.Exists(FileOf(info));
+    public bool IsHere(AssetBundleInfo info) => _opened.GetValueOrDefault(info.HashString) is { IsCompletedSuccessfully: true } || File.Exists(FileOf(info));
+
+    /// <summary>Deletes everything that has come, so that it comes anew once it is wanted. What is open already serves until the program ends.</summary>
+    public void CleanCache()
+    {
+        try
+        {
+            foreach (var file in Directory.Exists(_folder) ? Directory.GetFiles(_folder) : [])
+            {
+                // Others still come.
+                if (!file.EndsWith(Unfinished, StringComparison.Ordinal))
+                    File.Delete(file);
+            }
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Analytics.Send(new CleaningFailed());
+        }
+
+        _changes.Raise();
+    }
 
     /// <summary>Opens a bundle, fetching it if need be. Whoever asks meanwhile waits for the same.</summary>
     /// <exception cref="IOException">It cannot be had now.</exception>
@@ -151,7 +172,7 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
     private void DeleteOld()
     {
         var known = _collection.AssetBundlesInfo.Select(static info => info.HashString).Append(AssetBundleCollection.FileName).ToHashSet();
-        foreach (var file in Directory.GetFiles(_folder).Where(file => !known.Contains(Path.GetFileName(file).Replace(".part", "", StringComparison.Ordinal))))
+        foreach (var file in Directory.GetFiles(_folder).Where(file => !known.Contains(Path.GetFileName(file).Replace(Unfinished, "", StringComparison.Ordinal))))
             File.Delete(file);
     }
 
@@ -236,6 +257,9 @@ public sealed partial class AssetSystem : IAssetSystem, IDisposable
             Analytics.Send(new AssetBundleLoaded(info.Name, isLoaded));
         }
     }
+
+    [AnalyticsEvent("rassets:clean-cache-failed", IsTechnical = true)]
+    private sealed record CleaningFailed;
 
     [AnalyticsEvent("AssetBundleAttempt", HasCapitalKeys = true)]
     private sealed record AssetBundleAttempt(string Name, string Path);

@@ -1,5 +1,4 @@
 using Engine.Input;
-using Game.Platform.Texts;
 
 namespace Game.Platform.Dialogs;
 
@@ -31,7 +30,7 @@ public static partial class NativePopups
     public static void ShowPage(string address)
     {
         if (!WebPage.Open(address))
-            ShowDialog(Say("web_page"), Say("web_page_elsewhere", address), Say("web_page_copy"), Say("close"), Copy);
+            ShowDialog(Localize("web_page"), Localize("web_page_elsewhere", address), Localize("web_page_copy"), Localize("close"), Copy);
 
         void Copy(NativeDialogResponse response)
         {
@@ -42,8 +41,6 @@ public static partial class NativePopups
 
     private static INativePopupHandler Handler =>
         NativePopupHandler ?? OverlayPopupHandler;
-
-    private static string Say(string key, params object?[] tokens) => LocalizationManager.GetLocalizedString(key, tokens);
 
     /// <summary>Handlers may answer on any thread; the caller hears it on the main one.</summary>
     private static Action<int> Answer<T>(Action<T>? callback, Func<int, T> meaning)

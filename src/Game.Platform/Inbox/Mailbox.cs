@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Text.Json;
 using Game.Platform.Device;
 using Game.Platform.Modules;
+using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Game.Platform.Web;
 
@@ -13,7 +14,6 @@ namespace Game.Platform.Inbox;
 /// <param name="parameters">Tells the service more than every game does.</param>
 public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, string> parameters)
 {
-    private const string LastSeen = "Vrel.Mailbox.lastSeen";
     private const int ShortestWait = 1;
 
     private int _secondsToRetry = ShortestWait;
@@ -39,7 +39,7 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
             ["player"] = PlayerProfile.PlayerId,
             ["platform"] = "android",
             ["region"] = Region.Id,
-            ["language"] = Region.Locale,
+            ["language"] = LocalizationManager.SelectedLanguage,
             ["build_number"] = BuildInfo.BuildNumber,
         };
         foreach (var (name, value) in parameters)
@@ -68,13 +68,13 @@ public sealed partial class Mailbox(string path, IReadOnlyDictionary<string, str
         foreach (var sameType in read.GroupBy(static mail => mail.Type))
         {
             var newest = Math.Max(GetLastSeen(sameType.Key), sameType.Max(static mail => mail.ReleaseEpoch));
-            Store.SetString($"{LastSeen}.{sameType.Key}", newest.ToString(CultureInfo.InvariantCulture));
+            Store.SetString(PlayerPreferences.LastSeenMail(sameType.Key), newest.ToString(CultureInfo.InvariantCulture));
         }
 
         Mark();
     }
 
-    private static long GetLastSeen(string type) => long.TryParse(Store.GetString($"{LastSeen}.{type}"), CultureInfo.InvariantCulture, out var seen) ? seen : 0;
+    private static long GetLastSeen(string type) => long.TryParse(Store.GetString(PlayerPreferences.LastSeenMail(type)), CultureInfo.InvariantCulture, out var seen) ? seen : 0;
 
     private async Task Take(SecureNetworking.Response? response)
     {

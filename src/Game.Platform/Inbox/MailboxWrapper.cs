@@ -1,4 +1,3 @@
-using Game.Platform.Preferences;
 
 namespace Game.Platform.Inbox;
 
@@ -44,14 +43,7 @@ public sealed class MailboxWrapper : IMailbox
 
     public void Dispose() => _mailbox.OnMailUpdate -= Count;
 
-    private static Mailbox Create(string? template = null)
-    {
-        var parameters = new Dictionary<string, string> { ["language"] = PlayerPreferences.Language };
-        if (template != null)
-            parameters.Add("template", template);
-
-        return new Mailbox(Path, parameters);
-    }
+    private static Mailbox Create(string? template = null) => new(Path, template == null ? new Dictionary<string, string>() : new Dictionary<string, string> { ["template"] = template });
 
     private static MailCategory CategoryOf(Mail mail) => mail.Type switch
     {

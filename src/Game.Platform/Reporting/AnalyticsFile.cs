@@ -9,6 +9,9 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
 {
     private const int LongestFile = 1 << 20;
 
+    /// <summary>What the rules of live-ops report of each of their decisions, which would push out all else.</summary>
+    private const string OfRules = "ra:";
+
     private readonly Runtime _runtime = Runtime.Current;
     private FileStream? _file;
     private bool _hasFailed;
@@ -17,8 +20,14 @@ public sealed class AnalyticsFile(string name = "events") : IAnalyticsLogger, ID
 
     public string OldPath { get; } = System.IO.Path.Combine(Runtime.Current.Options.PersistentFolder, $"{name}.old.jsonl");
 
+    /// <summary>Whoever looks for a mistake in the rules of live-ops wants to read their reports here, too.</summary>
+    public bool KeepsRules { get; set; }
+
     public void LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
     {
+        if (!KeepsRules && eventId.StartsWith(OfRules, StringComparison.Ordinal))
+            return;
+
         try
         {
             Write(JsonText.Write(new Line(_runtime.Time.UtcNow, eventId, parameters)) + "\n");

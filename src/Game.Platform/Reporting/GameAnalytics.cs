@@ -40,6 +40,13 @@ public sealed partial class GameAnalytics : IRuntimeService, IDisposable
     /// <summary>Counters and dates of this player that outlive the program.</summary>
     public PersistentDictionary Counters => new($"Analytics_{Player.StoredId}");
 
+    /// <inheritdoc cref="AnalyticsFile.KeepsRules"/>
+    public bool FilesRules
+    {
+        get => _file.KeepsRules;
+        set => _file.KeepsRules = value;
+    }
+
     /// <summary>Nobody knows whether a program in the background comes back; if it does, its match goes on.</summary>
     void IRuntimeService.Attach(Runtime runtime) => runtime.Leaving += () =>
     {

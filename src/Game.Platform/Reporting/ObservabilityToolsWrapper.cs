@@ -9,7 +9,7 @@ public static partial class ObservabilityToolsWrapper
     [Dependency] private static partial State Shared { get; }
     [Dependency] private static partial ICrashMonitor CrashMonitor { get; }
 
-    private const string BreadcrumbsSwitch = "crashkit_breadcrumbs_enabled";
+    private const string BreadcrumbsSwitch = "crash_breadcrumbs_enabled";
     private const string HandledExceptionsSwitch = "handled_exceptions_logging";
     private const int IdLength = 40;
     private const int MessageLength = 200;

@@ -12,6 +12,8 @@ public sealed partial class PersistentDictionary(string keysPrefix)
 
     private readonly string _prefix = keysPrefix + "_";
 
+    public void Clear() => Preferences.DeleteAll(key => key.StartsWith(_prefix, StringComparison.Ordinal));
+
     public void SetInt(string key, int value) => Preferences.SetInt(_prefix + key, value);
 
     public void SetFloat(string key, float value) => Preferences.SetFloat(_prefix + key, value);

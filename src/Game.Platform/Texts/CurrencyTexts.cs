@@ -9,7 +9,7 @@ public static class CurrencyTexts
     private const int Millions = 1_000_000;
 
     public static string FormatCurrencyValues(double value) =>
-        ConvertCurrencyValues(value).ToString(CultureInfo.InvariantCulture) + GetSuffixForValue(value);
+        ConvertCurrencyValues(value).ToString("#,0.####", CultureInfo.InvariantCulture) + GetSuffixForValue(value);
 
     public static string GetSuffixForValue(double value) => value switch
     {

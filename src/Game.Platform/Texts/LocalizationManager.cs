@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Platform.Texts;
 
-/// <summary>The game's way to its texts, for code that puts them together itself.</summary>
+/// <summary>The languages of the game, and where their texts come from. <see cref="L10n.Localize(string?, object?[])"/> gives single ones.</summary>
 public static partial class LocalizationManager
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -27,15 +27,9 @@ public static partial class LocalizationManager
         Assets.Reloaded += TakeOver;
     }
 
-    /// <summary>The text of a key with its tokens filled in; the key itself when there is none.</summary>
-    public static string GetLocalizedString(string? key, params object?[] tokens) => Localizer.Localize(key, tokens).Text;
-
-    public static string GetLocalizedStringWithPreprocessing(string? key, TextProcessingMode mode, params object?[] tokens) =>
-        Localizer.Localize(key, tokens).ToProcessingMode(mode).Text;
-
     /// <summary>The text for one thing or, under a key that ends so, for any other number of them.</summary>
     public static string Pluralize(string key, int count, TextProcessingMode mode = TextProcessingMode.None, params object?[] tokens) =>
-        GetLocalizedStringWithPreprocessing(count == 1 ? key : $"{key}_pluralized", mode, tokens);
+        Localize(count == 1 ? key : $"{key}_pluralized", mode, tokens);
 
     public static bool ContainsKey(string key) => Localizer.LocalizeRaw(key).Text != key;
 

@@ -31,8 +31,8 @@ public static class StringUtils
     /// <summary>The text of a key, or that of another key when the first has none.</summary>
     public static string GetLocalizedStringWithFallbackWithPreprocessing(string key, string fallbackKey, TextProcessingMode mode, params object?[] tokens)
     {
-        var text = LocalizationManager.GetLocalizedStringWithPreprocessing(key, mode, tokens);
-        return text.Length == 0 || text.ToLowerInvariant() == key ? LocalizationManager.GetLocalizedStringWithPreprocessing(fallbackKey, mode, tokens) : text;
+        var text = Localize(key, mode, tokens);
+        return text.Length == 0 || text.ToLowerInvariant() == key ? Localize(fallbackKey, mode, tokens) : text;
     }
 
     /// <summary>The JSON object of a text; none, and an error in the log, when it is not one.</summary>

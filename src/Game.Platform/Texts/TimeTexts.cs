@@ -1,8 +1,9 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace Game.Platform.Texts;
 
-/// <summary>Writes times that are left.</summary>
+/// <summary>Writes times that are left, and moments.</summary>
 public static partial class TimeTexts
 {
     private const int Minute = 60;
@@ -31,10 +32,19 @@ public static partial class TimeTexts
         _ => Days((int)(totalSeconds / Day)),
     };
 
-    public static string Days(int count) => LocalizationManager.GetLocalizedString("day_abbreviation", count);
-    public static string Hours(int count) => LocalizationManager.GetLocalizedString("hour_abbreviation", count);
-    public static string Minutes(int count) => LocalizationManager.GetLocalizedString("min_abbreviation", count);
-    public static string Seconds(int count) => LocalizationManager.GetLocalizedString("second_abbreviation", count);
+    /// <summary>How long ago something was, with its largest unit only.</summary>
+    public static string AgeFromSeconds(long totalSeconds) => totalSeconds < Day ? SimplePrettyStringFromSeconds(totalSeconds) : Days((int)(totalSeconds / Day));
+
+    /// <summary>The time of day: "18:05".</summary>
+    public static string ShortTime(DateTime moment) => moment.ToString("HH:mm", CultureInfo.InvariantCulture);
+
+    /// <summary>A day of this year: "24 Dec".</summary>
+    public static string ShortDate(DateTime moment) => moment.ToString(Localize("short_date_format"), CultureInfo.InvariantCulture);
+
+    public static string Days(int count) => Localize("day_abbreviation", count);
+    public static string Hours(int count) => Localize("hour_abbreviation", count);
+    public static string Minutes(int count) => Localize("min_abbreviation", count);
+    public static string Seconds(int count) => Localize("second_abbreviation", count);
 
     [GeneratedRegex("[smhd]")]
     private static partial Regex Units { get; }

@@ -36,8 +36,10 @@ public static partial class SecureNetworking
     }
 
     /// <summary>True where nobody else can read what is sent; passwords travel nowhere else.</summary>
-    public static bool IsPrivate(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri is { Scheme: "http", IsLoopback: true });
+    public static bool IsPrivate(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && IsPrivate(uri);
+
+    /// <inheritdoc cref="IsPrivate(string)"/>
+    public static bool IsPrivate(Uri address) => address.Scheme == Uri.UriSchemeHttps || address is { Scheme: "http", IsLoopback: true };
 
     private static void Send(
         HttpMethod method, string url, string path, string login, string password, byte[]? data, Action<Response?>? callback,

@@ -6,6 +6,7 @@ namespace Game.Platform.Web;
 public sealed partial class WebPictures
 {
     private const int TimeoutSeconds = 30;
+    private const int MostBytes = 1 << 23;
 
     private readonly Dictionary<string, Task<Sprite?>> _pictures = [];
 
@@ -22,10 +23,10 @@ public sealed partial class WebPictures
 
     private async Task<Sprite?> Fetch(string address)
     {
-        if (Decoder is not { } decoder || !SecureNetworking.IsPrivate(address))
+        if (Decoder is not { } decoder)
             return null;
 
-        var answer = await WebRequest.Get(address, TimeoutSeconds).Send();
+        var answer = await new WebRequest(HttpMethod.Get, address) { TimeoutSeconds = TimeoutSeconds, MostBytes = MostBytes, Allows = SecureNetworking.IsPrivate }.Send();
         var texture = answer.Result == WebResult.Success ? await Task.Run(() => decoder.Decode(answer.Body)) : null;
         return texture.Exists() ? Sprite.Of(texture) : null;
     }

@@ -1,3 +1,4 @@
+using Game.Account.Routes;
 using Game.Metagame.Ads;
 using Game.Platform.Ads;
 using Game.Platform.Reporting;
@@ -34,8 +35,11 @@ public sealed partial class AdOffers : IDisposable
         if (seen != null)
             Analytics.Send(seen);
 
-        Analytics.Send(new Opportunity("rewardedVideo", placement));
+        See(placement);
     }
+
+    /// <summary>The player has come to where he can watch one.</summary>
+    public void See(AdPlacement placement) => Analytics.Send(new Opportunity("rewardedVideo", placement));
 
     /// <summary>Shows one that brings nothing, between a match and the menus, if there is any.</summary>
     public async Task Pass()
@@ -73,6 +77,16 @@ public sealed partial class AdOffers : IDisposable
                 Wireframe.ShowMessage("no_ad_cached_error", ToastMessageType.Error);
                 return false;
         }
+    }
+
+    /// <summary>Tells the player that the reward for an ad which he has watched did not come.</summary>
+    /// <param name="what">Names the ad in the log.</param>
+    /// <returns>Whether it can still come: whom no answer has reached may ask again.</returns>
+    public bool Excuse(RequestException refusal, string what)
+    {
+        Log.Error($"[Ads] Failed to {what} - {refusal.Code}: {refusal.Message}");
+        Wireframe.ShowMessage("error_connection_message", ToastMessageType.Error);
+        return refusal.Code is QuenzaCodes.Unknown or QuenzaCodes.Timeout;
     }
 
     public void Dispose() => _isOver = true;

@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Platform.Ads;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Ads;
@@ -19,7 +18,7 @@ public sealed partial class AdPopupViewController : PopupController<AdPopupView,
     [Bind] public partial float Progress { get; private set; }
 
     [Bind] public bool IsOver => Progress >= 1;
-    [Bind] public string TimeLeft => LocalizationManager.GetLocalizedString("ad_seconds_left", (int)MathF.Ceiling((1 - Progress) * All.Seconds));
+    [Bind] public string TimeLeft => Localize("ad_seconds_left", (int)MathF.Ceiling((1 - Progress) * All.Seconds));
 
     protected override void Present()
     {

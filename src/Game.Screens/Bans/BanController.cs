@@ -1,8 +1,8 @@
 using System.Text.RegularExpressions;
 using Game.Account.Players;
 using Game.Platform.Dialogs;
+using Game.Platform.Logs;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
@@ -10,7 +10,7 @@ using Protos;
 namespace Game.Screens.Bans;
 
 /// <summary>Tells a player that he is banned, or what the makers have to say about his behaviour.</summary>
-public sealed partial class BanController(SceneWireframe wireframe, IBasicViewControllerFactory factory, string playerId, Ban? ban)
+public sealed partial class BanController(SceneWireframe wireframe, string playerId, Ban? ban)
 {
     [Dependency] private partial BanLinks Links { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -31,18 +31,15 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
             return false;
 
         var notice = GetContent(ban!, Links);
-        var popup = factory.CreateGenericPopupViewController();
-        var (heading, title) = (Say("notice"), Say("ban_notification_1"));
-        (popup.ReportName, popup.ButtonsClose, popup.CanBeClosed) = ("BAN_POPUP", false, ban!.Action != "ban");
-        var more = new PopupButton(Say(notice.ButtonKey), PrimaryButtonType.Yellow, () => NativePopups.ShowPage(notice.Link));
-        if (Links.Appeals.Length > 0 && notice.Link.Length > 0)
-            popup.SetupTwoButtons(heading, title, notice.Description, new PopupButton(Say("ban_notification_12"), PrimaryButtonType.Blue, Appeal), more, Read);
-        else if (notice.Link.Length > 0)
-            popup.SetupSingleButton(heading, title, notice.Description, more.Text, more.Type, more.Pressed, Read);
-        else
-            popup.SetupNoButton(heading, title, notice.Description, Read);
+        var popup = new GenericPopupViewController();
+        (popup.Heading, popup.DescriptionTitle, popup.Description) = (Localize("notice"), Localize("ban_notification_1"), notice.Description);
+        (popup.ReportName, popup.ButtonsClose, popup.CanBeClosed, popup.OnClosed) = ("BAN_POPUP", false, ban!.Action != "ban", Read);
+        if (notice.Link.Length > 0)
+            popup.Right = new PopupButton(notice.ButtonKey, PrimaryButtonType.Yellow, () => NativePopups.ShowPage(notice.Link));
+        if (notice.Link.Length > 0 && Links.Appeals.Length > 0)
+            popup.Left = new PopupButton("ban_notification_12", Pressed: Appeal);
 
-        popup.SetupFinePrint(Say("user_id", PlayerIds.DisplayablePlayerId(playerId)));
+        popup.FinePrint = Localize("user_id", PlayerIds.DisplayablePlayerId(playerId));
         root.GetTopMostViewController().PresentViewController(popup, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
         return true;
     }
@@ -55,15 +52,15 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
             return (BanMessage(ban, isHack), "ban_notification_conduct", isHack ? links.Cheating : links.FairPlay);
 
         if (ban.Action == "notify" && ban.NotificationType.Contains("code-of-conduct", StringComparison.Ordinal))
-            return (Join("ban_notification_3") + Paragraph + Join("ban_notification_4", "ban_notification_5", "ban_notification_13") + Paragraph + Say(Team), "ban_notification_conduct", links.FairPlay);
+            return (Join("ban_notification_3") + Paragraph + Join("ban_notification_4", "ban_notification_5", "ban_notification_13") + Paragraph + Localize(Team), "ban_notification_conduct", links.FairPlay);
 
         if (ban.NotificationType.Contains("self-harm", StringComparison.Ordinal))
         {
             return (Join("selfharm_notification_1", "selfharm_notification_2") + Paragraph
-                + Join("selfharm_notification_3", "selfharm_notification_4", "selfharm_notification_5") + Paragraph + Say(Team), "selfharm_notification_hotline", links.Hotline);
+                + Join("selfharm_notification_3", "selfharm_notification_4", "selfharm_notification_5") + Paragraph + Localize(Team), "selfharm_notification_hotline", links.Hotline);
         }
 
-        return (Join("ban_notification_2", "ban_notification_3") + Paragraph + Join("ban_notification_4", "ban_notification_5") + Paragraph + Say(Team), "ban_notification_conduct", links.FairPlay);
+        return (Join("ban_notification_2", "ban_notification_3") + Paragraph + Join("ban_notification_4", "ban_notification_5") + Paragraph + Localize(Team), "ban_notification_conduct", links.FairPlay);
     }
 
     /// <summary>Writes a duration such as "2m5d" in days and hours: "65d".</summary>
@@ -83,25 +80,44 @@ public sealed partial class BanController(SceneWireframe wireframe, IBasicViewCo
 
     private static string BanMessage(Ban ban, bool isHack)
     {
-        var reason = Say(isHack ? "ban_notification_8" : "ban_notification_2");
-        var length = Say("ban_notification_6", ban.Permanent ? Say("permanent") : GetFilteredDuration(ban.Duration));
-        var appeal = ban.Permanent ? $"{Say("ban_notification_14")} {Say("ban_notification_11", "7")}" : Say("ban_notification_7");
-        return $"{reason} {length}{Paragraph}{Say("ban_notification_13")} {appeal}{Paragraph}{Say(Team)}";
+        var reason = Localize(isHack ? "ban_notification_8" : "ban_notification_2");
+        var length = Localize("ban_notification_6", ban.Permanent ? Localize("permanent") : GetFilteredDuration(ban.Duration));
+        var appeal = ban.Permanent ? $"{Localize("ban_notification_14")} {Localize("ban_notification_11", "7")}" : Localize("ban_notification_7");
+        return $"{reason} {length}{Paragraph}{Localize("ban_notification_13")} {appeal}{Paragraph}{Localize(Team)}";
     }
 
     private static string Join(params ReadOnlySpan<string> keys)
     {
         var texts = new List<string>();
         foreach (var key in keys)
-            texts.Add(Say(key));
+            texts.Add(Localize(key));
 
         return string.Join(' ', texts);
     }
-
-    private static string Say(string key, params object?[] tokens) => LocalizationManager.GetLocalizedString(key, tokens);
 
     [AnalyticsEvent("AppealsPortalDisplayed")]
     private sealed record Appealed(string Location);
 
     [GeneratedRegex("[0-9]+[hdm]")] private static partial Regex Units();
+}
+
+/// <summary>What comes before a player who may not play has any menus.</summary>
+public static class BanNotices
+{
+    /// <summary>Tells a player what the server has against him; there may be nothing behind it but the loading screen.</summary>
+    /// <param name="read">Runs when he closes a notice that he can close.</param>
+    /// <returns>False when there is nothing to tell.</returns>
+    public static bool PresentBanPopup(this SceneWireframe wireframe, AuthenticatePlayerAnswer answer, Action? read = null)
+    {
+        if (wireframe.CurrentLoadingViewController is not { } loading)
+        {
+            LogUtils.LogError("<SceneWireframe> PresentBanPopup() with no _loadingViewController");
+            return false;
+        }
+
+        if (wireframe.CurrentViewController == null)
+            wireframe.Adopt(loading);
+
+        return new BanController(wireframe, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban) { Read = read }.CheckBans();
+    }
 }

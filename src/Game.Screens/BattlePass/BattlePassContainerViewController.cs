@@ -4,7 +4,6 @@ using Game.Account.AbTests;
 using Game.Metagame;
 using Game.Metagame.BattlePass;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Missions;
 using Game.Screens.Navigation;
 using Game.Screens.Seasons;
@@ -120,17 +119,18 @@ public sealed partial class BattlePassContainerViewController : ViewControllerIm
         switch (BattlePassPersistenceControl.UpdateSavedBattlePass(Caches.SubscriptionCache.IsSubscriber, Caches.PlayerCache.League, Caches.BattlePassRoadCache.Id))
         {
             case BattlePassPersistenceControl.UpdateType.Upgrade:
-                Screens.Open<GenericPopupViewController>(setup: static popup =>
-                    popup.SetupSingleButton(Localize("premium_pass"), Localize("premium_pass_league_up_title"), Localize("premium_pass_league_up"), Localize("ok"), PrimaryButtonType.Green, null)).Forget();
+                Screens.Tell("premium_pass", "premium_pass_league_up", new("ok", PrimaryButtonType.Green), "premium_pass_league_up_title").Forget();
                 break;
             case BattlePassPersistenceControl.UpdateType.New when PremiumPass.IsForSale:
-                Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
-                    Localize("premium_pass"), Localize("premium_pass_by_league_title"), Localize("premium_pass_by_league"),
-                    new PopupButton(Localize("ok"), PrimaryButtonType.Blue, null), new PopupButton(Localize("premium_pass_get"), PrimaryButtonType.Yellow, () => PremiumPass.Offer().Forget()))).Forget();
+                OfferPass().Forget();
                 break;
         }
+    }
 
-        static string Localize(string key) => LocalizationManager.GetLocalizedString(key);
+    private async Task OfferPass()
+    {
+        if (await Screens.Ask("premium_pass", "premium_pass_by_league", yes: new("premium_pass_get", PrimaryButtonType.Yellow), no: "ok", title: "premium_pass_by_league_title"))
+            await PremiumPass.Offer();
     }
 
     private void CloseForShop()

@@ -5,7 +5,7 @@ using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.BattlePass;
-using Game.Platform.Texts;
+using Game.Metagame.Connection;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Widgets;
@@ -19,6 +19,7 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameDataBattlePassRoadClient Client { get; }
+    [Dependency] private partial AccountRefresh Truth { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial PremiumPass PremiumPass { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -27,14 +28,17 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
 
     public BattlePassPointPopupController()
     {
-        _rewards = new(() => [.. IsSubscriber ? Bought(Pass.PremiumRoad, Pass.Score).Concat(Bought(Pass.FreeRoad, Pass.Score)) : Bought(Pass.FreeRoad, Pass.Score)]);
+        _rewards = new(() => [.. IsSubscriber ? Bought(Pass.PremiumRoad, Score).Concat(Bought(Pass.FreeRoad, Score)) : Bought(Pass.FreeRoad, Score)]);
         _premiumRewards = new(() => IsSubscriber ? [] : [.. Bought(Pass.PremiumRoad, Pass.PremiumClaimed)]);
     }
 
     /// <summary>How many tiers the player wants.</summary>
     [Bind] public partial int Tiers { get; private set; } = 1;
 
-    [Bind] public partial bool IsBuying { get; private set; }
+    /// <summary>The points from which the player buys more: they count before the server has agreed, and he still reads what he has tapped.</summary>
+    [Bind] public partial int? Before { get; private set; }
+
+    [Bind] public bool IsBuying => Before != null || Client.IsBuying;
 
     /// <summary>The same on a slider, from the first to the most that there can be.</summary>
     [Bind]
@@ -64,9 +68,10 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
     [Bind] public bool CanPay => Caches.PlayerCache.Gems >= Cost;
 
     private MetagameBattlePassRoadCache Pass => Caches.BattlePassRoadCache;
-    private IEnumerable<PlayerBattlePassPoint> Ahead => Pass.PremiumRoad.Where(tier => tier.ScoreRequired > Pass.Score);
-    private int Goal => Ahead.Take(Tiers).LastOrDefault()?.ScoreRequired ?? Pass.Score;
-    private int Cost => Caches.Account.Config.BattlePassRoadConfig.GetPointsCost(Goal - Pass.Score);
+    private IEnumerable<PlayerBattlePassPoint> Ahead => Pass.PremiumRoad.Where(tier => tier.ScoreRequired > Score);
+    private int Score => Before ?? Pass.Score;
+    private int Goal => Ahead.Take(Tiers).LastOrDefault()?.ScoreRequired ?? Score;
+    private int Cost => Caches.Account.Config.BattlePassRoadConfig.GetPointsCost(Goal - Score);
 
     protected override void Present()
     {
@@ -99,27 +104,26 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
         if (IsBuying)
             return;
 
-        IsBuying = true;
+        Before = Pass.Score;
         this.ReportClick("BuyBattlePassPointsButton", interaction: BattlePassRoadViewController.Visit);
         try
         {
             if (!await Missing.Cover("BattlePassPointPopup", new ShopCurrency(0, Cost)))
+            {
+                Before = null;
                 return;
+            }
 
-            await Client.PurchaseBattlePassPoints(Goal - Pass.Score);
+            await Client.PurchaseBattlePassPoints(Goal - Score);
             Close();
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
-        }
-        finally
-        {
-            IsBuying = false;
+            await Task.WhenAny(Truth.Fetch());
+            Before = null;
         }
     }
-
-    private static string Localize(string key, int number) => LocalizationManager.GetLocalizedString(key, number);
 
     [Sample] private static void Sample(PlayerAccount account) => BattlePassSamples.Furnish(account);
 }

@@ -44,7 +44,7 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Bind] public BattlePassTier? BigTier => _bigTier.Value;
 
     [Bind]
-    public string PointsMissing => BigTier is { IsReached: false } tier ? LocalizationManager.GetLocalizedString("battle_pass_points_missing", tier.Points - Road.ShownScore) : "";
+    public string PointsMissing => BigTier is { IsReached: false } tier ? Localize("battle_pass_points_missing", tier.Points - Road.ShownScore) : "";
 
     [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
     [Bind] public bool CanSubscribe => PremiumPass.IsForSale;

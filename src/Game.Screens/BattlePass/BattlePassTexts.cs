@@ -1,7 +1,6 @@
 using Game.Account.Rewards;
 using Game.Metagame;
 using Game.Metagame.Rewards;
-using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.BattlePass;
@@ -21,6 +20,4 @@ internal static partial class BattlePassTexts
     };
 
     private static string DescribeSkins(string names) => names.Length > 0 ? $"{Localize("skin_reward_description")}\n{names}" : Localize("no_skin_reward");
-
-    private static string Localize(string key, params object[] tokens) => LocalizationManager.GetLocalizedString(key, tokens);
 }

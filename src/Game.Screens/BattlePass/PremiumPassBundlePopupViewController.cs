@@ -5,7 +5,6 @@ using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
 using Game.Screens.Shop;
@@ -25,11 +24,11 @@ public sealed partial class PremiumPassBundlePopupViewController : PopupControll
 
     [Bind] public partial bool IsBundle { get; private set; } = true;
 
-    [Bind] public string Title => LocalizationManager.GetLocalizedString("select_subscription_bundle_offer");
+    [Bind] public string Title => Localize("select_subscription_bundle_offer");
     [Bind] public Reward Gems => Model.Gems.Rewards[0];
     [Bind] public Reward? BundledGems => Model.Bundle.Rewards.FirstOrDefault(static reward => reward.Category == RewardCategory.Currency);
     [Bind] public string GemsName => Gems.GetLocalizedName();
-    [Bind] public string PassName => LocalizationManager.GetLocalizedString("battle_pass_description_title", Caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(Model.Bundle.Sku ?? ""));
+    [Bind] public string PassName => Localize("battle_pass_description_title", Caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(Model.Bundle.Sku ?? ""));
     [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.List(Caches)];
 
     /// <summary>Both cost the same.</summary>

@@ -6,7 +6,6 @@ using Game.Metagame;
 using Game.Metagame.BattlePass;
 using Game.Metagame.Leagues;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
 using Game.Screens.Shop;
@@ -33,7 +32,7 @@ public sealed partial class PremiumPassPopupViewController : ViewControllerImple
     [Dependency] private partial AssetDatabase Assets { get; }
 
     [Bind] public ShopProduct? Product => PremiumPass.Product;
-    [Bind] public string Title => LocalizationManager.GetLocalizedString("battle_pass_description_title", Caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(Product?.Sku ?? ""));
+    [Bind] public string Title => Localize("battle_pass_description_title", Caches.SubscriptionCache.GetSubscriptionDurationInDaysForIap(Product?.Sku ?? ""));
     [Bind] public CharacterObject? Animal => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharacterObjects.FirstOrDefault(static animal => animal.Key == Mascot);
     [Bind] public IReadOnlyList<ShopBenefit> Perks => [.. PassPerks.List(Caches), .. Product is { } product ? ShopBenefit.Of(Caches.SubscriptionCache, product).Skip(1) : []];
 
@@ -107,7 +106,7 @@ internal static class PassPerks
     public static IEnumerable<ShopBenefit> List(MetagameCacheCollection caches)
     {
         var missions = caches.Account.Config.MissionConfig;
-        yield return new("exchange", LocalizationManager.GetLocalizedString("battle_pass_mission_replace", missions.FreeMissionReplacesAmount));
-        yield return new("battle_pass_points", LocalizationManager.GetLocalizedString("battle_pass_mission_extra", missions.VipMissionRewardAmount));
+        yield return new("exchange", Localize("battle_pass_mission_replace", missions.FreeMissionReplacesAmount));
+        yield return new("battle_pass_points", Localize("battle_pass_mission_extra", missions.VipMissionRewardAmount));
     }
 }

@@ -4,6 +4,7 @@ using Engine.Input;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Platform.Sound;
+using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
@@ -16,6 +17,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
     [Dependency] private static partial AnimalLooks Looks { get; }
     [Dependency] private static partial InputState Input { get; }
     [Dependency] private static partial EventSystem Events { get; }
+    [Dependency] private static partial IGuidance? Guidance { get; }
     [Dependency] private static partial Engine.Rendering.Screen Screen { get; }
 
     /// <summary>So many animals on each side of the front are seen at most.</summary>
@@ -140,7 +142,7 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
         if (_motion == null)
             return;
 
-        if (!IsCovered)
+        if (!IsCovered && Guidance is not { IsLeading: true })
             HearKeys();
 
         _motion.Update(Runtime.Current.Time.Delta);

@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Metagame;
-using Game.Platform.Texts;
 using Game.Screens.Hud;
 using Protos;
 
@@ -71,7 +70,7 @@ public sealed partial class CharTrophiesPerMatchList : UiBehaviour
             return new TrophiesOfPlace($"#{place}", Color.White, trophies);
 
         var (key, color) = Assets.Load<DeathmatchStylesheet>()!.GetCustomizationFromRanking(place);
-        return new TrophiesOfPlace(LocalizationManager.GetLocalizedString(key), color, trophies);
+        return new TrophiesOfPlace(Localize(key), color, trophies);
     }
 
     private int Multiply(int trophies) => trophies > 0 ? trophies * Multiplier : trophies;

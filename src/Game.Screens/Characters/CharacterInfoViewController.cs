@@ -13,10 +13,9 @@ public sealed partial class CharacterInfoViewController : CharacterPageControlle
 {
     [Dependency] private partial MetagameInventoryClient Client { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial AnimalInvitation Invitation { get; }
 
     private readonly AnimalChoice _choice = new();
-
-    [Bind] public AnimalInvitation Invitation { get; } = new();
 
     protected override void Present()
     {

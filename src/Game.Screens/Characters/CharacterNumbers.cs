@@ -5,7 +5,6 @@ using Game.Match.Configuration;
 using Game.Match.Skills;
 using Game.Metagame;
 using Game.Platform.Assets;
-using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.Characters;
@@ -24,8 +23,8 @@ public sealed record AttributeLine(Sprite? Icon, string Name, string Value, stri
 /// <param name="MaxLength">How long the bar of this animal can get.</param>
 public sealed record CharacterStat(string Key, string Icon, int Value, float Length, float MaxLength, IReadOnlyList<AttributeLine> Lines)
 {
-    [Bind] public string Title => LocalizationManager.GetLocalizedString(Key);
-    [Bind] public string Description => LocalizationManager.GetLocalizedString($"{Key}_desc");
+    [Bind] public string Title => Localize(Key);
+    [Bind] public string Description => Localize($"{Key}_desc");
 }
 
 /// <summary>Knows what the player's animals can do, with the numbers that matches go by.</summary>
@@ -90,8 +89,8 @@ public sealed partial class CharacterNumbers
         var special = Skills.GetSkillObjectOrPlain(SkillCategory.Special, inventory.SpecialSkill, inventory.AbilityGraphId);
         return
         [
-            new CharacterSkill(true, special.Sprite.FirstOrDefault(), animal.LocalizedActiveName, LocalizationManager.GetLocalizedString(animal.ActiveDesc), Describe(special)),
-            new CharacterSkill(false, animal.PassiveIcon, LocalizationManager.GetLocalizedString(animal.PassiveName), LocalizationManager.GetLocalizedString(animal.PassiveDesc), []),
+            new CharacterSkill(true, special.Sprite.FirstOrDefault(), animal.LocalizedActiveName, Localize(animal.ActiveDesc), Describe(special)),
+            new CharacterSkill(false, animal.PassiveIcon, Localize(animal.PassiveName), Localize(animal.PassiveDesc), []),
         ];
     }
 
@@ -101,15 +100,15 @@ public sealed partial class CharacterNumbers
         {
             var metadata = Skills.GetSkillAttributeMetadata(type);
             var value = metadata.Value(special.GetNetworkDataValue(type, SkillRarity.None));
-            var name = metadata.LocalizationKey.Length > 0 ? LocalizationManager.GetLocalizedString(metadata.LocalizationKey) : $"{type}";
-            return metadata.Unit == SkillAttributeUnit.Milliseconds ? new AttributeLine(metadata.Sprite, name, LocalizationManager.GetLocalizedString("second_abbreviation", value)) : new AttributeLine(metadata.Sprite, name, value);
+            var name = metadata.LocalizationKey.Length > 0 ? Localize(metadata.LocalizationKey) : $"{type}";
+            return metadata.Unit == SkillAttributeUnit.Milliseconds ? new AttributeLine(metadata.Sprite, name, Localize("second_abbreviation", value)) : new AttributeLine(metadata.Sprite, name, value);
         }),
     ];
 
     private static int Sum(List<CharacterModifier> lines) => lines.Sum(static line => line.Value);
 
     private static CharacterStat Compose(string key, string icon, List<CharacterModifier> lines, List<CharacterModifier>? next, float length, float maxLength) =>
-        new(key, icon, Sum(lines), length, maxLength, [.. lines.Select(line => new AttributeLine(line.Sprite, LocalizationManager.GetLocalizedString(line.Name), $"{line.Value}", Upgrade: GetGain(line, next)))]);
+        new(key, icon, Sum(lines), length, maxLength, [.. lines.Select(line => new AttributeLine(line.Sprite, Localize(line.Name), $"{line.Value}", Upgrade: GetGain(line, next)))]);
 
     private static string GetGain(CharacterModifier line, List<CharacterModifier>? next)
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine.Ui;
 using Game.Platform.Collections;
 using Game.Platform.Sound;
@@ -81,7 +80,7 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     [Bind] public float BestProgress => ShareOf(Math.Max(MaxTrophies, Trophies));
     [Bind] public bool HasPrize => ShowsMastery && Prize.Exists() && (ForceShowPrize || ToRedeemPrizes > 0);
     [Bind] public int PrizesToTell => ToRedeemPrizes > 1 ? ToRedeemPrizes : 0;
-    [Bind] public string TrophiesText => Trophies.ToString(CultureInfo.InvariantCulture);
+    [Bind] public string TrophiesText => ValueTexts.Write(Trophies, format: null);
     [Bind] public bool ShowsMastery => State == PedestalState.Mastery;
     [Bind] public bool ShowsTrophies => State == PedestalState.Simple;
     [Bind] public bool ShowsPlate => State is PedestalState.FoundAt or PedestalState.NotFound or PedestalState.EarlyAccess;

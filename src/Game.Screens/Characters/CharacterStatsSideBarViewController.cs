@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
-using Game.Account.Tutorials;
 using Game.Metagame.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
@@ -65,14 +64,16 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
 
     [Handler] private void Open(CharacterPageButton button) => Model.Page = button.Page.Key;
 
+    /// <summary>The button that leads to another page.</summary>
+    internal RectTransform? FindWay(CharSideBarButton page) =>
+        Model.Page != page && Model.Character.IsOwned ? GuidePlace.FindOn(this, page.ToString().ToLowerInvariant()) : null;
+
     private Hint? FindFirstUpgrade()
     {
         if (Model.Page != CharSideBarButton.Upgrades)
             return new Hint("tutorial_the_upgrade_tree", "upgrades");
 
-        var tree = _shown?.ViewSceneObject;
-        var node = tree.Exists() ? Array.Find(tree.GetComponentsInChildren<MiniLevelView>(), static node => node.Level?.Config.Level == TutorialConstants.FirstUpgrade) : null;
-        return node.Exists() ? new Hint("tutorial_first_upgrade", node) : null;
+        return _shown is UpgradeTreeViewController tree && tree.FindFirstUpgrade() is var node && node.Exists() ? new Hint("tutorial_first_upgrade", node) : null;
     }
 
     private void Turn()

@@ -5,7 +5,6 @@ using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Skills;
 using Game.Match.Weapons;
-using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.Characters;
@@ -20,14 +19,14 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
     [Bind] public string Title => Skills.GetLocalizedSkillName(Skill);
 
     /// <summary>How the animal uses it.</summary>
-    [Bind] public string Style => LocalizationManager.GetLocalizedString(Behaviour.StyleNameKey);
+    [Bind] public string Style => Localize(Behaviour.StyleNameKey);
 
     /// <summary>What the weapon does in a rarity.</summary>
     public IReadOnlyList<AttributeLine> Describe(SkillRarity rarity)
     {
         var lines = new List<AttributeLine>
         {
-            Line(NetworkDataType.Cooldown, "attribute_cooldown", LocalizationManager.GetLocalizedString("second_abbreviation", Write(Apply(Cooldown, Behaviour.GetCooldownInSecondsFromRarity(rarity))))),
+            Line(NetworkDataType.Cooldown, "attribute_cooldown", Localize("second_abbreviation", Write(Apply(Cooldown, Behaviour.GetCooldownInSecondsFromRarity(rarity))))),
             Line(NetworkDataType.Damage, Behaviour is MachineGunSkillBehaviour ? "damage_per_bullet" : "damage", $"{CharacterObject.ConvertValue(Behaviour.GetDamageFromRarity(rarity), CharacterObject.GrowthByLevel, (int)Upgrade.Damage)}"),
         };
         if (Behaviour.GetRangeFromRarity(rarity) is var range && float.IsFinite(range))
@@ -39,7 +38,7 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
             BombRollSkillBehaviour roll => Extra(Radius, Write(Apply(Radius, roll.GetRadiusFromRarity(rarity)))),
             MachineGunSkillBehaviour gun => Extra("bullets", $"{MathF.Round(gun.GetDurationInSecondsFromRarity(SkillRarity.Unique) * 1000 / gun.GetBulletsPerMsFromRarity(SkillRarity.Unique))}"),
             ShotgunSkillBehaviour shotgun => Extra("spread_angle", $"{shotgun.GetAngleFromRarity(rarity)}", "°"),
-            SniperSkillBehaviour sniper => Extra("aim_duration", LocalizationManager.GetLocalizedString("second_abbreviation", Write(sniper.AimDurationInSeconds))),
+            SniperSkillBehaviour sniper => Extra("aim_duration", Localize("second_abbreviation", Write(sniper.AimDurationInSeconds))),
             _ => null,
         };
         if (own != null)
@@ -61,9 +60,9 @@ public sealed record CharacterWeapon(WeaponNumber Number, SkillObject Skill, Bas
 
     private static string Write(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
 
-    private AttributeLine Line(NetworkDataType type, string key, string value) => new(Skills.GetSkillAttributeMetadata(type).Sprite, LocalizationManager.GetLocalizedString(key), value);
+    private AttributeLine Line(NetworkDataType type, string key, string value) => new(Skills.GetSkillAttributeMetadata(type).Sprite, Localize(key), value);
 
-    private AttributeLine Extra(string key, string value, string unit = "") => new(Icon, LocalizationManager.GetLocalizedString(key), value, unit);
+    private AttributeLine Extra(string key, string value, string unit = "") => new(Icon, Localize(key), value, unit);
 }
 
 /// <summary>What an animal can do beside shooting.</summary>

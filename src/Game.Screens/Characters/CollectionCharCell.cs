@@ -1,7 +1,7 @@
-using System.Globalization;
 using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.WorldHud;
+using Game.Metagame;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;
@@ -28,6 +28,7 @@ public sealed partial class CollectionCharCell : CellView
 {
     private static readonly Color Pale = new(0.45f, 0.45f, 0.52f);
 
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial PrestigeConfigObject PrestigeLooks { get; }
 
     [Part] private EquippedLoadoutView? _loadoutView;
@@ -57,12 +58,13 @@ public sealed partial class CollectionCharCell : CellView
     [Bind] public bool IsOwned => State == CollectionState.Owned;
     [Bind] public bool IsUnknown => State == CollectionState.Unknown;
     [Bind] public bool IsComing => State is CollectionState.Future or CollectionState.Unknown;
-    [Bind] public string Title => Character.Exists() ? LocalizationManager.GetLocalizedString(Character.NameKey) : "";
+    [Bind] public string Title => Character.Exists() ? Localize(Character.NameKey) : "";
 
     /// <summary>Players count levels from 1.</summary>
     [Bind] public int Level => (int)(Data?.Level ?? 0) + 1;
 
-    [Bind] public string Trophies => (Data?.Trophies ?? 0).ToString(CultureInfo.InvariantCulture);
+    [Bind] public int Trophies => (int)(Data?.Trophies ?? 0);
+    [Bind] public int Rank => Caches.Account.Config.TrophyRoadConfig.GetCharacterRank(Trophies);
     [Bind] public bool IsPlain => Prestige == PrestigeTitle.None;
     [Bind] public Sprite? Background => PrestigeLooks[Prestige].Background;
     [Bind] public Sprite? Foreground => PrestigeLooks[Prestige].Foreground;

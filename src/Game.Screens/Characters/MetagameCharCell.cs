@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Match.Animals;
@@ -33,7 +32,7 @@ public sealed partial class MetagameCharCell : CellView
     [Bind] public Sprite? Photo => Character.Exists() ? Character.CharPhoto : null;
     [Bind] public bool HasCharacter => Character.Exists() && !IsAll;
     [Bind] public bool IsEmpty => !Character.Exists() && !IsAll;
-    [Bind] public string TrophiesText => Trophies < 0 ? "-" : Trophies.ToString(CultureInfo.InvariantCulture);
+    [Bind] public string TrophiesText => Trophies < 0 ? "-" : ValueTexts.Write(Trophies, format: null);
 
     /// <summary>What lies behind the animal leans to the other side.</summary>
     public bool ShouldFlip => IsFlipped(Index, UseSpecialRuleToFlip);

@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Metagame;
 using Game.Platform.Preferences;
-using Game.Platform.Texts;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
@@ -29,18 +28,18 @@ public sealed partial class PrimalInstinctBar : Button
     [Bind] public Sprite? Icon => Instinct.Length > 0 && Character?.Character is var animal && animal.Exists() ? animal.CharIcon : null;
 
     [Bind]
-    public string Text => Instinct.Length > 0 ? LocalizationManager.GetLocalizedString($"primal_instinct_{Instinct}")
-        : LocalizationManager.GetLocalizedString(HasSlot ? "primal_instinct_empty_slot" : "primal_instinct_locked");
+    public string Text => Instinct.Length > 0 ? Localize($"primal_instinct_{Instinct}")
+        : Localize(HasSlot ? "primal_instinct_empty_slot" : "primal_instinct_locked");
 
     private Protos.CharacterUpgrade? Upgrade => Character == null ? null : Caches.InventoryCache.GetCharacterUpgrade(Character.Id);
 
     public override void Click()
     {
         base.Click();
-        var title = LocalizationManager.GetLocalizedString(HasSlot ? "primal_instinct" : "primal_instinct_locked_title");
-        var content = Instinct.Length > 0 ? LocalizationManager.GetLocalizedString($"primal_instinct_slot_equipped_{Instinct}")
-            : HasSlot ? LocalizationManager.GetLocalizedString("primal_instinct_slot_available")
-            : LocalizationManager.GetLocalizedString("primal_instinct_slot_locked", Caches.Account.Config.CharacterUpgradeConfig.PrimalInstinctSlotLevelRequired);
+        var title = Localize(HasSlot ? "primal_instinct" : "primal_instinct_locked_title");
+        var content = Instinct.Length > 0 ? Localize($"primal_instinct_slot_equipped_{Instinct}")
+            : HasSlot ? Localize("primal_instinct_slot_available")
+            : Localize("primal_instinct_slot_locked", Caches.Account.Config.CharacterUpgradeConfig.PrimalInstinctSlotLevelRequired);
         TooltipView.Explain(RectTransform, title, content);
     }
 

@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Account;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Protos;
 
@@ -13,10 +12,10 @@ public sealed partial class PrimalInstinctViewController : CelebrationController
     private Reward _instinct = null!;
 
     [Bind] public ShownCharacter Character => field ??= new(_instinct.ReceiverChar);
-    [Bind] public string Title => LocalizationManager.GetLocalizedString($"primal_instinct_{_instinct.Type}");
+    [Bind] public string Title => Localize($"primal_instinct_{_instinct.Type}");
 
     /// <summary>What it does in a match.</summary>
-    [Bind] public string Description => LocalizationManager.GetLocalizedString($"primal_instinct_slot_equipped_{_instinct.Type}");
+    [Bind] public string Description => Localize($"primal_instinct_slot_equipped_{_instinct.Type}");
 
     protected override float Seconds => 8;
     protected override float SecondsToWatch => 4.5f;

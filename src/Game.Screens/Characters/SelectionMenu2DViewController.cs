@@ -24,6 +24,8 @@ public sealed partial class SelectionMenu2DView : TabView
     [Part] public DropdownWithTooltipView Sorting { get; private set; } = null!;
 
     [Part] public SelectedCell Details { get; private set; } = null!;
+
+    [Part] public List Animals { get; private set; } = null!;
 }
 
 /// <summary>All animals of the game as a list, which is easier to overlook than their ring: for new players, and for those who get it in a test.</summary>
@@ -48,7 +50,10 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     [Bind] public PrimaryButtonType DetailsType => Raised is { IsReadyForAnUpgrade: true } ? PrimaryButtonType.Green : PrimaryButtonType.Blue;
     [Bind, TextKey] public string DetailsKey => Raised is { IsReadyForAnUpgrade: true } ? "upgrade" : "animal_details";
 
-    [Bind] public string Title => $"{LocalizationManager.GetLocalizedStringWithPreprocessing("character", TextProcessingMode.AllUpperCase)} ({Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()})";
+    /// <summary>The order is that of the animals that the player has; one alone has none.</summary>
+    [Bind] public bool CanSort => Caches.InventoryCache.GetUnlockedCharacters().Count > 1;
+
+    [Bind] public string Title => $"{Localize("character", TextProcessingMode.AllUpperCase)} ({Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()})";
 
     /// <summary>The player's animals, and below them those that he lacks: first whom he can have early, then by their leagues.</summary>
     [Bind]
@@ -63,6 +68,11 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
 
     /// <summary>Leads to everything about the animal that was tapped.</summary>
     public Action<string>? DetailsCallback { get; set; }
+
+    /// <summary>Leads to the ring of animals.</summary>
+    public Action? RingCallback { get; set; }
+
+    [Bind] public bool HasRing => Caches.InventoryCache.MayChooseSelectionMenu;
 
     private IReadOnlyList<ShownCharacter> All => field ??=
     [
@@ -85,8 +95,34 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
         if (ViewInstance.Details.SceneObject.ActiveSelf)
             return new Hint("tutorial_lets_make_it_stronger", "closer");
 
+        return FindTile() is var tile && tile.Exists() ? new Hint("tutorial_lets_make_it_stronger", tile) : null;
+    }
+
+    /// <summary>Leads to everything about the animal that the player takes into matches, once that is raised.</summary>
+    internal RectTransform? FindDetails() => Raised is { IsSelected: true } ? GuidePlace.FindOn(this, "closer") : null;
+
+    /// <summary>That animal, as long as it is not raised; the list goes there.</summary>
+    internal RectTransform? FindTile()
+    {
+        if (ViewInstance.Details.SceneObject.ActiveSelf)
+        {
+            if (Raised is { IsSelected: false })
+                Lower();
+
+            return null;
+        }
+
+        if (ViewInstance.Animals.Scroller.IsJumping)
+            return null;
+
         var tile = Array.Find(ViewInstance.SceneObject.GetComponentsInChildren<SelectionMenu2DTileView>(), static tile => tile.Tile is { Character.IsSelected: true });
-        return tile.Exists() ? new Hint("tutorial_lets_make_it_stronger", tile) : null;
+        if (tile.Exists())
+            return tile.RectTransform;
+
+        if (ViewInstance.Animals.Items.OfType<SelectionRow>().FirstOrDefault(static row => row.Tiles.Any(static tile => tile.Character.IsSelected)) is { } row)
+            ViewInstance.Animals.JumpTo(row);
+
+        return null;
     }
 
     private static List<SelectionRow> Cut(IEnumerable<ShownCharacter> animals) =>
@@ -101,6 +137,8 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
         var view = ViewInstance.SceneObject.GetComponentsInChildren<SelectionMenu2DTileView>().First(view => view.Tile == tile);
         ViewInstance.Details.SetCell(view.SceneObject);
     }
+
+    [Handler] private void ShowRing() => RingCallback?.Invoke();
 
     [Handler] private void Lower() => ViewInstance.Details.Clear();
 

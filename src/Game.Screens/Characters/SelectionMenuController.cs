@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Account;
+using Game.Account.Tutorials;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Metagame.Characters;
@@ -9,6 +10,7 @@ using Game.Platform.Sound;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.StatusBar;
+using Game.Screens.Tutorials;
 
 namespace Game.Screens.Characters;
 
@@ -26,15 +28,19 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Dependency] private partial MetagamePlayerClient Player { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial AnimalInvitation Invitation { get; }
     [Dependency] private partial Menus Menus { get; }
 
     /// <summary>Whom the player has looked at more closely, which he finds again when he comes back.</summary>
     private string? _kept;
 
     private FirstUpgradeGuide? _guide;
+    private SelectionMenu2DViewController? _list;
 
     /// <summary>The player sees a list in place of the ring.</summary>
     [Bind] public partial bool IsFlat { get; private set; }
+
+    [Bind] public bool MayBeFlat => Caches.InventoryCache.MayChooseSelectionMenu;
 
     /// <summary>Animals that the player lacks come first, those of the highest leagues before; then his own, by their trophies.</summary>
     [Bind] public partial IReadOnlyList<ShownCharacter> Characters { get; private set; } = [];
@@ -51,15 +57,32 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
 
     [Bind] public bool MustBeFound => Front is { MustBeFound: true };
 
-    [Bind] public AnimalInvitation Invitation { get; } = new();
-
     /// <summary>Shows everything about an animal; leaving that leads back to where the player came from.</summary>
     public void ShowDetails(string id, CharSideBarButton page) => Look(id, page, isPassing: true).Forget();
 
+    /// <summary>The player's animal in the list; in the ring it is in front already.</summary>
+    internal RectTransform? FindTile() => _list?.FindTile();
+
+    /// <summary>Leads to everything about that animal, to which the ring turns.</summary>
+    internal RectTransform? FindDetails()
+    {
+        if (_list != null)
+            return _list.FindDetails();
+
+        if (Front is { IsSelected: true })
+            return GuidePlace.FindOn(this, CanUpgrade ? "upgrade" : "details");
+
+        ViewInstance.Ring.SetSelectedChar(Caches.InventoryCache.SelectedCharId);
+        return null;
+    }
+
     protected override void PresentImplementation()
     {
-        // Before there is anything to see.
+        // Before there is anything to see. Whoever learns the game here finds it again as he knows it.
         IsFlat = Caches.InventoryCache.IsNewSelectionMenu;
+        if (!Caches.PlayerCache.TutorialStep.IsComplete)
+            PlayerPreferences.SeesAnimalsAsCards = true;
+
         base.PresentImplementation();
     }
 
@@ -70,11 +93,23 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         SoundsManager.SetState("Main_Menu", "Main_Theme");
         SoundsManager.PlayMusic(SoundType.MusicMetagameStart, SoundType.MusicMetagameStop);
         Session.ScreenID = ScreenID.CharSelector;
+        ShowAnimals();
+    }
+
+    protected override void Dismiss()
+    {
+        _guide?.Dispose();
+        _guide = null;
+        base.Dismiss();
+    }
+
+    private void ShowAnimals()
+    {
         if (IsFlat)
         {
-            var list = new SelectionMenu2DViewController { DetailsCallback = id => Look(id, CharSideBarButton.Info, isPassing: false).Forget() };
-            AttachViewController(list);
-            _guide = new FirstUpgradeGuide(this, list.FindSelected);
+            _list = new SelectionMenu2DViewController { DetailsCallback = id => Look(id, CharSideBarButton.Info, isPassing: false).Forget(), RingCallback = ChangeMenu };
+            AttachViewController(_list);
+            _guide = new FirstUpgradeGuide(this, _list.FindSelected);
             return;
         }
 
@@ -84,11 +119,19 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         ViewInstance.Ring.SetSelectedChar(_kept ?? Caches.InventoryCache.SelectedCharId);
     }
 
-    protected override void Dismiss()
+    /// <summary>Shows the list in place of the ring, or the ring in place of the list, from now on.</summary>
+    [Handler]
+    private void ChangeMenu()
     {
         _guide?.Dispose();
         _guide = null;
-        base.Dismiss();
+        if (_list != null)
+            DetachViewController(_list, static list => list.Destroy());
+
+        _list = null;
+        PlayerPreferences.SeesAnimalsAsCards = IsFlat = !IsFlat;
+        ViewInstance.Ring.SceneObject.SetActive(!IsFlat);
+        ShowAnimals();
     }
 
     [Handler]

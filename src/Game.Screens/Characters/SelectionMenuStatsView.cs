@@ -1,5 +1,4 @@
 using Engine.Ui;
-using Game.Platform.Texts;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Characters;
@@ -12,7 +11,7 @@ public sealed partial class SelectionMenuStatsView : UiBehaviour
     [Field] public ObjectEvent OnUpgrade { get; private set; } = new();
     [Field] public ObjectEvent OnUnlock { get; private set; } = new();
 
-    [Bind] public string NextLevel => LocalizationManager.GetLocalizedString("upgrade_to_level", (Character?.Level ?? 0) + 1);
+    [Bind] public string NextLevel => Localize("upgrade_to_level", (Character?.Level ?? 0) + 1);
     [Bind] public bool CanUpgrade => Character is { IsOwned: true, BarText: "" };
     [Bind] public PrimaryButtonType UpgradeType => Character is { IsReadyForAnUpgrade: true } ? PrimaryButtonType.Green : PrimaryButtonType.Blue;
     [Bind] public bool CanUnlock => Character is { IsReadyToUnlock: true };

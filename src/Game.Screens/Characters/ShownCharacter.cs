@@ -5,6 +5,7 @@ using Game.Match.Animals;
 using Game.Match.Skills;
 using Game.Match.WorldHud;
 using Game.Metagame;
+using Game.Metagame.Characters;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;
@@ -16,6 +17,7 @@ namespace Game.Screens.Characters;
 public sealed partial class ShownCharacter
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial MetagameInventoryClient Client { get; }
     [Dependency] private static partial AnimalLooks Looks { get; }
     [Dependency] private static partial RewardPictures Pictures { get; }
     [Dependency] private static partial CharacterNumbers Numbers { get; }
@@ -55,9 +57,9 @@ public sealed partial class ShownCharacter
     [Bind] public string Title => Character is var shown && shown.Exists() ? shown.LocalizedName : "";
 
     /// <summary>The name by which animals are sorted: in Chinese it is how that sounds.</summary>
-    public string Reading => Character is var shown && shown.Exists() ? LocalizationManager.GetLocalizedString($"{shown.NameKey}_reading") : "";
+    public string Reading => Character is var shown && shown.Exists() ? Localize($"{shown.NameKey}_reading") : "";
 
-    [Bind] public string FightStyle => Character is var shown && shown.Exists() ? LocalizationManager.GetLocalizedString(shown.FightStyleName) : "";
+    [Bind] public string FightStyle => Character is var shown && shown.Exists() ? Localize(shown.FightStyleName) : "";
 
     [Bind] public CharacterStat? Health => _health.Value;
     [Bind] public CharacterStat? Damage => _damage.Value;
@@ -77,7 +79,7 @@ public sealed partial class ShownCharacter
     [Bind] public Color Hue => Character is var shown && shown.Exists() ? shown.ColorLight : Color.White;
 
     /// <summary>What it is like, in a sentence.</summary>
-    [Bind] public string Description => Character is var shown && shown.Exists() ? LocalizationManager.GetLocalizedString(shown.Description) : "";
+    [Bind] public string Description => Character is var shown && shown.Exists() ? Localize(shown.Description) : "";
 
     [Bind] public bool IsOwned => Caches.InventoryCache.HasCharacter(Id);
 
@@ -90,7 +92,7 @@ public sealed partial class ShownCharacter
     [Bind] public int Tokens => Own.CurrentAmountOfTokens;
     [Bind] public int TokensNeeded => Own.AmountOfTokensToUpgrade;
     [Bind] public bool IsReadyForAnUpgrade => IsOwned && Own.IsReadyForAnUpgrade;
-    [Bind] public string BarText => Own.ReachedMaxLevel ? LocalizationManager.GetLocalizedStringWithPreprocessing("max", TextProcessingMode.AllUpperCase) : "";
+    [Bind] public string BarText => Own.ReachedMaxLevel ? Localize("max", TextProcessingMode.AllUpperCase) : "";
 
     [Bind] public PrestigeTitle Prestige => Own.PrestigeTitle;
 
@@ -130,8 +132,8 @@ public sealed partial class ShownCharacter
     /// <summary>Where it can be found.</summary>
     [Bind]
     public string FoundAt => IsEarlyAccess
-        ? LocalizationManager.GetLocalizedString("scheduled_early_access_char_how_to_obtain")
-        : LocalizationManager.GetLocalizedString("at_league_x_chests", League);
+        ? Localize("scheduled_early_access_char_how_to_obtain")
+        : Localize("at_league_x_chests", League);
 
     /// <summary>Chests of the player's league can hold it already.</summary>
     [Bind] public bool IsWithinReach => Caches.PlayerCache.League >= League;
@@ -143,7 +145,7 @@ public sealed partial class ShownCharacter
         : PedestalState.FoundAt;
 
     /// <summary>What stands on the plate of an animal that the player lacks.</summary>
-    [Bind] public string Plate => IsEarlyAccess ? LocalizationManager.GetLocalizedString("scheduled_early_access_char") : LocalizationManager.GetLocalizedString("league_n", League);
+    [Bind] public string Plate => IsEarlyAccess ? Localize("scheduled_early_access_char") : Localize("league_n", League);
 
     /// <summary>Treats win the player's heart animals; he sees how many he has.</summary>
     [Bind] public bool ShowsTreats => !IsOwned && Caches.FeatureToggleCache.FeatureStatus.UseTreats && TreatsNeeded > 0;
@@ -151,6 +153,9 @@ public sealed partial class ShownCharacter
     [Bind] public int Treats => Own.Treats;
     [Bind] public int TreatsNeeded => Caches.Account.Config.CharacterConfig.GetAmountOfTreatsToUnlock(Id);
     [Bind] public bool IsReadyToUnlock => ShowsTreats && Own.IsReadyToUnlock;
+
+    /// <summary>The player has invited it, and the server still thinks about it.</summary>
+    [Bind] public bool IsOnItsWay => Client.IsUnlocking(Id);
 
     /// <summary>Only chests, the season or offers give the animal now.</summary>
     [Bind] public bool MustBeFound => !IsOwned && !IsReadyToUnlock;

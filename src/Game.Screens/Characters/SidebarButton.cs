@@ -46,6 +46,6 @@ public sealed partial class SidebarButton : Button
 
         OnDisabledClick.Invoke();
         if (RefusalKey.Length > 0)
-            TooltipView.Explain(RectTransform, "", LocalizationManager.GetLocalizedString(RefusalKey), AnchorType.Right);
+            TooltipView.Explain(RectTransform, "", Localize(RefusalKey), AnchorType.Right);
     }
 }

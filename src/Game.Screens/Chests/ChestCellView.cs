@@ -36,6 +36,9 @@ public sealed partial class ChestCellView : Button
     /// <summary>What the unlocking takes altogether, or what is left of it.</summary>
     [Bind] public string TimeText => IsEmpty || IsUnlocked ? "" : TimeTexts.SimplePrettyStringFromSeconds(IsUnlocking ? Present!.GetRemainingTime(Now) : Present!.TotalSecondsToOpen);
 
+    /// <summary>Where the chest was won, which says how good it is; nothing once it unlocks.</summary>
+    [Bind] public int League => IsLocked ? Present!.League : 0;
+
     /// <summary>The gems that it costs not to wait.</summary>
     [Bind] public int Gems => IsUnlocking ? Present!.GetPrice(Now) : 0;
 

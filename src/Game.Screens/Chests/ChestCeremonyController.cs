@@ -2,15 +2,18 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
+using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Chests;
+using Game.Metagame.Collections;
 using Game.Metagame.Connection;
 using Game.Metagame.PiggyBank;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
+using Game.Screens.Collections;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
@@ -28,13 +31,15 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     private readonly MetagameChestClient _chests = new();
     private readonly MetagamePiggyBankClient _piggyBank = new();
     private readonly ChestReports _reports = new();
+    private readonly TapWatch _taps = new();
     private readonly List<Gain> _gains = [];
-    private bool _isTapped;
     private bool _isGone;
 
+    [Dependency] private partial MetagameLiveOpsCollectionsClient Collections { get; }
     [Dependency] private protected partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     /// <summary>The reward that is announced.</summary>
@@ -45,14 +50,19 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
 
     [Bind] public partial int RemainingRewards { get; private set; }
 
-    /// <summary>What a tap does now.</summary>
-    [Bind, TextKey] public partial string HintKey { get; private set; } = "";
+    /// <inheritdoc cref="TapWatch.HintKey"/>
+    [Bind, TextKey] public string HintKey => _taps.HintKey;
 
     [Bind] public partial bool IsWaiting { get; private set; }
 
+    /// <summary>The prize lies in a coin.</summary>
+    [Bind] public partial bool HasCoin { get; private set; }
+
+    /// <summary>An animal stands in the coin, whose edge hides its feet.</summary>
+    [Bind] public bool StandsInCoin => HasCoin && Shown?.HasPicture == false;
+
     [Bind] public bool HasPrize => Shown != null && Items.Count == 0;
     [Bind] public bool HasItems => Items.Count > 0;
-    [Bind, TextKey] public string ItemsKey => Shown is { Type: RewardType.Card } ? "ceremony_cards" : "ceremony_items";
 
     /// <summary>A single row has room to be large.</summary>
     [Bind] public Vector3 ItemsSize => new(Items.Count == 1 ? 1.25f : 1);
@@ -86,13 +96,18 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     }
 
     /// <summary>Announces everything that a loot holds.</summary>
-    private protected async Task Reveal(RewardContent content)
+    /// <param name="isPreview">The player can still throw it back, so packs stay closed.</param>
+    private protected async Task Reveal(RewardContent content, bool isPreview = false)
     {
-        var left = content.Steps.Count;
+        var (left, hasOpenedPacks) = (content.Steps.Count, false);
         foreach (var reward in content.Steps)
         {
             RemainingRewards = --left;
             if (reward.Type == RewardType.PrimalInstinct && await Present<PrimalInstinctViewController>(reward.Reward) != null)
+                continue;
+
+            // The first one opens all.
+            if (reward.Type == RewardType.Pack && !isPreview && (hasOpenedPacks || (hasOpenedPacks = await OpenPacks())))
                 continue;
 
             (Items, Shown) = (content.GetSeries(reward.Type), reward);
@@ -107,6 +122,32 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         }
 
         (Items, Shown) = ([], null);
+    }
+
+    /// <summary>Opens all packs of cards that the player has.</summary>
+    /// <returns>False if they have to wait.</returns>
+    private protected async Task<bool> OpenPacks()
+    {
+        (Items, Shown) = ([], null);
+        try
+        {
+            var opened = await Collections.OpenPack();
+            foreach (var packs in opened)
+                _gains.Add(Wallet.Hold(packs.Given.Rewards));
+
+            foreach (var packs in opened)
+                await Present<ChestCeremonyLiveOpsPackViewController>(packs);
+
+            return opened.Count > 0;
+        }
+        catch (RequestException refusal)
+        {
+            Log.Warning($"The packs stay closed: {refusal.Message}");
+            if (!IsGone && MetagameClient.EventOf(refusal.Code) == null)
+                await Screens.Tell("error", "collections_open_pack_failed_sent_to_mailbox", on: this);
+
+            return false;
+        }
     }
 
     /// <summary>Runs as each reward is announced.</summary>
@@ -131,22 +172,33 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         chest = opened.Chest;
         var loot = Read(opened, placement, seconds, gems);
         reportBreaking?.Invoke(loot);
+
+        // Who knows that there is one thing in it wants to wonder what it is.
+        var isSurprise = loot.CoinPrize != null && Caches.Account.Config.ChestConfig.GetGambleChestSpec(chest.Type, chest.League) != null;
         if (loot.IsEmpty)
-            await Complain();
+            await Screens.Tell("error", "error_message", on: this);
         else if (stage.Exists())
-            stage.Tempt(loot.HighestRewardRarity);
+            stage.Tempt(isSurprise ? MetagameRarityType.Common : loot.HighestRewardRarity);
 
         if (!loot.IsEmpty)
-            await WaitForTap("tap_to_open");
+        {
+            do
+                await WaitForTap("tap_to_open");
+            while (isSurprise && stage.Exists() && stage.Crack(loot.HighestRewardRarity));
+        }
 
         if (stage.Exists())
-            await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, loot.Steps is [{ IsNew: true }, ..], chest.Origin == ChestType.PiggyBank), cancellation: ViewInstance.Life);
+            await GameTask.Delay(stage.Burst(loot.HighestRewardRarity, !isSurprise && loot.Steps is [{ IsNew: true }, ..], chest.Origin == ChestType.PiggyBank), cancellation: ViewInstance.Life);
 
         while (true)
         {
-            await Reveal(loot);
-            _reports.ShowInCeremony(loot);
+            if (isSurprise && loot.CoinPrize is { } prize)
+                await TurnCoin(prize);
+
             var canDrawAgain = opened.ReRollContent.IsReRollEnabled;
+            await Reveal(loot, isPreview: canDrawAgain);
+            HasCoin = false;
+            _reports.ShowInCeremony(loot);
             var summary = loot.IsEmpty ? null : await Present<GachaSummaryScreenViewController>(new GachaSummary(chest, loot, canDrawAgain));
             if (!canDrawAgain)
                 return true;
@@ -156,13 +208,31 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
                 return false;
 
             if (summary is not { Choice: LootChoice.ReRoll })
-                return await Ask(() => _chests.KeepLoot(chest, placement)) != null;
+            {
+                var isKept = await Ask(() => _chests.KeepLoot(chest, placement)) != null;
+                if (isKept && loot.OriginalRewards.HasPackReward)
+                    await OpenPacks();
+
+                return isKept;
+            }
 
             if (await Ask(() => _chests.ReRoll(chest, placement)) is not { } drawn)
                 return false;
 
             loot = Read(opened = drawn, placement, 0, 0);
         }
+    }
+
+    /// <summary>The prize comes in a coin that the player turns over.</summary>
+    private async Task TurnCoin(CeremonyReward prize)
+    {
+        HasCoin = prize.IsInCoin = true;
+        await Pause(ViewInstance.ShowCoin());
+        await WaitForTap("tap_to_turn");
+        await GameTask.Delay(ViewInstance.TurnCoin(prize.Rarity), cancellation: ViewInstance.Life);
+        var stage = Stage;
+        if (stage.Exists())
+            stage.Cheer(prize.Rarity, prize.IsNew);
     }
 
     private RewardContent Read(MetagameChestContent opened, string placement, long secondsLeft, int gems)
@@ -191,15 +261,11 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         {
             Log.Warning($"A chest stays as it is: {refusal.Message}");
             if (!IsGone && MetagameClient.EventOf(refusal.Code) == null)
-                await Complain();
+                await Screens.Tell("error", "error_message", on: this);
 
             return null;
         }
     }
-
-    private Task Complain() => Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
-        LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"),
-        LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
 
     private async Task ShowWaiting(Task answer)
     {
@@ -232,20 +298,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
         }
     }
 
-    /// <summary>Lets something move, unless the player cannot wait.</summary>
-    private async Task Pause(float seconds)
-    {
-        var end = Runtime.Current.Time.Now + seconds;
-        _isTapped = false;
-        await GameTask.Until(() => _isTapped || Runtime.Current.Time.Now >= end, ViewInstance.Life);
-    }
+    private Task Pause(float seconds) => _taps.Pause(seconds, ViewInstance.Life);
 
-    private async Task WaitForTap(string hint)
-    {
-        (_isTapped, HintKey) = (false, hint);
-        await GameTask.Until(() => _isTapped, ViewInstance.Life);
-        HintKey = "";
-    }
+    private Task WaitForTap(string hint) => _taps.Wait(hint, ViewInstance.Life);
 
-    [Handler] private void Tap() => _isTapped = true;
+    [Handler] private void Tap() => _taps.Tap();
 }

@@ -1,5 +1,4 @@
 using Engine.Sculpting;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Chests;
 
@@ -10,7 +9,7 @@ internal static class ChestModels
 
     public static Model FindChest(this AssetDatabase assets, string type) => assets.Load<Model>(IsKnown(type) && assets.Main.Contains(type) ? type : Plainest)!;
 
-    public static string GetName(string type) => LocalizationManager.GetLocalizedString(GetKey(type));
+    public static string GetName(string type) => Localize(GetKey(type));
 
     /// <summary>By which pictures and texts know a chest.</summary>
     public static string GetKey(string type) => IsKnown(type) ? type : Plainest;

@@ -39,25 +39,27 @@ public static class ChestOdds
             lines.Add(new ChestChance("gem", info.GemsRange, Write(info.Gems.Chance)));
 
         if (info.HasToken)
-            lines.Add(new ChestChance("char_tag", LocalizationManager.GetLocalizedString(info.CharAmount == 1 ? "chest_character_tokens_singular" : "chest_character_tokens_amount", info.CharAmount), Write(info.CharChance)));
+            lines.Add(new ChestChance("char_tag", Localize(info.CharAmount == 1 ? "chest_character_tokens_singular" : "chest_character_tokens_amount", info.CharAmount), Write(info.CharChance)));
 
         // Those that are drawn alike are one line.
-        foreach (var items in info.ItemChances.GroupBy(static items => items with { Amount = 0 }).Select(same => (same.Key with { Amount = same.Sum(static items => items.Amount) }).MakeRoomFor(info.NewCharChance)))
+        foreach (var same in info.ItemChances.Where(static items => items.Amount > 0).GroupBy(static items => items with { Amount = 0 }))
         {
+            var items = same.Key.MakeRoomFor(info.NewCharChance);
+            var (least, most) = (same.Sum(static items => items.MinAmount), same.Sum(static items => items.MaxAmount));
             var any = ChestItemInfo.All.Sum(items.GetChance);
             var best = items.Rarities.LastOrDefault();
-            var amount = items.MinAmount == items.MaxAmount
-                ? LocalizationManager.GetLocalizedString(items.MaxAmount == 1 ? "x_item" : "x_items", items.MaxAmount)
-                : LocalizationManager.GetLocalizedString("chest_amount_item_rarities_range", items.MinAmount, items.MaxAmount);
-            if (best != MetagameRarityType.None && items.Amount > 0)
+            var amount = least == most
+                ? Localize(most == 1 ? "x_item" : "x_items", most)
+                : Localize("chest_amount_item_rarities_range", least, most);
+            if (best != MetagameRarityType.None)
                 lines.Add(new ChestChance(IconOf(items.Rarities[0]), items.Rarities.Count == 1 ? $"{amount}: {NameOf(best)}" : amount, Write(any), items.Rarities.Count == 1 ? "" : IconOf(best)));
         }
 
         if (info.NewCharChance > 0)
-            lines.Add(new ChestChance("icon_new_char", LocalizationManager.GetLocalizedString("new_animal"), Write(info.NewCharChance)));
+            lines.Add(new ChestChance("icon_new_char", Localize("new_animal"), Write(info.NewCharChance)));
 
         if (info.PrimalInstinctChance > 0)
-            lines.Add(new ChestChance("primal_instinct", LocalizationManager.GetLocalizedString("primal_instinct"), Write(info.PrimalInstinctChance)) { Tip = "chest_info_primal_instinct_tooltip" });
+            lines.Add(new ChestChance("primal_instinct", Localize("primal_instinct"), Write(info.PrimalInstinctChance)) { Tip = "chest_info_primal_instinct_tooltip" });
 
         return lines;
     }
@@ -68,24 +70,24 @@ public static class ChestOdds
         var rate = info.GetDropRate(includeCertainties: true);
         (string Icon, string Name, float Chance)[] all =
         [
-            ("coin", LocalizationManager.GetLocalizedString("soft"), rate.Coins),
-            ("gem", LocalizationManager.GetLocalizedString("hard"), rate.Gems),
-            ("char_tag", LocalizationManager.GetLocalizedString("character_tokens"), rate.AnimalTokens),
+            ("coin", Localize("soft"), rate.Coins),
+            ("gem", Localize("hard"), rate.Gems),
+            ("char_tag", Localize("character_tokens"), rate.AnimalTokens),
             (IconOf(MetagameRarityType.Common), NameOf(MetagameRarityType.Common), rate.CommonItem),
             (IconOf(MetagameRarityType.Rare), NameOf(MetagameRarityType.Rare), rate.RareItem),
             (IconOf(MetagameRarityType.Epic), NameOf(MetagameRarityType.Epic), rate.EpicItem),
             (IconOf(MetagameRarityType.Unique), NameOf(MetagameRarityType.Unique), rate.UniqueItem),
-            ("icon_new_char", LocalizationManager.GetLocalizedString("new_animal"), rate.NewAnimal),
-            ("primal_instinct", LocalizationManager.GetLocalizedString("primal_instinct"), rate.PrimalInstinct),
+            ("icon_new_char", Localize("new_animal"), rate.NewAnimal),
+            ("primal_instinct", Localize("primal_instinct"), rate.PrimalInstinct),
         ];
         return [.. all.Where(static entry => entry.Chance > 0).Select(static entry => new ChestChance(entry.Icon, entry.Name, $"{Percent(entry.Chance)}"))];
     }
 
     private static string Write(float chance) => chance >= Certain ? "" : Percent(chance);
 
-    internal static string Percent(float chance) => LocalizationManager.GetLocalizedString("percentage_value", (Math.Min(1, chance) * 100).ToString("0.##", Localization.Culture));
+    internal static string Percent(float chance) => Localize("percentage_value", (Math.Min(1, chance) * 100).ToString("0.##", Localization.Culture));
 
     private static string IconOf(MetagameRarityType rarity) => $"item_tag_{rarity}".ToLowerInvariant();
 
-    private static string NameOf(MetagameRarityType rarity) => LocalizationManager.GetLocalizedString($"chest_chance_info_{rarity}_items".ToLowerInvariant());
+    private static string NameOf(MetagameRarityType rarity) => Localize($"chest_chance_info_{rarity}_items".ToLowerInvariant());
 }

@@ -15,6 +15,7 @@ using Game.Platform.Ads;
 using Game.Platform.Texts;
 using Game.Screens.Ads;
 using Game.Screens.BattlePass;
+using Game.Screens.Clans;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Tutorials;
@@ -44,6 +45,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private readonly MetagameChestClient _chests = new();
     private readonly ChestReports _reports = new();
     private Reaction<ChestState>? _following;
+    private Reaction<bool>? _offering;
     private bool _isOpening;
     private double _changed = double.NegativeInfinity;
 
@@ -81,7 +83,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     /// <summary>The premium pass, with which the chest could wait for the other one, is for sale.</summary>
     [Bind] public bool CanSubscribe => State == ChestState.CanEnqueue && !CanQueue && PremiumPass.IsForSale;
 
-    [Bind] public bool CanOpenNow => State is ChestState.CanUnlock or ChestState.Unlocking or ChestState.CantUnlockOrEnqueue or ChestState.CanEnqueue or ChestState.None && Gems > 0;
+    [Bind] public bool CanOpenNow => State is ChestState.CanUnlock or ChestState.Unlocking or ChestState.CantUnlockOrEnqueue or ChestState.CanEnqueue || (State == ChestState.None && !Chest.IsNull);
     [Bind] public bool CanBuy => State == ChestState.ShopChest;
     [Bind] public bool IsUnlocking => State == ChestState.Unlocking;
 
@@ -95,18 +97,23 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         _ => "",
     };
 
-    [Bind] public string UnlockText => LocalizationManager.GetLocalizedString("chest_start_unlock", TimeTexts.SimplePrettyStringFromSeconds(Chest.TotalSecondsToOpen));
+    [Bind] public string UnlockText => Localize("chest_start_unlock", TimeTexts.SimplePrettyStringFromSeconds(Chest.TotalSecondsToOpen));
     [Bind] public string TimeLeft => TimeTexts.SimplePrettyStringFromSeconds(Chest.GetRemainingTime(Now));
     [Bind] public int Gems => Chest.GetPrice(Now);
 
-    [Bind] public bool CanAskForHelp => IsUnlocking && Caches.ClanCache.Helps.CanAsk(Chest.Slot);
+    [Bind] public string PriceText => Gems > 0 ? $"{Gems}" : Localize("free");
+
+    /// <summary>His clan could help, or would if he had one.</summary>
+    [Bind] public bool CanAskForHelp => IsUnlocking && (Caches.ClanCache.Helps.CanAsk(Chest.Slot) || LacksClan);
+
     [Bind] public int Helps => IsUnlocking && Caches.ClanCache.Helps.Own is { } own && own.Slot == Chest.Slot ? own.HelpsReceived : 0;
-    [Bind] public bool CanSpeedUp => IsUnlocking && Chest.AdsLeft > 0 && Minutes > 0 && AdsSystem.IsReady(AdPlacement.SpeedUpCrate);
-    [Bind] public string SpeedUpText => LocalizationManager.GetLocalizedString("speed_up_crate_with_ads", Minutes);
+    [Bind] public bool CanSpeedUp => IsUnlocking && Chest.AdsLeft > 0 && Minutes > 0 && Caches.RemoteAbTestCache.ShouldDisplaySpeedUpCrate() && AdsSystem.IsReady(AdPlacement.SpeedUpCrate);
+    [Bind] public string SpeedUpText => Localize("speed_up_crate_with_ads", Minutes);
 
     /// <summary>Other buttons have just come where the last one was, and who tapped that twice wants none of them.</summary>
     private bool IsChanging => Runtime.Current.Time.UnscaledNow < _changed + SecondsToLook;
 
+    private bool LacksClan => JoinClanLandingPopupViewController.CanJoin && Caches.FeatureToggleCache.FeatureStatus.ClanChestHelp && Caches.Account.Config.ClanConfig.GetMaxHelps(Chest.Type) > 0;
     private int Minutes => Caches.ChestCache.GetMinutesToSpeedUpCrate(Chest.Type);
     private long Now => Caches.Clock.Now();
     private ChestPopupInfo Info => Caches.ChestCache.GetChestPopupInfo(Chest.Type, Chest.League);
@@ -118,14 +125,18 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     {
         base.Present();
         _reports.Show(Chest, Model.Placement, State);
-        if (CanSpeedUp)
-            AdOffers.Offer(AdPlacement.SpeedUpCrate, ScreenName);
-
         _following = new Reaction<ChestState>(null, () => State, state =>
         {
             // What is ready is opened from where it lies.
             if (state == ChestState.ReadyToOpen && !_isOpening)
                 Close();
+        });
+
+        // The button may come while the player looks, as when the chest begins to unlock.
+        _offering = new Reaction<bool>(null, () => CanSpeedUp, canSpeedUp =>
+        {
+            if (canSpeedUp)
+                AdOffers.Offer(AdPlacement.SpeedUpCrate, ScreenName);
         });
     }
 
@@ -139,6 +150,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     protected override void Dismiss()
     {
         _following?.Dispose();
+        _offering?.Dispose();
         base.Dismiss();
     }
 
@@ -201,12 +213,20 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Handler] private void Subscribe() => PremiumPass.Offer().Forget();
 
     [Handler]
-    private void AskForHelp() => Try(async () =>
+    private void AskForHelp()
+    {
+        if (LacksClan)
+            Present<JoinClanLandingPopupViewController>().Forget();
+        else
+            Try(AskClan).Forget();
+    }
+
+    private async Task AskClan()
     {
         var chest = Chest;
         await Clan.RequestChestHelp(chest.Slot);
         _reports.AskForHelp(chest);
-    }).Forget();
+    }
 
     [Handler]
     private void OpenNow()

@@ -17,9 +17,10 @@ public sealed partial class ChestStage : Behaviour
     private const float HopHeight = 0.5f, HopSeconds = 0.34f;
     private const float SwellSeconds = 0.55f;
     private const float SmokeSeconds = 0.2f;
-    private const float SecondsBetweenRattles = 1.5f;
+    private const float SecondsBetweenRattles = 1.5f, PatiencePerCrack = 0.35f, ShortestPatience = 0.4f;
 
     [Field] private LootChestExplosion _chest = null!;
+    [Field] private YarvoOpeningChest _shell = null!;
     [Field] private CameraShake _shake = null!;
 
     /// <summary>By how rare the best reward is, the plainest first.</summary>
@@ -50,6 +51,7 @@ public sealed partial class ChestStage : Behaviour
     {
         _chest.SceneObject.SetActive(true);
         _chest.SetupExplosion(model);
+        _shell.Clear();
         var chest = _chest.Transform;
         Tween.Kill(this);
         if (_light.Exists())
@@ -76,6 +78,23 @@ public sealed partial class ChestStage : Behaviour
         _restless = 0;
     }
 
+    /// <summary>Cracks a chest that holds a single prize, whose light grows with each crack as far as the prize is rare.</summary>
+    /// <returns>False when it can only burst now.</returns>
+    public bool Crack(MetagameRarityType rarity)
+    {
+        if (!_shell.Crack())
+            return false;
+
+        Shine((MetagameRarityType)Math.Min(_shell.Steps + 1, (int)rarity));
+        _patience = _restless = MathF.Max(ShortestPatience, SecondsBetweenRattles - PatiencePerCrack * _shell.Steps);
+        _shake.Shake(0.12f + 0.06f * _shell.Steps);
+        var chest = _chest.Transform;
+        Tween.Kill(this, complete: true);
+        chest.PunchScale(new Vector3(0.16f, -0.14f, 0.16f), 0.35f, 4).For(this);
+        chest.PunchAngles(new Vector3(0, 0, _shell.Steps % 2 == 0 ? 9 : -9), 0.45f, 5).For(this);
+        return true;
+    }
+
     /// <summary>Lets the chest swell and burst.</summary>
     /// <param name="isBank">It is full of coins.</param>
     /// <returns>The seconds until one can see through the smoke.</returns>
@@ -90,6 +109,7 @@ public sealed partial class ChestStage : Behaviour
             .Append(chest.TweenScale(new Vector3(0.9f, 1.3f, 0.9f), SwellSeconds * 0.7f).Ease(Ease.InQuad))
             .Append(() =>
             {
+                _shell.Clear();
                 _chest.Explode();
                 _shake.Shake(0.45f);
                 SoundsManager.Play(isNew ? SoundType.ChestOpenExplosionRattle : SoundType.ChestExplosion, SceneObject);
@@ -102,6 +122,17 @@ public sealed partial class ChestStage : Behaviour
             });
         chest.ShakeAngles(new Vector3(4, 5, 7), SwellSeconds, fadeOut: false).For(this);
         return SwellSeconds + SmokeSeconds;
+    }
+
+    /// <summary>Stars fly behind a prize that comes without its chest.</summary>
+    public void Cheer(MetagameRarityType rarity, bool isNew)
+    {
+        Show(Of(_explosions, rarity), Transform);
+        if (!isNew)
+            return;
+
+        Show(_newExplosion, Transform);
+        SoundsManager.Play(SoundType.ChestOpenExplosionRattle, SceneObject);
     }
 
     /// <summary>Lights the stage for a reward.</summary>

@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.Chests;
 using Game.Metagame;
+using Game.Platform.Sound;
 using Game.Platform.Texts;
 
 namespace Game.Screens.Chests;
@@ -16,6 +17,8 @@ public sealed partial class FreeChestView : Button
     [Field] public PanelLook? UnlockedLook { get; set; }
 
     [Bind] public bool IsUnlocked => Chest is { } chest && chest.IsUnlocked(Now);
+
+    [Bind] public SoundType Sound => IsUnlocked ? SoundType.ButtonCommon : SoundType.ButtonBlocked;
 
     /// <summary>How many have come; nothing for one.</summary>
     [Bind] public string Waiting => Caches.Account.Chests.Data.FreeChests.Count(static chest => chest.UnlockTimestamp <= (ulong)Now) is > 1 and var waiting ? $"{waiting}" : "";

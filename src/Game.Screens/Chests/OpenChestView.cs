@@ -3,7 +3,6 @@ using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Platform.Sound;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Widgets;
@@ -15,8 +14,12 @@ namespace Game.Screens.Chests;
 public sealed partial class OpenChestView : CanvasView
 {
     private const float JumpSeconds = 0.42f, JumpsFrom = -330;
-    private const float SecondsShaded = 0.75f;
+    private const float SecondsUntilNamed = 0.28f, SecondsShaded = 0.75f;
     private const float LeaveSeconds = 0.14f;
+
+    /// <summary>There, the edge of the coin hides the feet of an animal.</summary>
+    private const float HeightInCoin = 78;
+
     private const float SecondsBetweenBoosts = 1.1f, CountSeconds = 0.7f;
 
     private readonly CancellationTokenSource _life = new();
@@ -32,6 +35,9 @@ public sealed partial class OpenChestView : CanvasView
     [Part] private Character3dView _animal = null!;
     [Part] private Text _amount = null!;
     [Part] private Text _boost = null!;
+    [Part] private YarvoLootCoin _coin = null!;
+    [Part] private RectTransform _lip = null!;
+    [Part] private RectTransform _count = null!;
 
     /// <summary>Ends with the view.</summary>
     public CancellationToken Life => _life.Token;
@@ -42,15 +48,26 @@ public sealed partial class OpenChestView : CanvasView
     {
         Tween.Kill(this, complete: true);
         _prize.Alpha = 1;
-        if (reward.Type is RewardType.Items or RewardType.Card)
+        if (reward.Type is RewardType.Items)
             return EnterItems();
 
-        Jump(_picture);
+        _animal.RectTransform.AnchoredPosition = new Vector2(0, _coin.IsOpen ? HeightInCoin : 0);
+        if (_coin.IsOpen)
+        {
+            Pop(_picture, 0);
+            Pop(_count, 0.2f);
+        }
+        else
+            Jump(_picture);
+
         Pop(_rays, 0.1f);
-        Pop(_title, 0.28f);
-        Pop(_caption, 0.4f);
+
+        // An animal stands there as a shadow first, and its name would give it away.
+        var named = reward.Animal.Exists() ? SecondsShaded : SecondsUntilNamed;
+        Pop(_title, named);
+        Pop(_caption, named + 0.12f);
         SoundsManager.Play(SoundType.ChestRewardFlash, SceneObject);
-        Tween.After(0.28f, () => SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject)).For(this);
+        Tween.After(named, () => SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject)).For(this);
         if (reward.HasBar)
             Fill(reward);
 
@@ -66,10 +83,29 @@ public sealed partial class OpenChestView : CanvasView
         return SecondsShaded + 0.9f;
     }
 
+    /// <summary>Lets the coin fly out that hides a single prize.</summary>
+    /// <inheritdoc cref="Enter"/>
+    public float ShowCoin() => _coin.Fly();
+
+    /// <inheritdoc cref="Enter"/>
+    public float TurnCoin(MetagameRarityType rarity)
+    {
+        var seconds = _coin.Turn(rarity);
+        Tween.After(seconds, () =>
+        {
+            Flash();
+            SoundsManager.Play(SoundType.OpenChestPrizeReveal, SceneObject);
+        }).For(this);
+        return seconds;
+    }
+
     /// <inheritdoc cref="Enter"/>
     public float Leave()
     {
         Tween.Kill(this, complete: true);
+        if (_coin.IsOpen)
+            _coin.Leave(LeaveSeconds);
+
         _prize.TweenFade(0, LeaveSeconds).For(this);
         return LeaveSeconds;
     }
@@ -114,15 +150,20 @@ public sealed partial class OpenChestView : CanvasView
     private static string Write(uint amount) => "x" + amount.ToString("N0", CultureInfo.InvariantCulture);
 
     private static string GetName(MultiplierMetadata boost) =>
-        LocalizationManager.GetLocalizedString(boost.Category.Contains("coinrush", StringComparison.OrdinalIgnoreCase) ? "coinrush" : "league_bonus");
+        Localize(boost.Category.Contains("coinrush", StringComparison.OrdinalIgnoreCase) ? "coinrush" : "league_bonus");
 
     private void Unveil()
     {
         _animal.IsLocked = false;
-        _flash.Alpha = 0.9f;
-        _flash.TweenFade(0, 0.45f).For(this);
+        Flash();
         _picture.PunchScale(new Vector3(0.12f, 0.12f, 0), 0.4f, 3).For(this);
         SoundsManager.Play(SoundType.OpenChestPrizeReveal, SceneObject);
+    }
+
+    private void Flash()
+    {
+        _flash.Alpha = 0.9f;
+        _flash.TweenFade(0, 0.45f).For(this);
     }
 
     private void Fill(CeremonyReward reward)

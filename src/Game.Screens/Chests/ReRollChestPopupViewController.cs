@@ -3,7 +3,6 @@ using Engine.Ui;
 using Game.Account.Chests;
 using Game.Metagame;
 using Game.Platform.Preferences;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Protos;
 
@@ -20,7 +19,7 @@ public sealed partial class ReRollChestPopupViewController : PopupController<ReR
     public static FreeReRollData? News =>
         !PlayerPreferences.WasReRollExpirationShown && ReRollRules.IsFreeAvailable(Caches.Account, Caches.Clock.Now()) ? Caches.ScheduledDiscountCache.Promos.RerollInstance.FreeData : null;
 
-    [Bind] public string Description => LocalizationManager.GetLocalizedString("re_roll_free_times", Model.Limit);
+    [Bind] public string Description => Localize("re_roll_free_times", Model.Limit);
     [Bind] public long EndsAt => (long)Model.EndDate;
     [Bind] public Model Chest => Assets.FindChest("chest_3");
 

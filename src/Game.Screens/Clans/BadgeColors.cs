@@ -1,10 +1,7 @@
-using Game.Match.Configuration;
-
 namespace Game.Screens.Clans;
 
 /// <summary>The colours of clan badges, by the codes that servers know them by.</summary>
 /// <remarks>Clans without a badge get one with codes from 0 on, so codes are numbered without gaps.</remarks>
-[Config("ClanBadgeColors")]
 public sealed partial class BadgeColors : DataAsset
 {
     private const float LargestDifference = 9.9999994e-11f;

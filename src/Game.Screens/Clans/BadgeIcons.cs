@@ -1,11 +1,9 @@
 using Engine.Ui;
-using Game.Match.Configuration;
 
 namespace Game.Screens.Clans;
 
 /// <summary>The emblems of clan badges, by the codes that servers know them by.</summary>
 /// <remarks><inheritdoc cref="BadgeColors"/></remarks>
-[Config("ClanBadgeIcons")]
 public sealed partial class BadgeIcons : DataAsset
 {
     [Field] private OrderedDictionary<int, Sprite> _possibleIcons = [];

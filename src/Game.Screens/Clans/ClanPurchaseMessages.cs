@@ -1,5 +1,4 @@
 using Game.Metagame.Clans;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
@@ -18,5 +17,5 @@ internal sealed partial class ClanPurchaseMessages : IDisposable
     public void Dispose() => Clan.Packages.OwnClaimed -= Tell;
 
     private void Tell(ClanPurchase purchase) =>
-        Wireframe.ShowLocalizedMessage(LocalizationManager.GetLocalizedString("clan_purchase_feedback_message", Clan.Packages.GetGemsOfShare(purchase.Type)), ToastMessageType.ClanPurchaseClaimed);
+        Wireframe.ShowLocalizedMessage(Localize("clan_purchase_feedback_message", Clan.Packages.GetGemsOfShare(purchase.Type)), ToastMessageType.ClanPurchaseClaimed);
 }

@@ -44,7 +44,7 @@ public sealed partial class EventCurrencyWidget : UiBehaviour
     private void Explain()
     {
         if (Active is { } currency)
-            TooltipView.Explain(RectTransform, EventTexts.GetCurrencyLocalizedName(currency.Name), $"{LocalizationManager.GetLocalizedString("expires_in")} {Caches.LiveOpsEventsCache.FormattedCurrencyRemainingTime(currency)}", AnchorType.Bottom);
+            TooltipView.Explain(RectTransform, EventTexts.GetCurrencyLocalizedName(currency.Name), $"{Localize("expires_in")} {Caches.LiveOpsEventsCache.FormattedCurrencyRemainingTime(currency)}", AnchorType.Bottom);
     }
 }
 
@@ -78,7 +78,11 @@ public sealed partial record EventTaskRow(EventTask Task, bool IsDark)
 /// <summary>Lists what brings points in an event: <c>&lt;EventPointsView tasks="{Event.Tasks}"/&gt;</c>.</summary>
 public sealed partial class EventPointsView : UiBehaviour
 {
+    /// <summary>Of each row.</summary>
+    internal const int TaskViewHeight = 88;
+
     [Bind] public partial IReadOnlyList<EventTask> Tasks { get; set; } = [];
 
+    [Bind] public float Height => Tasks.Count * TaskViewHeight;
     [Bind] public IReadOnlyList<EventTaskRow> Rows => [.. Tasks.Select(static (task, index) => new EventTaskRow(task, index % 2 == 0))];
 }

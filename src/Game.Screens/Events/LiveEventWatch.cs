@@ -1,3 +1,4 @@
+using Game.Account.Events;
 using Game.Metagame;
 using Game.Metagame.Events;
 using Game.Platform.Preferences;
@@ -6,7 +7,7 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Events;
 
-/// <summary>Fetches the next live events when one has ended, and notes what the player can fetch.</summary>
+/// <summary>Fetches live events when the player has just won access to them, or when one has ended, and notes what he can fetch.</summary>
 [InMenus]
 internal sealed partial class LiveEventWatch : IDisposable
 {
@@ -18,18 +19,28 @@ internal sealed partial class LiveEventWatch : IDisposable
     [Dependency] private partial GameAnalytics Analytics { get; }
 
     private readonly CancellationTokenSource _end = new();
+    private readonly Reaction<bool> _access;
 
-    public LiveEventWatch() => Caches.LiveOpsEventsCache.AddCacheObserverCallback(Look);
+    public LiveEventWatch()
+    {
+        Caches.LiveOpsEventsCache.AddCacheObserverCallback(Look);
+        _access = new Reaction<bool>(null, () => Client.CanJoin, canJoin =>
+        {
+            if (canJoin)
+                Fetch().Forget();
+        });
+    }
 
     public void Dispose()
     {
         _end.Cancel();
+        _access.Dispose();
         Caches.LiveOpsEventsCache.RemoveObserverCallback(Look);
     }
 
     private void Look(MetagameLiveOpsEventsCache events)
     {
-        if (events.CacheUpdateReason is MetagameLiveOpsEventsCache.UpdateReason.FinishedEvent or MetagameLiveOpsEventsCache.UpdateReason.ExpiredCurrency && AreOpen)
+        if (events.CacheUpdateReason is MetagameLiveOpsEventsCache.UpdateReason.FinishedEvent or MetagameLiveOpsEventsCache.UpdateReason.ExpiredCurrency && EventRules.IsOpen(Caches.Account))
             Fetch().Forget();
 
         var available = events.CountAvailableRewards();
@@ -39,10 +50,7 @@ internal sealed partial class LiveEventWatch : IDisposable
         PlayerPreferences.AvailableLiveEventsRewards = available;
     }
 
-    private bool AreOpen =>
-        Caches.Account.Config.LiveOpsEventsConfig is var config && Caches.PlayerCache.MaxLeague >= config.MinPlayerLeague && Caches.UnlockedFeaturesCache.IsFeatureEnabled(config.FeatureUnlocked);
-
-    /// <summary>The server may take a moment to begin the next ones.</summary>
+    /// <summary>The server may take a moment to begin the next ones, or to hear of the match that has opened them.</summary>
     private async Task Fetch()
     {
         for (var attempt = 1; ; attempt++)

@@ -7,6 +7,7 @@ public sealed partial class FriendBalloonStatus : DataAsset
 {
     [TextKey] public static string KeyReady => "team_balloon_ready";
     [TextKey] public static string KeyNotReady => "team_balloon_not_ready";
+    [TextKey] public static string KeyInMatch => "online_status_battle";
     [TextKey] public static string KeyInvited => "team_balloon_invited";
     [TextKey] public static string KeyOffline => "offline";
 

@@ -9,11 +9,13 @@ using Protos;
 
 namespace Game.Screens.Friends;
 
-/// <summary>Asks players to be friends, and tells the player what became of that.</summary>
+/// <summary>Asks players to be friends and answers those who ask, and tells the player what became of that.</summary>
 public sealed partial class FriendsApiService
 {
     [Dependency] private partial IFriends Friends { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameFriendsClient Client { get; }
+    [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
@@ -23,9 +25,34 @@ public sealed partial class FriendsApiService
     public bool CanAsk(string playerId) =>
         playerId != Caches.Account.Player.Data.Id && Known.GetFriendById(playerId) == null && Known.GetRequestReceivedById(playerId) == null;
 
+    /// <summary>The player has accepted or declined somebody, of which the server has yet to hear.</summary>
+    public bool IsAnswering(string requestorId) => InFlight.Things.Contains(new Reply(requestorId));
+
+    /// <summary>Brings the lists as they are. Without the server, they stay as they were.</summary>
+    public async Task Refresh()
+    {
+        try
+        {
+            await Client.GetFriends();
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Log.Warning($"Failed to fetch relationships - Code: {(failure as RequestException)?.Code}");
+        }
+    }
+
     /// <param name="requesteeId">The whole id of a player, or its beginning as players tell each other.</param>
     /// <returns>Whether he was asked.</returns>
-    public async Task<bool> CreateFriendRequest(string requesteeId)
+    public Task<bool> CreateFriendRequest(string requesteeId) => InFlight.Once(new Wish(requesteeId), () => Ask(requesteeId));
+
+    /// <summary>Becomes the friend of somebody who has asked for it.</summary>
+    /// <returns>Whether they are friends now.</returns>
+    public Task<bool> AcceptFriendRequest(string requestorId) => InFlight.Once(new Reply(requestorId), () => Accept(requestorId));
+
+    /// <returns>Whether the request is gone.</returns>
+    public Task<bool> DeclineFriendRequest(string requestorId) => InFlight.Once(new Reply(requestorId), () => Decline(requestorId));
+
+    private async Task<bool> Ask(string requesteeId)
     {
         if (Known.GetFriendByPartialId(requesteeId) != null)
             return Tell("error_already_friends", ToastMessageType.Warning);
@@ -40,8 +67,7 @@ public sealed partial class FriendsApiService
         catch (RequestException refusal)
         {
             Analytics.Send(new Asked(refusal.Code, refusal.Message));
-            var (key, type) = Explain(refusal);
-            return Tell(key, type);
+            return Refuse(Explain(refusal));
         }
 
         Analytics.Send(new Asked(QuenzaCodes.Ok, "success"));
@@ -49,6 +75,53 @@ public sealed partial class FriendsApiService
         Tell("friend_request_sent_success_toast", ToastMessageType.Confirmation);
         return true;
     }
+
+    private async Task<bool> Accept(string requestorId)
+    {
+        try
+        {
+            var answer = await Friends.AcceptFriendRequest(new AcceptFriendRequestArgs { RequestorId = requestorId });
+            using var _ = Caches.Account.Hold();
+            Known.AddFriendFromRequestList(answer.Requestor);
+            Known.RemoveRequestSentFromCache(requestorId);
+            return true;
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            return Refuse(ExplainAcceptance(failure as RequestException));
+        }
+    }
+
+    private async Task<bool> Decline(string requestorId)
+    {
+        Known.RemoveRequestSentFromCache(requestorId);
+        try
+        {
+            await Friends.DeclineRelationship(new DeclineFriendRequestArgs { RequestorId = requestorId });
+            Known.RemoveRequestReceivedFromCache(requestorId);
+            return true;
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            return Refuse(("error_declining_friend_request", ToastMessageType.Error));
+        }
+    }
+
+    /// <summary>Whoever was refused has read an old list: somebody else was faster, or he himself on another device.</summary>
+    private bool Refuse((string Key, ToastMessageType Type) reason)
+    {
+        Refresh().Forget();
+        return Tell(reason.Key, reason.Type);
+    }
+
+    private static (string Key, ToastMessageType Type) ExplainAcceptance(RequestException? refusal) => (refusal?.Code, refusal?.Message) switch
+    {
+        (QuenzaCodes.Conflict, "friend relationship already exists") => ("error_already_friends", ToastMessageType.Warning),
+        (QuenzaCodes.Conflict, _) => ("error_accepting_friend_request", ToastMessageType.Warning),
+        (QuenzaCodes.PreconditionFailed, "requestor precondition failed: exceeded relationships limit") => ("friend_request_max_friends_reached_toast", ToastMessageType.Warning),
+        (QuenzaCodes.PreconditionFailed, _) => ("friends_maximum_reached_toast", ToastMessageType.Warning),
+        _ => ("error_accepting_friend_request", ToastMessageType.Error),
+    };
 
     private static (string Key, ToastMessageType Type) Explain(RequestException refusal) => (refusal.Code, refusal.Message) switch
     {
@@ -67,6 +140,10 @@ public sealed partial class FriendsApiService
         Wireframe.ShowMessage(key, type);
         return false;
     }
+
+    private sealed record Wish(string RequesteeId);
+
+    private sealed record Reply(string RequestorId);
 
     [AnalyticsEvent("CreateFriendRequest")]
     private sealed record Asked(string StatusCode, string Message);

@@ -1,5 +1,4 @@
 using Engine.Ui;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Help;
@@ -30,7 +29,7 @@ public sealed partial class GenericCarouselPopupViewController : PopupController
     [Bind] public bool HasPrevious => CurrentPage > 0;
     [Bind] public bool IsLast => CurrentPage == Model.Pages.Count - 1;
     [Bind] public bool CanGoOn => SecondsLeft < 1;
-    [Bind] public string NextText => LocalizationManager.GetLocalizedString(IsLast ? Model.Invitation : "next") + (CanGoOn ? "" : $" ({SecondsLeft}s)");
+    [Bind] public string NextText => Localize(IsLast ? Model.Invitation : "next") + (CanGoOn ? "" : $" ({SecondsLeft}s)");
 
     protected override void Present()
     {

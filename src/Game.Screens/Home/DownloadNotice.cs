@@ -2,7 +2,6 @@ using Game.Metagame;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Widgets;
 using Region = Game.Platform.Device.Region;
@@ -28,9 +27,7 @@ internal sealed partial class DownloadNotice
             return false;
 
         Analytics.Send(new Blocked(Caches.PlayerCache.League, PlayerPreferences.AutoRegion, PlayerPreferences.Region, Region.Id));
-        await Screens.Open<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
-            LocalizationManager.GetLocalizedString("notice"), LocalizationManager.GetLocalizedString("notice_asset_bundles_title"), LocalizationManager.GetLocalizedString("notice_asset_bundles_message_general"),
-            LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+        await Screens.Tell("notice", "notice_asset_bundles_message_general", title: "notice_asset_bundles_title");
         return true;
     }
 

@@ -1,5 +1,7 @@
 using Game.Account.Chests;
+using Game.Account.Routes;
 using Game.Metagame;
+using Game.Metagame.Chests;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -9,8 +11,14 @@ namespace Game.Screens.Home;
 /// <summary>What a tap on one of the player's chests does.</summary>
 internal sealed partial class HomeChests
 {
+    private readonly MetagameChestClient _client = new();
+    private readonly ChestReports _reports = new();
     private bool _isOpening;
 
+    /// <summary>Who waits for the player's first chest has to be there before it.</summary>
+    public HomeChests() => _ = Arrivals;
+
+    [Dependency] private partial ChestArrivals Arrivals { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
@@ -25,6 +33,26 @@ internal sealed partial class HomeChests
             await Open(chest, "mainmenu_match");
         else
             await Screens.Open<ChestPopupViewController>(new ChestGlance(chest, "main_menu"));
+    }
+
+    /// <summary>Lets a chest begin to unlock.</summary>
+    /// <returns>False when it has to wait, or the server did not want that.</returns>
+    public async Task<bool> Unlock(MetagameChest chest)
+    {
+        if (!Caches.ChestCache.CanUnlockMatchChest(chest.Slot))
+            return false;
+
+        try
+        {
+            await _client.UnlockMatchChest(chest.Slot);
+            _reports.StartUnlocking(chest);
+            return true;
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Log.Warning($"{chest} stays locked: {failure.Message}");
+            return false;
+        }
     }
 
     public async Task OpenFree()

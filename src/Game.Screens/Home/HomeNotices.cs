@@ -1,21 +1,33 @@
 using Game.Account.AbTests;
+using Game.Account.Collections;
+using Game.Account.Rewards;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Rewards;
 using Game.Metagame.Shop;
 using Game.Metagame.Tutorials;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Ads;
 using Game.Screens.Bans;
 using Game.Screens.Chests;
+using Game.Screens.Clans;
+using Game.Screens.Events;
 using Game.Screens.Help;
 using Game.Screens.Navigation;
 using Game.Screens.Players;
+using Game.Screens.Popups;
 using Game.Screens.Promotion;
 using Game.Screens.Rating;
 using Game.Screens.Results;
+using Game.Screens.Rewards;
+using Game.Screens.SagaMaps;
 using Game.Screens.Shop;
+using Game.Screens.Startup;
+using Game.Screens.StatusBar;
 using Game.Screens.Subscriptions;
+using Game.Screens.TowerOfFortune;
 using Game.Screens.TrophyRoad;
 using Game.Screens.Tutorials;
 
@@ -24,8 +36,6 @@ namespace Game.Screens.Home;
 /// <summary>What home calls the player's attention to by itself: the first of these that is due when he comes, and nothing else on that visit.</summary>
 internal sealed partial class HomeNotices(MainMenuController home)
 {
-    [Dependency] private partial RatingController Rating { get; }
-
     private readonly HomeNotice[] _inOrder =
     [
         new DebtNotice(),
@@ -36,12 +46,17 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new EconomyNotice(),
         new PaymentNotice(),
         new AdNotice(),
+        new LuckySpinNotice(),
+        new SpinWheelNotice(),
         new BoughtChestsNotice(home),
+        new PacksNotice(home),
         new UrgentOfferNotice(),
         new TitleNotice(home),
         new LeagueNotice(home),
         new RoadNotice(),
+        new ClanNotice(),
         new PlayPassNotice(),
+        new SagaMapNotice(),
         new UpgradeManiaNotice(),
         new ReRollNotice(),
         new UniqueOfferNotice(),
@@ -52,40 +67,85 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new OfferNotice(SpecialOfferKind.SpecialAccess, OfferKind.SpecialAccess),
         new OfferNotice(SpecialOfferKind.Skin, OfferKind.Skin),
         new CoinRushNotice(),
+        new EventPointsNotice(),
         new TrophiesNotice(home),
+        new EventRewardsNotice(),
+        new EventsNotice(),
+        new EventCurrencyNotice(),
+        new TowerNotice(),
+        new PopupNotice(home),
     ];
 
     private readonly HomeNotice[] _afterRoads = [new NameNotice(), new RoadOfferNotice(), new DebtNotice()];
+    private int _visits;
+
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial IMenuHints Hints { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
     public void Show()
     {
-        if (HomeNotice.IsPlayerFree && Rating.CheckForRating(home.ScreenName))
+        _visits++;
+        Session.HasHomeCalled = true;
+        if (Hints.HasOngoingTutorial)
+        {
+            Analytics.Send(new Entered(_visits, "busy"));
             return;
+        }
 
-        Array.Find(_inOrder, static notice => notice.IsDue)?.Show();
+        if (HomeNotice.AskForRating(home.ScreenName))
+        {
+            Analytics.Send(new Entered(_visits, "Rating"));
+            return;
+        }
+
+        var notice = Array.Find(_inOrder, static notice => notice.IsDue);
+        Session.HasHomeCalled = notice is not (null or TrophiesNotice or PopupNotice);
+        notice?.Show();
+        if (notice is null or TrophiesNotice)
+            ReportQuiet().Forget();
+        else
+            Analytics.Send(new Entered(_visits, notice.GetType().Name));
     }
 
-    /// <summary>Such an offer does not wait until the player comes here again.</summary>
+    /// <summary>Such an offer does not wait until the player comes here again, unless something else has called for him on this visit.</summary>
     public void ShowOfferOfTheMoment(MetagameShopCache shop)
     {
-        if (home.IsUncovered && _inOrder.OfType<MomentOfferNotice>().First() is { IsNews: true } offer)
-            offer.Show();
+        if (Session.HasHomeCalled || !home.IsUncovered || Hints.HasOngoingTutorial || _inOrder.OfType<MomentOfferNotice>().First() is not { IsNews: true } offer)
+            return;
+
+        Session.HasHomeCalled = true;
+        offer.Show();
     }
 
     /// <summary>Whoever has just got something good may say what he thinks of the game.</summary>
     public void ShowAfterPresents()
     {
-        if (home.IsUncovered && HomeNotice.IsPlayerFree)
-            Rating.CheckForRating(home.ScreenName);
+        if (home.IsUncovered)
+            HomeNotice.AskForRating(home.ScreenName);
     }
 
     /// <summary>Whoever has looked at his roads may hear of what came up there.</summary>
     public void ShowAfterRoads()
     {
-        if (!Rating.CheckForRating(home.ScreenName))
+        if (!Hints.HasOngoingTutorial && !HomeNotice.AskForRating(home.ScreenName))
             Array.Find(_afterRoads, static notice => notice.IsDue)?.Show();
     }
+
+    /// <summary>Trophies that arrive ask nothing of the player, but he wants to see them.</summary>
+    private async Task ReportQuiet()
+    {
+        await GameTask.Until(() => !home.League.Exists() || !home.League.IsCelebrating);
+        if (home.IsUncovered)
+            Analytics.Send(new Entered(_visits, HomeNotice.IsPlayerFree ? "none" : "busy"));
+    }
+
+    /// <summary>The player stands at home, which is the moment for rules of live-ops that must not come on top of anything else.</summary>
+    /// <param name="Visit">1 for the first time since his last match, or since the start.</param>
+    /// <param name="Notice">What calls for his attention. "none" if nothing does and he is free for something, "busy" while he learns the game or has company.</param>
+    [AnalyticsEvent("HomeEntered")]
+    private sealed record Entered(int Visit, string Notice);
 }
 
 /// <summary>One thing to which home calls the player's attention.</summary>
@@ -94,16 +154,23 @@ internal abstract partial class HomeNotice
     [Dependency] protected static partial MetagameCacheCollection Caches { get; }
     [Dependency] protected static partial Screens Screens { get; }
     [Dependency] protected static partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] protected static partial IMenuHints Hints { get; }
     [Dependency] private static partial Overlayer Guides { get; }
+    [Dependency] private static partial RatingController Rating { get; }
 
     public abstract bool IsDue { get; }
 
     public abstract void Show();
 
-    /// <summary>He has learnt the game and knows his way around, and nobody leads him anywhere just now.</summary>
-    public static bool IsPlayerFree => IsPlayerUnled && !PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad);
+    /// <summary>He has learnt the game and knows his way around, nobody leads him anywhere just now, and no team waits for him to be ready.</summary>
+    public static bool IsPlayerFree => IsPlayerUnled && !Caches.TeamCache.ActualTeam.MembersWithoutMe.Any() && !PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad);
 
-    protected static bool IsPlayerUnled => IsTutorialOver && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading;
+    /// <summary>Asks a player what he thinks of the game, if it is time and nothing else calls for him.</summary>
+    /// <param name="screenName">Where he is.</param>
+    /// <returns>Whether he is asked now.</returns>
+    public static bool AskForRating(string screenName) => IsPlayerFree && Rating.CheckForRating(screenName);
+
+    protected static bool IsPlayerUnled => IsTutorialOver && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading && !Hints.HasOngoingTutorial;
 
     protected static bool IsTutorialOver => Caches.PlayerCache.TutorialStep.IsComplete;
 }
@@ -126,9 +193,8 @@ internal sealed partial class DebtNotice : HomeNotice
 internal sealed partial class BanNotice : HomeNotice
 {
     [Dependency] private partial SceneWireframe Wireframe { get; }
-    [Dependency] private partial IBasicViewControllerFactory Factory { get; }
 
-    private BanController Bans => new(Wireframe, Factory, Caches.PlayerCache.PublicId, Caches.PlayerCache.Ban);
+    private BanController Bans => new(Wireframe, Caches.PlayerCache.PublicId, Caches.PlayerCache.Ban);
 
     public override bool IsDue => Bans.ShouldPresentBan();
 
@@ -191,12 +257,51 @@ internal sealed class AdNotice : HomeNotice
     public override void Show() => Screens.Open<AdsPopupViewController>().Forget();
 }
 
+/// <summary>The wheel has yet to turn for an ad.</summary>
+internal sealed class LuckySpinNotice : HomeNotice
+{
+    public override bool IsDue => IsTutorialOver && PlayerPreferences.HasPendingLuckySpinReward;
+    public override void Show() => Screens.Open<AdsLuckySpinViewController>().Forget();
+}
+
+/// <summary>The player has won something at a wheel of prizes, and the program has ended before he saw it. It is in his account already.</summary>
+internal sealed partial class SpinWheelNotice : HomeNotice
+{
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+
+    public override bool IsDue => IsTutorialOver && PlayerPreferences.HasPendingLiveopsSpinReward;
+    public override void Show() => Reveal().Forget();
+
+    private async Task Reveal()
+    {
+        if (PlayerPreferences.PendingLiveopsSpinReward is { } reward)
+        {
+            var prize = Rewards.Recognize([reward]);
+            using var gain = Wallet.Hold(prize.Rewards);
+            await Screens.Open<RewardViewController>(new RewardReveal(prize, "liveops_spin_wheel"));
+            gain.Fly();
+        }
+
+        PlayerPreferences.HasPendingLiveopsSpinReward = false;
+    }
+}
+
 internal sealed partial class BoughtChestsNotice(MainMenuController home) : HomeNotice
 {
     [Dependency] private partial ShopPurchases Purchases { get; }
 
     public override bool IsDue => Caches.ChestCache.ShopChests.Count > 0 && !Purchases.IsRevealing;
     public override void Show() => home.Enjoy(home.Opening.OpenBought()).Forget();
+}
+
+/// <summary>The player has got packs of cards, and the program has ended before he could open them.</summary>
+internal sealed partial class PacksNotice(MainMenuController home) : HomeNotice
+{
+    [Dependency] private partial ShopPurchases Purchases { get; }
+
+    public override bool IsDue => IsTutorialOver && CollectionRules.IsOpen(Caches.Account) && Caches.CollectionsCache.PacksToOpen.Count > 0 && !Purchases.IsRevealing;
+    public override void Show() => home.Enjoy(Screens.Open<RewardViewController>(new RewardReveal(new CollectedRewards(Caches.CollectionsCache.PacksToOpen, RewardsDelta.None), "collections"))).Forget();
 }
 
 /// <summary>The player's animal has earned a title, which is celebrated on its road.</summary>
@@ -220,8 +325,8 @@ internal sealed partial class LeagueNotice(MainMenuController home) : HomeNotice
 /// <summary>Rewards wait on the trophy road for a player who has never been there.</summary>
 internal sealed class RoadNotice : HomeNotice
 {
-    public override bool IsDue => IsPlayerUnled && Caches.ShouldPresentTrophyRoad;
-    public override void Show() => FirstTimeGuide.Lead(ConditionalTutorialType.PresentTrophyRoad, static () => new Hint("tutorial_trophy_road", "league")).Forget();
+    public override bool IsDue => IsPlayerUnled && Caches.ShouldPresentTrophyRoad && !Hints.IsTriggered(ConditionalTutorialType.PresentTrophyRoad);
+    public override void Show() => Hints.TriggerTutorial(ConditionalTutorialType.PresentTrophyRoad);
 }
 
 /// <summary>The player comes back with more trophies.</summary>
@@ -229,6 +334,18 @@ internal sealed class TrophiesNotice(MainMenuController home) : HomeNotice
 {
     public override bool IsDue => Caches.PlayerCache.TrophiesDelta > 0;
     public override void Show() => home.League.Celebrate();
+}
+
+/// <summary>The player is old enough for a clan.</summary>
+internal sealed class ClanNotice : HomeNotice
+{
+    public override bool IsDue => IsPlayerFree && JoinClanLandingPopupViewController.IsDue;
+
+    public override void Show()
+    {
+        PlayerPreferences.SetHasSeenJoinClanLandingPopupOnLeague3();
+        Screens.Open<JoinClanLandingPopupViewController>().Forget();
+    }
 }
 
 internal sealed class PlayPassNotice : HomeNotice
@@ -250,6 +367,20 @@ internal sealed class CoinRushNotice : HomeNotice
 
     public override bool IsDue => IsPlayerFree && _promotion.IsNews;
     public override void Show() => _promotion.Open();
+}
+
+/// <summary>The player has a new saga map, whose rules he has not read.</summary>
+internal sealed partial class SagaMapNotice : HomeNotice
+{
+    [Dependency] private partial IAssetSystem? Downloads { get; }
+
+    public override bool IsDue => IsPlayerFree && Downloads is not { HasAssetsToDownload: true } && Caches.SagaMapCache is { IsExpired: false, WasCurrentRulesPopupShown: false };
+
+    public override void Show()
+    {
+        Caches.SagaMapCache.SetCurrentRulesPopupShown();
+        Screens.Open<SagaMapRulePopupController>().Forget();
+    }
 }
 
 internal sealed class UpgradeManiaNotice : HomeNotice

@@ -23,7 +23,13 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
     /// <summary>How much larger than in a match they are.</summary>
     [Field] private float _animalSize = 1;
 
+    /// <summary>What fills the air while the player's team is about to play the special event.</summary>
+    [Field] private SceneObject? _festival;
+
     private readonly List<HomePlace> _places = [];
+    private SceneObject? _lit;
+
+    [Bind] public partial bool IsFestive { get; set; }
 
     protected override Vector3 Place => new(-3000, 0, 0);
 
@@ -41,6 +47,15 @@ public sealed partial class HomeStage : LandView, IPreviewWorld
 
     /// <summary>Lets something be heard as if it came from the animals.</summary>
     public void Play(SoundEvent sound) => sound.Play(Land);
+
+    partial void OnIsFestiveChanged()
+    {
+        if (IsFestive && !_lit.Exists() && _festival.Exists())
+            _lit = _festival.Instantiate(Land);
+
+        if (_lit.Exists())
+            _lit.SetActive(IsFestive);
+    }
 
     protected override void LateUpdate()
     {

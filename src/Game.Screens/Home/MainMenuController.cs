@@ -3,12 +3,16 @@ using Game.Account;
 using Game.Account.AbTests;
 using Game.Account.Characters;
 using Game.Account.Chests;
+using Game.Account.Modes;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Ads;
 using Game.Metagame.Friends;
+using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
 using Game.Platform.Ads;
 using Game.Platform.Phases;
+using Game.Platform.Popups;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Screens.Ads;
@@ -29,12 +33,13 @@ using Protos;
 namespace Game.Screens.Home;
 
 /// <summary>Home: the player's animal with its team, and the ways to everything else.</summary>
-[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings), Measured("MainMenuController")]
+[Screen, Page, HomePage, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings), Measured("MainMenuController")]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
     private const float SecondsOfDoubleTap = 0.4f;
     private const float SecondsBeforeRoad = 0.25f;
     private const string FirstSight = "home";
+    private const string FirstAnimal = "cat";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial Menus Menus { get; }
@@ -45,6 +50,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial AdOffers AdOffers { get; }
     [Dependency] private partial MetagameFriendsClient Friends { get; }
     [Dependency] private partial MetagameAdsClient AdsClient { get; }
+    [Dependency] private partial MetagamePlayerClient Player { get; }
+    [Dependency] private partial AnimalLooks Animals { get; }
+    [Dependency] private partial PopupTool? Popups { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
@@ -59,6 +67,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public HomeTeam Team { get; } = new();
 
+    [Bind, Dependency] public partial HomeDoors Doors { get; }
+
+    [Bind, Dependency] public partial HomeGrowth Growth { get; }
+
     [Bind] public bool IsInTutorial => !Caches.PlayerCache.TutorialStep.IsComplete;
 
     /// <summary>After his first match, a player makes his animal stronger.</summary>
@@ -67,7 +79,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>Before the first match there is nothing to put there.</summary>
     [Bind] public IReadOnlyList<MetagameChest> Chests => Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.MatchBot1 ? [] : Caches.ChestCache.MatchChests;
 
-    [Bind] public bool HasBattlePass => !IsInTutorial && Caches.BattlePassRoadCache.IsActive;
+    [Bind] public bool HasBattlePass => Growth.HasPresents && Caches.BattlePassRoadCache.IsActive;
 
     /// <summary>Matches bring chests only to those who have places for them.</summary>
     [Bind] public bool ShowsStars => Chests.Count > 0;
@@ -78,14 +90,24 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public bool HasChestsFull => !Caches.ChestCache.HasEmptyChestSlot;
 
     /// <summary>There are ads that bring something.</summary>
-    [Bind] public bool HasAds => AdsPopupViewController.IsOpen;
+    [Bind] public bool HasAds => Growth.HasEverything && AdsPopupViewController.IsOpen;
 
-    [Bind] public bool HasAd => AdsPopupViewController.HasAd;
+    [Bind] public bool HasAd => HasAds && AdsPopupViewController.HasAd;
 
-    /// <summary>The player could have something at once that comes anew each day.</summary>
-    [Bind] public bool HasPresents => HasAd || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
+    /// <summary>Something waits at the edge, where it is out of sight while there is room for a team.</summary>
+    [Bind] public bool HasNewsAside => HasAd || Doors.HasNewsAside || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
 
-    [Bind] public bool HasFreeChest => Caches.ChestCache.FreeChest != null;
+    [Bind] public bool HasFreeChest => Growth.HasPresents && Caches.ChestCache.FreeChest != null;
+
+    /// <summary>What a match of the special event costs, when that is what the team plays.</summary>
+    [Bind] public uint EnergyCost => IsEventBattle ? Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy?.EnergyCost ?? 0 : 0;
+
+    /// <summary>It has a button of its own look in place of that of all events.</summary>
+    [Bind] public Protos.Event? SpecialEvent => Doors.Events == null ? null : Caches.LiveOpsEventsCache.SpecialEvent;
+
+    [Bind] public bool HasPlainEvents => Doors.Events != null && SpecialEvent == null;
+
+    [Bind] public bool IsEventBattle => Caches.TeamCache.ActualGameMode?.Type.IsEventGameMode() == true;
 
     /// <summary>The player has company, and has not said yet that he is ready.</summary>
     [Bind] public bool IsWaitedFor => Team.HasMates && !Team.IsReady;
@@ -99,20 +121,29 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     internal LeaguePanel League => ViewInstance.League;
 
     /// <summary>The player is here, and sees nothing else.</summary>
-    internal bool IsUncovered => !_isArriving && Wireframe.CurrentLoadingViewController == null && ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy && GetTopMostViewController() == this;
+    internal bool IsUncovered => IsForemost && Popups is not { IsShowing: true };
+
+    /// <summary>No other screen covers home, though a popup from outside may.</summary>
+    internal bool IsForemost => !_isArriving && Wireframe.CurrentLoadingViewController == null && ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy && GetTopMostViewController() == this;
+
+    /// <summary>The screen from which the player has come.</summary>
+    internal ScreenID Before { get; private set; }
 
     protected override void Present()
     {
         base.Present();
         Cover().Forget();
         Phases.SetGameState(GameState.MainMenu);
-        (Session.ScreenID, _isArriving) = (ScreenID.MainMenu, true);
+        Growth.Note();
+        (Before, Session.ScreenID, _isArriving) = (Session.ScreenID, ScreenID.MainMenu, true);
         League.Hold();
         Caches.TeamCache.AddCacheObserverCallback(_team.Follow);
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
         _streak.Count(hasWon: false);
         Friends.GetFriends().Forget();
+        Doors.Refresh();
         StartTheme();
+        ReplaceUnknownAnimal();
         if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())
             CalmFingers().Forget();
     }
@@ -170,8 +201,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         if (ViewInstance.Exists() && GetTopMostViewController() == this)
             _notices.ShowAfterRoads();
 
-        // Offers begin with his next visit.
-        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+        // Offers begin with his next visit, unless his first reward still waits.
+        if (!Caches.ShouldPresentTrophyRoad)
+            PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
     }
 
     /// <summary>Nobody sees home before the player's animal stands on its meadow.</summary>
@@ -227,6 +259,17 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             await GameTask.Delay(SecondsOfDoubleTap, Clock.Unscaled);
     }
 
+    /// <summary>The player may have chosen an animal in a newer program, which this one could not even show.</summary>
+    private void ReplaceUnknownAnimal()
+    {
+        if (Caches.InventoryCache.GetSelectedCharacter() is not { } chosen || Animals.Find(chosen.Id, 0).Exists())
+            return;
+
+        var known = Caches.InventoryCache.GetUnlockedCharacters().Where(animal => Animals.Find(animal.Id, 0).Exists()).ToArray();
+        if (known.Length > 0)
+            Player.ChangePlayerChar((Array.Find(known, static animal => animal.Id == FirstAnimal) ?? known[0]).Id).Forget();
+    }
+
     private static void StartTheme()
     {
         SoundsManager.ResetListener();
@@ -251,6 +294,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void MeetAnimals() => Unless(() => Screens.Open<SelectionMenuController>().Forget());
 
+    [Handler]
+    private void ShowItems() => Unless(() => Screens.Open<SelectionMenuController>(setup: animals => animals.ShowDetails(Caches.InventoryCache.SelectedCharId, CharSideBarButton.Items)).Forget());
+
     [Handler] private void OpenTrophyRoad() => Unless(() => OpenRoads(new ProgressWish()).Forget());
 
     [Handler] private void OpenMastery() => Unless(() => OpenRoads(new ProgressWish(ProgressionTabType.Mastery)).Forget());
@@ -261,13 +307,23 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private void ChooseMode() => Unless(() => Present<GameModesViewController>().Forget());
 
     [Handler]
-    private void TeamUp() => Unless(() => Present<EnterTeamCodeViewController>().Forget());
+    private void TeamUp() => Unless(() =>
+    {
+        if (Caches.Account.IsTeamUpSidebarEnabled)
+            Present<TeamUpSidebarViewController>().Forget();
+        else
+            Present<TeamBuildingPopupViewController>().Forget();
+    });
 
     [Handler]
     private void LeaveTeam() => Unless(() => Team.Leave().Forget());
 
     [Handler]
-    private void MeetMate(TeamPlace place) => Unless(() => Team.AskToRemove(place).Forget());
+    private void MeetMate(TeamPlace place) => Unless(() =>
+    {
+        if (place.Member is { IsLocalPlayer: false } mate && ViewInstance.FindMate(mate.Id) is var spot && spot.Exists())
+            TooltipView.Explain<BalloonPartyMemberView>(spot, balloon => (balloon.PlayerId, balloon.OnRemove) = (mate.Id, () => Team.AskToRemove(place).Forget()), AnchorType.Right, autoClose: false);
+    });
 
     [Handler] private void CopyCode() => Team.CopyCode();
 

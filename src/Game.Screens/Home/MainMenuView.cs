@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Screens.Navigation;
+using Game.Screens.Teams;
 
 namespace Game.Screens.Home;
 
@@ -8,4 +9,15 @@ public sealed partial class MainMenuView : CanvasView
     [Part] public HomeStage Stage { get; private set; } = null!;
     [Part] public MainMenuDrawer Drawer { get; private set; } = null!;
     [Part] public LeaguePanel League { get; private set; } = null!;
+
+    /// <summary>Where somebody of the player's team stands; none once he has left.</summary>
+    public RectTransform? FindMate(string playerId)
+    {
+        var slot = Array.Find(GetComponentsInChildren<TeamSlot>(), slot => slot.Place.Member?.Id == playerId);
+        if (slot.Exists())
+            return slot.RectTransform;
+
+        var face = Array.Find(GetComponentsInChildren<TeamFaceView>(), face => face.Place.Member?.Id == playerId);
+        return face.Exists() ? face.RectTransform : null;
+    }
 }

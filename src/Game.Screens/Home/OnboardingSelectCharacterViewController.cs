@@ -22,6 +22,7 @@ public sealed partial record Starter(CharacterObject Animal)
 {
     [Bind, TextKey] public string NameKey => Animal.NameKey;
     [Bind, TextKey] public string TypeKey => Animal.CharacterType;
+    [Bind, TextKey] public string DescriptionKey => $"{Animal.NameKey}_description";
 
     /// <summary>The player looks at it.</summary>
     [Bind] public partial bool IsSelected { get; set; }
@@ -41,6 +42,7 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
     [Dependency] private partial IPlayers Players { get; }
     [Dependency] private partial AnimalLooks Animals { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     private readonly TaskCompletionSource<string> _choice = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
@@ -106,8 +108,7 @@ public sealed partial class OnboardingSelectCharacterViewController : SceneViewC
         if (!await Store(key, Options))
         {
             CanSelect = true;
-            await Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
-                LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_message"), LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+            await Screens.Tell("error", "error_message", on: this);
         }
     }
 

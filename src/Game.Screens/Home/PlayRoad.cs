@@ -28,17 +28,31 @@ internal sealed partial class PlayRoad
         if (await _downloads.Show(isTeam: false))
             return;
 
-        if (Caches.ItemCache.ShouldShowHealthKitIntroduction)
-        {
-            var introduction = await Screens.Open<GenericCarouselPopupViewController>(Assets.Load<Introduction>("MedkitIntroduction")!);
-            PlayerPreferences.HasSeenHealthKitIntroduction = introduction is { HasSeenAllPages: true };
-            if (introduction is { IsAccepted: true })
-                PlayMode();
-        }
-        else if (Caches.TeamCache.ActualGameMode?.Type.IsEventGameMode() == true)
+        var isIntroduced = Caches.ItemCache.ShouldShowHealthKitIntroduction;
+        if (isIntroduced && !await IntroduceMedkit())
+            return;
+
+        if (Caches.TeamCache.ActualGameMode?.Type.IsEventGameMode() == true)
             await PlayEvent();
-        else if (!await _reminders.Divert())
+        else if (isIntroduced || !await _reminders.Divert())
             PlayMode();
+    }
+
+    /// <summary>Takes the player from the page about the special event into a match that counts for it.</summary>
+    /// <param name="report">Hears whether he has too little energy.</param>
+    public async Task PlaySpecialEvent(Action<bool> report)
+    {
+        if (Caches.TeamCache.ActualGameMode is { Type: var mode } && !mode.IsSoloGameMode() && !mode.IsEventGameMode())
+        {
+            await Screens.Tell("notice", "live_ops_events_mode");
+            return;
+        }
+
+        if ((Caches.ItemCache.ShouldShowHealthKitIntroduction && !await IntroduceMedkit()) || Caches.PlayerCache.EventEnergy == null || await _downloads.Show(isTeam: true))
+            return;
+
+        report(!Caches.PlayerCache.HasEnoughEnergyToEvent);
+        await PlayEvent();
     }
 
     /// <summary>Tells the player's team that he is ready, or not any more.</summary>
@@ -46,6 +60,14 @@ internal sealed partial class PlayRoad
     {
         if (!await _downloads.Show(isTeam: true))
             await team.ToggleReady();
+    }
+
+    /// <returns>The player wants to go on.</returns>
+    private async Task<bool> IntroduceMedkit()
+    {
+        var introduction = await Screens.Open<GenericCarouselPopupViewController>(Assets.Load<Introduction>("MedkitIntroduction")!);
+        PlayerPreferences.HasSeenHealthKitIntroduction = introduction is { HasSeenAllPages: true };
+        return introduction is { IsAccepted: true };
     }
 
     private async Task PlayEvent()

@@ -29,18 +29,19 @@ public sealed partial class ReminderPopupViewController : PopupController<Remind
     /// <summary>He does not want to hear of it again.</summary>
     [Bind] public partial bool IsLast { get; set; }
 
+    /// <summary>Names what there is to do, above and on the button.</summary>
     [Bind, TextKey]
     public string ActionKey => Model.Type switch
     {
         ConditionalTutorialType.ItemEquip or ConditionalTutorialType.ItemEquip2d => "equip",
-        ConditionalTutorialType.PendingChestUnlock => "reminder_unlock_chest_action",
-        ConditionalTutorialType.PendingChestOpen => "reminder_open_chest_action",
-        ConditionalTutorialType.ChestsSlotsFull => "reminder_chests_full_action",
+        ConditionalTutorialType.PendingChestUnlock => "unlock_chests",
+        ConditionalTutorialType.PendingChestOpen => "open_chests",
+        ConditionalTutorialType.ChestsSlotsFull => "manage_chests",
         _ => "upgrade",
     };
 
     [Bind]
-    public string Message => LocalizationManager.GetLocalizedString(
+    public string Message => Localize(
         Model.Type switch
         {
             ConditionalTutorialType.ItemEquip or ConditionalTutorialType.ItemEquip2d => "reminder_equip_item",
@@ -50,15 +51,22 @@ public sealed partial class ReminderPopupViewController : PopupController<Remind
             ConditionalTutorialType.WeaponPointsAvailable or ConditionalTutorialType.WeaponPointsAvailable2d => "reminder_weapon_points",
             _ => "reminder_upgrade_char",
         },
-        new ShownCharacter(Animal).Title);
+        Character.Title);
+
+    [Bind] public ShownCharacter Character => new(Animal);
+
+    /// <summary>The level of the animal and its way to the next one say why it is time.</summary>
+    [Bind] public bool IsAboutLevel => Model.Chest == null && !IsAboutItem;
 
     [Bind]
     public Sprite? Picture => Model switch
     {
         { Chest: { } chest } => Pictures.Find(ChestModels.GetKey(chest.Type)),
-        { Type: ConditionalTutorialType.ItemEquip or ConditionalTutorialType.ItemEquip2d } when FindItem() is { } item => Pictures.Find(item),
-        _ => new ShownCharacter(Animal).Photo,
+        _ when IsAboutItem && FindItem() is { } item => Pictures.Find(item),
+        _ => Character.Figure,
     };
+
+    private bool IsAboutItem => Model.Type is ConditionalTutorialType.ItemEquip or ConditionalTutorialType.ItemEquip2d;
 
     private string Animal => Caches.InventoryCache.SelectedCharId;
 

@@ -4,9 +4,7 @@ using Game.Metagame;
 using Game.Metagame.Tutorials;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
-using Game.Screens.Characters;
-using Game.Screens.Navigation;
-using Game.Screens.Tutorials;
+using Game.Screens.Startup;
 
 namespace Game.Screens.Home;
 
@@ -15,7 +13,7 @@ internal sealed partial class Reminders
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
-    [Dependency] private partial TutorialReports Reports { get; }
+    [Dependency] private partial IMenuHints Hints { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Screens Screens { get; }
 
@@ -49,39 +47,16 @@ internal sealed partial class Reminders
 
     private async Task Lead(Reminder reminder)
     {
-        // Places for chests fill again and again; there is nothing to learn.
-        var isTutorial = reminder.Type != ConditionalTutorialType.ChestsSlotsFull;
-        if (isTutorial)
-            Reports.Begin(reminder.Type);
+        if (reminder.Type == ConditionalTutorialType.ChestsSlotsFull)
+        {
+            // Places for chests fill again and again; there is nothing to learn.
+            await _chests.Open(reminder.Chest!);
+            return;
+        }
 
         (Session.ReminderType, Session.ConditionalTutorialStep) = (reminder.Type, 0);
-        try
-        {
-            if (reminder.Chest is { } chest)
-                await _chests.Open(chest);
-            else
-                await Screens.Open<SelectionMenuController>(setup: animals => animals.ShowDetails(Caches.InventoryCache.SelectedCharId, PageOf(reminder.Type)));
-        }
-        finally
-        {
-            Session.ReminderType = ConditionalTutorialType.None;
-        }
-
-        if (!isTutorial)
-            return;
-
-        // Whoever was there once knows the way.
-        Reports.FinishStep(reminder.Type);
-        Reports.End(reminder.Type);
-        PlayerPreferences.SetReminderDisabled(reminder.Type);
+        Hints.TriggerTutorial(reminder.Type);
     }
-
-    private static CharSideBarButton PageOf(ConditionalTutorialType type) => type switch
-    {
-        ConditionalTutorialType.ItemEquip or ConditionalTutorialType.ItemEquip2d => CharSideBarButton.Items,
-        ConditionalTutorialType.WeaponPointsAvailable or ConditionalTutorialType.WeaponPointsAvailable2d => CharSideBarButton.Weapons,
-        _ => CharSideBarButton.Upgrades,
-    };
 
     /// <summary>The one from the highest league that the reminder is about.</summary>
     private MetagameChest? FindChest(ConditionalTutorialType type)

@@ -1,4 +1,3 @@
-using Game.Platform.Texts;
 
 namespace Game.Screens.Hud;
 
@@ -7,8 +6,8 @@ public static class CharacterNames
 {
     private const string Joey = "kangaroochild";
 
-    public static string Localize(string? name, string? character) =>
-        character == Joey || IsGuard(character) ? LocalizationManager.GetLocalizedString(name) : name ?? "";
+    public static string Shown(string? name, string? character) =>
+        character == Joey || IsGuard(character) ? Localize(name) : name ?? "";
 
     public static bool IsGuard(string? character) => character?.Contains("guard", StringComparison.Ordinal) == true;
 }

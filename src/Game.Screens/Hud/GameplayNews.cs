@@ -9,7 +9,6 @@ using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Sound;
-using Game.Platform.Texts;
 using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Hud;
@@ -95,8 +94,8 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         if (!DisableTextScroller)
         {
             _scroller.AddItemToScroll(FeedItems.CreateFeedItem(
-                CharacterNames.Localize(data.AttackerName, data.AttackerChar), data.AttackerChar ?? "", data.AttackerWeapon.ToDeadlySkill(), data.RarityWeapon,
-                CharacterNames.Localize(data.DeadName, data.DeadChar), data.DeadChar ?? "", data.AbilitySystemId));
+                CharacterNames.Shown(data.AttackerName, data.AttackerChar), data.AttackerChar ?? "", data.AttackerWeapon.ToDeadlySkill(), data.RarityWeapon,
+                CharacterNames.Shown(data.DeadName, data.DeadChar), data.DeadChar ?? "", data.AbilitySystemId));
         }
 
         CountKill(data);
@@ -218,7 +217,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
             return;
 
         _apexPredator = data.AttackerId;
-        _announcements.ShowMessage(6, LocalizationManager.GetLocalizedString("gameplay_message_kill_leader", Stylize(data.AttackerName, data.AttackerChar, data.AttackerId)), NewsDuration);
+        _announcements.ShowMessage(6, Localize("gameplay_message_kill_leader", Stylize(data.AttackerName, data.AttackerChar, data.AttackerId)), NewsDuration);
     }
 
     private bool HasRival(uint attacker, int kills)
@@ -237,10 +236,10 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     {
         var isPresent = IsPlaying;
         if (_playersAlive == 2)
-            _announcements.ShowMessage(1, LocalizationManager.GetLocalizedString("gameplay_message_showdown"), NewsDuration);
+            _announcements.ShowMessage(1, Localize("gameplay_message_showdown"), NewsDuration);
 
         var isShown = _playersAlive > 2 && _announcements.ShowMessage(
-            1, LocalizationManager.GetLocalizedString("gameplay_message_only_x_left", _playersAlive) + (isPresent ? StarTag : ""), NewsDuration);
+            1, Localize("gameplay_message_only_x_left", _playersAlive) + (isPresent ? StarTag : ""), NewsDuration);
         if (isShown && isPresent && stars <= _topBar.MostStars)
             _starAnimator.AnimateStar(stars - 1);
         else
@@ -253,13 +252,13 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         {
             _announcements.ShowMessage(
                 isDead ? 11 : 10,
-                LocalizationManager.GetLocalizedString(isDead ? "gameplay_message_teammate_died" : "gameplay_message_teammate_down", Stylize(data.DeadName, data.DeadChar, data.DeadId)),
+                Localize(isDead ? "gameplay_message_teammate_died" : "gameplay_message_teammate_down", Stylize(data.DeadName, data.DeadChar, data.DeadId)),
                 NewsDuration);
         }
     }
 
     private string Stylize(string? name, string? character, uint netId) =>
-        _announcements.GetStylizedName(CharacterNames.Localize(name, character), character ?? "", netId == _apexPredator, StatusOf(netId, character));
+        _announcements.GetStylizedName(CharacterNames.Shown(name, character), character ?? "", netId == _apexPredator, StatusOf(netId, character));
 
     private PlayerMatchStatus StatusOf(uint netId, string? character) =>
         netId == _mainPlayerId ? PlayerMatchStatus.Yourself

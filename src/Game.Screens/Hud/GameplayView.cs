@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
@@ -13,7 +12,6 @@ using Game.Match.Simulation;
 using Game.Platform.Geometry;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using MatchType = Game.Match.Flow.MatchType;
@@ -146,7 +144,7 @@ public sealed partial class GameplayView : CanvasView
         _shownHealth = (health, maxHealth);
         _healthPanel.SceneObject.SetActive(true);
         _health.Value = maxHealth > 0 ? health / (float)maxHealth : 0;
-        _health.GetComponentInChildren<Text>()!.Value = health.ToString(CultureInfo.InvariantCulture);
+        _health.GetComponentInChildren<Text>()!.Value = ValueTexts.Write(health, format: null);
     }
 
     /// <summary>The map and the lobby have canvases of their own; what comes up lies over these as well.</summary>
@@ -154,10 +152,11 @@ public sealed partial class GameplayView : CanvasView
 
     /// <summary>A running match is over for whoever leaves it, so one press does not suffice.</summary>
     [Handler]
-    public void AskToLeave() => Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
-        LocalizationManager.GetLocalizedString("leave_match"), "", LocalizationManager.GetLocalizedString("leave_match_question"),
-        new PopupButton(LocalizationManager.GetLocalizedString("leave_match_yes"), PrimaryButtonType.Red, () => Exit?.Leave()),
-        new PopupButton(LocalizationManager.GetLocalizedString("leave_match_no"), PrimaryButtonType.Green, null))).Forget();
+    public async Task AskToLeave()
+    {
+        if (await Screens.Ask("leave_match", "leave_match_question", yes: new("leave_match_yes", PrimaryButtonType.Red), no: new("leave_match_no", PrimaryButtonType.Green)))
+            Exit?.Leave();
+    }
 
     protected override void Awake()
     {

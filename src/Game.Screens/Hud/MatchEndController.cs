@@ -34,6 +34,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     [Field] private GameplayWinnerView _winnerView = null!;
 
     private int _fighters;
+    private uint _ownId;
 
     /// <summary>Guards take places, too. Who comes back in a new program hears only of those who are left.</summary>
     public void OnReceiveInitialData(MatchInitialStruct data)
@@ -60,12 +61,12 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
     {
         if (data.PlayerDied)
-            _deathView.SetupAttackerInfo(data, FindItems(data));
+            _deathView.SetupAttackerInfo(data, FindProfile(data.OtherId));
     }
 
     public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data)
     {
-        _deathView.SetupAttackerInfo(data.PlayerDiedDetail, FindItems(data.PlayerDiedDetail));
+        _deathView.SetupAttackerInfo(data.PlayerDiedDetail, FindProfile(data.PlayerDiedDetail.OtherId));
         ShowDeathView(data.MatchEnded.RankPosition);
     }
 
@@ -94,6 +95,16 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
     {
         if (Core.Exists() && GameCore.Enabled)
             Core.RefereeHolder.AddObserver(this);
+    }
+
+    protected override void Update()
+    {
+        // Once he has fallen, it is somebody else whom he watches.
+        if (_ownId == 0 && MainPlayer?.Behaviour is var player && player.Exists())
+            _ownId = player.NetId;
+
+        if (_deathView.IsShown)
+            _deathView.TeamFightsOn = GameCore.Enabled && GameCore.TeamManager?.HasLivingMates(_ownId) == true;
     }
 
     protected override void OnDestroy()
@@ -136,15 +147,15 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         _spectateView.Setup(rank);
     }
 
-    private ItemsData FindItems(SomeoneDiesDetailedStruct death)
+    private PlayerProfile? FindProfile(uint netId)
     {
         foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
         {
-            if (player.Exists() && player.GetComponent<PlayerController>() is { Profile: { } profile } killer && killer.NetId == death.OtherId)
-                return ItemsData.CreateItemsData(profile.Items.Items, death.OtherCharLoadoutSize);
+            if (player.Exists() && player.GetComponent<PlayerController>() is { } found && found.NetId == netId)
+                return found.Profile;
         }
 
-        return new ItemsData(death.OtherCharLoadoutSize, []);
+        return null;
     }
 
     private MatchOverview? DescribePlayers(MatchFinishedStruct data)
@@ -156,7 +167,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         var own = MainPlayer?.Behaviour is var player && player.Exists() ? player.NetId : 0;
         var (ownTeam, characters) = (teams.GetTeamId(own), GameCore.Config.Find<CharactersConfigObject>()!);
         var players = ((MatchFinishedPlayerStruct[])[.. data.Winners ?? [], .. data.Losers ?? []]).OrderByDescending(PointsOf).Select(one => new OverviewPromptPanelModel(
-            CharacterNames.Localize(one.PlayerName, one.PlayerCharacterKey), one.ClanName ?? "",
+            CharacterNames.Shown(one.PlayerName, one.PlayerCharacterKey), one.ClanName ?? "",
             PointsOf(one).ToString(CultureInfo.InvariantCulture), characters.GetCharIcon(one.PlayerCharacterKey ?? ""))
         {
             IsMvp = one.PlayerNetId == data.MvpNetId,

@@ -10,6 +10,9 @@ public sealed class MatchExit
     /// <summary>Ends once the player leaves.</summary>
     public Task Left => _left.Task;
 
+    /// <summary>The player was in the match before, and comes back to it.</summary>
+    public bool IsReturn { get; init; }
+
     /// <summary>How two teams stood at the end, for those who want to look at it once more.</summary>
     public MatchOverview? Overview { get; set; }
 

@@ -3,10 +3,18 @@ using Game.Account;
 using Game.Account.Routes;
 using Game.Metagame.Inbox;
 using Game.Metagame.Rewards;
+using Game.Platform.Assets;
 using Game.Platform.Clock;
+using Game.Platform.Inbox;
+using Game.Platform.Popups;
 using Game.Platform.Preferences;
+using Game.Platform.Publisher;
+using Game.Platform.Reporting;
 using Game.Platform.Texts;
+using Game.Screens.Home;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
+using Game.Screens.Pages;
 using Game.Screens.Rewards;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
@@ -15,45 +23,159 @@ using Protos;
 
 namespace Game.Screens.Inbox;
 
-/// <summary>Shows what waits for the player in his mail, and lets him take it.</summary>
-[Screen, ShowsWallet]
+/// <summary>Shows what waits for the player in his mail, and what the makers have to say.</summary>
+[Screen, ShowsWallet, Measured("InboxView")]
 public sealed partial class InboxViewController : MenuController<InboxView>
 {
-    [Dependency] private partial AccountMailbox Mailbox { get; }
+    private const string ButtonName = "buttonName=";
+
+    [Dependency] private partial AccountMailbox Letters { get; }
+    [Dependency] private partial IMailbox? Mailbox { get; }
     [Dependency] private partial RewardPresentation Presentation { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial CorvixClient Publisher { get; }
+    [Dependency] private partial IAssetSystem? Downloads { get; }
+    [Dependency] private static partial Screens Screens { get; }
+    [Dependency] private static partial Menus Menus { get; }
 
-    [Bind] public IReadOnlyList<Mail> Mails => [.. Mailbox.Claims.Select(static claim => new Mail(claim))];
+    /// <summary>The page to begin with.</summary>
+    public MailCategory First { get; set; } = MailCategory.News;
+
+    [Bind]
+    public TabBar<MailCategory> Tabs { get; } = new(
+        new(MailCategory.News, "inbox_news", "paw"), new(MailCategory.Personal, "inbox_personal", "mail"),
+        new(MailCategory.Community, "inbox_community", "friends"), new(MailCategory.Videos, "inbox_videos", "play"));
+
+    [Bind] public IReadOnlyList<Mail> Mails => [.. Letters.Claims.Select(static claim => new Mail(claim))];
+
+    /// <summary>Players of one channel write to each other, and make videos.</summary>
+    private bool HasCommunity { get => field || Publisher.IsDuokuChannel; set; }
+
+    private bool HasPages => FindPage(MailCategory.News) != null;
+    [Bind] public bool IsPersonal => Tabs.Selected == MailCategory.Personal;
     [Bind] public partial bool IsClaiming { get; private set; }
+
+    /// <summary>The page did not come.</summary>
+    [Bind] public partial bool HasFailed { get; private set; }
+
+    private WebView Page => ViewInstance.Page;
+
+    /// <summary>Shows the inbox. Whoever comes home from it may say what he thinks of the game.</summary>
+    public static async Task Visit(MailCategory first = MailCategory.News)
+    {
+        await Screens.Open<InboxViewController>(setup: inbox => inbox.First = first);
+        if (Menus is { IsAtHome: true, Root.Page: { } home })
+            HomeNotice.AskForRating(home.ScreenName);
+    }
 
     protected override void Present()
     {
         base.Present();
         Session.IsInInbox = true;
+        Analytics.StartInteraction();
+        this.ReportShow();
+        foreach (var tab in Tabs)
+        {
+            tab.IsVisible = tab.Type == MailCategory.Personal || (HasPages && (tab.Type == MailCategory.News || HasCommunity));
+            tab.News = Mailbox?.CountUnread(tab.Type) ?? 0;
+        }
+
+        Tabs.TabChanged += Open;
+        Page.OnMessageReceived += Answer;
+        Page.OnPageLoad += NotePage;
+        Page.OnPageLoadFail += NoteFailure;
+        Open(HasPages && Tabs[First].IsVisible ? First : MailCategory.Personal);
     }
 
     protected override void Dismiss()
     {
-        base.Dismiss();
+        Tabs.TabChanged -= Open;
+        Page.Close();
+        this.ReportExit();
+        Analytics.StopInteraction();
         Session.IsInInbox = false;
+        base.Dismiss();
     }
 
-    [Handler] private void Claim(Mail mail) => ClaimRewards(mail.Claim).Forget();
-
-    private async Task ClaimRewards(MailboxClaim claim)
+    protected override void OnBackPressed()
     {
-        if (await Fetch(claim) is { } collected)
+        if (Page.CanGoBack)
+            Page.GoBack();
+        else
+            base.OnBackPressed();
+    }
+
+    private void Open(MailCategory category)
+    {
+        Tabs.Selected = category;
+        Tabs[category].News = 0;
+        Analytics.Send(new TabSeen($"Inbox{category}", Analytics.InteractionId));
+        LoadPage();
+    }
+
+    [Handler]
+    private void LoadPage()
+    {
+        HasFailed = false;
+        Page.Close();
+        if (!IsPersonal && FindPage(Tabs.Selected) is { } page)
+            Page.Load(page.GetMainHtmlUri(), page.GetParams());
+    }
+
+    private Mailbox? FindPage(MailCategory category) => Mailbox?.GetPages(category) is { } page && page.GetMainHtmlUri().Length > 0 ? page : null;
+
+    private void NotePage(string address)
+    {
+        HasFailed = false;
+        Mailbox?.Read(Tabs.Selected);
+    }
+
+    private void NoteFailure(string address) => HasFailed = true;
+
+    private void Answer(WebViewMessage message)
+    {
+        switch (message.Scheme)
+        {
+            case "yarvo-claim":
+                Analytics.Send(new NewsOpened(ScreenName, $"ClaimID - {message.Path}", Analytics.InteractionId));
+                ClaimRewards(Uri.UnescapeDataString(message.Path)).Forget();
+                break;
+            case "yarvo-media":
+                var address = message.Address[(message.Scheme.Length + 3)..];
+                var name = address.IndexOf(ButtonName, StringComparison.Ordinal);
+                Analytics.Send(new SocialClicked(ScreenName, name < 0 ? "" : address[(name + ButtonName.Length)..], Analytics.InteractionId));
+                WebPage.Open(address);
+                break;
+            case "yarvo-back":
+                Page.GoBack();
+                break;
+            case var _ when Page.Page is { IsLoading: false } && FindPage(Tabs.Selected) is { } page:
+                Analytics.Send(new NewsOpened(ScreenName, message.Path, Analytics.InteractionId));
+                Page.Load($"{page.GetMainHtmlUri()}/{message.Path}", page.GetParams());
+                break;
+        }
+    }
+
+    [Handler] private void Claim(Mail mail) => ClaimRewards(mail.Claim.ClaimId).Forget();
+
+    private async Task ClaimRewards(string claimId)
+    {
+        // Some of it may not even have a picture yet.
+        if (Downloads is { HasAssetsToDownload: true })
+            await Screens.Tell("notice", "notice_asset_bundles_message_general", title: "notice_asset_bundles_title");
+        else if (!IsClaiming && await Fetch(claimId) is { } collected)
             await Presentation.Show(collected, "inbox");
     }
 
     /// <returns>None when the player gets nothing, and knows why.</returns>
-    private async Task<CollectedRewards?> Fetch(MailboxClaim claim)
+    private async Task<CollectedRewards?> Fetch(string claimId)
     {
         IsClaiming = true;
         try
         {
-            if (await Mailbox.Claim(claim) is { Rewards.Count: > 0 } collected)
+            if (await Letters.Claim(claimId) is { Rewards.Count: > 0 } collected)
                 return collected;
 
             Wireframe.ShowMessage("claim_reward_already_claimed", ToastMessageType.Warning);
@@ -70,6 +192,25 @@ public sealed partial class InboxViewController : MenuController<InboxView>
         return null;
     }
 
+    [AnalyticsEvent("Interface_ScreenShowTab", HasCapitalKeys = true)]
+    private sealed record TabSeen(string ScreenName, [property: AnalyticsKey("interactionId")] string InteractionId);
+
+    [AnalyticsEvent("Interface_SocialClick", HasCapitalKeys = true)]
+    private sealed record SocialClicked(string ScreenName, string ButtonName, [property: AnalyticsKey("interactionId")] string InteractionId);
+
+    [AnalyticsEvent("Interface_OpenNews", HasCapitalKeys = true)]
+    private sealed record NewsOpened(string ScreenName, string NewsId, [property: AnalyticsKey("interactionId")] string InteractionId);
+
+    [Sample]
+    private static IMailbox SampleNews()
+    {
+        Runtime.Current.Set(new MailboxData { Config = { ProductionUrl = "https://localhost:1" } });
+        return new MailboxWrapper();
+    }
+
+    /// <summary>Nobody answers there.</summary>
+    [Sample] private static Action<InboxViewController> SampleLetters() => static inbox => (inbox.First, inbox.HasCommunity) = (MailCategory.Personal, true);
+
     [Sample]
     private static void Sample(PlayerAccount account)
     {
@@ -85,6 +226,11 @@ public sealed partial class InboxViewController : MenuController<InboxView>
     }
 }
 
+public sealed partial class InboxView : MenuView
+{
+    [Part] public WebView Page { get; private set; } = null!;
+}
+
 /// <summary>A letter with a present in it.</summary>
 public sealed partial class Mail(MailboxClaim claim)
 {
@@ -94,7 +240,7 @@ public sealed partial class Mail(MailboxClaim claim)
     [Bind] public IReadOnlyList<Reward> Rewards => claim.Rewards;
 
     /// <summary>Servers write plain texts, or name one of the game's.</summary>
-    [Bind] public string Message => LocalizationManager.GetLocalizedString(claim.Message);
+    [Bind] public string Message => Localize(claim.Message);
 
-    [Bind] public string Age => LocalizationManager.GetLocalizedString("mail_age", TimeTexts.SimplePrettyStringFromSeconds(Math.Max(60, Clock.Now() - claim.CreatedAt.Seconds)));
+    [Bind] public string Age => Localize("mail_age", TimeTexts.AgeFromSeconds(Math.Max(60, Clock.Now() - claim.CreatedAt.Seconds)));
 }

@@ -5,7 +5,6 @@ using Game.Account.AbTests;
 using Game.Metagame;
 using Game.Metagame.Leagues;
 using Game.Platform.Sound;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -30,7 +29,7 @@ public sealed partial class LeagueCelebrationViewController : CelebrationControl
     /// <summary>What is new follows after the league itself.</summary>
     [Bind] public partial bool ShowsNews { get; private set; }
 
-    [Bind] public string Title => LocalizationManager.GetLocalizedString("league_n", Model.League);
+    [Bind] public string Title => Localize("league_n", Model.League);
     [Bind] public Color Hue => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(Model.League)?.Color ?? Color.White;
 
     /// <summary>By how much rewards grow, before and now.</summary>

@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Metagame;
 using Game.Metagame.Items;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Widgets;
 
@@ -13,7 +12,7 @@ public sealed partial class CharStatsTooltipView : UiBehaviour
     [Bind] public partial ShownCharacter? Character { get; set; }
 
     /// <summary>Whom the player lacks has none.</summary>
-    [Bind] public string Level => Character is { IsOwned: true } own ? LocalizationManager.GetLocalizedString("level_n", own.Level) : LocalizationManager.GetLocalizedString("not_found_char");
+    [Bind] public string Level => Character is { IsOwned: true } own ? Localize("level_n", own.Level) : Localize("not_found_char");
 }
 
 /// <summary>What an item does.</summary>
@@ -59,7 +58,7 @@ public sealed partial class LeagueItemCell : Button
     {
         base.Click();
         if (Item is { } item)
-            TooltipView.Explain<ItemInfoTooltipView>(RectTransform, tooltip => (tooltip.Key, tooltip.Title, tooltip.Description) = (item.Key, LocalizationManager.GetLocalizedString($"item_{item.Key}"), ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, 0)), AnchorType.Top, autoClose: false);
+            TooltipView.Explain<ItemInfoTooltipView>(RectTransform, tooltip => (tooltip.Key, tooltip.Title, tooltip.Description) = (item.Key, Localize($"item_{item.Key}"), ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, 0)), AnchorType.Top, autoClose: false);
     }
 }
 

@@ -35,7 +35,7 @@ public sealed partial class TrophyRoadLeagueInfoPopupViewController : PopupContr
     [Bind] public partial int? Turned { get; private set; }
 
     [Bind] public int League => Turned ?? Model.League;
-    [Bind] public string Title => LocalizationManager.GetLocalizedStringWithPreprocessing("league_n", TextProcessingMode.AllUpperCase, League);
+    [Bind] public string Title => Localize("league_n", TextProcessingMode.AllUpperCase, League);
     [Bind] public bool HasPrevious => League > 1;
     [Bind] public bool HasNext => League < Config.LeagueConfig.GetTotalLeagueCount();
     [Bind] public bool HasMultiplier => Caches.Account.IsEconomyGroupOne;
@@ -89,7 +89,7 @@ public sealed partial record LeagueChest(string Type, ChestPopupInfo Info)
     [Dependency] private static partial RewardPictures Pictures { get; }
 
     [Bind] public Sprite? Picture => Pictures.Find(Type);
-    [Bind] public string Name => LocalizationManager.GetLocalizedString(Type);
+    [Bind] public string Name => Localize(Type);
     [Bind] public string Gold => $"{Info.Coins.Min} - {Info.Coins.Max}";
     [Bind] public IReadOnlyList<ChestChance> Contents => ChestOdds.Summarize(Info);
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine.Ui;
 using Game.Account;
 using Game.Metagame;
@@ -15,6 +14,9 @@ namespace Game.Screens.Leagues;
 [Screen]
 public sealed partial class TrophyRoadLeagueProgressionPopupViewController : PopupController<TrophyRoadLeagueProgressionPopupView>
 {
+    /// <summary>As many as stand beside each other.</summary>
+    private const int Columns = 6;
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial Widgets.RewardPictures Pictures { get; }
@@ -33,7 +35,7 @@ public sealed partial class TrophyRoadLeagueProgressionPopupViewController : Pop
             var missing = Caches.Account.Config.CharacterConfig.Chars.Select(static animal => animal.Id).Except(owned).OrderBy(Caches.Account.Config.CharacterConfig.GetCharLeague);
             return
             [
-                .. owned.Select((id, index) => new LeagueSummand(new ShownCharacter(id), index < owned.Length - 1)),
+                .. owned.Select((id, index) => new LeagueSummand(new ShownCharacter(id), index < owned.Length - 1 && (index + 1) % Columns != 0)),
                 .. missing.Where(id => Pictures.FindCharacter(id).Exists()).Select(static id => new LeagueSummand(new ShownCharacter(id), HasPlus: false)),
             ];
         }
@@ -59,8 +61,8 @@ public sealed partial class TrophyRoadLeagueProgressionPopupViewController : Pop
 public sealed partial class TrophyRoadLeagueProgressionPopupView : PopupView;
 
 /// <summary>An animal whose trophies count for the player's.</summary>
-/// <param name="HasPlus">Another one follows.</param>
+/// <param name="HasPlus">Another one follows in the same row.</param>
 public sealed record LeagueSummand([property: Bind] ShownCharacter Animal, [property: Bind] bool HasPlus)
 {
-    [Bind] public string Trophies => Animal.IsOwned ? Animal.Trophies.ToString(CultureInfo.InvariantCulture) : "-";
+    [Bind] public string Trophies => Animal.IsOwned ? ValueTexts.Write(Animal.Trophies, format: null) : "-";
 }

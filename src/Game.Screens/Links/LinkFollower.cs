@@ -2,8 +2,10 @@ using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Account.Tutorials;
 using Game.Metagame.Players;
+using Game.Metagame.Teams;
 using Game.Platform.Links;
 using Game.Screens.Friends;
+using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Teams;
 using Game.Screens.Widgets;
@@ -18,9 +20,10 @@ public sealed partial class LinkFollower : IDisposable
     [Dependency] private partial DeepLinkingUtils Links { get; }
     [Dependency] private partial FriendsApiService Friends { get; }
     [Dependency] private partial MetagamePlayerCache Player { get; }
-    [Dependency] private partial ITeams Teams { get; }
+    [Dependency] private partial MetagameTeamClient Teams { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     private readonly CancellationTokenSource _end = new();
 
@@ -48,16 +51,23 @@ public sealed partial class LinkFollower : IDisposable
             return;
 
         if (Links.HasFriendRequest)
-            Friends.CreateFriendRequest(Links.ConsumeFriendRequest()).Forget();
+            await Befriend(Links.ConsumeFriendRequest());
         else if (Links.HasMatchRequest)
             JoinTeam(Links.ConsumeMatchRequest().ToLowerInvariant()).Forget();
+    }
+
+    /// <summary>Who is at home sees then whom he has.</summary>
+    private async Task Befriend(string playerId)
+    {
+        if (await Friends.CreateFriendRequest(playerId) && Wireframe.GetActiveSceneViewController()?.GetTopMostViewController() is MainMenuController)
+            await Screens.Open<PlayerFriendsViewController>();
     }
 
     private async Task JoinTeam(string code)
     {
         try
         {
-            await Teams.Join(new JoinTeamArgs { TeamId = code });
+            await Teams.Join(code);
             Menus.GoHome();
         }
         catch (RequestException refusal)

@@ -7,11 +7,10 @@ using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Characters;
 using Game.Metagame.Items;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
-using Game.Screens.Tutorials;
+using Game.Screens.Startup;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Loadouts;
@@ -24,6 +23,7 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     [Dependency] private partial MetagameItemClient Client { get; }
     [Dependency] private partial CharacterReports Reports { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial IMenuHints Hints { get; }
 
     private readonly Derived<IReadOnlyList<object>> _rows;
 
@@ -41,21 +41,13 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
     protected override void Present()
     {
         base.Present();
-        FirstTimeGuide.Teach(ConditionalTutorialType.FirstItem, FindFirstItem, () => ViewInstance.Exists() ? new Hint("tutorial_first_item", "equip") : null).Forget();
+        Hints.TriggerTutorial(ConditionalTutorialType.FirstItem);
     }
 
     protected override void Dismiss()
     {
         CancelSwap();
         base.Dismiss();
-    }
-
-    protected override void OnBackPressed()
-    {
-        if (_coming != null)
-            CancelSwap();
-        else
-            base.OnBackPressed();
     }
 
     /// <summary>Lifts an item out of the list, with what can be done with it.</summary>
@@ -139,10 +131,11 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
         }
     }
 
-    private Hint? FindFirstItem() =>
-        ViewInstance.Exists() && Model.Character.AwaitsFirstItem
+    /// <summary>The first item for which the animal has a place; none while the player looks at one.</summary>
+    internal RectTransform? FindWearable() =>
+        !ViewInstance.IsLifting && Worn.Count < OpenPlaces
         && Rows.OfType<ShownItem>().FirstOrDefault(static item => item.Group == ItemGroup.Collected) is { } item && ViewInstance.FindCell(item) is var cell && cell.Exists()
-            ? new Hint("tutorial_first_item", cell)
+            ? cell.RectTransform
             : null;
 
     private void See(string key)
@@ -160,10 +153,10 @@ public sealed partial class ItemsViewController : CharacterPageController<Loadou
         var groups = all.Where(item => !worn.Contains(item.Key)).OrderByDescending(item => config.GetRarity(item.Key)).ToLookup(static item => item.Group);
         return
         [
-            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("found_quantity", found, all.Length), groups[ItemGroup.Collected]),
-            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("items_other_mode"), groups[ItemGroup.Forbidden]),
-            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("items_for_others"), groups[ItemGroup.CantEquip]),
-            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("items_not_found"), groups[ItemGroup.NotFound].OrderBy(static item => item.State == ItemCellState.EarlyAccess ? 0 : item.State == ItemCellState.NotFound ? 1 : 2)),
+            .. ItemHeading.Above(Localize("found_quantity", found, all.Length), groups[ItemGroup.Collected]),
+            .. ItemHeading.Above(Localize("items_other_mode"), groups[ItemGroup.Forbidden]),
+            .. ItemHeading.Above(Localize("items_for_others"), groups[ItemGroup.CantEquip]),
+            .. ItemHeading.Above(Localize("items_not_found"), groups[ItemGroup.NotFound].OrderBy(static item => item.State == ItemCellState.EarlyAccess ? 0 : item.State == ItemCellState.NotFound ? 1 : 2)),
         ];
     }
 

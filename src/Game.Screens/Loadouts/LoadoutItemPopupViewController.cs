@@ -4,7 +4,6 @@ using Game.Account;
 using Game.Account.Items;
 using Game.Metagame;
 using Game.Metagame.Items;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -29,7 +28,7 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
 
     [Bind] public MetagameItem? Item => Caches.ItemCache.GetItem(Model.Key, Model.CharId);
     [Bind] public bool IsOwned => Item != null;
-    [Bind] public string Title => LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(Model.Key));
+    [Bind] public string Title => Localize(MetagameItem.LocKeyName(Model.Key));
     [Bind] public string Description => ItemTexts.ItemDescription(Config, Model.Key, Level);
     [Bind] public bool IsForbidden => !Caches.ItemCache.IsItemAllowedInCurrentGameMode(Model.Key);
     [Bind] public ItemCellState State => Item == null ? ItemCellState.NotFound : IsForbidden ? ItemCellState.Forbidden : ItemCellState.Default;
@@ -37,8 +36,8 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
     /// <summary>Where to look for an item that the animal lacks.</summary>
     [Bind]
     public string HowToFind => Item != null ? ""
-        : Caches.ItemCache.IsItemEarlyAccess(Model.Key) ? LocalizationManager.GetLocalizedString("scheduled_early_access_char_how_to_obtain")
-        : LocalizationManager.GetLocalizedString("at_league_x_chests", Config.GetLeague(Model.Key) ?? 1);
+        : Caches.ItemCache.IsItemEarlyAccess(Model.Key) ? Localize("scheduled_early_access_char_how_to_obtain")
+        : Localize("at_league_x_chests", Config.GetLeague(Model.Key) ?? 1);
 
     /// <summary>What it changes, and by how much more on the next level.</summary>
     [Bind]
@@ -52,7 +51,7 @@ public sealed partial class LoadoutItemPopupViewController : PopupController<Loa
             return
             [
                 .. effects.Select((effect, place) => (effect, now: now[place], gain: then[place] - now[place])).Where(static line => line.effect.UiLocalizedNameKey.Length > 0).Take(MostLines)
-                    .Select(static line => new AttributeLine(null, LocalizationManager.GetLocalizedString(MetagameItem.LocKeyAttributeName(line.effect.UiLocalizedNameKey)),
+                    .Select(static line => new AttributeLine(null, Localize(MetagameItem.LocKeyAttributeName(line.effect.UiLocalizedNameKey)),
                         ItemTexts.Write(line.now, line.effect.UiLocalizedUnitKey),
                         Upgrade: MathF.Abs(line.gain) < 0.005f ? "" : line.gain.ToString("+0.##;-0.##;0", CultureInfo.InvariantCulture))),
             ];

@@ -1,12 +1,13 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Loadouts;
 
 /// <summary>Lets copies of elements fly between a collection and the places to which they can go. While the player chooses a place, one waits in the middle and the rest is dark.</summary>
 /// <remarks>It lies above the collection and below the places.</remarks>
-public sealed partial class LoadoutSelectionView : UiBehaviour
+public sealed partial class LoadoutSelectionView : UiBehaviour, IOpened
 {
     private const float SecondsToMove = 0.3f, SecondsBack = 0.2f, WaitingScale = 1.4f;
 
@@ -23,6 +24,10 @@ public sealed partial class LoadoutSelectionView : UiBehaviour
 
     /// <summary>Raised when the player taps beside the places.</summary>
     [Field] public ObjectEvent OnCancel { get; private set; } = new();
+
+    bool IOpened.IsOpen => _copy.Exists();
+
+    void IOpened.Close() => OnCancel.Invoke();
 
     /// <summary>A copy of an element that looks for a place.</summary>
     public void StartSwapItemsState(CellView cell)

@@ -15,6 +15,9 @@ public sealed partial class LoadoutView : CharacterPageView
     /// <summary>The item on the panel.</summary>
     public ShownItem? Lifted { get; private set; }
 
+    /// <summary>An item is on the panel now.</summary>
+    public bool IsLifting => _details.SceneObject.ActiveSelf;
+
     public void Lift(ShownItem item, bool canEquip, bool isUnavailable)
     {
         Lifted = item;

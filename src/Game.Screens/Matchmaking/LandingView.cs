@@ -90,9 +90,12 @@ public sealed partial class LandingView : UiBehaviour
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>Until the match is heard of, nobody shall see it empty. One without a lobby starts at once.</summary>
-    private static bool IsLobby =>
-        GameCore.Enabled && !GameCore.Instance!.RefereeHolder.MatchType.IsLocalMatch() && GameCore.MatchReferee is var referee && (!referee.Exists() || referee.State is MatchState.PreLobby or MatchState.Lobby);
+    /// <summary>Until the match is heard of, nobody shall see it empty. One without a lobby starts at once, and whoever comes back has most likely landed before.</summary>
+    private bool IsLobby => GameCore.Enabled && !GameCore.Instance!.RefereeHolder.MatchType.IsLocalMatch() && (GameCore.MatchReferee is var referee && referee.Exists() ? referee.State : MatchState.PreLobby) switch
+    {
+        MatchState.PreLobby => Exit is not { IsReturn: true },
+        var state => state == MatchState.Lobby,
+    };
 
     [Handler] public void Leave() => Exit?.Leave();
 

@@ -28,9 +28,12 @@ public sealed partial class MatchEntry : IDisposable
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameTeamClient Team { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
+    [Dependency] private partial IMetagameClient Accounts { get; }
     [Dependency] private partial AdOffers Ads { get; }
     [Dependency] private partial IAppDelegate? App { get; }
     [Dependency] private partial Player Credentials { get; }
+
+    private const double SecondsToRead = 3;
 
     private readonly MetagameTeamCache _team;
 
@@ -93,11 +96,17 @@ public sealed partial class MatchEntry : IDisposable
 
     /// <summary>Whoever still learns the game plays his next lesson, whatever else he wants.</summary>
     private MatchWish Teach(MatchWish wish) =>
-        Caches.PlayerCache.TutorialStep is { IsOnBotMatchTutorialStep: true } step && wish.Lesson == null ? new MatchWish { Lesson = GameModeExtensions.GetModeFromBotMatch(step.TutorialBotMatchNumber) } : wish;
+        wish is { Match: null, Lesson: null, Practice: null } && Caches.TeamCache.ActualGameMode?.Type == GameModeType.Train ? new MatchWish { Practice = GameModeType.Train } : Caches.PlayerCache.TutorialStep is { IsOnBotMatchTutorialStep: true } step && wish.Lesson == null ? new MatchWish { Lesson = GameModeExtensions.GetModeFromBotMatch(step.TutorialBotMatchNumber) } : wish;
 
     private void FollowTeam(MetagameTeamCache team)
     {
-        if (team.HasMatchInfo && team.ConsumeMatchInfo() is { Code: QuenzaCodes.Ok, MatchInfo: { } match })
+        if (!team.HasMatchInfo || team.ConsumeMatchInfo() is not { } news)
+            return;
+
+        if (news.Code == QuenzaCodes.PreconditionFailed)
+            _visit?.CallOff();
+
+        if (news is { Code: QuenzaCodes.Ok, MatchInfo: { } match })
         {
             // Whoever wanted to play with him just then is too late.
             _team.SetTeamUpInvitationConsumed();
@@ -127,7 +136,7 @@ public sealed partial class MatchEntry : IDisposable
             }
 
             if (problem != null && !IsOver)
-                await Task.WhenAny(Explain(problem), _end.Task);
+                await Task.WhenAny(Explain(problem), _end.Task, problem.IsMatchLost && App != null ? FindWayBack() : _end.Task);
 
             await visit.Leave();
             if (IsOver)
@@ -147,6 +156,9 @@ public sealed partial class MatchEntry : IDisposable
             if (problem != null || visit.Result is not { } result)
             {
                 GoHome();
+                if (visit.IsCalledOff)
+                    Wireframe.ShowMessage("team_search_ended", ToastMessageType.Warning);
+
                 return;
             }
 
@@ -154,7 +166,8 @@ public sealed partial class MatchEntry : IDisposable
             if (IsOver)
                 return;
 
-            Wireframe.PresentGameplay(Factory.Create<SummaryScreenViewController>(result with { Overview = visit.Overview }));
+            var summary = result with { Overview = visit.Overview };
+            Wireframe.PresentGameplay(EventSummaryScreenViewController.IsDue(summary) ? Factory.Create<EventSummaryScreenViewController>(summary) : Factory.Create<SummaryScreenViewController>(summary));
         }
         catch (Exception exception)
         {
@@ -180,10 +193,18 @@ public sealed partial class MatchEntry : IDisposable
     }
 
     /// <summary>Ends when the player has read it.</summary>
-    private Task Explain(MatchProblem problem) => Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupSingleButton(
-        LocalizationManager.GetLocalizedString("error"), "",
-        LocalizationManager.GetLocalizedString(problem.TextKey),
-        LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null).SetupFinePrint(problem.Code));
+    private Task Explain(MatchProblem problem) =>
+        Screens.Tell("error", problem.TextKey, setup: popup => popup.FinePrint = problem.Code);
+
+    /// <summary>Ends when the player has had time to read why he is out, and the accounts can be reached, which know the way back.</summary>
+    private async Task FindWayBack()
+    {
+        do
+        {
+            await GameTask.Delay(SecondsToRead, Clock.Unscaled);
+        }
+        while (!IsOver && !await Accounts.IsReachable());
+    }
 
     private async Task TellOthers()
     {
@@ -208,6 +229,9 @@ public sealed record MatchWish
     /// <summary>It counts for the special event, and costs its energy.</summary>
     public bool IsPayingEnergy { get; init; }
 
+    /// <summary>The player plays for a level of the saga map.</summary>
+    public bool IsFromSagaMap { get; init; }
+
     /// <summary>Where the schedule of game modes is looked up; by default where the player's is.</summary>
     public string? GameModeSlotsGroup { get; init; }
 
@@ -222,6 +246,12 @@ public sealed record MatchWish
 
     /// <summary>One of the matches in which players learn the game.</summary>
     public GameModeType? Lesson { get; init; }
+
+    /// <summary>A match against bots that only this program knows of, and that counts for nothing.</summary>
+    public GameModeType? Practice { get; init; }
+
+    /// <summary>Nobody is asked for such a match.</summary>
+    internal bool IsAlone => Lesson != null || Practice != null;
 }
 
 /// <summary>Why a player did not get into a match, or lost it.</summary>

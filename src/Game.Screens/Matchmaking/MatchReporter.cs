@@ -30,6 +30,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial ConsumablesConfig Consumables { get; }
 
     private string _matchId = "";
     private GameModeType _mode;
@@ -42,6 +43,11 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
     private MatchExit? _exit;
 
     private readonly WinStreak _streak = new();
+
+    /// <summary>The player has begun on the saga map.</summary>
+    public bool IsFromSagaMap { get; init; }
+
+    private int SagaMapSelectedLevel => Caches.SagaMapCache.Map?.SelectedLevel ?? -1;
 
     private static double Now => Runtime.Current.Time.UnscaledNow;
 
@@ -76,7 +82,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         holders.MatchRefereeHolder.AddObserver(this);
         holders.MatchRefereeHolder.AddStartHandler(Arrive);
         holders.MainPlayerHolder.InventoryHolder.OnAddOrUseMedKit += (added, used) => ReportPocket(added, used, ConsumablesConfig.ConsumableKeyMedKit);
-        holders.MainPlayerHolder.InventoryHolder.OnAddOrUseConsumable += (added, used) => ReportPocket(added, used, (added ?? used)?.SubCategory.ToString() ?? "");
+        holders.MainPlayerHolder.InventoryHolder.OnAddOrUseConsumable += (added, used) => ReportPocket(added, used, (added ?? used) is { } skill ? Consumables.GetConsumableKey(skill.SubCategory) : "");
         holders.MainPlayerHolder.AddStartHandler(FollowPurchases);
     }
 
@@ -90,7 +96,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         Analytics.Send(new Started(
             _matchId, _mode, fighter.Character, fighter.Skin, fighter.UpgradeInfo, fighter.Level, fighter.StickerDeck, new Strength(Caches, fighter),
             Place, NumberOfForcedBots: -1, GameCore.MatchReferee!.ClientBotCount, PlayerPreferences.NumberOfMatchesPlayed,
-            Caches.InventoryCache.GetUnlockedCharacters().Count, new Company(Caches), Region.Id, OpenedFromSagaMap: false, SagaMapSelectedLevel: -1, AsyncLoad: true, TeamParameters.Of(Caches, _mode)));
+            Caches.InventoryCache.GetUnlockedCharacters().Count, new Company(Caches), Region.Id, OpenedFromSagaMap: IsFromSagaMap, SagaMapSelectedLevel, AsyncLoad: true, TeamParameters.Of(Caches, _mode)));
     }
 
     public void OnReceiveInitialData(MatchInitialStruct data) => _playersAlive = data.PlayersCount + data.GuardsCount;
@@ -128,7 +134,7 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
             InventoryReportTexts.Describe(characters), result.Match.DeltaTrophies, before, fighter.Items, NullIfEmpty(Caches.DescribeItems()), league,
             hasNotes ? notes!.FirstAttackTick : -1, hasNotes && notes!.DidPlayerUseHeal, result.Match.Kills, MatchTime,
             AverageFps, PlayerPreferences.NumberOfMatchesPlayed, characters.Count, company.Friends, company.TeamSize, company.NumberOfChestsOnSlots,
-            SagaMapSelectedLevel: -1, TeamParameters.Of(Caches, _mode)));
+            SagaMapSelectedLevel, TeamParameters.Of(Caches, _mode)));
         Analytics.Send(new Rewarded(
             _matchId, result.Match.RankPosition, _mode, fighter.Character, fighter.Level, fighter.Items, result.Gold.TotalGoldReceived, before, trophies, result.HasWonChest,
             CouldWonChestButNoKill: true, company.IsSubscriber, result.Gold.GoldPerVIPBonus));
@@ -158,8 +164,13 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
         if (!_mode.IsLocalGameMode())
             Analytics.Send(new Exited(_matchId, Seconds(_watchingSince is { } start ? Now - start : 0), (short)_playersAlive));
 
-        if (result != null)
-            Analytics.Send(new SawSummary(_hasFinished ? "continueFromVictoryScreen" : "exitFromSpectatingScreen", Describe(result.Match.RankPosition)));
+        if (result == null)
+            return;
+
+        var (source, match) = (_hasFinished ? "continueFromVictoryScreen" : "exitFromSpectatingScreen", Describe(result.Match.RankPosition));
+        Analytics.Send(new SawSummary(source, match));
+        if (EventSummaryScreenViewController.IsDue(result) && result.Event is { } summary)
+            Analytics.Send(new SawEventSummary(source, match.MatchId, match.GameMode, match.Placement, match.Character, summary.IsEventMatch, summary.TotalMatchScore, summary.Event.Score));
     }
 
     /// <summary>The player sees something else of the match, unless he is leaving. How it has ended for him may come a moment later.</summary>
@@ -385,4 +396,8 @@ internal sealed partial class MatchReporter : IMatchRefereeObserver
 
     [AnalyticsEvent("GameplayInterface_MatchSummary")]
     private sealed record SawSummary([property: AnalyticsKey("Source")] string Source, ResultParameters Result);
+
+    [AnalyticsEvent("GameplayInterface_EventMatchSummary")]
+    private sealed record SawEventSummary(
+        [property: AnalyticsKey("Source")] string Source, string MatchId, GameModeType GameMode, int Placement, string Character, bool IsEventMatch, int MatchPoints, int CurrentPoints);
 }

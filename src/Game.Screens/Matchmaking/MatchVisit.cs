@@ -46,9 +46,6 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>For so long a player who gives up waits to hear what the match has brought him.</summary>
     private const double LongestFarewell = 1.5;
 
-    /// <summary>Servers answer twice a second.</summary>
-    private const double LongestSilence = 1.2;
-
     /// <summary>The word that he leaves has to get out.</summary>
     private const double ShortestFarewell = 0.1;
 
@@ -68,8 +65,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     [Dependency] private partial IAppDelegate? App { get; }
     [Dependency] private partial NetworkSession Network { get; }
 
-    private readonly MatchReporter _reporter = new();
-    private readonly MatchExit _exit = new();
+    private readonly MatchReporter _reporter = new() { IsFromSagaMap = wish.IsFromSagaMap };
+    private readonly MatchExit _exit = new() { IsReturn = wish is { Match: not null, IsReturn: true } };
     private readonly Scene _menus = Runtime.Current.Scenes.Active;
     private readonly TaskCompletionSource<string> _arena = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly TaskCompletionSource<MatchProblem> _lost = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -94,7 +91,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     public MetagameGameMode? Mode { get; } = FindMode(wish);
 
     /// <summary>The player goes back to a match that he had to leave.</summary>
-    public bool IsReturn => wish is { Match: not null, IsReturn: true };
+    public bool IsReturn => _exit.IsReturn;
 
     private MatchFactory Matches => Host.Matches;
 
@@ -116,8 +113,21 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     /// <summary>Gives the match up if its server, which is said to have ended, has fallen silent. A bad line alone gets more time.</summary>
     public void Doubt()
     {
-        if (_client is GameNetworkClientRemote { IsConnected: true } && Network.Clock.Silence > LongestSilence)
+        if (_client is GameNetworkClientRemote { IsConnected: true } && Network.Clock.Silence > MatchmakingClient.LongestSilence)
             Lose(ServerGone);
+    }
+
+    /// <summary>The leader of the player's team has gone home before the match began.</summary>
+    public bool IsCalledOff { get; private set; }
+
+    /// <summary>Takes the player out of the lobby to which his team's leader has brought him. A match that has begun goes on.</summary>
+    public void CallOff()
+    {
+        if (wish.Match == null || IsReturn || _state.HasStarted() || HasLeft)
+            return;
+
+        IsCalledOff = true;
+        _exit.Leave();
     }
 
     /// <summary>The player does not want to wait any longer.</summary>
@@ -129,10 +139,10 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         Runtime.Current.Set(_exit);
         Runtime.Current.Leaving += OnLeaving;
-        if (wish.Lesson == null)
+        if (!wish.IsAlone && !IsReturn)
             _setup.Start();
 
-        if (wish is { Lesson: null, Match: null, IsSecondTry: false })
+        if (wish is { IsAlone: false, Match: null, IsSecondTry: false })
             _reporter.Attempt(wish.IsPayingEnergy ? GameModeType.Event : Mode?.Type ?? GameModeType.Solo);
 
         (Session.IsPayingEnergy, Session.GameModeSlotsGroup) = (wish.IsPayingEnergy, wish.GameModeSlotsGroup);
@@ -140,6 +150,8 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         {
             if (wish.Lesson is { } lesson)
                 await Learn(lesson);
+            else if (wish.Practice is { } practice)
+                await PlayAlone(practice, MatchType.LocalSolo);
             else if (await First(Find()) is { } match)
                 await Enter(match);
         }
@@ -285,7 +297,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (!_type.IsTeamMatch())
             return;
 
-        var source = _type == MatchType.TeamDeathMatch ? RecommendedPlayerSource.TeamDeathMatch : (RecommendedPlayerSource)Math.Clamp((Mode?.TeamSize ?? 1) - 1, 0, (int)RecommendedPlayerSource.BigTeamMatch);
+        var source = _type == MatchType.TeamDeathMatch ? RecommendedPlayerSource.TeamDeathMatch : RecommendedPlayer.FindSource(Mode?.TeamSize ?? 1);
         foreach (var member in Caches.TeamCache.ActualTeam.MembersWithoutMe.Where(member => Caches.FriendsCache.GetFriendById(member.Id) == null && Caches.ClanCache.GetMemberById(member.Id) == null))
             PlayerPreferences.AddRecommendedFriendToList(member.Id, source, Caches.Clock.Now());
     }
@@ -348,7 +360,11 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             try
             {
                 await OfferRoom();
-                return await Matchmaking.FindMatch(Mode?.Key ?? GameModeType.Solo.GameModeString(), wish.IsPayingEnergy);
+                var match = await Matchmaking.FindMatch(Mode?.Key ?? GameModeType.Solo.GameModeString(), wish.IsPayingEnergy);
+
+                // Whoever has given up just before has not lost it.
+                PlayerPreferences.HasPendingWinStreakCalculation &= !HasLeft;
+                return match;
             }
             catch (RequestException failure) when (triesLeft > 1 && !HasLeft && failure.Code is NoRoomYet or NoAnswerYet)
             {
@@ -387,11 +403,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     {
         var isFirst = lesson == GameModeType.Onboarding;
         var isNew = Caches.PlayerCache.TutorialStep == MetagameTutorialStepType.Onboarding;
-        var mode = lesson.GameModeString();
-        _reporter.Enter(_matchId = GameNetworkClientLocal.PracticeId, lesson);
-        var (server, player) = Host.HostPractice(mode, Caches.InventoryCache.SelectedCharId, Caches.PlayerCache.Name);
-        MatchCurtain.Lower(Wireframe, Matches.Progress);
-        await PlayHere(server, player, mode, !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
+        await PlayAlone(lesson, !isFirst ? MatchType.TutorialMatch : isNew ? MatchType.TutorialOnboarding : MatchType.LocalTutorialOnboarding);
         if (!GameCore.Enabled || GameCore.MatchReferee is not { State: < MatchState.Finish } referee || Wireframe.CurrentViewController is not GameplayViewController screen)
             return;
 
@@ -399,6 +411,15 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             referee.SceneObject.AddComponent<OnboardingProgressionRuler>().Setup(referee, screen, isNew ? () => App?.RestartGame() : null);
         else
             new SceneObject("TutorialContextualTips").AddComponent<TutorialContextualTipRuler>().Setup(screen, GameCore.Instance!.CurrentRuleset.MatchNumber);
+    }
+
+    private Task PlayAlone(GameModeType kind, MatchType type)
+    {
+        var mode = kind.GameModeString();
+        _reporter.Enter(_matchId = GameNetworkClientLocal.PracticeId, kind);
+        var (server, player) = Host.HostPractice(mode, Caches.InventoryCache.SelectedCharId, Caches.PlayerCache.Name);
+        MatchCurtain.Lower(Wireframe, Matches.Progress);
+        return PlayHere(server, player, mode, type);
     }
 
     private async Task PlayHere(GameNetworkServer server, GameNetworkClientLocal client, string mode, MatchType type)

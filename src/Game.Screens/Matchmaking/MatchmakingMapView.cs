@@ -22,12 +22,15 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
 
     private const float Arrival = 6;
 
+    private const float ShareOfPinInSight = 0.85f;
+
     private readonly List<PlayerPinView> _players = [];
     private readonly List<PlayerPinView> _guards = [];
     private readonly List<(Vector2 Place, RectTransform Dot)> _dots = [];
     private IReadOnlyList<LandingPositionData> _told = [];
     private ArenaMap? _map;
     private int _ownIndex = -1;
+    private long _teamIndexes;
 
     [Part] private RawImage _picture = null!;
     [Part] private RectTransform _path = null!;
@@ -44,7 +47,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     /// <param name="teamIndexes">A bit for each place that a member of his team has.</param>
     public void UpdatePositions(IReadOnlyList<LandingPositionData> players, IReadOnlyList<LandingPositionData> guards, int ownIndex, long teamIndexes)
     {
-        (_ownIndex, _told) = (ownIndex, players);
+        (_ownIndex, _teamIndexes, _told) = (ownIndex, teamIndexes, players);
         UpdatePins(_guards, guards, index => guards[index].CharId?.Contains("unique", StringComparison.Ordinal) == true ? PinKind.LegendaryGuard : PinKind.Guard);
         UpdatePins(_players, players, index => index == ownIndex ? PinKind.Own : (teamIndexes >> index & 1) != 0 ? PinKind.Team : PinKind.Opponent);
 
@@ -112,8 +115,30 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         foreach (var pin in _players)
             pin.RectTransform.AnchoredPosition = Project(pin.Place);
 
-        if (_map != null && Own is var own && own.Exists())
-            LeaveBehind(own.Place);
+        var own = Own;
+        if (_map == null || !own.Exists())
+            return;
+
+        KeepMatesInSight(own);
+        LeaveBehind(own.Place);
+    }
+
+    /// <summary>A team begins in one place, where the player's own pin would cover those of his mates.</summary>
+    private void KeepMatesInSight(PlayerPinView own)
+    {
+        var side = -1f;
+        for (var i = 0; i < _players.Count; i++)
+        {
+            if (i == _ownIndex || (_teamIndexes >> i & 1) == 0)
+                continue;
+
+            var pin = _players[i].RectTransform;
+            var (away, least) = (pin.AnchoredPosition - own.RectTransform.AnchoredPosition, own.RectTransform.SizeDelta.X * ShareOfPinInSight);
+            if (away.Length() < least)
+                pin.AnchoredPosition = own.RectTransform.AnchoredPosition + Vector2.Normalize(away + new Vector2(side * (least - away.Length() + 0.01f), 0)) * least;
+
+            side = -side;
+        }
     }
 
     private static CharacterObject? FindCharacter(LandingPositionData data) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(data.CharId ?? "", data.SkinId);

@@ -4,6 +4,7 @@ using Game.Match.Animals;
 using Game.Metagame;
 using Game.Platform.Phases;
 using Game.Platform.Texts;
+using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
@@ -15,6 +16,7 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial AnimalLooks Animals { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
 
     private readonly MatchVisit? _visit;
@@ -30,6 +32,11 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
     [Bind]
     public CharacterObject? Animal =>
         Caches.InventoryCache.GetSelectedCharacter() is { } animal ? Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(animal.Id, animal.ActiveSkin) : null;
+
+    /// <summary>Those who come along.</summary>
+    [Bind] public CharacterObject? FirstMate => FindMate(0);
+
+    [Bind] public CharacterObject? SecondMate => FindMate(1);
 
     [Bind] public string ModeKey => (_visit?.Mode?.Type ?? GameModeType.Solo).GetNameKey();
 
@@ -60,6 +67,9 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
         _visit?.GiveUp();
     }
 
+    private CharacterObject? FindMate(int number) =>
+        Caches.TeamCache.ActualTeam.MembersWithoutMe.ElementAtOrDefault(number)?.ProtosTeamMember is { } mate ? Animals.Find(mate.ActiveChar, mate.ActiveCharSkin) : null;
+
     private IEnumerator<Wait> ShowTips()
     {
         _tips ??= new TipsController("tip_matchmaking_", Caches.InventoryCache.SelectedCharId);
@@ -76,6 +86,17 @@ public sealed partial class MatchmakingViewController : SceneViewControllerImple
         account.Inventory.Data.SelectedCharId = "tiger";
         account.Inventory.Data.Characters.Add(new Protos.DataCharacter { Id = "tiger" });
         account.Inventory.Touch();
+        account.Get<Protos.Team>().Replace(new Protos.Team
+        {
+            Id = "k7m2q",
+            GameMode = "trio",
+            Members =
+            {
+                new Protos.TeamMember { Id = account.Player.Data.Id, ActiveChar = "tiger" },
+                new Protos.TeamMember { Id = "bo", ActiveChar = "gorilla" },
+                new Protos.TeamMember { Id = "cleo", ActiveChar = "penguin" },
+            },
+        });
     }
 }
 

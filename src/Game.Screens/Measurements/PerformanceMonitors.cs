@@ -1,13 +1,14 @@
 using Game.Metagame.Players;
 using Game.Platform.Reporting;
+using Game.Screens.Navigation;
 using Game.Screens.Startup;
 
 namespace Game.Screens.Measurements;
 
 /// <summary>Measures one screen after the other, each until its time is up or the next one appears.</summary>
 /// <remarks>Who still learns the game is not measured.</remarks>
-[Service<IPerformanceMonitors>]
-internal sealed partial class PerformanceMonitors : IPerformanceMonitors, IDisposable
+[Service<IPerformanceMonitors>, Service<IScreenWatch>]
+internal sealed partial class PerformanceMonitors : IPerformanceMonitors, IScreenWatch, IDisposable
 {
     private FrameWatch? _frames;
 
@@ -24,7 +25,10 @@ internal sealed partial class PerformanceMonitors : IPerformanceMonitors, IDispo
         _frames = host.AddComponent<FrameWatch>();
     }
 
-    public IDisposable? Measure(string source)
+    public IDisposable? Follow(Type screen) => MeasuredAttribute.Find(screen) is { } source ? Measure(source) : null;
+
+    /// <summary>Begins to measure a screen that is about to appear; to be disposed of once it has.</summary>
+    internal IDisposable? Measure(string source)
     {
         if (!_frames.Exists())
             return null;

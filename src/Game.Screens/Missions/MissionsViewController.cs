@@ -103,7 +103,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
         try
         {
             var (before, tier) = (pass.Score, pass.GetProgressForCurrentTier());
-            var rewards = await Client.ClaimMission(mission.Id);
+            var rewards = (await Client.ClaimMission(mission.Id)).Rewards;
             Analytics.Send(report with { MissionReward = rewards.DescribeForAnalytics() });
             if (rewards is not [{ Category: RewardCategory.BattlePassPoints } points] || !ViewInstance.Exists())
                 return;
@@ -128,7 +128,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
     {
         await arrival;
         if (goal > 0)
-            Wireframe.ShowBattlePassMessage(LocalizationManager.GetLocalizedString("battle_pass_title"), before, score, Math.Max(goal, score), score >= goal);
+            Wireframe.ShowBattlePassMessage(Localize("battle_pass_title"), before, score, Math.Max(goal, score), score >= goal);
     }
 
     [Handler] private void Replace(DailyMission row) => Screens.Open<ReplaceMissionsPopupViewController>(row.Mission).Forget();
@@ -174,7 +174,7 @@ public sealed partial class DailyMission(string id)
     [Bind] public string Points => $"+{Mission.Reward.Amount}";
     [Bind] public float Score => Math.Min(Mission.Score, Goal);
     [Bind] public float Goal => Math.Max(Mission.ScoreToComplete, 1);
-    [Bind] public string Progress => Mission.ScoreToComplete > 0 ? $"{(int)Score}/{(int)Goal}" : LocalizationManager.GetLocalizedString("done");
+    [Bind] public string Progress => Mission.ScoreToComplete > 0 ? $"{(int)Score}/{(int)Goal}" : Localize("done");
     [Bind] public IReadOnlyList<int> Stars => [.. Enumerable.Range(0, Mission.Difficulty + 1)];
 
     [Bind] public bool IsForSubscribers => Mission.IsSubscriberOnly;

@@ -2,7 +2,6 @@ using Game.Metagame;
 using Game.Metagame.Events;
 using Game.Metagame.Missions;
 using Game.Metagame.SagaMaps;
-using Game.Platform.Texts;
 using Game.Screens.Events;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -86,7 +85,7 @@ internal sealed partial class ProgressMessages : IDisposable
             { PointsToNextMilestone: > 0 and var missing } => (before, score, score + missing),
             _ => (-1, -1, -1f),
         };
-        var points = LocalizationManager.GetLocalizedString("liveops_events_earned_points", update.EarnedPoints);
+        var points = Localize("liveops_events_earned_points", update.EarnedPoints);
         Wireframe.ShowLiveEventMessage(new LiveEventLook(Looks.EventIcon(update.Event), Looks.EventColor(update.Event)), update.CompletedTask.LocalizedDescription(), points, initial, end, full, update.CompletedMilestonePoints > 0);
         return true;
     }

@@ -6,7 +6,6 @@ using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Missions;
-using Game.Platform.Texts;
 using Game.Screens.BattlePass;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
@@ -26,12 +25,12 @@ public sealed partial class ReplaceMissionsPopupViewController : PopupController
     /// <summary>In gems.</summary>
     private int Price => Caches.MissionsCache.GemsCostToReplace;
 
-    [Bind] public string PriceText => Price > 0 ? Price.ToString(CultureInfo.InvariantCulture) : LocalizationManager.GetLocalizedString("free");
+    [Bind] public string PriceText => Price > 0 ? Price.ToString(CultureInfo.InvariantCulture) : Localize("free");
     [Bind] public string Currency => Price > 0 ? "hard" : "free";
     [Bind] public bool CanPay => Caches.PlayerCache.Gems >= Price;
 
     [Bind] public string Title => Model.GetMissionNameLocalizedUnformatted();
-    [Bind] public string FreeReplacements => LocalizationManager.GetLocalizedString("free_mission_replace_label", Caches.Account.Config.MissionConfig.FreeMissionReplacesAmount);
+    [Bind] public string FreeReplacements => Localize("free_mission_replace_label", Caches.Account.Config.MissionConfig.FreeMissionReplacesAmount);
     [Bind] public partial bool IsReplacing { get; private set; }
 
     [Handler]

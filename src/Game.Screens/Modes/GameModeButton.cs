@@ -16,6 +16,9 @@ public sealed partial class GameModeButton : Button
     [Bind] public string NameKey => Caches.TeamCache.ActualGameMode is { } mode ? Config.GetGameModeAssetsList(mode.Type).GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : mode.Type.GetNameKey() : "";
 
     /// <summary>The animals of a team.</summary>
+    /// <summary>One face leaves the name room in the middle.</summary>
+    [Bind] public bool IsAlone => Faces.Count == 1;
+
     [Bind] public IReadOnlyList<Sprite> Faces => Caches.TeamCache.ActualGameMode is { } mode ? Config.GetGameModeAssetsList(mode.Type).AvatarImages : [];
 
     /// <summary>How long the mode can still be played; empty where nothing changes.</summary>
@@ -23,11 +26,8 @@ public sealed partial class GameModeButton : Button
 
     /// <summary>Something new anywhere counts more than what there is to say about the chosen mode.</summary>
     [Bind]
-    public string TagKey => Schedule.Slots.Any(static slot => IsNew(slot)) ? GameModeTag.New.GetTextKey()
+    public string TagKey => Schedule.Slots.Any(static slot => Schedule.GetGameModeTag(slot) == GameModeTag.New) ? GameModeTag.New.GetTextKey()
         : Caches.TeamCache.ActualGameModeSlot is { } own && Schedule.GetGameModeTag(own) is { } tag ? tag.GetTextKey() : "";
-
-    private static bool IsNew(MetagameGameModeSlot slot) =>
-        (!slot.IsEventSlot || Caches.LiveOpsEventsCache.SpecialEvent != null) && Schedule.GetGameModeTag(slot) == GameModeTag.New;
 }
 
 /// <summary>What players read on a tag.</summary>

@@ -20,7 +20,7 @@ public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlo
     [Bind, TextKey] public string NameKey => Assets.GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : Mode.Type.GetNameKey();
 
     /// <summary>What is played here, with how many animals and guards, and how many of them are in a team.</summary>
-    [Bind] public string Description => IsOpen ? LocalizationManager.GetLocalizedString(Assets.GameModeDescriptionLocalizationKey, Mode.Spec.GetMaxPlayers(), Mode.Spec.NumberOfGuards, Mode.Spec.TeamSize) : "";
+    [Bind] public string Description => IsOpen ? Localize(Assets.GameModeDescriptionLocalizationKey, Mode.Spec.GetMaxPlayers(), Mode.Spec.NumberOfGuards, Mode.Spec.TeamSize) : "";
 
     [Bind] public Color SubtitleColor => Theme is { ColorLabelSubtitle: var color } ? color : Color.White;
 
@@ -28,18 +28,25 @@ public sealed partial record GameModeCell(MetagameGameModeSlot Slot, GameModeSlo
     [Bind]
     public string Obstacle =>
         IsLocked ? TrophiesToUnlock > Caches.PlayerCache.Trophies
-            ? LocalizationManager.GetLocalizedString("game_mode_requirement_trophies", TrophiesToUnlock)
-            : LocalizationManager.GetLocalizedString(Mode.TeamSize is 2 or 3 ? "trophy_road_unlock_duo" : Mode.Type.IsDeathmatch() ? "trophy_road_unlock_deathmatch" : "trophy_road_unlock_squad")
-        : State == GameModeSlotState.Unavailable ? LocalizationManager.GetLocalizedString("game_mode_unavailable")
+            ? Localize("game_mode_requirement_trophies", TrophiesToUnlock)
+            : Localize(Mode.TeamSize is 2 or 3 ? "trophy_road_unlock_duo" : Mode.Type.IsDeathmatch() ? "trophy_road_unlock_deathmatch" : "trophy_road_unlock_squad")
+        : State == GameModeSlotState.Unavailable ? Localize("game_mode_unavailable")
         : "";
 
     [Bind] public bool IsNew => !IsLocked && State == GameModeSlotState.TapToReveal;
+    [Bind] public bool IsComing => !IsLocked && State == GameModeSlotState.ComingSoon;
     [Bind] public bool IsOpen => !IsLocked && State == GameModeSlotState.Available;
 
     [Bind] public string TagKey => !IsLocked && Schedule.GetGameModeTag(Slot) is { } tag ? tag.GetTextKey() : "";
 
     /// <summary>The time until something else is played here; empty where nothing changes.</summary>
     [Bind] public string Countdown => !IsLocked && Schedule.GetGameModeCountdown(Slot) is { } left ? TimeTexts.PrettyStringFromSeconds((long)left.TotalSeconds) : "";
+
+    /// <summary>What the clock counts down to.</summary>
+    [Bind, TextKey] public string CountdownKey => Slot.WillExpireAfterCurrentGameMode(Caches.Clock.Now()) ? "expires_in" : "new_game_mode_in";
+
+    /// <summary>Somebody praises what is played here.</summary>
+    [Bind] public GameModeFlavor? Flavor => IsOpen && Theme is { Flavor: var flavor } ? flavor : null;
 
     /// <summary>What is played here, or will be next.</summary>
     public MetagameGameMode Mode => Slot.GetActiveOrNextGameMode(Caches.Clock.Now());

@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Modes;
+using Game.Match.Arena;
 using Game.Metagame.Modes;
 using Game.Platform.Texts;
 using Game.Screens.Navigation;
@@ -14,6 +15,12 @@ public sealed partial class GameModeInfoPopupViewController : PopupController<Ga
     [Dependency] private partial GameModesConfigObject Config { get; }
 
     private GameModeAssetsList Looks => Config.GetGameModeAssetsList(Model.Mode.Type);
+
+    private ArenaDataDefinitions? Arena => Looks.Arena;
+
+    [Bind, TextKey] public string SubtitleKey => Looks.GameModeInfoSubtitleLocalizationKey;
+    [Bind, TextKey] public string ArenaKey => Arena.Exists() ? Arena.LocalizationKey : "";
+    [Bind] public Sprite? Map => Arena.Exists() ? Arena.MinimapSprite : null;
 
     [Bind, TextKey] public string InfoKey => Looks.GameModeInfoDescriptionLocalizationKey;
 

@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Account.Modes;
+using Game.Match.Arena;
 using Game.Platform.Texts;
 
 namespace Game.Screens.Modes;
@@ -28,6 +29,21 @@ public sealed partial class GameModeTheme : DataAsset
     [Field] public PanelLook? Look { get; set; }
 
     [Field] public Color ColorLabelSubtitle { get; set; } = Color.White;
+
+    /// <summary>Praises such modes; none most of the time.</summary>
+    [Field] public GameModeFlavor? Flavor { get; set; }
+}
+
+/// <summary>A balloon on the card of a game mode.</summary>
+public sealed partial class GameModeFlavor
+{
+    [Field] public Sprite? Icon { get; set; }
+
+    /// <summary>Nothing leaves the picture alone.</summary>
+    [Field, TextKey] public string TextKey { get; set; } = "";
+
+    [Field] public Color TextColor { get; set; } = Color.White;
+    [Field] public Color BalloonColor { get; set; } = Color.White;
 }
 
 /// <summary>How a game mode is shown.</summary>
@@ -41,6 +57,12 @@ public sealed partial class GameModeAssetsList
     [Field, TextKey] public string GameModeTeamTypeLocalizationKey { get; set; } = "";
     [Field, TextKey] public string GameModeDescriptionLocalizationKey { get; set; } = "";
     [Field, TextKey] public string GameModeInfoDescriptionLocalizationKey { get; set; } = "";
+
+    /// <summary>What its explanation begins with.</summary>
+    [Field, TextKey] public string GameModeInfoSubtitleLocalizationKey { get; set; } = "";
+
+    /// <summary>Where it is played.</summary>
+    [Field] public ArenaDataDefinitions? Arena { get; set; }
 
     /// <summary>In place of that of its slot.</summary>
     [Field] public GameModeTheme? Theme { get; set; }

@@ -7,7 +7,9 @@ using Game.Account.TrophyRoad;
 using Game.Metagame;
 using Game.Metagame.Modes;
 using Game.Metagame.Teams;
+using Game.Platform.Assets;
 using Game.Platform.Reporting;
+using Game.Screens.Events;
 using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -28,6 +30,7 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     [Dependency] private partial GameModeSchedule Schedule { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial IAssetSystem? Downloads { get; }
 
     private readonly GameModeChoice _choice = new(Origin);
 
@@ -38,6 +41,22 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
            where !slot.IsEventSlot && IsShown(slot)
            select Describe(slot),
     ];
+
+    /// <summary>The special event, while it runs or is about to.</summary>
+    [Bind]
+    public GameModeEventCell? Event
+    {
+        get
+        {
+            if (Caches.LiveOpsEventsCache.SpecialEvent is not { } special || Downloads is { HasAssetsToDownload: true } || Schedule.Slots.FirstOrDefault(static slot => slot.IsEventSlot) is not { } slot)
+                return null;
+
+            var state = slot.GetActiveGameMode(Now) is not { } active ? GameModeSlotState.ComingSoon
+                : Caches.TeamCache.ActualTeam.IsAllowedToPlayGameMode(active.Spec) ? GameModeSlotState.Available
+                : GameModeSlotState.Unavailable;
+            return new GameModeEventCell(slot, special, state, slot.Key == Caches.TeamCache.ActualGameModeSlot?.Key);
+        }
+    }
 
     private long Now => Caches.Clock.Now();
 
@@ -89,14 +108,29 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
         else if (cell.State == GameModeSlotState.TapToReveal)
             Reveal(cell.Slot).Forget();
         else if (cell.State == GameModeSlotState.Available)
-        {
-            // The screen is gone before the server has answered; home learns of the new mode from the team.
-            _choice.Play(cell.Slot).Forget();
-            Close();
-        }
+            Play(cell.Slot);
+    }
+
+    [Handler]
+    private void ChooseEvent()
+    {
+        if (Event is not { State: GameModeSlotState.Available } cell)
+            return;
+
+        Schedule.SeeGameMode(cell.Slot);
+        Play(cell.Slot);
     }
 
     [Handler] private void Explain(GameModeCell cell) => Present<GameModeInfoPopupViewController>(cell).Forget();
+
+    [Handler] private void ExplainEvent() => Present<EventGameModeInfoPopupViewController>(Event!).Forget();
+
+    /// <summary>The screen is gone before the server has answered; home learns of the new mode from the team.</summary>
+    private void Play(MetagameGameModeSlot slot)
+    {
+        _choice.Play(slot).Forget();
+        Close();
+    }
 
     private async Task Reveal(MetagameGameModeSlot slot)
     {
@@ -118,6 +152,7 @@ public sealed partial class GameModesViewController : MenuController<GameModesVi
     {
         (account.Player.Data.Trophies, account.Player.Data.MaxTrophies, account.Player.Data.League) = (240, 240, 3);
         account.Player.Touch();
+        EventSamples.BeginSpecialEvent(account);
     }
 
     /// <summary>Every slot of the play menu with what its tag says.</summary>

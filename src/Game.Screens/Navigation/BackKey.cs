@@ -1,7 +1,7 @@
 using Engine.Input;
 using Engine.Ui;
 using Game.Platform.Dialogs;
-using Game.Screens.Tutorials;
+using Game.Platform.Pages;
 
 namespace Game.Screens.Navigation;
 
@@ -10,8 +10,9 @@ internal sealed partial class BackKey : Behaviour
 {
     [Dependency] private partial InputState Input { get; }
     [Dependency] private partial EventSystem Events { get; }
-    [Dependency] private partial Overlayer Overlayer { get; }
+    [Dependency] private partial IGuidance? Guidance { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial ShownPages Pages { get; }
 
     /// <summary>Whoever has not begun yet, in a field that waits for him, does not have to end it.</summary>
     private bool IsWriting => Events.IsTyping && Events.Selected!.GetComponent<InputField>() is { IsUntouched: false };
@@ -32,6 +33,6 @@ internal sealed partial class BackKey : Behaviour
         if (_wasFree && Input.WasPressed(Key.Escape) && (Wireframe.CurrentLoadingViewController ?? _root) == _root)
             _root?.BackViewController();
 
-        _wasFree = Events.Enabled && !IsWriting && !NativePopups.IsOpen && !Overlayer.IsLeading;
+        _wasFree = Events.Enabled && !IsWriting && !NativePopups.IsOpen && !Pages.IsAny && Guidance is not { IsLeading: true };
     }
 }

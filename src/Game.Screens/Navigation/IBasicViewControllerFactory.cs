@@ -1,5 +1,4 @@
 using Game.Platform.Loading;
-using Game.Screens.Startup;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
@@ -9,7 +8,6 @@ public interface IBasicViewControllerFactory
 {
     ILoadingViewController CreateLoadingViewController();
     GenericPopupViewController CreateGenericPopupViewController();
-    AssetBundleDownloadButton CreateAssetBundleDownloadButton();
 }
 
 /// <summary>Covers everything while something loads.</summary>

@@ -3,6 +3,16 @@ namespace Game.Screens.Navigation;
 /// <summary>The class behind a screen of the menus.</summary>
 public abstract class MenuController<TView> : ViewControllerImplementation<TView> where TView : MenuView;
 
+/// <summary>The class behind a screen of the menus that is about something.</summary>
+public abstract class MenuController<TView, TModel> : MenuController<TView>, IAbout<TModel> where TView : MenuView
+{
+    /// <summary>What the screen was opened with.</summary>
+    [Bind] public TModel Model { get; private set; } = default!;
+
+    Type IAbout.ModelType => typeof(TModel);
+    void IAbout.Take(object model) => Model = (TModel)model;
+}
+
 /// <summary>The class behind a popup.</summary>
 public abstract class PopupController<TView> : ViewControllerImplementation<TView> where TView : PopupView;
 

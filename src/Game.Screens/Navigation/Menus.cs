@@ -1,5 +1,4 @@
 using Game.Metagame.Teams;
-using Game.Screens.Home;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
@@ -12,7 +11,7 @@ public sealed partial class Menus
     [Dependency] private partial MetagameTeamCache Team { get; }
 
     /// <summary>Home shows, perhaps beneath a popup.</summary>
-    public bool IsAtHome => IsOn<MainMenuController>();
+    public bool IsAtHome => Root is { IsAtHome: true };
 
     /// <summary>Whether the player may go somewhere now. Who has told his team that he is ready stays, and learns why.</summary>
     public bool MayLeave()

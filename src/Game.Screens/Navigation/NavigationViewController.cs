@@ -1,7 +1,5 @@
 using System.Reflection;
 using Engine.Ui;
-using Game.Screens.Home;
-using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
@@ -27,10 +25,12 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
     /// <summary>From where the player has come to the page on which he is.</summary>
     internal ViewController? Before { get; private set; }
 
+    internal bool IsAtHome => Page is { } page && IsHome(page);
+
     public void GoHome()
     {
         _way.Clear();
-        Replace(Get<MainMenuController>(), null);
+        Replace(_pages.Find(IsHome) ?? Keep(Home.Create()), null);
     }
 
     public void Back()
@@ -55,7 +55,7 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
             return false;
 
         var page = Get<T>();
-        if (page is MainMenuController)
+        if (IsHome(page))
             _way.Clear();
 
         Replace(page, () => setup?.Invoke(page));
@@ -86,7 +86,9 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
     protected override void Present()
     {
         base.Present();
-        AttachViewController(new StatusViewController());
+        foreach (var bar in Classes.With<OverPagesAttribute>())
+            AttachViewController(bar.Create());
+
         foreach (var watcher in Classes.With<InMenusAttribute>())
             _watchers.Add(watcher.Create());
     }
@@ -117,12 +119,14 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
         _watchers.Clear();
     }
 
-    private T Get<T>() where T : ViewController, new()
-    {
-        if (_pages.OfType<T>().FirstOrDefault() is { } kept)
-            return kept;
+    private static HomePageAttribute Home => Classes.With<HomePageAttribute>()[0];
 
-        var page = new T();
+    private static bool IsHome(ViewController page) => page.GetType() == Home.Class;
+
+    private T Get<T>() where T : ViewController, new() => _pages.OfType<T>().FirstOrDefault() ?? Keep(new T());
+
+    private T Keep<T>(T page) where T : ViewController
+    {
         _pages.Add(page);
         return page;
     }
@@ -149,7 +153,7 @@ public sealed partial class NavigationViewController : SceneViewControllerImplem
             PresentViewController(page, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
             _page.Value = page;
         }
-        catch when (page is not MainMenuController)
+        catch when (!IsHome(page))
         {
             // The page before is gone, and nobody can do anything in empty menus.
             GoHome();

@@ -1,8 +1,11 @@
 namespace Game.Screens.Navigation;
 
-/// <summary>Marks a page of the menus. It takes the place of the page before it, is kept as long as the menus are, and leads back home.</summary>
+/// <summary>Marks a screen that only shows in the menus.</summary>
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class PageAttribute : Attribute
+public abstract class MenuScreenAttribute : Attribute;
+
+/// <summary>Marks a page of the menus. It takes the place of the page before it, is kept as long as the menus are, and leads back home.</summary>
+public sealed class PageAttribute : MenuScreenAttribute
 {
     /// <summary>Whoever went further from here comes back here first.</summary>
     public bool LeadsBack { get; init; }

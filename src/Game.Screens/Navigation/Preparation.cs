@@ -1,3 +1,5 @@
+using Engine.Ui;
+
 namespace Game.Screens.Navigation;
 
 /// <summary>Makes something ready while the player looks at home, piece by piece, so that it opens at once. Mark it with <see cref="InMenusAttribute"/>.</summary>
@@ -9,9 +11,13 @@ internal abstract partial class Preparation : IDisposable
     protected Preparation(double quiet) => Prepare(quiet).Forget();
 
     [Dependency] protected partial Menus Menus { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
 
     /// <summary>None of them may hold up a frame for long.</summary>
-    protected abstract IReadOnlyList<Action> Parts { get; }
+    protected virtual IReadOnlyList<Action> Parts => [];
+
+    /// <summary>What is read ahead, with the pictures in it.</summary>
+    protected virtual IReadOnlyList<string> Templates => [];
 
     public void Dispose() => _isOver = true;
 
@@ -29,5 +35,30 @@ internal abstract partial class Preparation : IDisposable
             part();
             await GameTask.NextFrame();
         }
+
+        foreach (var name in Templates)
+        {
+            if (_isOver || !Menus.IsAtHome)
+                return;
+
+            await DrawPictures(Assets.Load<SceneObject>(name)!);
+        }
+    }
+
+    private async Task DrawPictures(SceneObject template)
+    {
+        foreach (var picture in template.GetComponentsInChildren<Image>(includeInactive: true).Select(static image => image.Sprite).Distinct().ToArray())
+        {
+            if (!picture.Exists() || picture.Prepare() is not { IsCompleted: false } drawing)
+                continue;
+
+            await GameTask.Until(() => drawing.IsCompleted);
+            if (_isOver || !Menus.IsAtHome)
+                return;
+
+            _ = picture.Texture;
+        }
+
+        await GameTask.NextFrame();
     }
 }

@@ -32,6 +32,9 @@ public static class SampleScreens
     /// <param name="given">Models and services in place of the samples of these types, and further services.</param>
     public static T Open<T>(params IReadOnlyList<object> given) where T : ViewController, new() => (T)Open(typeof(T), static () => new T(), given);
 
+    /// <summary>Opens a screen that is known by its class only.</summary>
+    public static ViewController Open(Type screen) => Open(screen, () => Activator.CreateInstance(screen)!, []);
+
     private static ViewController Open(Type type, Func<object> create, IReadOnlyList<object> given)
     {
         if (type.GetCustomAttribute<CeremonyAttribute>() is { } ceremony)
@@ -51,12 +54,17 @@ public static class SampleScreens
         foreach (var setup in samples.OfType<Delegate>())
             setup.DynamicInvoke(screen);
 
-        if (screen.StatusPanels == null)
-            screen.PresentAlone();
-        else
-            PresentInMenus(screen);
-
+        Show(screen);
         return screen;
+    }
+
+    /// <summary>Shows a screen that somebody has made.</summary>
+    public static void Show(ViewController screen)
+    {
+        if (screen.GetType().IsDefined(typeof(MenuScreenAttribute)))
+            PresentInMenus(screen);
+        else
+            screen.PresentAlone();
     }
 
     /// <summary>Shows a screen with the status bar over it.</summary>

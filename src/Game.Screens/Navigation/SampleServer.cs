@@ -16,9 +16,20 @@ public sealed partial class SampleServer : IMetagameClient
 
     public SampleServer()
     {
+        Answer("metagame.accountHandler.getSections", static _ => new AccountSections());
+        Answer("metagame.blastHandler.getBlasts", static _ => Caches.Account.Get<GetBlastsResponse>().Data.Clone());
         Answer("metagame.characterHandler.changeCharSkin", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Answer("metagame.collectionsHandler.getPlayerAlbums", static _ => Caches.Account.Get<GetPlayerAlbumsAnswer>().Data.Clone());
+        Answer("metagame.eventHandler.getEvents", static _ =>
+        {
+            var events = Caches.Account.Events.Data.Clone();
+            return new GetEventsAnswer { Code = QuenzaCodes.Ok, Events = { events.Events }, SeasonalCurrencies = { events.SeasonalCurrencies } };
+        });
+        Answer("metagame.playerHandler.refillEventEnergy", static _ => new PlayerRefillEventEnergyAnswer { EventEnergy = Caches.Account.Player.Data.EventEnergy });
         Answer("metagame.offerHandler.getOfferBundle", static _ => new DefaultAnswer());
         Answer("metagame.playerHandler.exchangeGems", static _ => new DefaultAnswer());
+        Answer("metagame.sagaMapHandler.getSagaMap", static _ => new SagaMapAnswer { SagaMap = Caches.Account.Get<SagaMap>().Data is { Id.Length: > 0 } map ? map.Clone() : null });
+        Answer("metagame.towerOfFortuneHandler.getPlayerTowerOfFortune", static _ => Caches.Account.Get<TofInstanceAnswer>().Data.Clone());
         Answer("metagame.shopHandler.confirmDelivery", static _ => new DefaultAnswer());
         Answer("metagame.shopHandler.purchase", static args => Sell(ShopRules.Find(Caches.Account, ((PurchaseArgs)args).ProductSection, ((PurchaseArgs)args).ProductId)));
         Answer("metagame.offerHandler.purchaseOffer", static args => Sell(OfferRules.Find(Caches.Account, ((PurchaseOfferArgs)args).OfferId, Caches.Clock.Now())));

@@ -1,9 +1,6 @@
 using Game.Platform.Loading;
 using Game.Platform.Logs;
-using Game.Platform.Texts;
-using Game.Screens.Bans;
 using Game.Screens.Widgets;
-using Protos;
 
 namespace Game.Screens.Navigation;
 
@@ -84,23 +81,6 @@ public sealed partial class SceneWireframe
     /// <summary>After a good connection the next error can be answered at once.</summary>
     public void ResetConnectionErrorTimer() => _connectionErrorCount = 0;
 
-    /// <summary>Tells a player what the server has against him; there may be nothing behind it but the loading screen.</summary>
-    /// <param name="read">Runs when he closes a notice that he can close.</param>
-    /// <returns>False when there is nothing to tell.</returns>
-    public bool PresentBanPopup(AuthenticatePlayerAnswer answer, Action? read = null)
-    {
-        if (CurrentLoadingViewController == null)
-        {
-            LogUtils.LogError("<SceneWireframe> PresentBanPopup() with no _loadingViewController");
-            return false;
-        }
-
-        if (CurrentViewController == null)
-            Adopt(CurrentLoadingViewController);
-
-        return new BanController(this, BasicViewControllerFactory, answer.DataPlayer?.Id ?? "", answer.DataPlayer?.Ban) { Read = read }.CheckBans();
-    }
-
     private void PresentConnectionErrorPopup(string code, string messageKey)
     {
         if (CurrentLoadingViewController == null)
@@ -111,16 +91,10 @@ public sealed partial class SceneWireframe
 
         _presentingConnectionError = true;
         var popup = BasicViewControllerFactory.CreateGenericPopupViewController();
-        popup.SetupSingleButtonTimer(
-            LocalizationManager.GetLocalizedString("error"),
-            LocalizationManager.GetLocalizedString("error_connection"),
-            LocalizationManager.GetLocalizedString(messageKey),
-            LocalizationManager.GetLocalizedString("try_again"),
-            PrimaryButtonType.Blue,
-            TryAgain,
-            _connectionErrorCount > 0 ? RetryDelay : 0);
+        (popup.Heading, popup.DescriptionTitle, popup.Description) = (Localize("error"), Localize("error_connection"), Localize(messageKey));
+        (popup.FinePrint, popup.CanBeClosed) = (code, false);
+        popup.Right = new PopupButton("try_again", Pressed: TryAgain) { OpensAfter = _connectionErrorCount > 0 ? RetryDelay : 0 };
         CurrentLoadingViewController.GetTopMostViewController().PresentViewController(popup, triggerExitAnimation: false, triggerPresentAnimation: true, afterEnter: null);
-        popup.SetupFinePrint(code);
         _connectionErrorCount++;
     }
 

@@ -1,7 +1,6 @@
 using Game.Platform.Loading;
 using Game.Platform.Logs;
 using Game.Platform.Preferences;
-using Game.Screens.Startup;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Navigation;
@@ -115,14 +114,6 @@ public sealed partial class SceneWireframe : IOverlayMessageDisplayer, IDisposab
         if (initialValue > 0)
             view.DoFillAnimation(initialValue, endValue, fullValue, completed);
     });
-
-    /// <summary>Makes the button that follows the downloads; whoever asks puts it on his screen.</summary>
-    public AssetBundleDownloadButton ShowAssetBundleDownloadButton(Action restartGame)
-    {
-        var button = BasicViewControllerFactory.CreateAssetBundleDownloadButton();
-        button.Setup(restartGame);
-        return button;
-    }
 
     /// <summary>Takes everything away, also what only comes on top. A screen that fails on its way out stops none of that.</summary>
     public void Destroy()

@@ -1,8 +1,5 @@
 using System.Text;
 using Engine.Ui;
-using Game.Screens.Measurements;
-using Game.Screens.Startup;
-using Game.Screens.StatusBar;
 
 namespace Game.Screens.Navigation;
 
@@ -10,7 +7,7 @@ namespace Game.Screens.Navigation;
 public abstract partial class ViewController : IViewController
 {
     [Dependency] private partial ViewMetrics Metrics { get; }
-    [Dependency] private partial IPerformanceMonitors Monitors { get; }
+    [Dependency] private partial IScreenWatch? Watch { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
@@ -20,8 +17,6 @@ public abstract partial class ViewController : IViewController
 
     /// <summary>The screen on top hid this one, which therefore appears anew when that one goes.</summary>
     private bool _triggerExitAnimation;
-
-    protected ViewController() => StatusPanels = ShowsWalletAttribute.Find(GetType());
 
     /// <summary>The name for analytics: GENERIC_POPUP for the class GenericPopupViewController.</summary>
     public virtual string ScreenName
@@ -98,22 +93,22 @@ public abstract partial class ViewController : IViewController
     protected abstract void DismissImplementation();
     protected abstract void BackPressedImplementation();
 
-    /// <summary>What the status bar shows over this screen, if it has one.</summary>
-    internal WalletPanels? StatusPanels { get; }
-
     /// <summary>From the moment in which the screen appears until it is dismissed.</summary>
     private protected bool IsPresent { get; set; }
 
     /// <summary>What lies on top of this screen.</summary>
     internal ViewController? PresentedViewController => _presentedViewController;
 
+    /// <summary>The screen, and those that are attached to it.</summary>
+    internal IEnumerable<IViewController> Parts => _attachedViewControllers.Prepend(this);
+
     /// <summary>What the player has opened on this screen, or on one that is a part of it.</summary>
     private protected IOpened? FindOpened() =>
-        _attachedViewControllers.Prepend(this).Select(static screen => screen.ViewSceneObject).Where(static view => view.Exists())
+        Parts.Select(static screen => screen.ViewSceneObject).Where(static view => view.Exists())
             .SelectMany(static view => view!.GetComponentsInChildren<IOpened>()).FirstOrDefault(static part => part.IsOpen);
 
     /// <summary>Measures the appearance of a screen that the makers want to know about, until it is disposed of.</summary>
-    private protected IDisposable? Measure() => MeasuredAttribute.Find(GetType()) is { } source ? Monitors.Measure(source) : null;
+    private protected IDisposable? Measure() => Watch?.Follow(GetType());
 
     private static int HashOf(string text)
     {

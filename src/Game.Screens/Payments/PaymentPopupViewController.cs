@@ -26,6 +26,8 @@ public sealed partial class PaymentPopupViewController : PopupController<Payment
 {
     private const decimal Hundredths = 100;
 
+    [Dependency] private partial PocketMoney Purse { get; }
+
     private bool _isPaid;
 
     [Bind]
@@ -33,17 +35,21 @@ public sealed partial class PaymentPopupViewController : PopupController<Payment
         new(PaymentMethod.Paw, "payment_paw", "paw"), new(PaymentMethod.Snail, "payment_snail", "payment_snail"), new(PaymentMethod.OldCard, "payment_card", "payment_card"));
 
     /// <summary>The store knows its products by one name, players by that of their language.</summary>
-    [Bind] public string Product => $"sold_{Model.ProductId[(Model.ProductId.LastIndexOf('.') + 1)..]}" is var key && LocalizationManager.ContainsKey(key) ? LocalizationManager.GetLocalizedString(key) : Model.ProductName;
+    [Bind] public string Product => $"sold_{Model.ProductId[(Model.ProductId.LastIndexOf('.') + 1)..]}" is var key && LocalizationManager.ContainsKey(key) ? Localize(key) : Model.ProductName;
 
-    [Bind] public string Price => (Model.Price / Hundredths).ToString("0.##", CultureInfo.InvariantCulture) + "元";
+    [Bind] public string Price => Write(Model.Price);
+
+    [Bind] public bool CanPay => Purse.Left >= Model.Price;
 
     [Bind]
-    public string Explanation => Methods.Selected switch
+    public string Explanation => !CanPay ? Localize("payment_short", Write(Model.Price - Purse.Left), Purse.DaysUntil(Model.Price)) : Localize(Methods.Selected switch
     {
         PaymentMethod.Snail => "payment_snail_text",
         PaymentMethod.OldCard => "payment_card_text",
         _ => "payment_paw_text",
-    };
+    });
+
+    [Bind] public string PurseText => Localize("payment_play_money", Write(Purse.Left), Write(PocketMoney.PerDay));
 
     /// <summary>What the player has decided.</summary>
     public PaymentCourse Course => !_isPaid ? PaymentCourse.Cancelled : Methods.Selected switch
@@ -53,10 +59,24 @@ public sealed partial class PaymentPopupViewController : PopupController<Payment
         _ => PaymentCourse.Paid,
     };
 
+    protected override void Present()
+    {
+        Purse.Begin();
+        base.Present();
+    }
+
+    private static string Write(int price) => (price / Hundredths).ToString("0.##", CultureInfo.InvariantCulture) + "元";
+
     [Handler]
     private void Pay()
     {
+        if (!CanPay)
+            return;
+
         _isPaid = true;
+        if (Course != PaymentCourse.Disputed)
+            Purse.Spend(Model.Price);
+
         Close();
     }
 

@@ -6,7 +6,6 @@ using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.PiggyBank;
 using Game.Metagame.Shop;
-using Game.Platform.Texts;
 using Game.Screens.Chests;
 using Game.Screens.Help;
 using Game.Screens.Navigation;
@@ -41,7 +40,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial PiggyBankTint Tint { get; }
 
-    [Bind] public string LevelText => LocalizationManager.GetLocalizedString("level_n", Bank.CurrentLevel);
+    [Bind] public string LevelText => Localize("level_n", Bank.CurrentLevel);
     [Bind] public float Fill => (float)Bank.FillPercentage;
     [Bind] public string FillText => $"{(int)(Bank.FillPercentage * Percent)}%";
     [Bind] public bool CanBeOpened => Bank.CanBeOpened;
@@ -148,7 +147,9 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
         {
             _client.ForgetPrizes();
             Log.Error($"PurchaseFailed {failure.Message}");
-            Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+            if (failure is not PaymentException { IsGivenUp: true })
+                Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+
             return false;
         }
         finally
@@ -159,7 +160,7 @@ public sealed partial class PiggyBankPopupViewController : PopupController<Piggy
 
     private async Task Wait(Task purchase)
     {
-        await Purchases.WaitFor(purchase);
+        await Purchases.WaitFor(purchase, Product.IsIap);
         IsPaying = false;
     }
 

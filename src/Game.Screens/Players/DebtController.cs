@@ -1,6 +1,5 @@
 using Game.Metagame.Players;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Support;
 using Game.Screens.Widgets;
 
@@ -23,23 +22,20 @@ public sealed partial class DebtController
             return;
 
         Analytics.Send(new ShowDebtPopup(Player.Gems));
-        Screens.Open<GenericPopupViewController>(setup: popup =>
+        var support = new PopupButton("support", PrimaryButtonType.Green, () => Desk.SupportAction("Debt", showDebtInfo: true));
+        Screens.Tell("popup_debt_title", "popup_debt_description", support, "popup_debt_description_title", popup =>
         {
             (popup.CanBeClosed, popup.ButtonsClose) = (showShop == null, false);
-            var (heading, title, description) = (Say("popup_debt_title"), Say("popup_debt_description_title"), Say("popup_debt_description"));
-            var support = new PopupButton(Say("support"), PrimaryButtonType.Green, () => Desk.SupportAction("Debt", showDebtInfo: true));
-            if (showShop == null)
-                popup.SetupSingleButton(heading, title, description, support.Text, support.Type, support.Pressed);
-            else
-                popup.SetupTwoButtons(heading, title, description, new PopupButton(Say("popup_debt_go_to_store"), PrimaryButtonType.Green, () =>
+            if (showShop != null)
+            {
+                popup.Left = new PopupButton("popup_debt_go_to_store", PrimaryButtonType.Green, () =>
                 {
                     popup.DismissViewController(static left => left.Destroy());
                     showShop();
-                }), support);
+                });
+            }
         }).Forget();
     }
-
-    private static string Say(string key) => LocalizationManager.GetLocalizedString(key);
 
     [AnalyticsEvent("ShowDebtPopup")]
     private sealed record ShowDebtPopup(int Gems);

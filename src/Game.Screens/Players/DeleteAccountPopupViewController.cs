@@ -1,10 +1,9 @@
 using Engine.Ui;
 using Game.Account.Routes;
+using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Platform.Publisher;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
-using Game.Screens.Settings;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
 
@@ -14,9 +13,9 @@ namespace Game.Screens.Players;
 [Screen]
 public sealed partial class DeleteAccountPopupViewController : PopupController<DeleteAccountPopupView>
 {
-    [Dependency] private partial GameSettings Settings { get; }
     [Dependency] private partial IAppDelegate? App { get; }
     [Dependency] private partial MetagamePlayerClient Client { get; }
+    [Dependency] private partial IMetagameClient Connection { get; }
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
@@ -27,7 +26,7 @@ public sealed partial class DeleteAccountPopupViewController : PopupController<D
     [Bind] public bool CanConfirm => SecondsLeft < 1 && !IsWaiting;
 
     [Bind]
-    public string ConfirmText => LocalizationManager.GetLocalizedString("delete_account_confirmation_label") + (SecondsLeft > 0 ? $" ({SecondsLeft})" : "");
+    public string ConfirmText => Localize("delete_account_confirmation_label") + (SecondsLeft > 0 ? $" ({SecondsLeft})" : "");
 
     protected override void AfterEnter()
     {
@@ -52,13 +51,18 @@ public sealed partial class DeleteAccountPopupViewController : PopupController<D
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
+            // If the connection broke, the server may have done it all the same. Then the player comes back as somebody else, to another screen.
+            await GameTask.NextFrame();
+            await GameTask.Until(() => !ViewInstance.Exists() || (Connection.IsConnected && Wireframe.CurrentLoadingViewController == null));
+            if (!ViewInstance.Exists())
+                return;
+
             Log.Error($"The account could not be deleted: {failure.Message}");
             Wireframe.ShowMessage("error_message", ToastMessageType.Error);
             IsWaiting = false;
             return;
         }
 
-        await Settings.Apply();
         Publisher.LogoutAndNotify();
         App?.RestartGame();
     }

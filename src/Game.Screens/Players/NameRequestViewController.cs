@@ -41,7 +41,7 @@ public sealed partial class NameRequestViewController : PopupController<NameRequ
     protected override void Present()
     {
         base.Present();
-        NewName = Model.UseRandomName ? NameRules.RandomName(LocalizationManager.GetLocalizedString("player"), (from, to) => from + Random.Next(to - from)) : Player.Name;
+        NewName = Model.UseRandomName ? NameRules.RandomName(Localize("player"), (from, to) => from + Random.Next(to - from)) : Player.Name;
         Analytics.Send(new ChangeNameRequestOpen(Player.Gems, Price));
     }
 

@@ -4,7 +4,6 @@ using Game.Metagame.Characters;
 using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Platform.Web;
 
 namespace Game.Screens.Promotion;
@@ -50,7 +49,7 @@ public sealed partial class SkinCollectionCardView : CountdownCardView
 
     [Bind] public partial Sprite? Picture { get; private set; }
 
-    [Bind] public string Count => Total > 0 && Owned == Total ? LocalizationManager.GetLocalizedString("skin_collection_complete") : $"{Owned}/{Total}";
+    [Bind] public string Count => Total > 0 && Owned == Total ? Localize("skin_collection_complete") : $"{Owned}/{Total}";
 
     partial void OnBadgeChanged()
     {

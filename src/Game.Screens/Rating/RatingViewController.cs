@@ -92,6 +92,6 @@ public sealed partial class RatingViewController : PopupController<RatingView>
         Wireframe.ShowMessage("rating_thanks", ToastMessageType.Confirmation);
     }
 
-    [AnalyticsEvent("BadRatingOptionClicked")] private sealed record BadRatingOptionClicked;
-    [AnalyticsEvent("GoodRatingOptionClicked")] private sealed record GoodRatingOptionClicked;
+    [AnalyticsEvent("BadRatingOptionClicked")] internal sealed record BadRatingOptionClicked;
+    [AnalyticsEvent("GoodRatingOptionClicked")] internal sealed record GoodRatingOptionClicked;
 }

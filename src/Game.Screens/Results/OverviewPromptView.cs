@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine.Ui;
 
 namespace Game.Screens.Results;
@@ -51,6 +52,12 @@ public sealed partial class RankingBannerView : UiBehaviour
     [Field] private List<PanelLook> _looks = [];
 
     [Bind] public partial uint Placement { get; set; }
+
+    /// <summary>Stands there in place of the number, as "7%".</summary>
+    [Bind] public partial string Text { get; set; } = "";
+
+    /// <summary>Who has no place yet gets a dash.</summary>
+    [Bind] public string Label => Text.Length > 0 ? Text : Placement > 0 ? Placement.ToString(CultureInfo.InvariantCulture) : "-";
 
     [Bind] public PanelLook Look => _looks[Placement > 0 && Placement < _looks.Count ? (int)Placement - 1 : ^1];
 }

@@ -1,7 +1,6 @@
 using Game.Metagame;
 using Game.Metagame.Seasons;
 using Game.Platform.Preferences;
-using Game.Platform.Texts;
 using Game.Screens.Home;
 using Game.Screens.Seasons;
 using Game.Screens.TrophyRoad;
@@ -33,7 +32,7 @@ public sealed partial class SeasonDelegate
             return;
 
         _lastSeasonEndedPopupShown = Season.CurrentId;
-        Tell("season_has_ended", "season_has_ended_subtitle", LocalizationManager.GetLocalizedString("season_new_title")).Forget();
+        Screens.Tell("season_has_ended", "season_new_title", title: "season_has_ended_subtitle").Forget();
     }
 
     /// <summary>For the menus: what has become of the trophies.</summary>
@@ -45,7 +44,7 @@ public sealed partial class SeasonDelegate
         _lastSeasonResetPopupShown = Season.CurrentId;
         if (Caches.InventoryCache.GetSeasonResetCharacters(Caches.Account.Config.SeasonConfig.TrophyResetThreshold) is not [var first, ..])
         {
-            await Tell("season_new", "season_new_title", SeasonTexts.ResetTip(Caches));
+            await Screens.Tell("season_new", SeasonTexts.ResetTip(Caches), title: "season_new_title");
             Seasons.UpdateSeasonSeen();
             return;
         }
@@ -58,7 +57,4 @@ public sealed partial class SeasonDelegate
         if (popup is { IsRoadWanted: true })
             await Screens.Open<ProgressionViewController>(new ProgressWish(ProgressionTabType.Mastery, isFirstTitle ? best!.Id : first.Id));
     }
-
-    private Task Tell(string heading, string title, string text) => Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupSingleButton(
-        LocalizationManager.GetLocalizedString(heading), LocalizationManager.GetLocalizedString(title), text, LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
 }

@@ -1,7 +1,6 @@
 using Engine.Ui;
 using Game.Account.Missions;
 using Game.Metagame.Missions;
-using Game.Platform.Texts;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Results;
@@ -15,6 +14,9 @@ public sealed partial class SummaryDailyMissionsView : UiBehaviour
     [Bind] public partial IReadOnlyList<MetagameMission> Missions { get; private set; } = [];
 
     [Bind] public partial bool IsPlayerSubscriber { get; private set; }
+
+    /// <summary>Tabs above say what this is.</summary>
+    [Bind] public partial bool HasTabs { get; set; }
 
     public void Setup(IEnumerable<MetagameMission> missions, bool isPlayerSubscriber) =>
         (Missions, IsPlayerSubscriber) = ([.. missions.OrderBy(static mission => mission.IsSubscriberOnly).ThenBy(static mission => mission.Difficulty).Take(MostShown)], isPlayerSubscriber);
@@ -48,7 +50,7 @@ public sealed partial class SummaryDailyMissionCellView : UiBehaviour
 
         if (mission.Claimed || mission.IsDone)
         {
-            _bar.SetFill(LocalizationManager.GetLocalizedString("done"), 1);
+            _bar.SetFill(Localize("done"), 1);
             return;
         }
 

@@ -1,9 +1,11 @@
 using System.Globalization;
 using Engine.Ui;
+using Game.Metagame;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
 using Game.Platform.Tweens;
 using Game.Screens.Hud;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Results;
 
@@ -18,9 +20,10 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     private const float SecondsBetweenStars = 0.06f;
     private const float SecondsToPop = 0.3f;
     private const float PopFrom = 0.2f;
-    private const float SentStar = 0.5f;
+    private const float SecondsOfStarsFlight = 1.5f;
 
     [Dependency] private static partial AssetDatabase Assets { get; }
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     [Field] private StarsAnimated[] _stars = [];
     [Field] private StarsAnimated[] _bonusStars = [];
@@ -44,15 +47,24 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     [Bind] public string KillsText => (Model?.Match.Kills ?? 0).ToString(CultureInfo.InvariantCulture);
     [Bind] public string BattlePassText => $"+{Model?.BattlePassPoints ?? 0}";
 
+    /// <summary>The league in which the match was played.</summary>
+    [Bind] public int League => Model?.League ?? 0;
+
     /// <summary>Some stars are a present, and were not counted during the match.</summary>
-    [Bind] public bool HasBoth => Model is { WonStars: > 0, BonusStars: > 0 };
+    [Bind] public bool HasBoth => Model is { WonStars: > 0, BonusStars: > 0 } && !ShowsNext;
+
+    /// <summary>A chest is full, and only the stars that are left for the next one are still here.</summary>
+    [Bind] public partial bool ShowsNext { get; private set; }
+
+    /// <summary>Says what stands on either side of the plus, if there is one.</summary>
+    [Bind, TextKey] public string StarsKey => HasBoth ? "match_stars_and_present" : "match_stars";
 
     [Bind] public bool HasStars => Model is { WonStars: > 0 } or { BonusStars: > 0 };
 
     /// <param name="showsLeagueBonus">Else it is a part of the gold from the beginning.</param>
     public void Setup(SummaryScreenModel model, bool showsLeagueBonus)
     {
-        (Model, Trophies) = (model, model.Match.TrophiesDelta);
+        (Model, Trophies, ShowsNext) = (model, model.Match.TrophiesDelta, false);
         Coins = model.Gold.GoldByTimeSurvived + (showsLeagueBonus ? 0 : model.Gold.GoldPerLeagueBonus);
         _leagueBonus.SceneObject.SetActive(false);
         _prestigeBonus.SceneObject.SetActive(false);
@@ -61,6 +73,13 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
         _shield.SetActive(false);
         Fill(_stars, model.WonStars);
         Fill(_bonusStars, model.BonusStars);
+    }
+
+    [Handler]
+    private void ExplainPass()
+    {
+        var points = Caches.Account.Config.BattlePassRoadConfig.PointsPerKill;
+        TooltipView.Explain((RectTransform)_battlePass.Transform, Localize("battle_pass_points"), Localize(points == 1 ? "battle_pass_points_tooltip" : "battle_pass_points_tooltip_plural", points), AnchorType.Bottom);
     }
 
     /// <summary>Adds the bonuses to the gold.</summary>
@@ -95,6 +114,9 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
 
         Send(_stars, Model.WonStars, targets, Model.PreviousStars, delay: 0);
         Send(_bonusStars, Model.BonusStars, targets, Model.PreviousStars + Model.WonStars, SecondsToBonusStars);
+        var total = Model.PreviousStars + Model.WonStars + Model.BonusStars;
+        if (total > targets.Count + 1)
+            StartRoutine(LeaveStarsOfNextChest(targets.Count + 1 - Model.PreviousStars));
     }
 
     /// <summary>Lets won trophies fly to the animal. Of a loss that was limited, the shield keeps a part.</summary>
@@ -134,6 +156,18 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
         Tween.Value(Coins, coins, SecondsOfStep, value => Coins = (int)value).For(this);
         _coins.LocalScale = System.Numerics.Vector3.One;
         _coins.TweenScale(1.15f, SecondsOfStep / 2).Loops(2, LoopMode.Yoyo).For(_coins);
+    }
+
+    /// <param name="sent">How many stars are in the chest now.</param>
+    private IEnumerator<Wait> LeaveStarsOfNextChest(int sent)
+    {
+        yield return Wait.Seconds(SecondsOfStarsFlight);
+        ShowsNext = true;
+        for (var i = 0; i < Math.Min(sent, _stars.Length); i++)
+            _stars[i].SceneObject.SetActive(false);
+
+        for (var i = 0; i < Math.Min(sent - Model!.WonStars, _bonusStars.Length); i++)
+            _bonusStars[i].SceneObject.SetActive(false);
     }
 
     private IEnumerator<Wait> AddBonuses(GoldMetadata gold, bool isLeagueDue)
@@ -176,7 +210,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
             {
                 // The last one becomes the chest itself. What still shines is there at home for the next chest.
                 if (i < from.Length)
-                    from[i].SetAlpha(SentStar);
+                    from[i].SetAlpha(0);
 
                 continue;
             }
@@ -190,7 +224,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
             }
 
             targets[first + i].DoComeFrom(from[i], wait, onComplete: null, useTranslateX: false);
-            from[i].SetAlpha(SentStar);
+            from[i].SetAlpha(0);
         }
     }
 }

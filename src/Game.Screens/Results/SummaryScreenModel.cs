@@ -1,10 +1,12 @@
 using Game.Account.AbTests;
 using Game.Account.Characters;
+using Game.Account.Events;
 using Game.Account.Modes;
 using Game.Account.Subscriptions;
 using Game.Match.Flow;
 using Game.Metagame;
 using Game.Metagame.Matches;
+using Game.Screens.Events;
 using Game.Screens.Hud;
 using MatchType = Game.Match.Flow.MatchType;
 
@@ -35,7 +37,11 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     /// <summary>There was a place for a chest when the match ended.</summary>
     public bool HadEmptyChestSlot { get; init; }
 
-    public int EventPoints { get; init; }
+    /// <summary>The scores of all live events before the match.</summary>
+    public IReadOnlyDictionary<string, int> EventScores { get; init; } = new Dictionary<string, int>();
+
+    /// <summary>What it means for the special event; none while there is no such event.</summary>
+    public EventSummaryScreenModel? Event { get; init; }
 
     public int BattlePassPoints { get; init; }
 
@@ -66,10 +72,25 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
             PreviousStars = caches.ChestCache.MatchChestUnits,
             HadEmptyChestSlot = caches.ChestCache.HasEmptyChestSlot,
             BattlePassPoints = caches.BattlePassRoadCache.IsActive ? match.Kills * account.Config.BattlePassRoadConfig.PointsPerKill : 0,
+            EventScores = caches.LiveOpsEventsCache.Events.ToDictionary(static evt => evt.Id, static evt => evt.Score),
             IsPayingEnergy = match.IsPayingEnergy,
         };
-        var gains = Runtime.Current.Get<MatchProgress>().Finish(match, charId);
-        return before with { EventPoints = gains.EventPoints, TrophiesDelta = caches.PlayerCache.TrophiesDelta };
+        var energy = caches.PlayerCache.EventEnergyAmount;
+        Runtime.Current.Get<MatchProgress>().Finish(match, charId);
+        var summary = FindEvent(caches, match, charId);
+        if (summary is { IsEventMatch: true })
+            new LiveEventReports().EndMatch(matchId, charId, before.CharTrophies, energy, summary.TotalMatchScore);
+
+        return before with { Event = summary, TrophiesDelta = caches.PlayerCache.TrophiesDelta };
+    }
+
+    private static EventSummaryScreenModel? FindEvent(MetagameCacheCollection caches, MatchEndedStruct match, string charId)
+    {
+        if (!caches.Account.HasSpecialEvents || caches.LiveOpsEventsCache.SpecialEvent is not { } special)
+            return null;
+
+        var (result, skin) = (match.Describe(charId), $"{charId}_{CharacterRules.Find(caches.Account, charId)?.ActiveSkin ?? 0}");
+        return EventSummaryScreenModel.Of(special, match.IsPayingEnergy, special.Tasks.Select(task => EventTaskCounter.Of(task, result, skin)));
     }
 }
 

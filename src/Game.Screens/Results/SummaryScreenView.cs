@@ -8,9 +8,6 @@ namespace Game.Screens.Results;
 /// <summary>Celebrates what a match has brought, in small steps.</summary>
 public sealed partial class SummaryScreenView : CanvasView
 {
-    private const float SecondsToEnter = 0.35f;
-    private const float EntersFrom = 0.8f;
-
     [Part] private CanvasGroup _characters = null!;
     [Part] private CanvasGroup _matchResults = null!;
     [Part] private CanvasGroup _chestPanel = null!;
@@ -39,48 +36,43 @@ public sealed partial class SummaryScreenView : CanvasView
 
     /// <summary>Begins the celebration.</summary>
     /// <param name="trophiesDelta">What the pedestal counts.</param>
+    /// <param name="showProgress">Called when the player sees how far he has come in missions and events.</param>
     /// <param name="ended">Called when everything is there.</param>
-    public void Present(int trophiesDelta, Action ended)
+    public void Present(int trophiesDelta, Action showProgress, Action ended)
     {
         SoundsManager.SetState("Combat", "None");
         foreach (var section in (CanvasGroup[])[_characters, _matchResults, _chestPanel, _progress, _navigation])
             section.Alpha = 0;
 
-        StartRoutine(Celebrate(trophiesDelta, ended));
+        StartRoutine(Celebrate(trophiesDelta, showProgress, ended));
     }
 
-    private IEnumerator<Wait> Celebrate(int trophiesDelta, Action ended)
+    private IEnumerator<Wait> Celebrate(int trophiesDelta, Action showProgress, Action ended)
     {
         yield return Engine.Wait.Seconds(0.4f);
-        Enter(_characters);
+        _characters.Enter();
         yield return Engine.Wait.Seconds(1);
-        Enter(_matchResults);
+        _matchResults.Enter();
         yield return Engine.Wait.Seconds(0.4f);
         yield return Engine.Wait.Seconds(_results.PlayGoldAnimations());
         yield return Engine.Wait.Seconds(_results.PlayBattlePassPointsAnimations());
-        Enter(_chestPanel);
+        _chestPanel.Enter();
         yield return Engine.Wait.Seconds(0.2f);
         _results.PlayStarsAnimations(_chests.TargetStars);
         _chests.PlaySlotsFullAnimation();
         yield return Engine.Wait.Seconds(0.6f);
         _chests.PlayWonChestAnimation();
         yield return Engine.Wait.Seconds(0.2f);
-        Enter(_progress);
+        _progress.Enter();
         yield return Engine.Wait.Seconds(0.35f);
         _missions.PlayProgressBarAnimation();
+        showProgress();
         yield return Engine.Wait.Seconds(0.15f);
         _results.PlayTrophiesAnimations(_pedestal.RectTransform);
         yield return Engine.Wait.Seconds(0.55f);
         _pedestal.AddTrophiesAnimation(trophiesDelta);
-        Enter(_navigation);
+        _navigation.Enter();
         yield return Engine.Wait.Seconds(0.55f);
         ended();
-    }
-
-    private static void Enter(CanvasGroup section)
-    {
-        section.TweenFade(1, SecondsToEnter / 2);
-        section.Transform.LocalScale = new System.Numerics.Vector3(EntersFrom);
-        ((RectTransform)section.Transform).TweenScale(1, SecondsToEnter).Ease(Ease.OutBack).For(section);
     }
 }

@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.AbTests;
 using Game.Account.Characters;
+using Game.Account.Events;
 using Game.Account.Missions;
 using Game.Account.Modes;
 using Game.Account.Routes;
@@ -10,6 +11,7 @@ using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Metagame;
 using Game.Metagame.Ads;
+using Game.Metagame.Events;
 using Game.Metagame.Missions;
 using Game.Metagame.Shop;
 using Game.Metagame.Teams;
@@ -17,13 +19,15 @@ using Game.Platform.Ads;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Ads;
+using Game.Screens.Characters;
+using Game.Screens.Events;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Startup;
+using Game.Screens.Teams;
 using Game.Screens.Widgets;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
@@ -38,10 +42,12 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     private const int SecondsToGetReady = 10;
 
     private const string DefaultChest = "chest_0";
+    private const int MostEvents = 3;
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameTeamClient Team { get; }
     [Dependency] private partial MetagameAdsClient AdsClient { get; }
+    [Dependency] private partial MetagameLiveOpsEventsClient LiveEvents { get; }
     [Dependency] private partial MetagameShopClient Shop { get; }
     [Dependency] private partial AdsSystem Ads { get; }
     [Dependency] private partial AdOffers AdOffers { get; }
@@ -55,6 +61,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Dependency] private partial IAssetSystem? Downloads { get; }
 
     private readonly Observable<double> _readyUntil = new();
+    private TeamRequestWatch? _requests;
+    private ShownCharacter? _shown;
     private bool _hasLeft;
 
     [Bind] public SummaryScreenModel Model { get; private set; } = null!;
@@ -68,11 +76,33 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
 
     [Bind]
     public string Place =>
-        IsDeathmatch ? LocalizationManager.GetLocalizedString(Assets.Load<DeathmatchStylesheet>()!.GetCustomizationFromRanking(Model.Match.RankPosition).Key)
-        : HasWon ? LocalizationManager.GetLocalizedString("victory")
-        : LocalizationManager.GetLocalizedString("results_view_place_prefix", Model.Match.RankPosition);
+        IsDeathmatch ? Localize(Assets.Load<DeathmatchStylesheet>()!.GetCustomizationFromRanking(Model.Match.RankPosition).Key)
+        : HasWon ? Localize("victory")
+        : Localize(Model.MatchType.IsTeamMatch() ? "player_death_message" : "results_view_place_prefix", Model.Match.RankPosition);
 
+    /// <summary>Each of a team has a place of his own, that of the moment in which he fell.</summary>
+    [Bind] public string Mates => IsInTeam ? Localize("summary_mates", string.Join(", ", Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static mate => mate.Name))) : "";
+
+    /// <summary>How near its next level is, and what it wore.</summary>
+    [Bind] public ShownCharacter? Shown => Character == null ? null : _shown ??= new ShownCharacter(Model.CharId);
+
+    /// <summary>What waits on the animal's own road.</summary>
+    [Bind] public Sprite? Prize => Shown?.Prize;
+
+    [Bind] public int PrizesToClaim => Shown?.PrizesToClaim ?? 0;
+
+    [Bind] public TabBar<SummaryScreenTabType> Tabs { get; } = new(new(SummaryScreenTabType.DailyMissions, "missions"), new(SummaryScreenTabType.Events, "events"));
+
+    /// <summary>The next to end comes first.</summary>
+    [Bind]
+    public IReadOnlyList<SummaryEvent> Events =>
+        [.. Caches.LiveOpsEventsCache.ActiveEvents().OrderBy(static evt => evt.EndsAt).Take(MostEvents).Select(evt => new SummaryEvent(evt, Model.EventScores.GetValueOrDefault(evt.Id, evt.Score), evt.Score, evt.Progress))];
+
+    [Bind] public bool HasEvents => Events.Count > 0;
     [Bind] public bool HasMissions => Caches.MissionsCache.GetTodayMissions().Count > 0;
+    [Bind] public bool HasTabs => HasEvents && HasMissions;
+    [Bind] public bool ShowsEvents => HasEvents && (!HasMissions || Tabs.Selected == SummaryScreenTabType.Events);
+    [Bind] public bool ShowsMissions => HasMissions && !ShowsEvents;
 
     /// <summary>The very first title of an animal is celebrated at home before anything else.</summary>
     [Bind] public bool HasFirstTitle => Character is { PrestigeTitle: not PrestigeTitle.None } && !PlayerPreferences.HaveEverReachedAPrestigeTitle();
@@ -80,19 +110,21 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     /// <summary>Only those who would play the same again, and alone, can do so at once.</summary>
     [Bind]
     public bool ShowPlayAgainButton =>
-        !HasFirstTitle && Downloads is not { HasAssetsToDownload: true }
-        && Model is { MatchType: not MatchType.TutorialMatch, IsPayingEnergy: false, LastMatchGameMode.TeamSize: 1 }
+        !HasFirstTitle && !ShowPlayEventAgainButton && Downloads is not { HasAssetsToDownload: true }
+        && Model is { MatchType: not MatchType.TutorialMatch, LastMatchGameMode.TeamSize: 1 }
         && Caches.TeamCache.ActualGameMode?.Type == Model.LastMatchGameMode.Type
         && Caches.PlayerCache.Trophies > Caches.Account.Config.TrophyRoadConfig.MinEventLeagueTrophies;
 
-    [Bind] public bool ShowPlayEventAgainButton => Model.IsPayingEnergy;
+    /// <summary>The event may have ended meanwhile.</summary>
+    [Bind] public bool ShowPlayEventAgainButton => Model.IsPayingEnergy && Caches.LiveOpsEventsCache.SpecialEvent != null && Downloads is not { HasAssetsToDownload: true };
+
     [Bind] public bool CanPlayAgain => ShowPlayAgainButton || ShowPlayEventAgainButton;
 
     /// <summary>Whoever has said that he plays again can still change his mind.</summary>
     [Bind] public string PlayAgainKey => SecondsLeft > 0 ? "cancel" : ShowPlayEventAgainButton ? "play_event_again" : "play_again";
 
     [Bind] public uint EventEnergyCost => Caches.LiveOpsEventsCache.SpecialEvent?.EventEnergy?.EnergyCost ?? 0;
-    [Bind] public bool ShowMultiplyRewardsButton => !HasMultiplied && Caches.AdsCache.CanMultiplyRewards && Ads.IsReady(AdPlacement.MultiplyRewards);
+    [Bind] public bool ShowMultiplyRewardsButton => !HasMultiplied && Model.Gold.TotalGoldReceived > 0 && Caches.AdsCache.CanMultiplyRewards && Ads.IsReady(AdPlacement.MultiplyRewards);
     [Bind] public bool ShowMatchStatsButton => Model.Overview != null;
     [Bind] public partial bool HasMultiplied { get; private set; }
     [Bind] public partial bool ShowsOverview { get; private set; }
@@ -121,19 +153,33 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
             ViewInstance.Overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
 
         ShowPedestal();
-        ViewInstance.Present(Model.TrophiesDelta, Seasons.ShowSeasonEndedPopup);
+        _requests = new TeamRequestWatch(ExitGamePlay);
+
+        // Something to fetch is the best news.
+        if (Events.Any(shown => shown.Event.CompletedMilestoneWithPoints(shown.Score - shown.Before) > 0))
+            Tabs.Selected = SummaryScreenTabType.Events;
+
+        ViewInstance.Present(Model.TrophiesDelta, ShowEventBadge, Seasons.ShowSeasonEndedPopup);
         if (ShowMultiplyRewardsButton)
             AdOffers.Offer(AdPlacement.MultiplyRewards, ScreenName);
     }
 
+    /// <summary>Counts what waits for the player in all events.</summary>
+    private void ShowEventBadge() => Tabs[SummaryScreenTabType.Events].News = Caches.LiveOpsEventsCache.CountAvailableRewards();
+
     protected override void Dismiss()
     {
         Session.IsSummaryScreen = false;
+        _requests?.Dispose();
         base.Dismiss();
     }
 
-    /// <summary>The menu is where the way back leads.</summary>
-    protected override void OnBackPressed() => ExitGamePlay();
+    /// <summary>The way on is a choice of its own, not a way back.</summary>
+    protected override void OnBackPressed()
+    {
+        if (ShowsOverview)
+            ToggleOverview();
+    }
 
     private Sprite? FindChest()
     {
@@ -171,6 +217,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         // Whoever has learnt the game gets an account, with which everything begins anew.
         if (Model.MatchType == MatchType.TutorialMatch && Caches.PlayerCache.TutorialStep.IsComplete && App != null)
             App.RestartGame();
+        else if (Model.Event is { IsEventMatch: true, Event.Id: var played })
+            Entry.GoTo(menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)));
         else
             Entry.GoHome();
     }
@@ -178,6 +226,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Handler]
     private void PlayAgain()
     {
+        // At home, others see to that.
+        LiveEvents.Join().Forget();
         if (IsInTeam)
         {
             if (Caches.TeamCache.IsPlayerReady)
@@ -192,14 +242,14 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
             return;
         }
 
-        if (Model.IsPayingEnergy && !Caches.PlayerCache.HasEnoughEnergyToEvent)
+        if (ShowPlayEventAgainButton && !Caches.PlayerCache.HasEnoughEnergyToEvent)
         {
             Entry.GoTo(static menus => menus.Go<ShopViewController>(static shop => shop.ScrollToSection(ShopSectionType.Events)));
             return;
         }
 
         Report("playagain");
-        Entry.Play(new MatchWish { IsPayingEnergy = Model.IsPayingEnergy, GameModeSlotsGroup = Session.GameModeSlotsGroup });
+        Entry.Play(new MatchWish { IsPayingEnergy = ShowPlayEventAgainButton, GameModeSlotsGroup = Session.GameModeSlotsGroup });
     }
 
     /// <summary>The team's match takes the player along when there is one.</summary>
@@ -251,6 +301,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Sample]
     private static void Sample(PlayerAccount account)
     {
+        EventSamples.Furnish(account);
+        account.Inventory.Data.Characters.Clear();
         account.Inventory.Data.SelectedCharId = "lion";
         account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", Trophies = 52, MaxTrophies = 52, SeasonMaxTrophies = 52 });
         account.Inventory.Touch();
@@ -275,11 +327,13 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     {
         TrophiesDelta = 12,
         CharTrophies = 40,
+        League = 3,
         PreviousStars = 3,
         HadEmptyChestSlot = true,
         BattlePassPoints = 8,
         Gold = new GoldMetadata(60, 26, 12, 0, 1.4f, 1.15f, 0),
         LastMatchGameMode = new MetagameGameMode(new DataGameMode { Key = "solo", TeamSize = 1 }, 0, 0, 0),
+        EventScores = new Dictionary<string, int> { ["daily-1"] = 22, ["weekly-1"] = 8 },
     };
 
     [AnalyticsEvent("ExitGamePlay")]

@@ -16,8 +16,16 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
 
-    /// <summary>Stands on the stage alive.</summary>
-    [Bind] public CharacterObject? Animal => Type is RewardType.NewChar or RewardType.NewSkin && Pictures.FindCharacter(Reward.Type) is var animal && animal.Exists() ? animal : null;
+    /// <summary>The player has just turned over the coin in which it lay.</summary>
+    public bool IsInCoin { get; set; }
+
+    /// <summary>Stands on the stage alive; in a coin, also an animal for which there are only tokens.</summary>
+    [Bind] public CharacterObject? Animal => (Type is RewardType.NewChar or RewardType.NewSkin || (IsInCoin && Type == RewardType.RepeatedChar)) && Pictures.FindCharacter(Reward.Type) is var animal && animal.Exists() ? animal : null;
+
+    /// <summary>How many tokens an animal brings that stands there alive.</summary>
+    [Bind] public string Count => Type == RewardType.RepeatedChar && Animal.Exists() ? $"x{Reward.Amount}" : "";
+
+    [Bind] public string LevelText => IsInCoin && HasBar ? Localize("level_n", Level) : "";
 
     [Bind] public int Skin => Type == RewardType.NewSkin ? (int)Reward.Amount : 0;
     [Bind] public bool HasPicture => !Animal.Exists();
@@ -78,5 +86,5 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
 
     private IUpgradable? Owned => Caches.InventoryCache.GetUpgradable(Reward);
 
-    private static string Shout(string key) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase);
+    private static string Shout(string key) => Localize(key, TextProcessingMode.AllUpperCase);
 }

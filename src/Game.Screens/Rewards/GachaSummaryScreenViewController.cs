@@ -7,7 +7,6 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Platform.Preferences;
-using Game.Platform.Texts;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
@@ -40,6 +39,7 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
     private readonly ChestReports _reports = new();
     private GachaSummary _model = null!;
 
+    [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
 
@@ -87,31 +87,33 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
     private void ReRoll()
     {
         var isFree = Price == 0;
-        var asked = isFree ? "ReRollWarning" : "ReRollWarningPaid";
-        var isWarned = PlayerPreferences.GetInt(asked, 0) == 0;
+        var isWarned = !(isFree ? PlayerPreferences.DrawsAgainUnwarned : PlayerPreferences.PaysToDrawAgainUnwarned);
         _reports.ReRoll(isFree, isWarned);
         if (isWarned)
-            Warn(isFree, asked).Forget();
+            Warn(isFree).Forget();
         else
             DrawAgain().Forget();
     }
 
     /// <summary>What is thrown back is gone.</summary>
-    private async Task Warn(bool isFree, string asked)
+    private async Task Warn(bool isFree)
     {
-        var isSure = false;
-        var popup = await Present<GenericPopupViewController>(setup: popup =>
-        {
-            popup.SetupTwoButtons(
-                Text("re_roll_sure"), "", Text(isFree ? "re_roll_feature_warning" : "re_roll_paid_feature_warning"),
-                new PopupButton(Text("keep_loot"), PrimaryButtonType.Green, null),
-                new PopupButton(Text("re_roll"), PrimaryButtonType.Blue, () => isSure = true) { OpensAfter = SecondsToThink });
-            popup.ToggleKey = "re_roll_do_not_ask";
-        });
+        var isSettled = false;
+        var isSure = await Screens.Ask(
+            "re_roll_sure", isFree ? "re_roll_feature_warning" : "re_roll_paid_feature_warning",
+            yes: new("re_roll") { OpensAfter = SecondsToThink }, no: new("keep_loot", PrimaryButtonType.Green), on: this, setup: popup =>
+            {
+                popup.ToggleKey = "re_roll_do_not_ask";
+                popup.OnDismiss = () => isSettled = popup.IsToggled;
+            });
         if (!isSure)
             return;
 
-        PlayerPreferences.SetInt(asked, popup!.IsToggled ? 1 : 0);
+        if (isFree)
+            PlayerPreferences.DrawsAgainUnwarned = isSettled;
+        else
+            PlayerPreferences.PaysToDrawAgainUnwarned = isSettled;
+
         await DrawAgain();
     }
 
@@ -124,8 +126,6 @@ public sealed partial class GachaSummaryScreenViewController : ViewControllerImp
         Choice = LootChoice.ReRoll;
         Close();
     }
-
-    private static string Text(string key) => LocalizationManager.GetLocalizedString(key);
 
     [Sample]
     private static void Sample(PlayerAccount account)

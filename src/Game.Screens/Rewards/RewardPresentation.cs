@@ -14,9 +14,16 @@ public sealed partial class RewardPresentation
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial MetagameItemCache Items { get; }
 
+    private CollectedRewards? _shown;
+
     /// <param name="placement">Names the road in reports.</param>
     public async Task Show(CollectedRewards collected, string placement)
     {
+        // Two pages may have waited for the same answer.
+        if (ReferenceEquals(collected, _shown))
+            return;
+
+        _shown = collected;
         var rewards = collected.Rewards;
         if (RewardUtils.IsRewardSingleSoftOrHardCurrency(rewards))
             Wallet.Earn(rewards);
@@ -25,7 +32,7 @@ public sealed partial class RewardPresentation
         else
         {
             using var gain = Wallet.Hold(rewards);
-            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = collected.News });
+            await Screens.Open<RewardViewController>(new RewardReveal(collected, placement));
             gain.Fly();
         }
     }

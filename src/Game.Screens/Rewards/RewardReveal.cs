@@ -1,15 +1,12 @@
-using Game.Account.Rewards;
-using Protos;
+using Game.Metagame.Rewards;
 
 namespace Game.Screens.Rewards;
 
-/// <summary>Rewards that the account has already got, and the player has yet to see.</summary>
+/// <summary>Rewards that a ceremony shows.</summary>
+/// <param name="Collected">As the account's client has booked them.</param>
 /// <param name="Placement">The screen that shows them, for reports.</param>
-public sealed record RewardReveal(IReadOnlyList<Reward> Rewards, string Placement)
+public sealed record RewardReveal(CollectedRewards Collected, string Placement)
 {
-    /// <summary>What the player did not have before. Without it, the rewards themselves tell.</summary>
-    public RewardsDelta? News { get; init; }
-
     /// <summary>A list beside the ceremony shows what has come, and what is still to come.</summary>
     public bool HasSidebarPreview { get; init; }
 }

@@ -15,7 +15,4 @@ public enum RewardType
     Items,
     PrimalInstinct,
     Pack,
-
-    /// <summary>All cards of a pack at once.</summary>
-    Card,
 }

@@ -3,8 +3,6 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Rewards;
-using Game.Account.Routes;
-using Game.Metagame.Collections;
 using Game.Metagame.Rewards;
 using Game.Screens.Chests;
 using Game.Screens.Navigation;
@@ -16,12 +14,13 @@ namespace Game.Screens.Rewards;
 [Screen("RewardRevealView")]
 public sealed partial class RewardViewController : ChestCeremonyController, IAbout<RewardReveal>
 {
-    private readonly MetagameLiveOpsCollectionsClient _collections = new();
-    private readonly MetagameRewardClient _given = new();
     private RewardReveal _model = null!;
 
     /// <summary>What has come, and what is still to come.</summary>
     [Bind] public partial IReadOnlyList<SidebarReward> Preview { get; private set; } = [];
+
+    /// <summary>Where in the list the ceremony is.</summary>
+    [Bind] public partial int Place { get; private set; }
 
     [Bind] public bool HasPreview => Preview.Count > 0;
 
@@ -30,14 +29,11 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
 
     private protected override async Task Play()
     {
-        var rewards = RewardUtils.Sort(Caches.Account, _model.Rewards, Caches.Clock.Now());
+        var rewards = RewardUtils.Sort(Caches.Account, _model.Collected.Rewards, Caches.Clock.Now());
         var (chests, others) = rewards.SplitByChestAndChestlessRewards();
         if (!_model.HasSidebarPreview || rewards.HasPackReward)
         {
             await Show(others);
-            if (rewards.HasPackReward)
-                await OpenPacks();
-
             foreach (var chest in chests)
                 await Open(chest);
 
@@ -57,26 +53,7 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
 
     private protected override void OnReveal(CeremonyReward reward) => Highlight(reward.Reward);
 
-    private async Task Show(IEnumerable<Reward> rewards) => await Reveal(new RewardContent(rewards, _model.News, Caches));
-
-    /// <summary>All cards of a pack come at once, and then what the player gets for those that he had.</summary>
-    private async Task OpenPacks()
-    {
-        try
-        {
-            foreach (var pack in await _collections.OpenPack())
-            {
-                await Show(pack.Cards);
-                var duplicates = pack.GetDuplicatesReadyToBeGiven();
-                var news = _given.AddRewardsToCaches(Caches, duplicates);
-                await Reveal(new RewardContent(duplicates, news, Caches));
-            }
-        }
-        catch (RequestException refusal)
-        {
-            Log.Warning($"The packs stay closed: {refusal.Message}");
-        }
-    }
+    private async Task Show(IEnumerable<Reward> rewards) => await Reveal(new RewardContent(rewards, _model.Collected.News, Caches));
 
     /// <summary>The chests wait among those that the player has bought; if they cannot be opened now, they still do.</summary>
     private async Task Open(Reward reward)
@@ -98,6 +75,8 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
         foreach (var entry in Preview)
             entry.State = IsMeant(entry) ? SidebarState.Highlight : entry.IsHighlighted ? SidebarState.Collected : entry.State;
 
+        Place = Preview.TakeWhile(static entry => !entry.IsHighlighted).Count();
+
         bool IsMeant(SidebarReward entry) => !entry.IsCollected && (entry.Reward.Category, entry.Reward.Type) == (reward.Category, reward.Type);
     }
 
@@ -111,12 +90,14 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
 
     [Sample]
     private static RewardReveal Sample() => new(
-        [
-            new Reward { Category = RewardCategory.Character, Type = "lion", TypeOrigin = "locked", Amount = 1 },
-            new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 250 },
-            new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 20 },
-            new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 14 },
-        ],
+        new CollectedRewards(
+            [
+                new Reward { Category = RewardCategory.Character, Type = "lion", TypeOrigin = "locked", Amount = 1 },
+                new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 250 },
+                new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 20 },
+                new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 14 },
+            ],
+            RewardsDelta.None with { NewEarnedCharacters = ["lion"] }),
         "sample")
     { HasSidebarPreview = true };
 }

@@ -9,8 +9,8 @@ public static class SeasonTexts
     /// <summary>"3d 4h", which changes with time.</summary>
     public static string TimeLeft(MetagameCacheCollection caches) => TimeTexts.SimplePrettyStringFromSeconds(caches.SeasonCache.GetRemainingTimeInSeconds());
 
-    public static string EndsIn(MetagameCacheCollection caches) => LocalizationManager.GetLocalizedString("season_ends_in", TimeLeft(caches));
+    public static string EndsIn(MetagameCacheCollection caches) => Localize("season_ends_in", TimeLeft(caches));
 
     /// <summary>What becomes of trophies when it ends.</summary>
-    public static string ResetTip(MetagameCacheCollection caches) => LocalizationManager.GetLocalizedString("trophy_road_league_progression_tip", caches.Account.Config.SeasonConfig.TrophyResetThreshold);
+    public static string ResetTip(MetagameCacheCollection caches) => Localize("trophy_road_league_progression_tip", caches.Account.Config.SeasonConfig.TrophyResetThreshold);
 }

@@ -1,6 +1,5 @@
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Settings;
 
@@ -75,17 +74,6 @@ public sealed partial class GameSettings
     {
         _tried = rate;
         ApplyFrameRate();
-    }
-
-    /// <summary>Brings the running program in line with what is stored, after that has changed as a whole.</summary>
-    public async Task Apply()
-    {
-        ApplySounds();
-        ApplyMusic();
-        Manager.Setup();
-        ApplyFrameRate();
-        _changes.Raise();
-        await Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
     }
 
     private static void ApplySounds()

@@ -1,6 +1,8 @@
 using Engine.Ui;
 using Game.Account;
+using Game.Account.AbTests;
 using Game.Account.Characters;
+using Game.Metagame.AbTests;
 using Game.Metagame.Characters;
 using Game.Metagame.Players;
 using Game.Platform.Device;
@@ -35,6 +37,7 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
     [Dependency] private partial IAppDelegate? App { get; }
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
     [Dependency] private partial MetagamePlayerCache Player { get; }
+    [Dependency] private partial MetagameRemoteAbTestCache Tests { get; }
     [Dependency] private partial RewardPictures Pictures { get; }
     [Dependency] private partial LegalPages LegalPages { get; }
     [Dependency] private partial SettingsLinks Links { get; }
@@ -67,6 +70,9 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
 
     /// <summary>The player has travelled, and may play for the country where he is now.</summary>
     [Bind] public bool CanChangeCountry => !string.Equals(Country.CountryCode, Region.Id, StringComparison.OrdinalIgnoreCase) && FlagConfigObject.GetFlagDataByLocale(Region.Id) != FlagConfigObject.DefaultFlag;
+
+    [Bind] public bool CanRedeemCodes => Tests.IsRedeemCodeEnabled;
+    [Bind] public bool HasMore => CanChangeCountry || CanRedeemCodes;
 
     [Bind] public bool HasSupport => Desk.HasCustomerSupport;
 
@@ -106,8 +112,11 @@ public sealed partial class SettingsViewController : PopupController<SettingsVie
         Report(Tabs.Selected);
     }
 
+    [Handler] private void ShowProfile() => Present<PlayerProfileViewController>(Player.PublicId).Forget();
+
     [Handler] private void Rename() => Present<NameRequestViewController>(new NameRequest()).Forget();
     [Handler] private void ChangeCountry() => Present<ChangeLocalePopupViewController>().Forget();
+    [Handler] private void RedeemCode() => Present<RedeemCodePopupViewController>().Forget();
     [Handler] private void ChangeLanguage() => Present<ChangeLanguageViewController>().Forget();
     [Handler] private void AskSupport() => Desk.SupportAction("Settings", showDebtInfo: false);
     [Handler] private void DeleteAccount() => Present<DeleteAccountPopupViewController>().Forget();

@@ -38,9 +38,7 @@ public sealed record DiscountBadgeData(string UpperLabel, string LowerLabel)
         _ => new(Percent((1 - (before > 0 ? now / before : 1 / value)) * 100), Localize("offer_indicator_short", TextProcessingMode.AllUpperCase)),
     };
 
-    private static string Percent(float value) => LocalizationManager.GetLocalizedString("percentage_value", (int)value);
+    private static string Percent(float value) => Localize("percentage_value", (int)value);
 
     private static string Write(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
-
-    private static string Localize(string key, TextProcessingMode mode) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, mode);
 }

@@ -16,5 +16,5 @@ public sealed record OfferPopupConfig
     public int MaxOfferPopupsPerDay { get; init; } = int.MaxValue;
 
     /// <summary>For one run of the game.</summary>
-    public int MaxOfferPopupsPerSession { get; init; } = int.MaxValue;
+    public int MaxOfferPopupsPerSession { get; init; } = 1;
 }

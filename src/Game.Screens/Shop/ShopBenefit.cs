@@ -66,18 +66,18 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
             yield return new(Tag(chest), LocalizationManager.Pluralize("chest_items_possible", chest.MaxTotalItemAmount, tokens: chest.MaxTotalItemAmount));
 
         if (chest.ChanceOfAtLeastOneUnique is { } chance)
-            yield return new("item_tag_unique", LocalizationManager.GetLocalizedString("x_chance_of_at_least_one_unique", (int)(chance * 100)));
+            yield return new("item_tag_unique", Localize("x_chance_of_at_least_one_unique", (int)(chance * 100)));
     }
 
     /// <summary>What subscribers get.</summary>
     public static IEnumerable<ShopBenefit> Of(MetagameSubscriptionCache pass, ShopProduct product)
     {
-        yield return new("clock", LocalizationManager.GetLocalizedString("premium_pass_days", pass.GetSubscriptionDurationInDaysForIap(product.Sku ?? "")));
+        yield return new("clock", Localize("premium_pass_days", pass.GetSubscriptionDurationInDaysForIap(product.Sku ?? "")));
         if (pass.DailyRewards is [var daily, ..])
-            yield return new(daily.Type == "hard" ? "gem" : "coin", LocalizationManager.GetLocalizedString("premium_pass_daily", daily.Amount));
+            yield return new(daily.Type == "hard" ? "gem" : "coin", Localize("premium_pass_daily", daily.Amount));
 
-        yield return new("gold_boost", LocalizationManager.GetLocalizedString("premium_pass_gold"));
-        yield return new("chest", LocalizationManager.GetLocalizedString("premium_pass_chests"));
+        yield return new("gold_boost", Localize("premium_pass_gold"));
+        yield return new("chest", Localize("premium_pass_chests"));
     }
 
     /// <summary>What the player has saved.</summary>
@@ -92,12 +92,12 @@ public sealed partial record ShopBenefit(string Icon, string Text, string Note =
             yield return new("char_tag", CurrencyTexts.FormatCurrencyValues(saved.CharAmount));
 
         if (saved.NewCharChance > 0)
-            yield return new("icon_new_char", LocalizationManager.GetLocalizedString("new_animal"), ChestOdds.Percent(saved.NewCharChance));
+            yield return new("icon_new_char", Localize("new_animal"), ChestOdds.Percent(saved.NewCharChance));
     }
 
     /// <summary>By how much one gets more gems than one pays.</summary>
     private static string WriteGain(int gems, int price) =>
-        price > 0 && gems > price ? LocalizationManager.GetLocalizedString("piggy_bank_value_extra", (gems - price) * 100 / price) : "";
+        price > 0 && gems > price ? Localize("piggy_bank_value_extra", (gems - price) * 100 / price) : "";
 
     private static string Tag(ChestPopupInfo chest) => (chest.BestGuaranteedItem != MetagameRarityType.None ? chest.BestGuaranteedItem : chest.GuaranteedItem) switch
     {

@@ -1,5 +1,4 @@
 using Game.Account.Shop;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Shop;
 
@@ -9,7 +8,7 @@ public partial class ShopColumn(ShopSectionType section, IReadOnlyList<ShopProdu
     public ShopSectionType Section => section;
 
     [Bind] public IReadOnlyList<ShopProduct> Products => products;
-    [Bind] public string Heading => isFirst ? section.Localize() : "";
+    [Bind] public string Heading => isFirst ? section.GetName() : "";
 
     /// <summary>Puts the cards of sections beside each other.</summary>
     public static List<ShopColumn> Arrange(IEnumerable<ShopSection> sections)
@@ -48,5 +47,5 @@ internal static class ShopSectionTypeExtensions
 {
     public static string GetKey(this ShopSectionType type) => type == ShopSectionType.PremiumPass ? "premium_pass" : $"shop_section_{type.ToString().ToLowerInvariant()}";
 
-    public static string Localize(this ShopSectionType type) => LocalizationManager.GetLocalizedString(type.GetKey());
+    public static string GetName(this ShopSectionType type) => Localize(type.GetKey());
 }

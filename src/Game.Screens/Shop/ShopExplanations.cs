@@ -2,9 +2,10 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Metagame.Rewards;
 using Game.Platform.Clock;
-using Game.Platform.Texts;
+using Game.Platform.Reporting;
 using Game.Screens.Chests;
 using Game.Screens.Help;
+using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Shop;
@@ -13,9 +14,11 @@ namespace Game.Screens.Shop;
 internal sealed partial class ShopExplanations
 {
     [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial SafeClock Clock { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
 
-    public static bool Has(ShopProduct product) => product.IsPiggyBank || IsLotsOfTokens(product) || product.HasRandomSkin || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product) || product.Rewards.HasPackReward;
+    public static bool Has(ShopProduct product) => product.Offer is { HasEnvironmentalImpact: true } || product.IsPiggyBank || IsLotsOfTokens(product) || product.HasRandomSkin || HoldsChest(product) || CurrencyPackageLeagueBonusPopupViewController.HasBonus(product) || product.Rewards.HasPackReward;
 
     /// <summary>The first chest in a product, as it is in the player's league.</summary>
     public static ChestGlance Glance(ShopProduct product, string placement) =>
@@ -23,7 +26,12 @@ internal sealed partial class ShopExplanations
 
     public void Show(ShopProduct product)
     {
-        if (product.IsPiggyBank)
+        if (product.Offer is { HasEnvironmentalImpact: true })
+        {
+            Analytics.Send(new ImpactShown(product.SegmentationId));
+            Wireframe.ShowMessage("environmental_impact", ToastMessageType.Confirmation);
+        }
+        else if (product.IsPiggyBank)
             Screens.Open<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.PiggyBankTutorial).Forget();
         else if (IsLotsOfTokens(product))
             Screens.Open<LotsOfTokensInfoPopupViewController>(product).Forget();
@@ -42,13 +50,14 @@ internal sealed partial class ShopExplanations
     {
         var tier = product.Rewards.First(static reward => reward.IsSkin).Rarity;
         var names = RewardTexts.GetAvailableSkinsForRewardAsText(product.Account, tier, Clock.Now());
-        Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupNoButton(
-            LocalizationManager.GetLocalizedString(tier > 0 ? "random_legendary_skin" : "random_skin"),
-            LocalizationManager.GetLocalizedString(names.Length > 0 ? "skin_reward_description" : "no_skin_reward"), names)).Forget();
+        Screens.Open<GenericPopupViewController>(setup: popup => (popup.Heading, popup.DescriptionTitle, popup.Description) = (
+            Localize(tier > 0 ? "random_legendary_skin" : "random_skin"), Localize(names.Length > 0 ? "skin_reward_description" : "no_skin_reward"), names)).Forget();
     }
 
     /// <summary>Chests that are sold alone tell what is in them before they are bought.</summary>
     private static bool HoldsChest(ShopProduct product) => product is { IsSpecialOffer: true, IsSimpleEventProduct: false, HasAnyChests: true };
 
     private static bool IsLotsOfTokens(ShopProduct product) => product.Visual.TemplateType == ShopProductTemplateType.HugeOfferLotsOfTokens;
+
+    [AnalyticsEvent("ShowEnvironmentalImpactInfo")] private sealed record ImpactShown(string Location);
 }

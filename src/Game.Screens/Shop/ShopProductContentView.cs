@@ -8,6 +8,7 @@ using Game.Account.Shop;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Metagame.Rewards;
+using Game.Metagame.Shop;
 using Game.Platform.Clock;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
@@ -78,6 +79,14 @@ public sealed partial class ShopProductContentView : UiBehaviour
 
     [Bind] public bool HasOthers => Others.Count > 0;
 
+    /// <summary>Says that others have to wait for it; nothing for what everybody can have.</summary>
+    [Bind]
+    public string EarlyAccess => Product is not { IsEarlyAccess: true } ? ""
+        : (Main is { IsItem: false } && LocalizationManager.ContainsKey(Product.ProductId) ? Localize(Product.ProductId) : Product.GetEarlyAccessLabelText()).ToUpper(Localization.Culture);
+
+    /// <summary>What the animal of the week brings along for nothing.</summary>
+    [Bind] public string Present => Product is { IsWeeklyCharOffer: true } && Others is [var present] ? Localize("free_item_exclamation", TextProcessingMode.AllUpperCase, present.GetLocalizedName(charConfig: Pictures.Characters)) : "";
+
     /// <summary>The animal that one gets or whose skin it is, alive; none where chance decides.</summary>
     [Bind] public CharacterObject? Animal => Main is { IsSpecificCharacter: true } or { IsSpecificSkin: true } or { Category: RewardCategory.Treats } ? Pictures.FindCharacter(Main.GetKeyOrType()) : null;
 
@@ -99,12 +108,12 @@ public sealed partial class ShopProductContentView : UiBehaviour
     };
 
     /// <summary>The tokens of all animals together.</summary>
-    [Bind] public string AllTokens => LocalizationManager.GetLocalizedString("huge_offer_tokens", Rewards.Where(static reward => reward.IsCharacter).Sum(static reward => reward.Amount));
+    [Bind] public string AllTokens => Localize("huge_offer_tokens", Rewards.Where(static reward => reward.IsCharacter).Sum(static reward => reward.Amount));
 
     [Bind] public IReadOnlyList<Reward> Animals => [.. Rewards.Where(static reward => reward.IsCharacter)];
     [Bind] public IReadOnlyList<Reward> Currencies => [.. Rewards.Where(static reward => reward.IsCurrency)];
     [Bind] public bool IsLegendary => Main is { IsSkin: true, Rarity: not 0 } || Product is { IsBlackChest: true } or { IsLegendaryBlackChest: true };
-    [Bind] public string Title => Main == null ? "" : Product is { IsSingleChestIgnoreOffer: true } && LocalizationManager.ContainsKey($"coin_pack_{Main.Type}") ? LocalizationManager.GetLocalizedString($"coin_pack_{Main.Type}") : RewardView.GetTitle(Main, Pictures.Characters);
+    [Bind] public string Title => Main == null ? "" : Main.IsSpecificSkin ? RewardView.GetTitle(new Reward(Main) { TypeOrigin = "" }, Pictures.Characters) : Product is { IsSingleChestIgnoreOffer: true } && LocalizationManager.ContainsKey($"coin_pack_{Main.Type}") ? Localize($"coin_pack_{Main.Type}") : RewardView.GetTitle(Main, Pictures.Characters);
 
     /// <summary>How much there is of what is sold by the number.</summary>
     [Bind] public string Amount => Main is { } main && main.GetAmount() > 1 ? main.GetAmount().ToString("N0", CultureInfo.InvariantCulture) : "";
@@ -115,15 +124,15 @@ public sealed partial class ShopProductContentView : UiBehaviour
     /// <summary>What the player's clan has of it.</summary>
     [Bind] public string Tickets => Product is { Sku: { } sku } && Caches is { } caches && ClanPackageRules.GetTicketBonus(caches.Account, sku, Clock.Now()) is > 0 and var tickets ? $"+{tickets}" : "";
 
-    [Bind] public string Gain => Main is { } main ? $"+{main.GetAmount()}" : "";
+    [Bind] public string Gain => Main is { } main ? $"+{main.GetAmount():N0}" : "";
     [Bind] public bool HasProgress => Owned != null;
     [Bind] public int Level => Owned?.LevelForUI ?? 0;
     [Bind] public int Tokens => Owned?.CurrentAmountOfTokens ?? 0;
     [Bind] public int TokensNeeded => Owned?.AmountOfTokensToUpgrade ?? 0;
 
-    [Bind] public string Unlocks => Product is { IsLocked: true } ? LocalizationManager.GetLocalizedString("shop_cell_unlocks_at_league_n", Product.UnlockLeague) : "";
+    [Bind] public string Unlocks => Product is { IsLocked: true } ? Localize("shop_cell_unlocks_at_league_n", Product.UnlockLeague) : "";
     [Bind] public float Savings => Product is { IsPiggyBank: true } ? (float)PiggyBankRules.GetFillPercentage(Product.Account, Clock.Now()) : 0;
-    [Bind] public string SavingsLevel => Product is { IsPiggyBank: true } && Caches is { } caches ? LocalizationManager.GetLocalizedString("level_n", caches.PiggyBankCache.CurrentLevel) : "";
+    [Bind] public string SavingsLevel => Product is { IsPiggyBank: true } && Caches is { } caches ? Localize("level_n", caches.PiggyBankCache.CurrentLevel) : "";
 
     private IReadOnlyList<CharacterSkill> FindSkills() => Product is { IsWeeklyCharOffer: true } && Main is { IsSpecificCharacter: true } animal ? new ShownCharacter(animal.GetKeyOrType()).Skills : [];
 

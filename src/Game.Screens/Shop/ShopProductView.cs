@@ -37,13 +37,16 @@ public sealed partial class ShopProductView : Button
     {
         null or { IsLocked: true } => "",
         { IsSpecialOffer: true } => Caches.ShopCache.GetOfferTitle(Product, Clock.Now()),
-        { IsPiggyBank: true } => LocalizationManager.GetLocalizedStringWithPreprocessing("piggy_bank", TextProcessingMode.AllUpperCase),
+        { IsPiggyBank: true } => Localize("piggy_bank", TextProcessingMode.AllUpperCase),
         _ => "",
     };
 
     [Bind] public DiscountBadgeData? Badge => Product == null ? null : DiscountBadgeData.Of(Product);
     [Bind] public string BadgeAbove => Badge?.UpperLabel ?? "";
     [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
+
+    /// <summary>The badge hangs over the start of the title's lines.</summary>
+    [Bind] public Padding TitleRoom => new(Badge == null ? 36 : 100, 36, 76, 794);
 
     /// <summary>What the title leaves to the rest, and the price, above which there may be another one.</summary>
     [Bind] public Padding Room => new(20, 20, Title.Length > 0 ? 172 : HasEnd ? 84 : 36, Product != null && HasPrice && (Product.IsSingleChest || (Badge != null && !Product.IsIap)) ? 200 : 168);

@@ -9,6 +9,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Reporting;
 using Game.Screens.BattlePass;
 using Game.Screens.Chests;
+using Game.Screens.Clans;
 using Game.Screens.Navigation;
 using Game.Screens.PiggyBank;
 using Game.Screens.Rewards;
@@ -29,11 +30,13 @@ public sealed partial class ShopPurchases
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameShopClient Client { get; }
+    [Dependency] private partial MetagameRewardClient Given { get; }
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial ShopReports Reports { get; }
     [Dependency] private partial PiggyBankReports PiggyBank { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial ClanPackageNews ClanNews { get; }
 
     private readonly Observable<object?> _waiting = new();
     private object? _sale;
@@ -55,10 +58,10 @@ public sealed partial class ShopPurchases
         if (news.Any(static reward => reward.Category == RewardCategory.Subscription))
             Wireframe.ShowMessage("premium_pass_activation_feedback", ToastMessageType.Confirmation);
 
-        if (news.Where(static reward => reward.Category != RewardCategory.Subscription).ToArray() is { Length: > 0 } rewards)
+        if (Given.Recognize(news).Where(static reward => reward.Category != RewardCategory.Subscription) is { Rewards.Count: > 0 } things)
         {
             Wireframe.ShowMessage("payment_arrived", ToastMessageType.Confirmation);
-            await Reveal(rewards, null, "shop_purchase");
+            await Reveal(things, "shop_purchase");
         }
 
         Client.ForgetNews();
@@ -85,9 +88,10 @@ public sealed partial class ShopPurchases
         Reports.ShopOfferClicked(product);
         try
         {
-            if (!await Confirm(product, location))
+            if (await Confirm(product, location) is not { } agreed)
                 return false;
 
+            Reports.AttemptBuyAction(agreed, product);
             if (PassBundle.Find(product) is not { } bundle)
                 return await Pay(product, location, product.IsSimpleEventChest ? "event_shop_purchase" : "shop_purchase");
 
@@ -108,15 +112,19 @@ public sealed partial class ShopPurchases
     /// <returns>False when nothing has changed hands.</returns>
     internal async Task<bool> Pay(ShopProduct product, string location, string placement, PopupSale? popup = null)
     {
-        if (popup == null)
-            Reports.AttemptBuyAction(location, product);
+        // Whoever has bought it on another screen, or has waited for long, shows it once it is there.
+        if (Client.IsBuying(product))
+        {
+            TellOfDelay(product.IsIap);
+            return false;
+        }
 
         var (price, waiting, wasSubscriber) = (ShopRules.GetPrice(product, Caches.Clock.Now()), new object(), Caches.SubscriptionCache.IsSubscriber);
         var purchase = Client.Purchase(location, product);
         try
         {
             if (!purchase.IsCompleted)
-                Wait(purchase, waiting).Forget();
+                Wait(purchase, waiting, product.IsIap).Forget();
 
             var got = await purchase;
             Reports.Buy(location, product, got, price, popup);
@@ -128,13 +136,16 @@ public sealed partial class ShopPurchases
             Reports.ClanTicketVariation(tickets);
             Wallet.Earn(clanTickets: tickets);
             await Show(got, placement);
+            ClanNews.Tell(tickets);
             return true;
         }
         catch (Exception failure) when (failure is RequestException or PaymentException)
         {
             Log.Error($"PurchaseFailed {failure.Message}");
             Reports.FailToBuy(product, failure.Message, popup);
-            Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+            if (failure is not PaymentException { IsGivenUp: true })
+                Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+
             return false;
         }
         finally
@@ -143,62 +154,64 @@ public sealed partial class ShopPurchases
         }
     }
 
-    private async Task<bool> Confirm(ShopProduct product, string location)
+    /// <returns>Where the player has agreed; none if he has not, or cannot pay.</returns>
+    private async Task<string?> Confirm(ShopProduct product, string location)
     {
         var rewards = product.Rewards;
         if (rewards.Any(static reward => reward.Category == RewardCategory.Treats))
-            return await Screens.Open<ShopTreatsConfirmationPopupViewController>(product) is { IsConfirmed: true } && await Cover(product, location);
+            return await Settle(await Screens.Open<ShopTreatsConfirmationPopupViewController>(product), product);
 
         if (product.HasAnySkin)
-            return await Screens.Open<ConfirmSkinPurchasePopupViewController>(product) is { IsConfirmed: true } && await Cover(product, location);
+            return await Settle(await Screens.Open<ConfirmSkinPurchasePopupViewController>(product), product);
 
         if (product is { IsSingleChestIgnoreOffer: true, IsFree: false } && (!product.IsSpecialOffer || product.IsEventOffer))
-            return await Screens.Open<ChestPopupViewController>(ShopExplanations.Glance(product, "shop_product") with { Product = product }) is { IsWanted: true } && await Cover(product, location);
+            return await Screens.Open<ChestPopupViewController>(ShopExplanations.Glance(product, "shop_product") with { Product = product }) is { IsWanted: true } && await Missing.Cover(product, location) ? location : null;
 
         if (product.IsFree || product.IsIap)
-            return true;
+            return location;
 
         if (rewards is [{ IsSpecificCharacter: true } or { IsItem: true, IsRandomReward: false }])
-            return await Screens.Open<ShopTokenConfirmationPopupViewController>(product) is { IsConfirmed: true } && await Cover(product, location);
+            return await Settle(await Screens.Open<ShopTokenConfirmationPopupViewController>(product), product);
 
-        return await Cover(product, location) && await Screens.Open<ShopConfirmationPopupViewController>(product) is { IsConfirmed: true };
+        return await Missing.Cover(product, location) && await Screens.Open<ShopConfirmationPopupViewController>(product) is { IsConfirmed: true } ? location : null;
     }
 
-    /// <summary>Lets the player get what he lacks for something.</summary>
+    private async Task<string?> Settle(IReportedQuestion? question, ShopProduct product) =>
+        question is { IsConfirmed: true } && await Cover(product, question.Location) ? question.Location : null;
+
+    /// <summary>Lets the player get what he lacks for something, and reports that.</summary>
     /// <returns>Whether he can pay it now.</returns>
     internal async Task<bool> Cover(ShopProduct product, string location)
     {
-        if (product.HasEnoughCurrency(Caches.Clock.Now()))
+        var isOffered = Missing.HasOffersFor(product);
+        if (isOffered)
+            Reports.OpenNotEnoughCurrencyPopup(product);
+
+        if (await Missing.Cover(product, location))
             return true;
 
-        Reports.OpenNotEnoughCurrencyPopup(product);
-        if (await Missing.Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now())))
-            return true;
+        if (isOffered)
+            Reports.CloseNotEnoughCurrencyPopup();
 
-        Reports.CloseNotEnoughCurrencyPopup();
         return false;
     }
 
     private async Task Show(ShopPurchase purchase, string placement)
     {
-        Reward[] rewards = [.. purchase.Rewards.Where(static reward => reward.Category != RewardCategory.Subscription)];
-        if (rewards is [{ IsCurrency: true } or { IsEnergy: true }])
-        {
-            Wallet.Earn(rewards);
-            return;
-        }
-
-        if (rewards.Length > 0)
-            await Reveal(rewards, purchase.News, placement);
+        var things = purchase.Where(static reward => reward.Category != RewardCategory.Subscription);
+        if (things.Rewards is [{ IsCurrency: true } or { IsEnergy: true }])
+            Wallet.Earn(things.Rewards);
+        else if (things.Rewards.Count > 0)
+            await Reveal(things, placement);
     }
 
-    private async Task Reveal(IReadOnlyList<Reward> rewards, RewardsDelta? news, string placement)
+    private async Task Reveal(CollectedRewards collected, string placement)
     {
-        using var gain = Wallet.Hold(rewards);
+        using var gain = Wallet.Hold(collected.Rewards);
         _reveals++;
         try
         {
-            await Screens.Open<RewardViewController>(new RewardReveal(rewards, placement) { News = news });
+            await Screens.Open<RewardViewController>(new RewardReveal(collected, placement));
         }
         finally
         {
@@ -210,23 +223,25 @@ public sealed partial class ShopPurchases
 
     /// <summary>Waits for a purchase as long as anybody should. Whoever chooses how to pay may take his time; afterwards it should not take long.</summary>
     /// <returns>False when it is still on its way, of which the player has been told.</returns>
-    internal async Task<bool> WaitFor(Task purchase)
+    internal async Task<bool> WaitFor(Task purchase, bool isPaidInMoney)
     {
         do
             await Task.WhenAny(purchase, GameTask.Delay(Patience, Clock.Unscaled));
         while (!purchase.IsCompleted && Client.IsPaying);
 
         if (!purchase.IsCompleted)
-            Wireframe.ShowMessage("payment_on_its_way", ToastMessageType.Confirmation);
+            TellOfDelay(isPaidInMoney);
 
         return purchase.IsCompleted;
     }
 
+    private void TellOfDelay(bool isPaidInMoney) => Wireframe.ShowMessage(isPaidInMoney ? "payment_on_its_way" : "purchase_on_its_way", ToastMessageType.Confirmation);
+
     /// <summary>Keeps other taps away until the purchase is through.</summary>
-    private async Task Wait(Task purchase, object waiting)
+    private async Task Wait(Task purchase, object waiting, bool isPaidInMoney)
     {
         _waiting.Value = waiting;
-        if (await WaitFor(purchase))
+        if (await WaitFor(purchase, isPaidInMoney))
             return;
 
         _sale = null;

@@ -40,6 +40,7 @@ internal static partial class ShopSamples
             Priority = 40,
             Product = Sell("league_4", "sku", 0, Make(RewardCategory.Currency, "hard", 300), Make(RewardCategory.Currency, "soft", 2500), Make(RewardCategory.Chest, "chest_4", 2)),
         });
+        Add(account, OfferBundles.Event, 30, new DataOffer { Section = "events", Type = OfferTypes.Event, Product = Sell("event_chest", "hard", 60, Make(RewardCategory.Chest, "chest_3", 1)) });
         account.Offers.Data.OfferBundles[OfferBundles.League].Offers[0].Product.BuyInfo.Info = "thicket.leagueoffer4";
         account.Offers.Touch();
     }

@@ -1,5 +1,4 @@
 using Engine.Ui;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Shop;
 
@@ -10,7 +9,7 @@ public sealed partial class ShopSidebarButton : Button
 
     [Bind] public bool IsSelected => Tab?.IsSelected == true;
     [Bind] public string Icon => Tab?.Icon ?? "";
-    [Bind] public string Label => Tab == null ? "" : LocalizationManager.GetLocalizedString(Tab.Key);
+    [Bind] public string Label => Tab == null ? "" : Localize(Tab.Key);
     [Bind] public string News => Tab?.News ?? "";
 }
 
@@ -24,8 +23,8 @@ public sealed partial class DiscountBadgeView : UiBehaviour
 /// <summary>Keeps fingers away while something is on its way: <c>&lt;WaitingView active="{IsPaying}"/&gt;</c>.</summary>
 public sealed partial class WaitingView : UiBehaviour
 {
-    /// <summary>What takes no longer needs no sign.</summary>
-    private const float SecondsWithoutSign = 0.05f;
+    /// <summary>What takes no longer needs no sign, in seconds.</summary>
+    [Field] private float _delay = 0.05f;
 
     [Part] private SceneObject _sign = null!;
 
@@ -40,7 +39,7 @@ public sealed partial class WaitingView : UiBehaviour
     protected override void Update()
     {
         _seconds += Runtime.Current.Time.UnscaledDelta;
-        if (_seconds > SecondsWithoutSign && !_sign.ActiveSelf)
+        if (_seconds > _delay && !_sign.ActiveSelf)
             _sign.SetActive(true);
     }
 }

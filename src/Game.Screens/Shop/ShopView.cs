@@ -10,12 +10,27 @@ public sealed partial class ShopView : MenuView
     private const float MaxScrollDuration = 2;
     private const float Tolerance = 1;
 
+    private const float SecondsToTab = 0.3f;
+
     [Part] private List _shelf = null!;
+    [Part] private List _tabs = null!;
 
     private float _rest;
 
     /// <summary>The player has moved the shop since it last went somewhere by itself.</summary>
     public bool WasMoved => !_shelf.Scroller.IsJumping && MathF.Abs(_shelf.Scroller.ScrollPosition - _rest) > Tolerance;
+
+    /// <summary>Brings the button of a section into sight, with those on its side of the middle.</summary>
+    public void ShowTab(int place, int count)
+    {
+        var scroller = _tabs.Scroller;
+        if (place < 0 || scroller.ScrollSize <= 0)
+            return;
+
+        var (start, end) = scroller.GetCellEdges(place);
+        if (start < scroller.ScrollPosition || end > scroller.ScrollPosition + scroller.ContentLength - scroller.ScrollSize)
+            scroller.JumpToPosition(place < count / 2 ? 0 : scroller.ScrollSize, Ease.InSine, SecondsToTab);
+    }
 
     /// <summary>Brings a column to the start of the window.</summary>
     public void ScrollTo(ShopColumn column, bool isAnimated)

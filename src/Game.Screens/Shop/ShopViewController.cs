@@ -89,8 +89,12 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         _isReported = false;
         Look();
         Caches.ShopCache.AddCacheObserverCallback(Look);
-        if (_wanted == null && Columns.Count > 0 && !ViewInstance.WasMoved)
-            _current.Value = Columns[0].Section;
+        if (_wanted != null || Columns.Count == 0)
+            return;
+
+        // Each visit begins at the first section, wherever the last one has ended.
+        Select(Columns[0].Section);
+        ViewInstance.ScrollTo(Columns[0], isAnimated: false);
     }
 
     protected override void AfterEnter()
@@ -151,7 +155,8 @@ public sealed partial class ShopViewController : MenuController<ShopView>
         if (_wanted is not { } wanted || Columns.FirstOrDefault(column => column.Section == wanted) is not { } first)
             return;
 
-        (_wanted, _current.Value) = (null, wanted);
+        _wanted = null;
+        Select(wanted);
         ViewInstance.ScrollTo(first, isAnimated);
     }
 
@@ -159,7 +164,16 @@ public sealed partial class ShopViewController : MenuController<ShopView>
     private void Follow(int column)
     {
         if (ViewInstance.WasMoved && Columns.ElementAtOrDefault(column) is { } shown)
-            _current.Value = shown.Section;
+            Select(shown.Section);
+    }
+
+    private void Select(ShopSectionType section)
+    {
+        if (_current.Value == section)
+            return;
+
+        _current.Value = section;
+        ViewInstance.ShowTab(_tabs.Value.FindIndex(tab => tab.Type == section), _tabs.Value.Count);
     }
 
     [Handler] private void Choose(ShopTab tab) => ScrollToSection(tab.Type);

@@ -38,7 +38,6 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Notices Notices { get; }
-    [Dependency] private partial AccountNews News { get; }
 
     /// <summary>Ends when the player is known for the first time.</summary>
     public Task FirstLogin => _firstLogin.Task;
@@ -51,7 +50,6 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     public async Task Keep()
     {
         Client.Changed += OnChanged;
-        News.Outdated += Refresh;
         CoverMenus().Forget();
         while (true)
         {
@@ -78,18 +76,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     {
         _end.Cancel();
         Client.Changed -= OnChanged;
-        News.Outdated -= Refresh;
     }
 
     private void OnChanged(ConnectionEvent news, RequestException? error) => _news.Writer.TryWrite(new Interruption(news, error));
-
-    private void Refresh() => RenewInTime().Forget();
-
-    private async Task RenewInTime()
-    {
-        await GameTask.Until(() => !IsQuiet, _end.Token);
-        Renew();
-    }
 
     private async Task<Interruption> Next() => await _news.Reader.ReadAsync(_end.Token);
 

@@ -1,5 +1,4 @@
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Player = Game.Metagame.Players.Player;
@@ -23,18 +22,12 @@ internal sealed partial class AccountRecovery
         if (!player.IsBeginner || !player.Backup.Exists)
             return;
 
-        var (id, name, isWanted) = (player.Backup.PublicId, player.Backup.Name, false);
+        var id = player.Backup.PublicId;
         Analytics.Send(new Offered(id));
-        await Screens.Open<GenericPopupViewController>(setup: popup =>
-        {
-            popup.SetupTwoButtons(
-                Say("recover_account_popup_header"),
-                Say("recover_account_from_backup_popup_title"),
-                Describe(name),
-                new PopupButton(Say("popup_button_no"), PrimaryButtonType.Blue, null) { OpensAfter = SecondsToThink },
-                new PopupButton(Say("popup_button_yes"), PrimaryButtonType.Green, () => isWanted = true));
-            popup.CanBeClosed = false;
-        }, on: Wireframe.CurrentLoadingViewController).WaitAsync(end);
+        var isWanted = await Screens.Ask(
+            "recover_account_popup_header", Describe(player.Backup.Name), title: "recover_account_from_backup_popup_title",
+            yes: new("popup_button_yes", PrimaryButtonType.Green), no: new("popup_button_no") { OpensAfter = SecondsToThink },
+            setup: static popup => popup.CanBeClosed = false, on: Wireframe.CurrentLoadingViewController).WaitAsync(end);
         if (isWanted)
         {
             player.Backup.Restore();
@@ -48,10 +41,8 @@ internal sealed partial class AccountRecovery
 
     private static string Describe(string name) =>
         name.Length == 0
-            ? Say("recover_account_from_backup_popup_description")
-            : $"{Say("recover_account_from_backup_popup_description_with_name", name)}\n\n{Say("recover_account_from_backup_popup_footer")}";
-
-    private static string Say(string key, params object?[] arguments) => LocalizationManager.GetLocalizedString(key, arguments);
+            ? Localize("recover_account_from_backup_popup_description")
+            : $"{Localize("recover_account_from_backup_popup_description_with_name", name)}\n\n{Localize("recover_account_from_backup_popup_footer")}";
 
     [AnalyticsEvent("ShowRecoverAccountFromBackup")]
     private sealed record Offered(string PublicId);

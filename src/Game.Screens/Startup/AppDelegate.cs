@@ -85,6 +85,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         var (hasSettings, since) = (false, Runtime.Current.Time.UnscaledNow);
         RemoteConfig.DownloadFinished += () => hasSettings = true;
         RemoteConfig.DownloadFailed += () => hasSettings = true;
+        ABTest.Initialize();
         StartPublisher().Forget();
         await GameTask.Until(() => hasSettings || Runtime.Current.Time.UnscaledNow - since > LongestWaitForSettings);
         _ownServices = [.. Runtime.Current.Services];
@@ -135,15 +136,13 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         {
             // Whatever it is, the loading screen would stay for ever.
             Log.Exception(failure);
-            NativePopups.ShowMessage(Say("error"), Say("start_failed"), Say("retry"), _ => RestartGame());
+            NativePopups.ShowMessage(Localize("error"), Localize("start_failed"), Localize("retry"), _ => RestartGame());
             return;
         }
 
         IsReady = true;
         Analytics.Send(new LoadingTime(isFirst, run.IsOnboarding, (Runtime.Current.Time.RealNow - _start).ToString("N2", CultureInfo.InvariantCulture)));
     }
-
-    private static string Say(string key) => LocalizationManager.GetLocalizedString(key);
 
     private async Task Restart()
     {

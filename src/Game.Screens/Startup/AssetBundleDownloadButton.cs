@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Assets;
-using Game.Platform.Texts;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Startup;
@@ -26,7 +25,7 @@ public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerCli
 
     [Bind] public partial DownloadStats Stats { get; set; }
     [Bind] public partial bool IsComplete { get; set; }
-    [Bind] public string Percentage => LocalizationManager.GetLocalizedString("percentage_value", (int)(Progress * 100 + 0.001f));
+    [Bind] public string Percentage => Localize("percentage_value", (int)(Progress * 100 + 0.001f));
 
     public void Setup(Action restart) => _restart = restart;
 
@@ -93,7 +92,7 @@ public sealed partial class AssetBundleDownloadButton : UiBehaviour, IPointerCli
             return;
 
         var (downloaded, total) = (Stats.Downloaded >> BytesShift, Stats.Total >> BytesShift);
-        (_explanation.Progress, _explanation.IsComplete) = (LocalizationManager.GetLocalizedString("asset_bundle_download_progress", downloaded, total), IsComplete);
+        (_explanation.Progress, _explanation.IsComplete) = (Localize("asset_bundle_download_progress", downloaded, total), IsComplete);
     }
 
     partial void OnStatsChanged() => Explain();

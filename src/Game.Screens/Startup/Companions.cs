@@ -1,3 +1,5 @@
+using Game.Account.Tutorials;
+
 namespace Game.Screens.Startup;
 
 /// <summary>Something that accompanies the player from his login until the game starts anew.</summary>
@@ -9,25 +11,28 @@ public interface ICompanion
     }
 }
 
-/// <summary>Brings what clan members say to each other.</summary>
-public interface IClanChat : ICompanion;
-
 /// <summary>Shows what the makers plan for single players: popups, offers, journeys.</summary>
 public interface ILiveOpsModules : ICompanion;
 
-/// <summary>Leads new players through the menus.</summary>
-public interface IMenuHints : ICompanion;
-
-/// <summary>Measures how fluently the menus run.</summary>
-public interface IPerformanceMonitors : ICompanion
+/// <summary>Leads players through the menus to what they can do for the first time, or have forgotten.</summary>
+public interface IMenuHints : ICompanion
 {
-    /// <summary>Begins to measure a screen that is about to appear; to be disposed of once it has.</summary>
-    IDisposable? Measure(string source) => null;
+    /// <summary>The player is led where he is now, or is about to be; nothing else may call for him there.</summary>
+    bool HasOngoingTutorial { get; }
+
+    /// <summary>A tutorial has begun, or waits for its turn.</summary>
+    bool IsTriggered(ConditionalTutorialType type);
+
+    /// <summary>Lets a tutorial begin as soon as its first screen is uncovered. Without an occasion for it, nothing happens.</summary>
+    void TriggerTutorial(ConditionalTutorialType type);
 }
 
+/// <summary>Measures how fluently the menus run.</summary>
+public interface IPerformanceMonitors : ICompanion;
+
 /// <summary>Stands for those companions that this game does without.</summary>
-[Service<IClanChat>(IsDefault = true), Service<ILiveOpsModules>(IsDefault = true), Service<IMenuHints>(IsDefault = true), Service<IPerformanceMonitors>(IsDefault = true)]
-internal sealed class NoCompanion : IClanChat, ILiveOpsModules, IMenuHints, IPerformanceMonitors;
+[Service<IPerformanceMonitors>(IsDefault = true)]
+internal sealed class NoCompanion : IPerformanceMonitors;
 
 /// <summary>Leads a new player through his first matches, for which he needs no server.</summary>
 public interface IOnboarding

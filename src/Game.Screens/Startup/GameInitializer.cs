@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Game.Account.AbTests;
 using Game.Account.Configuration;
@@ -46,7 +47,8 @@ internal sealed partial class GameInitializer : IDisposable
     {
         Phases.ClearGameState();
         Session.Initialize();
-        Runtime.Current.Set(_player = new Player(Servers.MetagameUrl));
+        _player = new Player(Servers.MetagameUrl);
+        _player.Enter();
         (_loader, _server) = (new MetagameLoaderClient(_player, _end.Token), (Dialer, Configs));
         Tests.AddTest(LocalABTest.TutorialHighlight);
         Tests.DrawTests();
@@ -93,7 +95,9 @@ internal sealed partial class GameInitializer : IDisposable
 
         // The next login may already be under way when everything is ready.
         var match = _loader.Answer?.DataMatchInfo;
+        Plan.IsInMatch = !IsOnboarding && HasRoom(match);
         await Plan.Run(_end.Token);
+        Plan.IsInMatch = false;
         Wireframe.AddLoadProgress(new CompletedLoadProgress(SceneProgress));
         await GameTask.NextFrame(_end.Token);
         Enter(match);
@@ -191,11 +195,29 @@ internal sealed partial class GameInitializer : IDisposable
 
     private async Task LogIn()
     {
-        if (_caches != null)
+        if (_caches is { } caches)
         {
-            await _loader.Reload(_caches);
+            var id = _player.PublicId;
+            Requests.HoldRequests();
+            try
+            {
+                await _loader.Reload(caches);
+            }
+            catch
+            {
+                Requests.ResumeRequests();
+                throw;
+            }
+
+            if (_player.PublicId != id)
+            {
+                // How long the other one was here, nobody needs to know any more.
+                _caches = null;
+                await BeginAnew();
+            }
+
             Requests.ResumeRequests();
-            TakePartInTests(_caches.RemoteAbTestCache);
+            TakePartInTests(caches.RemoteAbTestCache);
             Plan.CatchUp();
             return;
         }
@@ -206,10 +228,7 @@ internal sealed partial class GameInitializer : IDisposable
 
             // Beginners may have no need of the server.
             if (_player.IsBeginner)
-            {
-                App.RestartGame();
-                await new TaskCompletionSource().Task.WaitAsync(_end.Token);
-            }
+                await BeginAnew();
         }
 
         _caches = await _loader.Load();
@@ -219,6 +238,13 @@ internal sealed partial class GameInitializer : IDisposable
 
         TakePartInTests(_caches.RemoteAbTestCache);
         Publisher.Report(_loader.Answer!, _caches.PlayerCache, Servers.Id);
+    }
+
+    /// <summary>Lets nothing go on with the account that was here before.</summary>
+    private Task BeginAnew()
+    {
+        App.RestartGame();
+        return new TaskCompletionSource().Task.WaitAsync(_end.Token);
     }
 
     /// <summary>The makers may try with some players how the game runs best.</summary>
@@ -241,11 +267,14 @@ internal sealed partial class GameInitializer : IDisposable
         });
     }
 
+    /// <summary>A match without an address was hosted here, and has ended.</summary>
+    private static bool HasRoom([NotNullWhen(true)] DataMatchInfo? match) => match is { MatchId.Length: > 0, Address.Length: > 0 };
+
     private void Enter(DataMatchInfo? match)
     {
         if (IsOnboarding)
             Onboarding.Begin();
-        else if (match is { MatchId.Length: > 0, Address.Length: > 0 }) // one without an address was hosted here, and has ended
+        else if (HasRoom(match))
             Entry.Play(new MatchWish { Match = match, IsReturn = true });
         else
             Wireframe.PresentMetagame(static () => new NavigationViewController(), static menus => menus.GoHome());

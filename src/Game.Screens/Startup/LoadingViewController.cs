@@ -41,13 +41,8 @@ public sealed partial class LoadingViewController : SceneViewControllerImplement
 
 /// <summary>Makes the screens that come with the program.</summary>
 [Service<IBasicViewControllerFactory>]
-public sealed partial class BasicViewControllerFactory : IBasicViewControllerFactory
+public sealed class BasicViewControllerFactory : IBasicViewControllerFactory
 {
-    [Dependency] private partial AssetDatabase Assets { get; }
-
     public ILoadingViewController CreateLoadingViewController() => new LoadingViewController();
     public GenericPopupViewController CreateGenericPopupViewController() => new();
-
-    public AssetBundleDownloadButton CreateAssetBundleDownloadButton() =>
-        Assets.Load<AssetBundleDownloadButton>()!.SceneObject.Instantiate().GetComponent<AssetBundleDownloadButton>()!;
 }

@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Platform.Publisher;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 
@@ -16,6 +15,7 @@ public sealed partial class LoginScreenViewController : ViewControllerImplementa
     private bool _isProcessingLogin;
 
     [Dependency] private partial CorvixClient Publisher { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     /// <summary>From which age on the game is meant to be played.</summary>
     [Bind] public int Age => Publisher.SdkChannel == ChannelForChildren ? 8 : 12;
@@ -71,10 +71,7 @@ public sealed partial class LoginScreenViewController : ViewControllerImplementa
     private async Task TellError()
     {
         (Publisher.ShowErrorMessage, _isProcessingLogin) = (false, true);
-        await Present<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
-            LocalizationManager.GetLocalizedString("error"), "",
-            LocalizationManager.GetLocalizedString("error_login"),
-            LocalizationManager.GetLocalizedString("try_again"), PrimaryButtonType.Blue, null));
+        await Screens.Tell("error", "error_login", "try_again", on: this);
         _isProcessingLogin = false;
     }
 }
@@ -83,7 +80,7 @@ public sealed partial class LoginScreenViewController : ViewControllerImplementa
 [Screen]
 public sealed partial class AgeRestrictionsPopupViewController : PopupController<AgeRestrictionsPopupView, int>
 {
-    [Bind] public string Description => LocalizationManager.GetLocalizedString("age_restrictions_description", Model);
+    [Bind] public string Description => Localize("age_restrictions_description", Model);
 
     [Sample] private static int Sample() => 12;
 }

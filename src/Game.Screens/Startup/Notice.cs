@@ -3,7 +3,6 @@ using Game.Metagame.Connection;
 using Game.Platform.Clock;
 using Game.Platform.Device;
 using Game.Platform.Dialogs;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Startup;
 
@@ -24,17 +23,15 @@ public abstract class Notice
     /// <summary>Does what the button promises.</summary>
     /// <returns>Whether the notice has served its purpose.</returns>
     public virtual bool Press() => true;
-
-    protected static string Say(string key, params object?[] arguments) => LocalizationManager.GetLocalizedString(key, arguments);
 }
 
 /// <summary>The server wants a newer game.</summary>
 /// <param name="link">Where that is; empty when nobody knows.</param>
 public sealed class UpdateNotice(string link) : Notice
 {
-    public override string Heading => Say("update");
-    public override string Title => Say("update_is_available");
-    public override string Message => Say("update_desc_other");
+    public override string Heading => Localize("update");
+    public override string Title => Localize("update_is_available");
+    public override string Message => Localize("update_desc_other");
     public override string Icon => "star";
     public override string? ButtonKey => link.Length > 0 ? "update" : null;
 
@@ -48,8 +45,8 @@ public sealed class UpdateNotice(string link) : Notice
 /// <summary>The account is on its way to another server.</summary>
 public sealed class MigrationNotice : Notice
 {
-    public override string Heading => Say("maintenance_cur_title", BuildInfo.AppVersion);
-    public override string Message => Say("maintenance_cur_desc", BuildInfo.AppVersion);
+    public override string Heading => Localize("maintenance_cur_title", BuildInfo.AppVersion);
+    public override string Message => Localize("maintenance_cur_desc", BuildInfo.AppVersion);
     public override string Icon => "pack";
     public override string ButtonKey => "retry";
 }
@@ -63,9 +60,9 @@ public sealed class MaintenanceNotice(long until, string messageKey, bool canRet
     private const int Minute = 60;
 
     /// <summary>Nothing is being mended before the game opens, nor after its last test.</summary>
-    public override string Heading => Say(messageKey is "pre-opening" or "closure" ? "notice" : "maintenance_break");
+    public override string Heading => Localize(messageKey is "pre-opening" or "closure" ? "notice" : "maintenance_break");
 
-    public override string Message => messageKey.Length > 0 && Say(messageKey, MinutesLeft) is var own && own != messageKey ? own : Say("maintenance_desc", MinutesLeft);
+    public override string Message => messageKey.Length > 0 && Localize(messageKey, MinutesLeft) is var own && own != messageKey ? own : Localize("maintenance_desc", MinutesLeft);
 
     public override string Icon => "clock";
     public override int MinutesLeft => (int)Math.Clamp((SecondsLeft + Minute - 1) / Minute, 0, int.MaxValue);
@@ -92,8 +89,8 @@ public sealed class MaintenanceNotice(long until, string messageKey, bool canRet
 /// <summary>Another server answers than at the player's first visit.</summary>
 public sealed class StrangerNotice(string host) : Notice
 {
-    public override string Heading => Say("connection_failed");
-    public override string Message => Say("connection_other_server", host, KnownServers.DefaultFile);
+    public override string Heading => Localize("connection_failed");
+    public override string Message => Localize("connection_other_server", host, KnownServers.DefaultFile);
     public override string Icon => "shield";
     public override string ButtonKey => "retry";
 }

@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Platform.Clock;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Startup;
@@ -15,8 +14,8 @@ public sealed partial class NoticeViewController : PopupController<NoticeView, N
     [Bind] public string Title => Model.Title;
     [Bind] public string Message => Model.Message;
     [Bind] public string Icon => Model.Icon;
-    [Bind] public string ButtonText => Model.ButtonKey is { } key ? LocalizationManager.GetLocalizedString(key) : "";
-    [Bind] public string TimeLeft => Model.MinutesLeft is > 0 and var minutes ? LocalizationManager.GetLocalizedString("maintenance_minutes", minutes) : "";
+    [Bind] public string ButtonText => Model.ButtonKey is { } key ? Localize(key) : "";
+    [Bind] public string TimeLeft => Model.MinutesLeft is > 0 and var minutes ? Localize("maintenance_minutes", minutes) : "";
 
     /// <summary>Only what the notice is about can end it.</summary>
     protected override void OnBackPressed()

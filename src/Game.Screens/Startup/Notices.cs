@@ -4,6 +4,7 @@ using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Platform.Publisher;
 using Game.Platform.Reporting;
+using Game.Screens.Bans;
 using Game.Screens.Navigation;
 using Protos;
 using Player = Game.Metagame.Players.Player;

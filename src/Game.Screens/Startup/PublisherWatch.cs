@@ -1,3 +1,4 @@
+using Game.Platform.Preferences;
 using Game.Platform.Publisher;
 using Game.Screens.Navigation;
 
@@ -18,6 +19,7 @@ internal sealed partial class PublisherWatch : IDisposable
     }
 
     [Dependency] private partial CorvixClient Publisher { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial IAppDelegate? App { get; }
 
     public void Dispose()
@@ -26,7 +28,14 @@ internal sealed partial class PublisherWatch : IDisposable
         Publisher.OnLogout -= Restart;
     }
 
-    private void Restart() => App?.RestartGame();
+    private void Restart() => RestartAfterChest(_end.Token).Forget();
+
+    /// <summary>Nobody is taken away from a chest that he is opening.</summary>
+    private async Task RestartAfterChest(CancellationToken end)
+    {
+        await GameTask.Until(() => !Session.IsOpeningChest, end);
+        App?.RestartGame();
+    }
 
     private async Task Look(CancellationToken end)
     {

@@ -59,7 +59,7 @@ public sealed partial class StartupPlan
         Add("offers and journeys", () => LiveOps.Begin());
         Add("live events", () => Ask(Events.GetEvents));
         Add("promotions", () => Ask(Promotions.GetLiveOpsPromos));
-        Add("clan", () => Ask(GetClanNews));
+        Add("clan", () => Ask(Clan.GetNews));
         Add("clan chat", () => Chat.Begin());
         Add("hints", () => Hints.Begin());
         Add("messages of the makers", PanicSystem.Initialize);
@@ -83,12 +83,16 @@ public sealed partial class StartupPlan
     [Dependency] private partial MetagameClanClient Clan { get; }
     [Dependency] private partial MetagameTeamClient Team { get; }
     [Dependency] private partial MetagameFriendsClient Friends { get; }
+    [Dependency] private partial AccountRefresh Truth { get; }
     [Dependency] private partial MetagameMissionClient Missions { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial AdsSystem Ads { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial AccountMailbox Letters { get; }
     [Dependency] private partial AssetSystem Published { get; }
+
+    /// <summary>The player goes on to a match that he has not left, and is back in the menus only when he leaves it.</summary>
+    public bool IsInMatch { get; set; }
 
     public IEnumerable<string> Steps => _steps.Keys;
 
@@ -125,6 +129,9 @@ public sealed partial class StartupPlan
             _steps[name]().Forget();
 
         Ask(() => Friends.GetFriends());
+
+        // Saga map, album and others are no part of a login, and matches have gone on counting for them.
+        Ask(Truth.Fetch);
     }
 
     private void Add(string name, Action step) => _steps.Add(name, () =>
@@ -166,6 +173,7 @@ public sealed partial class StartupPlan
         var tests = Caches.RemoteAbTestCache;
         LocalizationAssetGroupManager.Instance.Initialize(tests);
         StaticImagesAssetGroupManager.Instance.Initialize(tests);
+        GameTemplatesAssetGroupManager.Instance.Initialize(tests);
         DynamicSkinAssetGroupManager.Instance.Initialize(tests);
         RemoteSkinAssetGroupManager.Instance.Initialize(tests);
         RemoteStickerAssetGroupManager.Instance.Initialize(tests);
@@ -191,8 +199,12 @@ public sealed partial class StartupPlan
     /// <summary>The makers may have a service for letters; else they come from the account's server.</summary>
     private void OpenInbox()
     {
+        // Unless somebody else publishes news, the player's own server does.
+        if (!ModuleData.Load<MailboxData>().Exists() && Servers.WebUrl.Length > 0)
+            Runtime.Current.Set(new MailboxData { Config = { ProductionUrl = Servers.WebUrl } });
+
         if (Inbox == null)
-            Runtime.Current.Set<IMailbox>(ModuleData.Load<MailboxData>().Exists() ? new MailboxWrapper() : Letters);
+            Runtime.Current.Set<IMailbox>(new PlayerMailbox(Letters, new MailboxWrapper()));
 
         Inbox!.Initialize();
     }
@@ -220,7 +232,8 @@ public sealed partial class StartupPlan
             RemoteStickerAssetGroupManager.Instance.LoadAbTestAssetGroup(config),
             RemoteSoundbankAssetGroupManager.Instance.LoadAbTestAssetGroup(),
             LocalizationAssetGroupManager.Instance.LoadAbTestAssetGroup(),
-            StaticImagesAssetGroupManager.Instance.LoadAbTestAssetGroup());
+            StaticImagesAssetGroupManager.Instance.LoadAbTestAssetGroup(),
+            GameTemplatesAssetGroupManager.Instance.LoadAbTestAssetGroup());
         loading.Forget();
         return Task.WhenAny(loading, GameTask.Delay(LongestWaitForAssets, Clock.Unscaled, _end));
     }
@@ -233,25 +246,10 @@ public sealed partial class StartupPlan
         Caches.RemoteAbTestCache.SendAnalyticsEvents();
     }
 
-    /// <summary>Who is in a match is back only when he leaves it.</summary>
     private void BePresent()
     {
-        if (!Session.InGameplay)
+        if (!Session.InGameplay && !IsInMatch)
             Ask(Team.SetPlayerOnline);
-    }
-
-    private async Task GetClanNews()
-    {
-        await Clan.FetchDetailedClanInfoIfNecessary();
-        if (!Caches.ClanCache.HasClan)
-            return;
-
-        var features = Caches.FeatureToggleCache.FeatureStatus;
-        if (features.ClanChestHelp)
-            await Clan.GetChestHelps();
-
-        if (features.ClanPurchases)
-            await Clan.GetClanPurchases(PlayerPreferences.GetLastTimeInPurchaseViewTimestamp());
     }
 
     /// <summary>New missions come while the player is here, and promotions begin and end with the day as well.</summary>

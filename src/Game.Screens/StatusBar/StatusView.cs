@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Screens.Events;
@@ -24,6 +25,7 @@ public sealed partial class StatusView : CanvasView
     [Dependency] private partial Screen Screen { get; }
 
     private readonly Observable<WalletPanels> _shown = new(WalletPanels.Common);
+    private readonly Dictionary<Type, WalletPanels?> _panelsOfScreens = [];
 
     [Part] private RectTransform _panels = null!;
     [Part] private CurrencyView _gold = null!;
@@ -98,7 +100,7 @@ public sealed partial class StatusView : CanvasView
         while (top.PresentedViewController is { } above)
         {
             top = above;
-            if (above.StatusPanels is { } own)
+            if (FindPanels(above) is { } own)
                 (owner, panels) = (own == 0 ? null : above, own);
         }
 
@@ -121,13 +123,19 @@ public sealed partial class StatusView : CanvasView
             page.MakeRoom(FindWidth());
     }
 
+    private WalletPanels? FindPanels(ViewController screen)
+    {
+        ref var panels = ref CollectionsMarshal.GetValueRefOrAddDefault(_panelsOfScreens, screen.GetType(), out var isKnown);
+        return isKnown ? panels : panels = ShowsWalletAttribute.Find(screen.GetType());
+    }
+
     /// <summary>How far the wallet reaches into the screen.</summary>
     private float FindWidth()
     {
         var start = _panels.Rect.Max.X;
-        foreach (var child in _panels.Children)
+        for (var i = 0; i < _panels.ChildCount; i++)
         {
-            if (child.SceneObject.ActiveSelf && child is RectTransform panel)
+            if (_panels.GetChild(i) is RectTransform { SceneObject.ActiveSelf: true } panel)
                 start = MathF.Min(start, panel.LocalPosition.X + panel.Rect.X);
         }
 

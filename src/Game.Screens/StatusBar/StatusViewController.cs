@@ -2,9 +2,9 @@ using Engine.Ui;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Assets;
+using Game.Screens.Home;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;
-using Game.Screens.Rating;
 using Game.Screens.Settings;
 using Game.Screens.Shop;
 using Game.Screens.Startup;
@@ -13,12 +13,11 @@ using Protos;
 namespace Game.Screens.StatusBar;
 
 /// <summary>The status bar: what the player can pay with, over whatever page of the menus he is on, and what concerns all of them.</summary>
-[Screen]
+[Screen, OverPages]
 public sealed partial class StatusViewController : ViewControllerImplementation<StatusView>
 {
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial RatingController Rating { get; }
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial IAssetSystem? Downloads { get; }
@@ -54,6 +53,9 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     /// <summary>Content still came when the menus opened.</summary>
     [Bind] public partial bool HasDownloads { get; set; }
 
+    /// <summary>Other pages have no room for that.</summary>
+    [Bind] public bool ShowsDownloads => HasDownloads && Menus.IsAtHome;
+
     protected override void Present()
     {
         base.Present();
@@ -72,7 +74,7 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
     private void OpenInbox()
     {
         if (MayGo())
-            ReadMails().Forget();
+            InboxViewController.Visit().Forget();
     }
 
     /// <summary>Leads to what gold, gems and tickets come from.</summary>
@@ -92,15 +94,8 @@ public sealed partial class StatusViewController : ViewControllerImplementation<
             Screens.Open<ShopViewController>(setup: shop => shop.ScrollToSection(section)).Forget();
     }
 
-    private async Task ReadMails()
-    {
-        await Screens.Open<InboxViewController>();
-        if (Menus.IsAtHome)
-            Rating.CheckForRating(ScreenName);
-    }
-
     /// <summary>What covers the menus may have shown the bar only to count a gain.</summary>
-    private bool MayGo() => ViewInstance.IsOnTop && Menus.MayLeave();
+    private bool MayGo() => ViewInstance.IsOnTop && Menus.MayLeave() && (Menus.Root?.Page as IAsksBeforeLeaving)?.MayLeave() != false;
 
     private bool IsTutorialOver => Caches.PlayerCache.TutorialStep.IsComplete;
 

@@ -27,8 +27,7 @@ public enum WalletPanels
 
 /// <summary>Puts the status bar over a screen that is no page, or says what else it shows over one.</summary>
 /// <param name="panels">Pages without this attribute have the common ones.</param>
-[AttributeUsage(AttributeTargets.Class)]
-public sealed class ShowsWalletAttribute(WalletPanels panels = WalletPanels.Common) : Attribute
+public sealed class ShowsWalletAttribute(WalletPanels panels = WalletPanels.Common) : MenuScreenAttribute
 {
     public WalletPanels Panels => panels;
 

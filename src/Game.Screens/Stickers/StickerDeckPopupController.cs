@@ -5,7 +5,6 @@ using Game.Account.Stickers;
 using Game.Metagame;
 using Game.Metagame.Stickers;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Loadouts;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -109,8 +108,8 @@ public sealed partial class StickerDeckPopupController : PopupController<Sticker
         var all = Caches.Account.Config.StickerConfig.GetStickersFromCharacter(Model).Select(sticker => new ShownSticker(sticker.Key, cache.HasSticker(sticker.Key), StickerRules.Find(Caches.Account, sticker.Key)?.IsNew == true)).ToArray();
         return
         [
-            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("emotes_owned", all.Count(static sticker => sticker.IsOwned), all.Length), all.Where(sticker => sticker.IsOwned && !deck.Contains(sticker.Key))),
-            .. ItemHeading.Above(LocalizationManager.GetLocalizedString("items_not_found"), all.Where(static sticker => !sticker.IsOwned)),
+            .. ItemHeading.Above(Localize("emotes_owned", all.Count(static sticker => sticker.IsOwned), all.Length), all.Where(sticker => sticker.IsOwned && !deck.Contains(sticker.Key))),
+            .. ItemHeading.Above(Localize("items_not_found"), all.Where(static sticker => !sticker.IsOwned)),
         ];
     }
 

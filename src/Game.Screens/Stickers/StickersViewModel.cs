@@ -8,7 +8,17 @@ using Protos;
 namespace Game.Screens.Stickers;
 
 /// <summary>A sticker that can be sent in a chat once the player has it.</summary>
-public sealed record StickerViewModel(string Key, Sprite? Sprite, bool IsUnlocked);
+public sealed partial record StickerViewModel(string Key, bool IsUnlocked)
+{
+    [Dependency] private static partial AssetDatabase Assets { get; }
+
+    /// <summary>Drawn for who looks at it: an animal's own sticker wants the whole animal. One that this program does not know looks like any sticker.</summary>
+    public Sprite? Sprite => Pictures.GetStickerSprite(Key) is var picture && picture.Exists() ? picture : Pictures.RandomSticker;
+
+    public float Opacity => IsUnlocked ? 1 : 0.3f;
+
+    private static StickersConfigObject Pictures => Assets.Load<StickersConfigObject>("StickersConfigData")!;
+}
 
 /// <summary>The stickers that a player can choose from in a chat: those that he used last, and all others.</summary>
 public sealed partial class StickersViewModel
@@ -16,21 +26,16 @@ public sealed partial class StickersViewModel
     public const int CellsPerRow = 6;
     public const string RandomStickerKey = "sticker_random";
 
-    [Dependency] private static partial AssetDatabase Assets { get; }
-
-    private readonly StickerViewModel _random;
     private readonly IReadOnlyList<StickerViewModel> _all;
     private readonly RecentStickersList _recent = RecentStickersList.Parse(PlayerPreferences.RecentUsedStickers, CellsPerRow);
 
     /// <param name="charsAvailable">The animals whose own stickers are shown.</param>
     public StickersViewModel(MetagameCacheCollection caches, IReadOnlyCollection<string> charsAvailable)
     {
-        var pictures = Assets.Load<StickersConfigObject>("StickersConfigData")!;
-        _random = new StickerViewModel(RandomStickerKey, pictures.RandomSticker, IsUnlocked: true);
         _all =
         [
             .. caches.Account.Config.StickerConfig.Stickers.Where(sticker => IsAvailable(charsAvailable, sticker))
-                .Select(sticker => new StickerViewModel(sticker.Key, pictures.GetStickerSprite(sticker.Key) is var picture && picture.Exists() ? picture : _random.Sprite, caches.StickerCache.HasSticker(sticker.Key)))
+                .Select(sticker => new StickerViewModel(sticker.Key, caches.StickerCache.HasSticker(sticker.Key)))
                 .OrderByDescending(static sticker => sticker.IsUnlocked).ThenBy(static sticker => sticker.Key, StringComparer.Ordinal),
         ];
         UpdateModels();
@@ -46,8 +51,7 @@ public sealed partial class StickersViewModel
         RegularStickers = [.. _all.Except(RecentStickers)];
     }
 
-    /// <summary>One that this program does not know looks like any sticker.</summary>
-    public StickerViewModel GetStickerByKey(string key) => _all.FirstOrDefault(sticker => sticker.Key == key) ?? _random with { Key = key };
+    public StickerViewModel GetStickerByKey(string key) => _all.FirstOrDefault(sticker => sticker.Key == key) ?? new StickerViewModel(key, IsUnlocked: true);
 
     /// <summary>Remembers a sticker that was sent.</summary>
     public void AddRecent(string key)

@@ -30,7 +30,7 @@ public sealed partial class DailyRewardView : UiBehaviour
 
         try
         {
-            Wallet.Earn(await Client.ClaimDailyRewards(), this);
+            Wallet.Earn((await Client.ClaimDailyRewards()).Rewards, this);
         }
         catch (RequestException refusal)
         {

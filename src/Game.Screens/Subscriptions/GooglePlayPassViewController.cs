@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Account.Routes;
 using Game.Metagame.Subscriptions;
+using Game.Platform.Inbox;
 using Game.Platform.Preferences;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;
@@ -20,10 +21,8 @@ public sealed partial class GooglePlayPassViewController : PopupController<Googl
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
 
-    private const string LastDayKey = "google_play_pass_last_day_popup";
-
     /// <summary>Something waits for the player, and he has not been told today.</summary>
-    public static bool IsDue => PlayPass.PlayerHasRewardsToCollect && PlayerPreferences.GetInt(LastDayKey, -1) != Today;
+    public static bool IsDue => PlayPass.PlayerHasRewardsToCollect && PlayerPreferences.LastDayOfPlayPassPopup != Today;
 
     [Bind] public partial bool IsWaiting { get; private set; }
 
@@ -39,7 +38,7 @@ public sealed partial class GooglePlayPassViewController : PopupController<Googl
     {
         base.Dismiss();
         Session.IsShowingPopup = false;
-        PlayerPreferences.SetInt(LastDayKey, Today);
+        PlayerPreferences.LastDayOfPlayPassPopup = Today;
     }
 
     /// <summary>Leads to the letters, where the player can take one thing and leave another.</summary>
@@ -47,7 +46,7 @@ public sealed partial class GooglePlayPassViewController : PopupController<Googl
     private void ReadMails()
     {
         Close();
-        Screens.Open<InboxViewController>().Forget();
+        InboxViewController.Visit(MailCategory.Personal).Forget();
     }
 
     [Handler]

@@ -49,7 +49,7 @@ public sealed partial class SubscriptionOnHoldPopupViewController : PopupControl
     /// <summary>Not long before the subscription ends.</summary>
     [Bind] public bool IsLastReminder => Caches.SubscriptionCache.RemainingTimeUntilDeactivation <= Config.SecondsToShowSubscriptionOnHoldLastReminder;
 
-    [Bind] public string LastReminder => LocalizationManager.GetLocalizedString("warning_subscription_might_be_deactivated", TimeTexts.PrettyStringFromSeconds(Caches.SubscriptionCache.RemainingTimeUntilDeactivation));
+    [Bind] public string LastReminder => Localize("warning_subscription_might_be_deactivated", TimeTexts.PrettyStringFromSeconds(Caches.SubscriptionCache.RemainingTimeUntilDeactivation));
 
     /// <summary>The store has a page on which players see to their subscriptions.</summary>
     [Bind] public bool HasLink => Links.Subscriptions.Length > 0;

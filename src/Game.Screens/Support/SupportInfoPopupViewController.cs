@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Account;
 using Game.Metagame.Players;
 using Game.Platform.Dialogs;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
 namespace Game.Screens.Support;
@@ -18,7 +17,7 @@ public sealed partial class SupportInfoPopupViewController : PopupController<Sup
     [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial SupportContacts Contacts { get; }
 
-    [Bind] public string Info => LocalizationManager.GetLocalizedString(Model.ShowDebtInfo ? Contacts.Debt : Channel);
+    [Bind] public string Info => Localize(Model.ShowDebtInfo ? Contacts.Debt : Channel);
 
     /// <summary>The part of the player's id by which he is found.</summary>
     [Bind] public string ShortId => Player.ShortId;

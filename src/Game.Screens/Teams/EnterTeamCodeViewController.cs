@@ -1,13 +1,11 @@
+using System.Numerics;
 using Engine.Ui;
-using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Account.Teams;
-using Game.Metagame.Modes;
 using Game.Metagame.Players;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
 using Game.Platform.Texts;
-using Game.Screens.Modes;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
@@ -18,31 +16,26 @@ namespace Game.Screens.Teams;
 [Screen]
 public sealed partial class EnterTeamCodeViewController : PopupController<EnterTeamCodePopup>
 {
-    [Dependency] private partial ITeams Teams { get; }
+    [Dependency] private partial MetagameTeamClient Teams { get; }
     [Dependency] private partial MetagameTeamCache Team { get; }
     [Dependency] private partial MetagamePlayerCache Player { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
-    [Dependency] private partial GameModeSchedule Schedule { get; }
 
-    private static readonly GameModeType[] TeamModes = [GameModeType.Duo, GameModeType.Trio];
-
-    private readonly GameModeChoice _choice = new("EnterTeamCodeView");
     private bool _isLeaving;
 
     /// <summary>What the player has typed.</summary>
     [Bind] public partial string Code { get; set; } = "";
 
-    /// <summary>By this code others come to him; none while he plays something for which he needs nobody.</summary>
-    [Bind] public string OwnCode => Team.ActualGameMode is { TeamSize: > 1 } ? Team.ActualTeam.Id.ToUpperInvariant() : "";
+    [Bind] public TeamOpening Opening { get; } = new("EnterTeamCodeView");
 
-    /// <summary>He could play something for which others can join him.</summary>
-    [Bind] public bool CanOpenTeam => OwnCode.Length == 0 && OpenModes.Any();
+    /// <summary>The player has not come from where the code of his own team stands.</summary>
+    [Bind] public partial bool ShowsOwn { get; set; } = true;
 
-    [Bind, TextKey] public string EnterKey => OwnCode.Length > 0 || CanOpenTeam ? "team_code_enter" : "team_code_enter_only";
-
-    /// <summary>What he can play with others now.</summary>
-    private IEnumerable<MetagameGameModeSlot> OpenModes => TeamModes.Select(Schedule.FindOpen).OfType<MetagameGameModeSlot>();
+    [Bind] public string OwnCode => ShowsOwn ? Opening.Code : "";
+    [Bind] public bool CanOpen => ShowsOwn && Opening.CanOpen;
+    [Bind, TextKey] public string EnterKey => OwnCode.Length > 0 || CanOpen ? "team_code_enter" : "team_code_enter_only";
+    [Bind] public Vector2 Size => new(900, OwnCode.Length > 0 || CanOpen ? 660 : 480);
 
     /// <summary>The player has joined a team.</summary>
     public bool IsSuccessful { get; private set; }
@@ -62,15 +55,7 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
         base.Dismiss();
     }
 
-    [Handler] private void OpenTeam() => ChooseMode().Forget();
-
-    /// <summary>Where there is only one way to play together, there is nothing to ask.</summary>
-    private async Task ChooseMode()
-    {
-        MetagameGameModeSlot[] open = [.. OpenModes];
-        if ((open is [var only] ? only : (await Present<SelectGameModeViewController>(TeamModes))?.Chosen) is { } mode)
-            await _choice.Play(mode);
-    }
+    [Handler] private void OpenTeam() => Opening.Open().Forget();
 
     [Handler] private void Join() => Ask(Code.Trim().ToLowerInvariant()).Forget();
 
@@ -78,8 +63,8 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
     {
         try
         {
-            await Teams.Join(new JoinTeamArgs { TeamId = code });
-            Analytics.Send(new CodeUsed("TeamCode", Player.League, Player.Trophies, Team.ActualTeam is { IsValid: true, Id: var team } ? team : null));
+            await Teams.Join(code);
+            Analytics.Send(new TeamUpRequestSent(nameof(TeamUpRequestType.TeamCode), Player.League, Player.Trophies, Team.ActualTeam is { IsValid: true, Id: var team } ? team : null));
             Leave(isWithCode: true);
         }
         catch (RequestException refusal)
@@ -110,11 +95,6 @@ public sealed partial class EnterTeamCodeViewController : PopupController<EnterT
         QuenzaCodes.NotFound => "error_team_not_found",
         _ => "error_joining_team",
     };
-
-    /// <summary>The player has come to others, who have not asked for him.</summary>
-    [AnalyticsEvent("TeamUpRequestSent")]
-    private sealed record CodeUsed(
-        string RequestType, int League, int PlayerTrophies, string? TeamId, bool IsFriend = false, bool IsClanMember = false, bool IsSuggested = false, string InviteeId = "", int InviteeTrophies = 0);
 
     [Sample] private static void Sample(Account.PlayerAccount account) => account.Get<Protos.Team>().Replace(new Protos.Team { Id = "k7m2q", GameMode = "trio", Members = { new Protos.TeamMember { Id = account.Player.Data.Id } } });
 }

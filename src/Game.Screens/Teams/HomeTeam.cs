@@ -1,4 +1,3 @@
-using Engine.Input;
 using Engine.Ui;
 using Game.Account.Modes;
 using Game.Account.Routes;
@@ -8,7 +7,6 @@ using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
@@ -24,6 +22,8 @@ public sealed partial class HomeTeam
     /// <summary>How long a friend is suggested before the next one is.</summary>
     private const int SecondsOfSuggestion = 10;
 
+    private const int MostOnMeadow = 5;
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial AnimalLooks Animals { get; }
     [Dependency] private partial RewardPictures Pictures { get; }
@@ -31,13 +31,21 @@ public sealed partial class HomeTeam
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial MetagameTeamClient Client { get; }
     [Dependency] private partial ITeams Requests { get; }
-    [Dependency] private partial IClipboard? Clipboard { get; }
+    [Dependency] private partial CodeCopier Copier { get; }
 
     private Derived<string>? _suggestion;
+    private ShownCharacter? _character;
+
+    /// <summary>Who stands on the meadow: everybody, or the player alone where there would be no room.</summary>
+    [Bind] public IReadOnlyList<TeamPlace> Places => All is { Count: <= MostOnMeadow } all ? all : [Own];
+
+    /// <summary>The others of a team that is too large for the meadow.</summary>
+    [Bind] public IReadOnlyList<TeamPlace> Crowd => All is { Count: > MostOnMeadow } all ? [.. all.Skip(1)] : [];
+
+    [Bind] public bool IsCrowd => Crowd.Count > 0;
 
     /// <summary>The player's own place, those of his mates, and those that are free.</summary>
-    [Bind]
-    public IReadOnlyList<TeamPlace> Places
+    private IReadOnlyList<TeamPlace> All
     {
         get
         {
@@ -82,6 +90,8 @@ public sealed partial class HomeTeam
     /// <summary>How many can play together in the mode that the team has chosen.</summary>
     public int Size => Caches.TeamCache.ActualGameMode is { } mode ? Caches.Account.Config.GameModeConfig.GetGameMode(mode.Type, Caches.TeamCache.ActualTeamTeamGameModeSlotsGroup()) is { } spec ? (int)spec.TeamSize : mode.TeamSize : 1;
 
+    private ShownCharacter Describe(string animal) => _character?.Id == animal ? _character : _character = new ShownCharacter(animal);
+
     private MetagameTrophyRoadConfig Mastery => Caches.Account.Config.TrophyRoadConfig;
 
     private Team Team => Caches.TeamCache.ActualTeam;
@@ -109,7 +119,7 @@ public sealed partial class HomeTeam
                 Tier = Mastery.GetTrophiesInterval(animal.TrophyRoadClaimed),
                 Prize = prize is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null,
                 PrizesToRedeem = prizes,
-                Title = IsTutorialOver && shown.Exists() ? LocalizationManager.GetLocalizedString("animal_and_level", LocalizationManager.GetLocalizedString(shown.NameKey), animal.LevelForUI) : "",
+                Character = IsTutorialOver ? Describe(animal.Id) : null,
             };
         }
     }
@@ -132,11 +142,9 @@ public sealed partial class HomeTeam
         if (place.Member is not { IsLocalPlayer: false } mate || Team.Me is not { IsTeamOwner: true })
             return;
 
-        var (name, isWanted) = (AnnouncementItemFactory.Plain(mate.Name), false);
-        await Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
-            name, "", LocalizationManager.GetLocalizedString("team_remove_question", name),
-            new PopupButton(LocalizationManager.GetLocalizedString("team_remove"), PrimaryButtonType.Red, () => isWanted = true),
-            new PopupButton(LocalizationManager.GetLocalizedString("cancel"), PrimaryButtonType.Green, null)));
+        var name = AnnouncementItemFactory.Plain(mate.Name);
+        var isWanted = await Screens.Ask(
+            "team_remove", Localize("team_remove_question", name), yes: new("team_remove", PrimaryButtonType.Red), no: new("cancel", PrimaryButtonType.Green), setup: popup => popup.Heading = name);
 
         // Meanwhile he may have come, or gone by himself.
         if (!isWanted || Team.GetTeamMember(mate.Id) is not { } present)
@@ -157,21 +165,7 @@ public sealed partial class HomeTeam
 
     public Task Leave() => Requests.Leave(new DefaultArgs());
 
-    public void CopyCode()
-    {
-        try
-        {
-            if (Clipboard != null)
-                Clipboard.Text = Code;
-
-            Wireframe.ShowMessage("id_code_copied_toast", ToastMessageType.Confirmation);
-        }
-        catch (Exception exception) when (exception is InvalidOperationException or IOException)
-        {
-            ObservabilityToolsWrapper.RecordException(exception);
-            Log.Exception(exception);
-        }
-    }
+    public void CopyCode() => Copier.Copy(Code);
 
     /// <summary>One friend or clan mate after the other who is there and not in the team yet.</summary>
     private string Suggestion => (_suggestion ??= new Derived<string>(FindSuggestion)).Value;

@@ -1,7 +1,6 @@
 using Game.Account.Modes;
 using Game.Metagame.Teams;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Hud;
 using Game.Screens.Modes;
 using Game.Screens.Navigation;
@@ -32,7 +31,7 @@ internal sealed partial class TeamNews
         if (change is TeamFormationChange.MemberJoined or TeamFormationChange.MemberLeft && member is { IsLocalPlayer: false, Status: not TeamMemberStatus.Invited })
         {
             var key = change == TeamFormationChange.MemberJoined ? "main_menu_warning_team_member_joined" : "main_menu_warning_team_member_left";
-            Wireframe.ShowLocalizedMessage(LocalizationManager.GetLocalizedString(key, AnnouncementItemFactory.Plain(member.Name)), ToastMessageType.Warning);
+            Wireframe.ShowLocalizedMessage(Localize(key, AnnouncementItemFactory.Plain(member.Name)), ToastMessageType.Warning);
         }
 
         if (team.TeamGameMode != before.TeamGameMode && FindOrigin() is { } origin)

@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Skills;
 using Game.Metagame.Teams;
+using Game.Screens.Characters;
 using Game.Screens.Friends;
 using Protos;
 using TeamMember = Game.Metagame.Teams.TeamMember;
@@ -37,8 +38,11 @@ public sealed partial record TeamPlace(int Index)
 
     public int PrizesToRedeem { get; init; }
 
-    /// <summary>The name and the level of the player's own animal.</summary>
-    public string Title { get; init; } = "";
+    /// <summary>All there is to tell of the player's own animal, once he knows the game.</summary>
+    public ShownCharacter? Character { get; init; }
+
+    /// <summary>The face of whoever is there.</summary>
+    public Sprite? Face => Animal.Exists() ? Animal.CharIcon : null;
 
     /// <summary>Somebody can be invited.</summary>
     public bool IsFree { get; init; }
@@ -71,6 +75,7 @@ public sealed partial record TeamPlace(int Index)
         : member.Status switch
         {
             TeamMemberStatus.Ready => FriendBalloonStatus.KeyReady,
+            TeamMemberStatus.NotReady when IsMate && member.OnlineStatus == OnlineStatus.Battle => FriendBalloonStatus.KeyInMatch,
             TeamMemberStatus.NotReady when IsMate => FriendBalloonStatus.KeyNotReady,
             TeamMemberStatus.Invited when IsMate => FriendBalloonStatus.KeyInvited,
             _ => "",

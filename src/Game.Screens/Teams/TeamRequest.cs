@@ -15,6 +15,9 @@ public enum TeamUpRequestType
 
     /// <summary>To join his.</summary>
     JoinTeam,
+
+    /// <summary>The same, by the code of the team and without asking anybody.</summary>
+    TeamCode,
 }
 
 /// <summary>Somebody wants to play together.</summary>

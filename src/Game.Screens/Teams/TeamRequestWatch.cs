@@ -1,8 +1,8 @@
-using Game.Account.Teams;
+using Game.Account.AbTests;
+using Game.Metagame.AbTests;
 using Game.Metagame.Teams;
 using Game.Platform.Preferences;
 using Game.Screens.Navigation;
-using Protos;
 
 namespace Game.Screens.Teams;
 
@@ -11,13 +11,28 @@ namespace Game.Screens.Teams;
 internal sealed partial class TeamRequestWatch : IDisposable
 {
     [Dependency] private partial MetagameTeamCache Team { get; }
-    [Dependency] private partial ITeams Teams { get; }
+    [Dependency] private partial TeamReplies Replies { get; }
+    [Dependency] private partial MetagameRemoteAbTestCache Tests { get; }
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    private bool _isOver;
+    /// <summary>So long others wait for somebody who is absorbed in something.</summary>
+    private const double Patience = 15;
 
-    public TeamRequestWatch() => Team.AddCacheObserverCallback(Look, addOnly: false);
+    private readonly Action? _whenJoined;
+    private bool _isOver;
+    private bool _isWaiting;
+
+    public TeamRequestWatch() : this(whenJoined: null)
+    {
+    }
+
+    /// <param name="whenJoined">What the player does once he has accepted an invitation.</param>
+    public TeamRequestWatch(Action? whenJoined)
+    {
+        _whenJoined = whenJoined;
+        Team.AddCacheObserverCallback(Look, addOnly: false);
+    }
 
     public void Dispose()
     {
@@ -31,26 +46,49 @@ internal sealed partial class TeamRequestWatch : IDisposable
             return;
 
         if (PlayerPreferences.IsSilenced(request.PlayerId))
-            Decline(request);
-        else if (Wireframe.CurrentViewController?.GetTopMostViewController() is not TeamInvitePopupViewController)
+        {
+            Replies.Send(request, isAccepted: false).Forget();
+            Team.SetTeamUpInvitationConsumed(request.PlayerId);
+        }
+        else if (IsAbsorbed)
+            Postpone().Forget();
+        else if (Wireframe.CurrentViewController?.GetTopMostViewController() is not (TeamInvitePopupViewController or TeamInviteViewController))
             Ask(request).Forget();
+    }
+
+    private bool IsAbsorbed => Wireframe.CurrentViewController?.GetTopMostViewController().GetType().IsDefined(typeof(AbsorbingAttribute), inherit: true) == true;
+
+    /// <summary>Who has invited the player is turned down if he stays where he is, and hears from him otherwise.</summary>
+    private async Task Postpone()
+    {
+        if (_isWaiting)
+            return;
+
+        _isWaiting = true;
+        await GameTask.Delay(Patience);
+        _isWaiting = false;
+        if (_isOver)
+            return;
+
+        if (IsAbsorbed && TeamRequest.Find(Team) is { Type: TeamUpRequestType.Invite } request)
+        {
+            Replies.Send(request, isAccepted: false).Forget();
+            Team.SetTeamUpInvitationConsumed(request.PlayerId);
+        }
+        else
+            Look(Team);
     }
 
     /// <summary>While the player thinks about one, somebody else may ask.</summary>
     private async Task Ask(TeamRequest request)
     {
-        var question = await Screens.Open<TeamInvitePopupViewController>(request, isWanted: () => request.IsPending(Team));
-        if (!_isOver && (question != null || !request.IsPending(Team)))
+        bool? hasJoined = request.Type == TeamUpRequestType.Invite && !Tests.IsTeamUpSidebarEnabled
+            ? (await Screens.Open<TeamInviteViewController>(request, isWanted: () => request.IsPending(Team)))?.HasJoined
+            : (await Screens.Open<TeamInvitePopupViewController>(request, isWanted: () => request.IsPending(Team)))?.HasJoined;
+        if (!_isOver && hasJoined == true)
+            _whenJoined?.Invoke();
+
+        if (!_isOver && (hasJoined != null || !request.IsPending(Team)))
             Look(Team);
-    }
-
-    private void Decline(TeamRequest request)
-    {
-        if (request.Type == TeamUpRequestType.Invite)
-            Teams.RejectInvite(new DefaultArgs()).Forget();
-        else
-            Teams.CancelInvite(new CancelFriendInvite { FriendId = request.PlayerId }).Forget();
-
-        Team.SetTeamUpInvitationConsumed(request.PlayerId);
     }
 }

@@ -19,7 +19,32 @@ public sealed partial class TeamSlot : UiBehaviour
     /// <summary>The player wants something of whoever stands here.</summary>
     [Field] public ObjectEvent OnMeet { get; private set; } = new();
 
+    /// <summary>The player wants to see what his animal carries.</summary>
+    [Field] public ObjectEvent OnItems { get; private set; } = new();
+
+    [Handler] private void ShowItems() => OnItems.Invoke();
     [Handler] private void ShowMastery() => OnMastery.Invoke();
+    [Handler] private void Meet() => OnMeet.Invoke();
+    [Handler] private void Invite() => OnInvite.Invoke();
+}
+
+/// <summary>Says how ready somebody at a place of the team is: <c>&lt;TeamBalloon place="{Place}"/&gt;</c>.</summary>
+public sealed partial class TeamBalloon : UiBehaviour
+{
+    [Bind] public partial TeamPlace Place { get; set; } = new(0);
+}
+
+/// <summary>A place of a team that is too large for everybody to stand beside each other: <c>&lt;TeamFaceView place="{this}" onInvite="TeamUp"/&gt;</c>.</summary>
+public sealed partial class TeamFaceView : UiBehaviour
+{
+    [Bind] public partial TeamPlace Place { get; set; } = new(0);
+
+    /// <inheritdoc cref="TeamSlot.OnInvite"/>
+    [Field] public ObjectEvent OnInvite { get; private set; } = new();
+
+    /// <inheritdoc cref="TeamSlot.OnMeet"/>
+    [Field] public ObjectEvent OnMeet { get; private set; } = new();
+
     [Handler] private void Meet() => OnMeet.Invoke();
     [Handler] private void Invite() => OnInvite.Invoke();
 }

@@ -3,7 +3,6 @@ using Game.Account.Characters;
 using Game.Account.Prestige;
 using Game.Account.TrophyRoad;
 using Game.Metagame.Rewards;
-using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.TrophyRoad;
@@ -61,8 +60,8 @@ public sealed class MasteryStep(MasteryRoad road, int index, MasteryItem item)
     [Bind] public bool HasTitle => Prestige != PrestigeTitle.None || item.Trophies == road.Threshold;
 
     [Bind]
-    public string TitleName => Prestige != PrestigeTitle.None ? LocalizationManager.GetLocalizedString(Prestige.LocalizationKey())
-        : item.Trophies == road.Threshold ? LocalizationManager.GetLocalizedString("master_character") : "";
+    public string TitleName => Prestige != PrestigeTitle.None ? Localize(Prestige.LocalizationKey())
+        : item.Trophies == road.Threshold ? Localize("master_character") : "";
 
     public override bool IsGreat => HasTitle;
 }

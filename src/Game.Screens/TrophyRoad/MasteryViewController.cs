@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Account;
 using Game.Match.WorldHud;
 using Game.Platform.Preferences;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Prestige;
 using Game.Screens.Widgets;
@@ -65,7 +64,7 @@ public sealed partial class MasteryViewController() : RoadController<MasteryView
     }
 
     [Handler]
-    private void ExplainSafety() => TooltipView.Explain(ViewInstance.Safe, LocalizationManager.GetLocalizedString("trophy_drop_protection"), LocalizationManager.GetLocalizedString("trophy_drop_protection_description"), AnchorType.Bottom);
+    private void ExplainSafety() => TooltipView.Explain(ViewInstance.Safe, Localize("trophy_drop_protection"), Localize("trophy_drop_protection_description"), AnchorType.Bottom);
 
     [Sample] private static void Sample(PlayerAccount account) => RoadSamples.Furnish(account);
 }

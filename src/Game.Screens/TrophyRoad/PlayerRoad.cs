@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Account.TrophyRoad;
 using Game.Metagame.Leagues;
 using Game.Metagame.Rewards;
-using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -74,7 +73,7 @@ public sealed partial class RoadLeague(int number, int first, int count)
     [Bind] public float Begin => first - 0.5f;
     [Bind] public float End => first + count - 0.5f;
 
-    [Bind] public string Title => LocalizationManager.GetLocalizedString("league_n", number);
+    [Bind] public string Title => Localize("league_n", number);
     [Bind] public Sprite? Far => Look?.Far;
     [Bind] public Sprite? Near => Look?.Near;
     [Bind] public PanelLook? Sky => Look?.Sky;

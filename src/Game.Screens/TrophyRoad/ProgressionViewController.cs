@@ -8,6 +8,7 @@ using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Leagues;
 using Game.Screens.Navigation;
+using Game.Screens.Rankings;
 using Game.Screens.Seasons;
 using Game.Screens.StatusBar;
 using Game.Screens.Widgets;
@@ -17,6 +18,7 @@ namespace Game.Screens.TrophyRoad;
 public enum ProgressionTabType
 {
     Leagues = 0,
+    Leaderboards = 1,
     Mastery = 2,
 }
 
@@ -25,17 +27,18 @@ public enum ProgressionTabType
 /// <param name="CharId">Whose road it is about; without it, that of the animal which the player has chosen.</param>
 public sealed record ProgressWish(ProgressionTabType? Tab = null, string CharId = "");
 
-/// <summary>The roads on which trophies lead to rewards: the player's own, and that of each animal.</summary>
+/// <summary>The roads on which trophies lead to rewards, the player's own and that of each animal, and how he stands among others with these trophies.</summary>
 [Screen, ShowsWallet]
 public sealed partial class ProgressionViewController : ViewControllerImplementation<ProgressionView>, IAbout<ProgressWish>
 {
     private TrophyRoadViewController? _trophyRoad;
     private MasteryViewController? _mastery;
+    private RankingViewController? _ranking;
     private ViewController? _shown;
     private Reaction<int>? _news;
     private bool _hasEntered;
 
-    /// <summary>Whose road shows now, or when the player turns to those of animals.</summary>
+    /// <summary>The animal at which the player has looked last.</summary>
     private string _animal = "";
 
     public ProgressionViewController() => Tabs.TabChanged += Turn;
@@ -48,14 +51,19 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
 
     [Bind] public ProgressWish Model { get; private set; } = new();
 
-    [Bind] public TabBar<ProgressionTabType> Tabs { get; } = new(new(ProgressionTabType.Leagues, "leagues", "trophy"), new(ProgressionTabType.Mastery, "mastery", "star"));
+    [Bind]
+    public TabBar<ProgressionTabType> Tabs { get; } = new(
+        new(ProgressionTabType.Leagues, "leagues", "trophy"), new(ProgressionTabType.Leaderboards, "ranking_tab", "podium"), new(ProgressionTabType.Mastery, "mastery", "star"));
 
     /// <summary>All animals, with the one that the player has come for before the others; first of all comes the player's own road.</summary>
     [Bind] public partial IReadOnlyList<Traveller> Travellers { get; private set; } = [];
 
     [Bind] public string SeasonTime => SeasonTexts.TimeLeft(Caches);
 
-    /// <summary>Whose road shows; nobody's is the player's own.</summary>
+    /// <summary>Clans have no animals.</summary>
+    [Bind] public bool HasTravellers => Tabs.Selected != ProgressionTabType.Leaderboards || _ranking is not { Board.RanksClans: true };
+
+    /// <summary>Whose trophies the page is about; nobody's are all of the player.</summary>
     [Bind] public partial string Shown { get; private set; } = "";
 
     private string Rewards => $"{Caches.PlayerCache.HasRewardToCollect || Caches.InventoryCache.GetAllRewardsToCollect().Count > 0}";
@@ -105,6 +113,7 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
     {
         _trophyRoad?.Destroy();
         _mastery?.Destroy();
+        _ranking?.Destroy();
         base.Destroy();
     }
 
@@ -117,6 +126,8 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
         Tabs.Selected = tab;
         if (tab == ProgressionTabType.Mastery)
             Show(_animal);
+        else if (tab == ProgressionTabType.Leaderboards)
+            Rank();
         else
             (_shown, Shown) = (_trophyRoad ??= new TrophyRoadViewController(), "");
 
@@ -130,6 +141,13 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
         (_animal, Shown) = (animal, animal);
         _shown = _mastery ??= new MasteryViewController();
         _mastery.Show(animal);
+    }
+
+    private void Rank()
+    {
+        _shown = _ranking ??= new RankingViewController();
+        _ranking.ComeFrom(_animal);
+        Shown = _ranking.Board.Character;
     }
 
     private void Leave()
@@ -169,7 +187,9 @@ public sealed partial class ProgressionViewController : ViewControllerImplementa
             return;
 
         _animal = traveller.Animal?.Id ?? _animal;
-        if (Tabs.Selected != traveller.Tab)
+        if (Tabs.Selected == ProgressionTabType.Leaderboards)
+            _ranking!.Board.Character = Shown = traveller.Animal?.Id ?? "";
+        else if (Tabs.Selected != traveller.Tab)
             Turn(traveller.Tab);
         else
             Show(_animal);

@@ -2,7 +2,6 @@ using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Platform.Sound;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Widgets;
@@ -64,7 +63,7 @@ public abstract partial class RoadController<TView>(string placement, string but
     [Handler] private void ReturnToPlayer() => ViewInstance.LookAt(ShownRoad.Place);
 
     [Handler]
-    private void Greet(RoadFriend friend) => Wireframe.ShowMessage(LocalizationManager.GetLocalizedString("trophy_road_friend_toast", friend.Name, friend.Score), ToastMessageType.TrophiesMilestone);
+    private void Greet(RoadFriend friend) => Wireframe.ShowMessage(Localize("trophy_road_friend_toast", friend.Name, friend.Score), ToastMessageType.TrophiesMilestone);
 
     protected virtual void ReportCollection(RoadStep step)
     {

@@ -28,7 +28,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
     [Bind] public Reward? Reward => rewards.Count > 0 ? rewards[0] : null;
 
     /// <summary>What stands below the step.</summary>
-    [Bind] public string Label => trophies == 0 ? LocalizationManager.GetLocalizedStringWithPreprocessing("start", TextProcessingMode.AllUpperCase) : _number;
+    [Bind] public string Label => trophies == 0 ? Localize("start", TextProcessingMode.AllUpperCase) : _number;
 
     /// <summary>The player stands here or further on.</summary>
     [Bind] public bool IsReached => road.Place >= index;

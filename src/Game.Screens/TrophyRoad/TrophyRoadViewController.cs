@@ -8,7 +8,7 @@ using Game.Platform.Reporting;
 using Game.Screens.Characters;
 using Game.Screens.Leagues;
 using Game.Screens.Navigation;
-using Game.Screens.Tutorials;
+using Game.Screens.Startup;
 
 namespace Game.Screens.TrophyRoad;
 
@@ -22,9 +22,13 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     private const float ShareOfOverview = 1 / 3f;
 
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial IMenuHints Hints { get; }
 
     /// <summary>The player is here for the first time, and something waits for him.</summary>
     private bool _isNew;
+
+    /// <summary>The player has seen everything that moves here by itself.</summary>
+    private bool _isIntroduced;
 
     /// <summary>The league in the middle of the screen.</summary>
     private int _here = -1;
@@ -50,7 +54,7 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     {
         base.Present();
         var player = Caches.PlayerCache;
-        _isNew = Caches.ShouldPresentTrophyRoad;
+        (_isNew, _isIntroduced) = (Caches.ShouldPresentTrophyRoad, false);
         Road.Hold(_isNew ? player.Trophies - PlayerPreferences.LastTrophiesSeenOnTrophyRoad : player.LastTrophiesDelta, PlayerPreferences.LastSeasonMaxTrophiesSeenOnTrophyRoad);
         (PlayerPreferences.LastTrophiesSeenOnTrophyRoad, PlayerPreferences.LastSeasonMaxTrophiesSeenOnTrophyRoad) = (player.Trophies, player.SeasonMaxTrophies);
         Analytics.Send(new Chosen(Name(PlayerPreferences.CharacterFirst), Name(PlayerPreferences.CharacterSecond), Name(PlayerPreferences.CharacterThird)));
@@ -90,9 +94,13 @@ public sealed partial class TrophyRoadViewController() : RoadController<TrophyRo
     /// <summary>Shows a new player how he gets what waits for him here.</summary>
     internal void Introduce()
     {
-        if (ViewInstance.Exists() && Caches.ShouldPresentTrophyRoad)
-            FirstTimeGuide.Teach(ConditionalTutorialType.PresentTrophyRoad, () => ViewInstance.Exists() && Road.Next is { } next && ViewInstance.Find(next) is var step && step.Exists() ? new Hint("tutorial_first_reward", step) : null).Forget();
+        _isIntroduced = ViewInstance.Exists();
+        if (_isIntroduced)
+            Hints.TriggerTutorial(ConditionalTutorialType.PresentTrophyRoad);
     }
+
+    /// <summary>What waits for the player, once he has seen how he has come there.</summary>
+    internal RectTransform? FindFirstReward() => _isIntroduced && Road.Next is { } next && ViewInstance.Find(next) is var step && step.Exists() ? step.RectTransform : null;
 
     protected override void ReportCollection(RoadStep step)
     {

@@ -26,6 +26,9 @@ public sealed partial class DialogViewController : ViewControllerImplementation<
         SoundsManager.Play(SoundType.OnboardingBalloon, ViewInstance.SceneObject);
     }
 
+    /// <inheritdoc cref="DialogView.IsAtTop"/>
+    public void StandAtTop() => ViewInstance.IsAtTop = true;
+
     /// <summary>Lets somebody else hear, too, that the player has tapped.</summary>
     public void RefreshDialogCallback(Action callback)
     {
@@ -54,10 +57,13 @@ public sealed partial class DialogView : CanvasView
 
     [Part] private RectTransform _sheet = null!;
 
+    /// <summary>What he speaks of lies below.</summary>
+    public bool IsAtTop { get; set; }
+
     protected override void Update()
     {
-        var isWide = RectTransform.Size.X >= WidthWithRoom;
-        _sheet.AnchorMin = _sheet.AnchorMax = _sheet.Pivot = new Vector2(0.5f, isWide ? 0 : 1);
-        _sheet.AnchoredPosition = isWide ? PlaceBetweenThumbs : PlaceAtTop;
+        var isLow = !IsAtTop && RectTransform.Size.X >= WidthWithRoom;
+        _sheet.AnchorMin = _sheet.AnchorMax = _sheet.Pivot = new Vector2(0.5f, isLow ? 0 : 1);
+        _sheet.AnchoredPosition = isLow ? PlaceBetweenThumbs : PlaceAtTop;
     }
 }

@@ -4,7 +4,6 @@ using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 
@@ -31,7 +30,11 @@ public sealed partial class Guide : IDisposable
         Events.Clicking += Note;
     }
 
-    internal bool IsLeading => View is var view && view.Exists() && view.IsBlocking;
+    /// <summary>Whatever lies over the screen is not led, and hears the back key.</summary>
+    internal bool IsLeading => View is var view && view.Exists() && view.IsBlocking && _screen.GetTopMostViewController() == _screen;
+
+    /// <summary>Whoever counts the steps of a tutorial himself wants them in no other report.</summary>
+    internal bool IsReported { private get; init; } = true;
 
     private OverlayerView? View => _overlay.View() as OverlayerView;
 
@@ -64,7 +67,7 @@ public sealed partial class Guide : IDisposable
             return;
 
         view.Point(place, offset, isLeftHand);
-        if (Session.ReminderType != ConditionalTutorialType.None)
+        if (IsReported && Session.ReminderType != ConditionalTutorialType.None)
             Analytics.Send(new TutorialStepDone(PlayerPreferences.OnboardingInteractionId(), $"{Session.ReminderType}", ++Session.ConditionalTutorialStep, (float)Runtime.Current.Time.RealNow));
     }
 
@@ -110,10 +113,10 @@ public sealed partial class Guide : IDisposable
         End();
     }
 
-    private void LetSpeakerMakeRoom(RectTransform element)
+    private void LetSpeakerMakeRoom(IReadOnlyList<RectTransform> elements)
     {
         if (_speaker?.ViewSceneObject.Exists() == true)
-            _speaker.KeepClearOf(element);
+            _speaker.KeepClearOf(elements);
     }
 
     private void Dismiss(IViewController? part)
@@ -150,14 +153,14 @@ public sealed partial class TutorialContextualTipViewController : ViewController
     [Dependency] private partial MetagameCacheCollection? Caches { get; }
 
     /// <summary>What he says, which may name the player's animal.</summary>
-    [Bind] public string Words => TextKey.Length > 0 ? LocalizationManager.GetLocalizedString(TextKey, Animal) : "";
+    [Bind] public string Words => TextKey.Length > 0 ? Localize(TextKey, Animal) : "";
 
     [Bind] private partial string TextKey { get; set; } = "";
 
     private string Animal => Caches is { InventoryCache.SelectedCharId: { Length: > 0 } animal } ? new ShownCharacter(animal).Title : "";
 
     /// <inheritdoc cref="TutorialContextualTipView.KeepClearOf"/>
-    public void KeepClearOf(RectTransform element) => ViewInstance.KeepClearOf(element);
+    public void KeepClearOf(IReadOnlyList<RectTransform> elements) => ViewInstance.KeepClearOf(elements);
 
     /// <inheritdoc cref="TutorialContextualTipView.StandAside"/>
     public void StandAside() => ViewInstance.StandAside();

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Tutorials;
 
@@ -21,7 +22,7 @@ public readonly record struct GuidePlace(string Id, Component? Element)
             if (!camera.Exists() || !camera.Enabled || camera.Depth >= depth || camera.Depth <= foundDepth || !canvas.IsRoot)
                 continue;
 
-            var element = Find(canvas.Transform);
+            var element = Find(canvas.Transform, Id);
             if (element.Exists())
                 (found, foundDepth) = (element, camera.Depth);
         }
@@ -29,15 +30,19 @@ public readonly record struct GuidePlace(string Id, Component? Element)
         return found;
     }
 
-    private RectTransform? Find(Transform level)
+    /// <summary>The element with an id on one screen, while it shows.</summary>
+    public static RectTransform? FindOn(ViewController screen, string id) =>
+        screen.ViewSceneObject is var view && view.Exists() ? Find(view.Transform, id) : null;
+
+    internal static RectTransform? Find(Transform level, string id)
     {
-        if (level.SceneObject.Name == Id)
+        if (level.SceneObject.Name == id)
             return level as RectTransform;
 
         for (var i = 0; i < level.ChildCount; i++)
         {
             var child = level.GetChild(i);
-            var found = child.SceneObject.ActiveSelf ? Find(child) : null;
+            var found = child.SceneObject.ActiveSelf ? Find(child, id) : null;
             if (found.Exists())
                 return found;
         }

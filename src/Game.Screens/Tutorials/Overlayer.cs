@@ -4,20 +4,21 @@ namespace Game.Screens.Tutorials;
 
 /// <summary>Leads players over any screen: darkens it, lets single elements stand out, points at them and says why.</summary>
 /// <remarks>Screens do nothing for it. Elements keep their places, and a tap on one does what it always does.</remarks>
-public sealed partial class Overlayer
+[Service<IGuidance>]
+public sealed partial class Overlayer : IGuidance
 {
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
     private Guide? _guide;
 
-    /// <summary>There is something that the player has to do first; the back key does not lead him away from it.</summary>
     public bool IsLeading => _guide is { IsLeading: true };
 
     /// <summary>Begins on the topmost screen, and ends the guide before.</summary>
+    /// <param name="isReported">Whether analytics hears of everything that it points at.</param>
     /// <returns>It ends when disposed of, or with the screen.</returns>
-    public Guide Begin()
+    public Guide Begin(bool isReported = true)
     {
         _guide?.Dispose();
-        return _guide = new Guide((ViewController)Wireframe.GetActiveSceneViewController()!.GetTopMostViewController());
+        return _guide = new Guide((ViewController)Wireframe.GetActiveSceneViewController()!.GetTopMostViewController()) { IsReported = isReported };
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Preferences;
@@ -34,6 +35,7 @@ public sealed partial class OverlayerView : CanvasView
     [Part] private RectTransform _sign = null!;
     [Part] private RectTransform _hand = null!;
 
+    private readonly List<RectTransform> _seen = [];
     private GuidePlace? _pointed;
     private Vector2 _offset;
     private float _secondsShown;
@@ -43,8 +45,8 @@ public sealed partial class OverlayerView : CanvasView
     /// <summary>The player has to touch what stands out before he can do anything else.</summary>
     public bool IsBlocking => _shade.RaycastTarget;
 
-    /// <summary>Tells each frame what the player is to touch, while that can be seen.</summary>
-    public event Action<RectTransform>? Showing;
+    /// <summary>Tells each frame what stands out, first what the player is to touch, while that can be seen.</summary>
+    public event Action<IReadOnlyList<RectTransform>>? Showing;
 
     /// <summary>Above whatever belongs to the screen, and beneath those that open on it.</summary>
     protected override float StepAboveParent => 0.75f;
@@ -97,14 +99,23 @@ public sealed partial class OverlayerView : CanvasView
         var finds = _lifted.Count == 0;
         foreach (var (place, shown) in _lifted)
         {
-            if (!shown.Source.Exists() || !shown.Source.SceneObject.ActiveInHierarchy)
-                shown.Source = place.Find(GetDepth());
+            if (!CanBeTouched(shown.Source))
+                shown.Source = place.Find(GetDepth()) is var found && CanBeTouched(found) ? found : null;
 
             finds |= shown.Source.Exists();
         }
 
-        if (_lifted.Count > 0 && _lifted[0].Shown.Source is var first && first.Exists())
-            Showing?.Invoke(first);
+        if (_lifted.Count > 0 && _lifted[0].Shown.Source.Exists())
+        {
+            _seen.Clear();
+            foreach (var (_, shown) in _lifted)
+            {
+                if (shown.Source is var source && source.Exists())
+                    _seen.Add(source);
+            }
+
+            Showing?.Invoke(_seen);
+        }
 
         // Whoever cannot find what he is to touch must not stand in the dark.
         _shade.RaycastTarget = _isDark && finds;
@@ -115,6 +126,16 @@ public sealed partial class OverlayerView : CanvasView
 
         PlaceSign(time);
         PlaceShine();
+    }
+
+    /// <summary>A control that is switched off is as good as absent: the player would wait for it in the dark.</summary>
+    internal static bool CanBeTouched([NotNullWhen(true)] RectTransform? element)
+    {
+        if (!element.Exists() || !element.SceneObject.ActiveInHierarchy)
+            return false;
+
+        var controls = element.GetComponentsInChildren<Selectable>();
+        return controls.Length == 0 || Array.Exists(controls, static control => control.IsInteractable);
     }
 
     /// <summary>The key that stands for a tap means what stands out, and nothing in the dark.</summary>
@@ -130,7 +151,7 @@ public sealed partial class OverlayerView : CanvasView
 
     private void PlaceSign(Time time)
     {
-        var target = _pointed?.Find(GetDepth());
+        var target = FindPointed();
         var isShown = target.Exists() && (!Shines || _secondsShown > SecondsToPointBesideShine);
         _sign.SceneObject.SetActive(isShown);
         if (!isShown)
@@ -141,6 +162,18 @@ public sealed partial class OverlayerView : CanvasView
         var isThere = way.Length() < CloseDistance;
         var swing = isThere ? (1 - MathF.Cos((float)time.Now * KnocksPerSecond * MathF.Tau)) / 2 : 0;
         _hand.AnchoredPosition = _offset + Swing * new Vector2(_hand.LocalScale.X, 1) * swing;
+    }
+
+    /// <summary>What stands out is known already, and would take a search through all screens.</summary>
+    private RectTransform? FindPointed()
+    {
+        foreach (var (place, shown) in _lifted)
+        {
+            if (place == _pointed)
+                return shown.Source;
+        }
+
+        return _pointed?.Find(GetDepth());
     }
 
     private void PlaceShine()

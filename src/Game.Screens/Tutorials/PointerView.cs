@@ -49,6 +49,7 @@ public sealed partial class PointerView : UiBehaviour
     private const float RingSeconds = 0.5f;
     private const float RingGrowth = 1.15f;
     private const float SecondsToPress = 0.35f;
+    private const float SecondsToHold = 1.3f;
     private const float Pressed = 0.8f;
 
     /// <summary>How far arrows stay from the edges.</summary>
@@ -127,8 +128,10 @@ public sealed partial class PointerView : UiBehaviour
     }
 
     /// <summary>Presses keys, again and again.</summary>
+    /// <param name="keys">Which ones.</param>
     /// <param name="offset">From the target to the keys.</param>
-    public void AnimateKeys(PointerKeys keys, Vector2 offset)
+    /// <param name="isHeld">They stay down for a while.</param>
+    public void AnimateKeys(PointerKeys keys, Vector2 offset, bool isHeld = false)
     {
         var (shown, pressed) = keys switch
         {
@@ -143,7 +146,9 @@ public sealed partial class PointerView : UiBehaviour
             ? keys switch { PointerKeys.Walk => "L", PointerKeys.First => "RT", PointerKeys.Second => "RB", PointerKeys.Third => "LB", _ => "X" }
             : keys switch { PointerKeys.Second => "2", PointerKeys.Third => "3", _ => "H" };
         pressed.LocalScale = Vector3.One;
-        _motion = pressed.TweenScale(Pressed, SecondsToPress).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
+        _motion = isHeld
+            ? pressed.TweenScale(Pressed, SecondsToHold).Ease(Ease.OutExpo).Loops(-1).For(this)
+            : pressed.TweenScale(Pressed, SecondsToPress).Ease(Ease.InOutSine).Loops(-1, LoopMode.Yoyo).For(this);
     }
 
     /// <summary>Stays on the middle of an element of any screen.</summary>

@@ -24,6 +24,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
     [Part] private RectTransform _balloon = null!;
     [Part] private RectTransform _tail = null!;
 
+    private readonly List<Rect> _taken = [];
     private Vector2 _lionPlace;
     private Vector2 _balloonPlace;
     private bool _isRight;
@@ -42,11 +43,14 @@ public sealed partial class TutorialContextualTipView : CanvasView
         (_balloon.AnchoredPosition, _balloon.SizeDelta) = (BalloonAside, SizeAside);
     }
 
-    /// <summary>Goes to where neither he nor his balloon hides an element of any screen, if he does so now.</summary>
-    public void KeepClearOf(RectTransform element)
+    /// <summary>Goes to where neither he nor his balloon hides any of these elements, of whatever screens, if he does so now.</summary>
+    public void KeepClearOf(IReadOnlyList<RectTransform> elements)
     {
-        var taken = FindRect(element);
-        if (GetHidden(taken, _isRight, _height) == 0)
+        _taken.Clear();
+        foreach (var element in elements)
+            _taken.Add(FindRect(element));
+
+        if (GetHidden(_isRight, _height) == 0)
             return;
 
         var best = (IsRight: _isRight, Height: _height, Hidden: float.MaxValue);
@@ -54,7 +58,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
         {
             foreach (var isRight in (ReadOnlySpan<bool>)[_isRight, !_isRight])
             {
-                var hidden = GetHidden(taken, isRight, height);
+                var hidden = GetHidden(isRight, height);
                 if (hidden < best.Hidden)
                     best = (isRight, height, hidden);
             }
@@ -113,8 +117,8 @@ public sealed partial class TutorialContextualTipView : CanvasView
         }
     }
 
-    /// <summary>How much of a place he would hide if he stood there.</summary>
-    private float GetHidden(Rect taken, bool isRight, float height)
+    /// <summary>How much he would hide if he stood there: a whole button is worse than the rim of something large.</summary>
+    private float GetHidden(bool isRight, float height)
     {
         return Cover(_lionPlace + new Vector2(Air, 0), _lion.SizeDelta - new Vector2(Air * 2, 0)) + Cover(_balloonPlace, _balloon.SizeDelta);
 
@@ -122,8 +126,14 @@ public sealed partial class TutorialContextualTipView : CanvasView
         {
             var screen = RectTransform.Rect;
             var low = screen.Min + new Vector2(isRight ? screen.Width - place.X - size.X : place.X, place.Y + height);
-            var common = new Rect(low, size).Intersect(taken);
-            return common.Width * common.Height;
+            var hidden = 0f;
+            foreach (var taken in _taken)
+            {
+                var common = new Rect(low, size).Intersect(taken);
+                hidden += common.Width * common.Height / (taken.Width * taken.Height);
+            }
+
+            return hidden;
         }
     }
 

@@ -5,7 +5,6 @@ using Game.Account.Items;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Metagame.Items;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -28,7 +27,7 @@ public sealed partial record LevelUp(int Level, string Animal, string Item = "")
     {
     }
 
-    [Bind] public string Title => IsItem ? LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(Item)) : Shown.Title;
+    [Bind] public string Title => IsItem ? Localize(MetagameItem.LocKeyName(Item)) : Shown.Title;
 
     /// <summary>What an item does now.</summary>
     [Bind] public string Description => IsItem ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, Item, Level) : "";

@@ -3,7 +3,7 @@ using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Match.Animals;
-using Game.Platform.Texts;
+using Game.Metagame.Rewards;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Protos;
@@ -17,7 +17,7 @@ public sealed partial class UpgradeAllLevelUpCelebrationViewController : Celebra
     private UpgradeGain _gain = null!;
 
     [Bind] public ShownCharacter Animal => field ??= new(_gain.Level.CharId);
-    [Bind] public string Level => LocalizationManager.GetLocalizedString("level_n", _gain.Level.RootLevel);
+    [Bind] public string Level => Localize("level_n", _gain.Level.RootLevel);
     [Bind] public IReadOnlyList<StatGain> Gains => _gain.Gains;
 
     /// <summary>What was on the way and is no number of the animal.</summary>
@@ -39,7 +39,7 @@ public sealed partial class UpgradeAllLevelUpCelebrationViewController : Celebra
         var level = UpgradeSamples.Offer("5.0").Level;
         return new(level, true, level.PriceOfAll, level.Missing, level.GainsOfAll, level.Benefit, level.TokensNeeded)
         {
-            Rewards = [new Reward { Category = RewardCategory.Item, Type = "leaf_cape", TypeOrigin = "locked", Amount = 2, ReceiverChar = "cat" }],
+            Collected = new CollectedRewards([new Reward { Category = RewardCategory.Item, Type = "leaf_cape", TypeOrigin = "locked", Amount = 2, ReceiverChar = "cat" }], RewardsDelta.None),
         };
     }
 }

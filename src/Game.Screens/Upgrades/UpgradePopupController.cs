@@ -1,8 +1,10 @@
 using Game.Account.Shop;
 using Game.Platform.Texts;
 using Game.Platform.Sound;
+using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
+using Game.Screens.Tutorials;
 
 namespace Game.Screens.Upgrades;
 
@@ -14,6 +16,8 @@ public sealed record UpgradeOffer(UpgradeTreeLevelCellViewModel Level, Func<Task
 public abstract partial class UpgradePopupController<TView> : PopupController<TView, UpgradeOffer> where TView : PopupView
 {
     [Dependency] private partial CurrencyOffers Offers { get; }
+
+    private FirstUpgradeGuide? _guide;
 
     /// <summary>The server has yet to answer.</summary>
     [Bind] public partial bool IsPaying { get; private set; }
@@ -33,6 +37,19 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
     [Bind] public string PriceText => UpgradeTreeLevelCellViewModel.Write(Price);
     [Bind] public string OriginalPriceText => OriginalPrice > Price ? UpgradeTreeLevelCellViewModel.Write(OriginalPrice) : "";
     [Bind] public string Currency => Price == 0 && OriginalPrice == 0 ? "free" : "soft";
+
+    /// <summary>New players see where to tap for their first upgrade.</summary>
+    protected override void Present()
+    {
+        base.Present();
+        _guide = new FirstUpgradeGuide(this, static () => new Hint("", "buy"), () => !CanBuy);
+    }
+
+    protected override void Dismiss()
+    {
+        _guide?.Dispose();
+        base.Dismiss();
+    }
 
     [Handler] private void Confirm() => Pay().Forget();
 

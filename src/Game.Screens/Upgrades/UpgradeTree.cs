@@ -3,7 +3,6 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Match.Animals;
 using Game.Metagame;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Widgets;
 using Protos;
@@ -102,7 +101,7 @@ public sealed partial class UpgradeTree
 /// <param name="Weapon">Whose number it is, if it is not the animal's own.</param>
 public sealed record StatGain(string Key, Sprite? Icon, int Value, int Gain, CharacterWeapon? Weapon = null)
 {
-    [Bind] public AttributeLine Line => new(Icon, Weapon?.Title ?? LocalizationManager.GetLocalizedString(Key), Value.ToString("N0", CultureInfo.InvariantCulture), Upgrade: $"+{Gain}");
+    [Bind] public AttributeLine Line => new(Icon, Weapon?.Title ?? Localize(Key), Value.ToString("N0", CultureInfo.InvariantCulture), Upgrade: $"+{Gain}");
 }
 
 /// <summary>The pictures of what upgrades give, by the keys of the configuration.</summary>

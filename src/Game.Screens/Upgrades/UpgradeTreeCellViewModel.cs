@@ -64,7 +64,7 @@ public sealed class GreatLevel : UpgradeTreeCellViewModel
 public sealed partial class FinalLevelViewModel(UpgradeTree tree) : TreePart
 {
     [Bind] public Sprite? Picture => tree.Pictures.FindPhoto(tree.CharId, (uint)tree.Config.GetSkinIdForChar(tree.CharId));
-    [Bind] public string Title => LocalizationManager.GetLocalizedString("evolution", tree.Animal.LocalizedName);
+    [Bind] public string Title => Localize("evolution", tree.Animal.LocalizedName);
     [Bind] public int Reached => tree.Upgrade.GetUpgradeProgress();
     [Bind] public int Total => tree.Config.TotalUpgrades;
     [Bind] public string Rate => string.Create(CultureInfo.InvariantCulture, $"{(float)Reached / Total * 100:0.00}%");

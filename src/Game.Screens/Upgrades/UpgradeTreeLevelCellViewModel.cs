@@ -1,8 +1,6 @@
-using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
-using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.Upgrades;
@@ -137,12 +135,12 @@ public partial class UpgradeTreeLevelCellViewModel
 
     /// <summary>The name that stands beside it in the tree.</summary>
     [Bind]
-    public string Title => IsRoot ? LocalizationManager.GetLocalizedString("level_n", RootLevel)
+    public string Title => IsRoot ? Localize("level_n", RootLevel)
         : WeaponNumber.Length > 0 ? _tree.GetWeapon(WeaponNumber).Title
-        : LocalizationManager.GetLocalizedString(Config.HasSpeedImprovementAsReward ? "speed" : RewardKey);
+        : Localize(Config.HasSpeedImprovementAsReward ? "speed" : RewardKey);
 
     [Bind]
-    public string Description => LocalizationManager.GetLocalizedString(IsRoot ? "health"
+    public string Description => Localize(IsRoot ? "health"
         : Config.HasDamageImprovementAsReward ? "damage"
         : Config.HasAttributeImprovementAsReward ? "points"
         : !Config.HasSpeedImprovementAsReward ? "unlock"
@@ -152,18 +150,18 @@ public partial class UpgradeTreeLevelCellViewModel
     [Bind] public string Benefit => Gains is [var gain, ..] ? $"+{gain.Gain}" : Config.HasAttributeImprovementAsReward ? $"+{Config.Prize.Amount}" : "";
 
     [Bind]
-    public string PopupTitle => IsRoot ? LocalizationManager.GetLocalizedString("upgrade_to_level", RootLevel)
-        : Config.HasDamageImprovementAsReward ? LocalizationManager.GetLocalizedString("weapon_damage")
-        : Config.HasSpeedImprovementAsReward ? LocalizationManager.GetLocalizedString("char_speed")
-        : Config.HasAttributeImprovementAsReward ? LocalizationManager.GetLocalizedString("weapon_points", _tree.GetWeapon(WeaponNumber).Title)
-        : LocalizationManager.GetLocalizedString(RewardKey);
+    public string PopupTitle => IsRoot ? Localize("upgrade_to_level", RootLevel)
+        : Config.HasDamageImprovementAsReward ? Localize("weapon_damage")
+        : Config.HasSpeedImprovementAsReward ? Localize("char_speed")
+        : Config.HasAttributeImprovementAsReward ? Localize("weapon_points", _tree.GetWeapon(WeaponNumber).Title)
+        : Localize(RewardKey);
 
     /// <summary>What more there is to say before the player buys it.</summary>
     [Bind]
-    public string PopupDescription => Config.HasAttributeImprovementAsReward ? LocalizationManager.GetLocalizedString("weapon_point", _tree.GetWeapon(WeaponNumber).Title, Config.Prize.Amount)
-        : Gift != null ? LocalizationManager.GetLocalizedString(Config.HasItemAsReward ? "upgrade_gives_item" : Config.HasSkinAsReward ? "upgrade_gives_skin" : "upgrade_gives_sticker")
+    public string PopupDescription => Config.HasAttributeImprovementAsReward ? Localize("weapon_point", _tree.GetWeapon(WeaponNumber).Title, Config.Prize.Amount)
+        : Gift != null ? Localize(Config.HasItemAsReward ? "upgrade_gives_item" : Config.HasSkinAsReward ? "upgrade_gives_skin" : "upgrade_gives_sticker")
         : IsRoot || Gains.Count > 0 ? ""
-        : LocalizationManager.GetLocalizedString($"{RewardKey}_desc");
+        : Localize($"{RewardKey}_desc");
 
     [Bind] public IReadOnlyList<StatGain> Gains => _tree.GetGains([this]);
 
@@ -203,7 +201,7 @@ public partial class UpgradeTreeLevelCellViewModel
     private string RewardKey => Config.HasStickerAsReward ? "emote" : Config.HasItemAsReward ? $"item_{Config.Prize.Info}" : Config.Prize?.Reward ?? "";
 
     /// <summary>A price in gold.</summary>
-    internal static string Write(int price) => price == 0 ? LocalizationManager.GetLocalizedString("free") : price.ToString(CultureInfo.InvariantCulture);
+    internal static string Write(int price) => price == 0 ? Localize("free") : ValueTexts.Write(price, format: null);
 }
 
 /// <summary>The node of a level itself.</summary>

@@ -10,8 +10,8 @@ using Game.Metagame.Rewards;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
+using Game.Screens.Startup;
 using Game.Screens.StatusBar;
-using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -33,6 +33,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial CharacterReports Reports { get; }
     [Dependency] private partial MetagameRewardClient Gains { get; }
+    [Dependency] private partial IMenuHints Hints { get; }
 
     private double _isBusyUntil;
     private bool _hasBegun;
@@ -42,9 +43,23 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     /// <summary>The player has bought something, and has yet to see all that it has changed.</summary>
     internal bool IsCelebrating { get; private set; }
 
-    private bool IsOnTop => ViewInstance.Exists() && GetTopMostViewController() == this;
-
     private bool IsBusy => Runtime.Current.Time.Now < _isBusyUntil;
+
+    /// <summary>The first upgrade of all, which the animal lacks; the tree goes there.</summary>
+    internal RectTransform? FindFirstUpgrade()
+    {
+        if (!_hasBegun || IsBusy || IsCelebrating || ViewInstance.IsJumping)
+            return null;
+
+        if (Tree.Selected != Tree.Levels[0])
+        {
+            ShowLevel(Tree.Levels[0]);
+            return null;
+        }
+
+        var node = Array.Find(ViewInstance.GetComponentsInChildren<MiniLevelView>(), static node => node.Level is { IsReached: false, Config.Level: TutorialConstants.FirstUpgrade });
+        return node.Exists() ? node.RectTransform : null;
+    }
 
     protected override void Present()
     {
@@ -85,7 +100,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 
     private async Task Upgrade(UpgradeTreeLevelCellViewModel level)
     {
-        if (IsBusy || IsCelebrating)
+        if (IsBusy || IsCelebrating || Client.IsUpgrading(Model.Id))
             return;
 
         ViewInstance.Center(level);
@@ -137,7 +152,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         var gain = new UpgradeGain(level, isAll, isAll ? level.PriceOfAll : level.Price, isAll ? level.Missing : [], isAll ? level.GainsOfAll : level.Gains, level.Benefit, level.TokensNeeded, Tree.LastLevel);
         try
         {
-            gain = gain with { Rewards = await (isAll ? Client.UpgradeAllLevel(level.CharId, level.Config) : Client.UpgradeCharacterLevel(level.CharId, level.Config)) };
+            gain = gain with { Collected = await (isAll ? Client.UpgradeAllLevel(level.CharId, level.Config) : Client.UpgradeCharacterLevel(level.CharId, level.Config)) };
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
@@ -169,9 +184,9 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
             await ViewInstance.Celebrate(gain);
 
         // The celebration of everything at once has shown what was in it, but for a skin.
-        var rewards = gain.Rewards.Where(static reward => !reward.IsCurrency).ToArray();
-        if (rewards.Length > 0 && (!gain.IsAll || rewards.Any(static reward => reward.IsSkin)))
-            await Screens.Open<RewardViewController>(new RewardReveal(rewards, "CharacterUpgradeTree"));
+        var things = gain.Collected.Where(static reward => !reward.IsCurrency);
+        if (things.Rewards.Count > 0 && (!gain.IsAll || things.Rewards.Any(static reward => reward.IsSkin)))
+            await Screens.Open<RewardViewController>(new RewardReveal(things, "CharacterUpgradeTree"));
     }
 
     /// <summary>The first item and the first point for a weapon lead to the page where the player can use them.</summary>
@@ -179,9 +194,9 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     {
         ConfigCharUpgradeLevel[] got = [gain.Level.Config, .. gain.Others.Select(static node => node.Config)];
         if (Array.Exists(got, static node => node.HasItemAsReward || node.HasAnItemSlotAsReward))
-            FirstTimeGuide.Lead(ConditionalTutorialType.FirstItem, () => IsOnTop && Model.Character.AwaitsFirstItem ? new Hint("tutorial_first_item", "items") : null).Forget();
+            Hints.TriggerTutorial(ConditionalTutorialType.FirstItem);
         else if (Array.Exists(got, static node => node.HasAttributeImprovementAsReward))
-            FirstTimeGuide.Lead(ConditionalTutorialType.FirstWeaponAttribute, () => IsOnTop && Model.Character.AwaitsFirstPoint ? new Hint("tutorial_first_weapon_point", "weapons") : null).Forget();
+            Hints.TriggerTutorial(ConditionalTutorialType.FirstWeaponAttribute);
     }
 
     private void Report(UpgradeGain gain)
@@ -208,5 +223,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
 public sealed record UpgradeGain(UpgradeTreeLevelCellViewModel Level, bool IsAll, int Price, IReadOnlyList<UpgradeTreeLevelCellViewModel> Others, IReadOnlyList<StatGain> Gains, string Benefit, int Tokens, string LastLevel = "")
 {
     /// <summary>What the player got to own.</summary>
-    public IReadOnlyList<Reward> Rewards { get; init; } = [];
+    public CollectedRewards Collected { get; init; } = CollectedRewards.None;
+
+    public IReadOnlyList<Reward> Rewards => Collected.Rewards;
 }

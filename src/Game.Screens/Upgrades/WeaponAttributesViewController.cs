@@ -1,29 +1,31 @@
-using System.Numerics;
 using Engine.Ui;
 using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Tutorials;
 using Game.Metagame.Characters;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
+using Game.Screens.Startup;
 using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>The page on which players spend the points of an animal's weapons. The server hears of it when the page closes.</summary>
+/// <summary>The page on which players spend the points of an animal's weapons. The server hears of it when he pauses, and when the page closes.</summary>
 [Screen, CharacterPage(CharSideBarButton.Weapons, IsForOwners = true)]
 public sealed partial class WeaponAttributesViewController : CharacterPageController<WeaponAttributesView>
 {
-    /// <summary>From the middle of the attributes to the button that improves the second one.</summary>
-    private static readonly Vector2 AddOffset = new(75, -225);
+    private const float SecondsToThink = 1.5f;
 
     [Dependency] private partial CharacterNumbers Numbers { get; }
     [Dependency] private partial MetagameInventoryCache Inventory { get; }
     [Dependency] private partial MetagameInventoryClient Client { get; }
     [Dependency] private partial CharacterReports Reports { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial IMenuHints Hints { get; }
+
+    /// <summary>How often the player has moved a point.</summary>
+    private int _changes;
 
     [Bind] public partial WeaponNumber Selected { get; private set; }
 
@@ -41,28 +43,40 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
     {
         base.Present();
         Selected = Model.Weapon;
-        FirstTimeGuide.Teach(ConditionalTutorialType.FirstWeaponAttribute, FindFirstPoint).Forget();
+        Hints.TriggerTutorial(ConditionalTutorialType.FirstWeaponAttribute);
     }
 
     protected override void Dismiss()
     {
-        if (Inventory.CharacterUpgradeChanges.Count > 0)
-        {
-            Client.UpdateWeaponPoints();
+        Save();
+        if (_changes > 0)
             Reports.UpgradeWeapon(Model.Id);
-        }
 
         base.Dismiss();
     }
 
-    private Hint? FindFirstPoint()
+    /// <summary>The program can end while the page is open, so the server does not have to wait until it closes.</summary>
+    private async Task SaveSoon()
     {
-        if (!ViewInstance.Exists() || !Model.Character.AwaitsFirstPoint)
-            return null;
-
-        Selected = Weapons.First(static weapon => weapon.Upgrade.WeaponPointsAvailable > 0).Number;
-        return new Hint("tutorial_first_weapon_point", "attributes", AddOffset);
+        var last = ++_changes;
+        await GameTask.Delay(SecondsToThink, Clock.Unscaled);
+        if (last == _changes && ViewInstance.Exists())
+            Save();
     }
+
+    private void Save()
+    {
+        if (Inventory.CharacterUpgradeChanges.Count > 0)
+            Client.UpdateWeaponPoints();
+    }
+
+    /// <summary>Leads to a weapon that has points; none while such a one shows.</summary>
+    internal RectTransform? FindTab() =>
+        Points == 0 && Array.Find(ViewInstance.GetComponentsInChildren<Bindings>(), static row => row.Source is WeaponTab { Points: > 0 }) is var tab && tab.Exists() ? tab.Transform as RectTransform : null;
+
+    /// <summary>Spends a point on the last thing that it can make better; whoever explains it stands before the first.</summary>
+    internal RectTransform? FindAdd() =>
+        Array.FindLast(ViewInstance.GetComponentsInChildren<Bindings>(), static row => row.Source is WeaponAttributeCellViewModel { CanIncrease: true }) is var row && row.Exists() ? GuidePlace.Find(row.Transform, "add") : null;
 
     [Handler] private void Choose(WeaponTab tab) => Selected = tab.Weapon.Number;
 
@@ -71,11 +85,16 @@ public sealed partial class WeaponAttributesViewController : CharacterPageContro
     {
         if (Points == 0)
             Wireframe.ShowMessage("not_enough_points", ToastMessageType.ForbiddenAction);
-        else
-            Inventory.IncreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id);
+        else if (Inventory.IncreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id))
+            SaveSoon().Forget();
     }
 
-    [Handler] private void Remove(WeaponAttributeCellViewModel attribute) => Inventory.DecreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id);
+    [Handler]
+    private void Remove(WeaponAttributeCellViewModel attribute)
+    {
+        if (Inventory.DecreaseWeaponAttribute(Model.Id, Weapon.Upgrade.WeaponId, attribute.Id))
+            SaveSoon().Forget();
+    }
 
     [Handler] private void Explain() => ViewInstance.Explain(Weapon);
 
@@ -103,8 +122,8 @@ public sealed partial record WeaponAttributeCellViewModel(string Id, CharacterWe
     [Dependency] private static partial CharacterUpgradeSpritesMap Sprites { get; }
 
     [Bind] public Sprite? Icon => Sprites.Find($"attribute_{Id}");
-    [Bind] public string Title => LocalizationManager.GetLocalizedString(Id);
-    [Bind] public string Description => LocalizationManager.GetLocalizedString($"{Id}_description");
+    [Bind] public string Title => Localize(Id);
+    [Bind] public string Description => Localize($"{Id}_description");
 
     /// <summary>One for each point that it takes: whether it is spent.</summary>
     [Bind] public IReadOnlyList<PointView> Points => [.. Enumerable.Range(0, (int)(Config?.MaxUpgrades ?? 0)).Select(place => new PointView(place < Used))];

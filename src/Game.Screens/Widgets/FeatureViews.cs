@@ -9,7 +9,7 @@ public sealed partial class FeatureDisabledView : UiBehaviour
     /// <summary>The key of the feature's name.</summary>
     [Bind, TextKey] public partial string Key { get; set; } = "";
 
-    [Bind] public string Description => LocalizationManager.GetLocalizedString("feature_disabled_message", LocalizationManager.GetLocalizedString(Key));
+    [Bind] public string Description => Localize("feature_disabled_message", Localize(Key));
 
     public void Show(string featureNameKey)
     {
@@ -26,7 +26,7 @@ public sealed partial class FeatureLockedView : UiBehaviour
 
     [Bind] public partial int MinLeague { get; set; }
 
-    [Bind] public string Description => LocalizationManager.GetLocalizedString("feature_league_locked", MinLeague, LocalizationManager.GetLocalizedString(Key));
+    [Bind] public string Description => Localize("feature_league_locked", MinLeague, Localize(Key));
 
     public void Show(int minLeague, string featureNameKey)
     {

@@ -5,26 +5,26 @@ using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
-/// <summary>A message with no, one or two buttons, which any part of the game can fill in.</summary>
+/// <summary>A message with no, one or two buttons. <see cref="Screens.Ask"/> and <see cref="Screens.Tell"/> fill it in; whoever needs more does so himself.</summary>
 [Screen]
 public partial class GenericPopupViewController : PopupController<GenericPopupView>
 {
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
-    private Action? _closed;
-
-    [Bind] public partial string Heading { get; private set; } = "";
-    [Bind] public partial string DescriptionTitle { get; private set; } = "";
-    [Bind] public partial string Description { get; private set; } = "";
-    [Bind] public partial string FinePrint { get; private set; } = "";
+    [Bind] public partial string Heading { get; set; } = "";
+    [Bind] public partial string DescriptionTitle { get; set; } = "";
+    [Bind] public partial string Description { get; set; } = "";
+    [Bind] public partial string FinePrint { get; set; } = "";
 
     /// <summary>The key of something that the player can tick, such as that he does not want to be asked again.</summary>
     [Bind, TextKey] public partial string ToggleKey { get; set; } = "";
 
     [Bind] public partial bool IsToggled { get; set; }
 
-    [Bind] public partial PopupButton? Left { get; private set; }
-    [Bind] public partial PopupButton? Right { get; private set; }
+    [Bind] public partial PopupButton? Left { get; set; }
+
+    /// <summary>The only button stands here.</summary>
+    [Bind] public partial PopupButton? Right { get; set; }
 
     /// <summary>Without a way to close it, the player has to use a button.</summary>
     [Bind] public partial bool CanBeClosed { get; set; } = true;
@@ -40,28 +40,8 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     /// <summary>Runs when the popup leaves.</summary>
     public Action? OnDismiss { get; set; }
 
-    public GenericPopupViewController SetupNoButton(string heading, string descriptionTitle, string description, Action? closeButtonClickCallback = null) =>
-        Setup(heading, descriptionTitle, description, null, null, closeButtonClickCallback);
-
-    public GenericPopupViewController SetupSingleButton(
-        string heading, string descriptionTitle, string description,
-        string singleButtonText, PrimaryButtonType singleButtonType, Action? singleButtonClickCallback, Action? closeButtonClickCallback = null) =>
-        Setup(heading, descriptionTitle, description, null, new PopupButton(singleButtonText, singleButtonType, singleButtonClickCallback), closeButtonClickCallback);
-
-    /// <summary>The same, but the button opens only after some seconds, and nothing else closes the popup.</summary>
-    public GenericPopupViewController SetupSingleButtonTimer(
-        string heading, string descriptionTitle, string description,
-        string singleButtonText, PrimaryButtonType type, Action? singleButtonClickCallback, int timer)
-    {
-        Setup(heading, descriptionTitle, description, null, new PopupButton(singleButtonText, type, singleButtonClickCallback) { OpensAfter = timer }, null);
-        CanBeClosed = false;
-        return this;
-    }
-
-    public GenericPopupViewController SetupTwoButtons(string heading, string descriptionTitle, string description, PopupButton left, PopupButton right, Action? closeButtonClickCallback = null) =>
-        Setup(heading, descriptionTitle, description, left, right, closeButtonClickCallback);
-
-    public void SetupFinePrint(string text) => FinePrint = text;
+    /// <summary>Runs when the player closes it without a button.</summary>
+    public Action? OnClosed { get; set; }
 
     protected override void Present()
     {
@@ -92,7 +72,7 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
             return;
 
         base.OnBackPressed();
-        _closed?.Invoke();
+        OnClosed?.Invoke();
     }
 
     private void Unlock(PopupButton? button)
@@ -110,12 +90,6 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
         }
     }
 
-    private GenericPopupViewController Setup(string heading, string title, string description, PopupButton? left, PopupButton? right, Action? closed)
-    {
-        (Heading, DescriptionTitle, Description, Left, Right, _closed) = (heading, title, description, left, right, closed);
-        return this;
-    }
-
     [Handler] private void PressLeft() => Press(Left);
     [Handler] private void PressRight() => Press(Right);
 
@@ -131,21 +105,24 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     }
 
     [Sample]
-    private static Action<GenericPopupViewController> Sample() => static popup => popup.SetupTwoButtons(
-        "Notice", "A word from the makers",
-        """
-        Other players told us that your behaviour spoils the game for them. Please keep to the code of conduct.
+    private static Action<GenericPopupViewController> Sample() => static popup =>
+    {
+        (popup.Heading, popup.DescriptionTitle, popup.FinePrint) = ("Notice", "A word from the makers", "901");
+        popup.Description =
+            """
+            Other players told us that your behaviour spoils the game for them. Please keep to the code of conduct.
 
-        Further reports can close your account. Thank you for keeping the jungle friendly. Do you think that this is a mistake?
+            Further reports can close your account. Thank you for keeping the jungle friendly. Do you think that this is a mistake?
 
-        Your Thicket team
-        """,
-        new PopupButton("Never mind", PrimaryButtonType.Blue, null), new PopupButton("Try again", PrimaryButtonType.Green, null)).SetupFinePrint("901");
+            Your Thicket team
+            """;
+        (popup.Left, popup.Right) = ("Never mind", new PopupButton("Try again", PrimaryButtonType.Green));
+    };
 }
 
-/// <summary>One button of a message.</summary>
-/// <param name="Text">In the player's language.</param>
-public sealed record PopupButton(string Text, PrimaryButtonType Type, Action? Pressed)
+/// <summary>One button of a message. Its name alone makes a blue one.</summary>
+/// <param name="Key">Of its text; what no table knows stands on the button itself.</param>
+public sealed record PopupButton(string Key, PrimaryButtonType Type = PrimaryButtonType.Blue, Action? Pressed = null)
 {
     private readonly Observable<int> _secondsLeft = new();
 
@@ -159,5 +136,7 @@ public sealed record PopupButton(string Text, PrimaryButtonType Type, Action? Pr
     public bool IsOpen => OpensAfter <= 0;
 
     /// <summary>What stands on it: "Try again (3)" while it is closed.</summary>
-    public string Label => IsOpen ? Text : $"{Text} ({OpensAfter})";
+    public string Label => IsOpen ? Localize(Key) : $"{Localize(Key)} ({OpensAfter})";
+
+    public static implicit operator PopupButton(string key) => new(key);
 }

@@ -7,6 +7,7 @@ using Backend.Players;
 using Backend.Rooms;
 using Backend.Shop;
 using Backend.Storage;
+using Backend.Web;
 using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Match.Hosting;
@@ -22,6 +23,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
 {
     private const string AccountsFile = "accounts.db";
     private const string OrdersFolder = "orders";
+    private const string FilesFolder = "web";
     private const string ServerId = "accounts";
 
     private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromSeconds(1);
@@ -35,6 +37,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly string _folder;
     private readonly ServerSecrets? _secrets;
     private readonly string _roomKey;
+    private readonly EditedFiles _files;
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
     private readonly CancellationTokenSource _closing = new();
@@ -57,8 +60,17 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         _roomKey = _secrets?.LoadRoomKey() ?? LoginToken.Create();
         var (config, offers, plans, clock) = (LocalMetagame.Config, LocalMetagame.Offers, LocalMetagame.Plans, new ProgramClock(Runtime.Current.Options.RealClock));
         var publisher = Runtime.Current.Find<IPublisherAccounts>() is { } accounts ? new PublisherUsers(accounts, new ServerSecrets(_folder).LoadPublisherKey()) : null;
-        _server = Task.Run(() => Start(config, offers, [.. plans.Values], clock, publisher));
+        var defines = Runtime.Current.Get<ServerDefines>();
+        var limits = new AccountLimits { GuestsBringLuggage = !isPublic || defines.GuestLuggage }.With(defines.MostConnections, defines.ConnectionsPerAddress, defines.NewAccountsPerAddress, defines.GuestsPerAddress);
+        var content = Runtime.Current.Get<AssetDatabase>().Main;
+        _files = new EditedFiles(Path.Combine(_folder, FilesFolder), name => content.ReadFile($"{FilesFolder}/{name}"));
+        _server = Task.Run(() => Start(config, offers, [.. plans.Values], clock, publisher, limits));
+        if (!isPublic)
+            WebUrl = ListenHere();
     }
+
+    /// <inheritdoc cref="EnvironmentData.WebUrl"/>
+    public string WebUrl { get; } = "";
 
     /// <summary>Players of other machines come here, too.</summary>
     public bool IsPublic => _secrets != null;
@@ -92,16 +104,23 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         var (options, self) = (Membership.Options with { Measure = _metrics == null ? null : _metrics.ReportSummary }, Membership.Describe(AccountMember.Type, ConnectionSockets.Port));
         _membership = Task.Run(async () =>
         {
-            while (!_closing.IsCancellationRequested)
+            for (var isLogged = false; !_closing.IsCancellationRequested; isLogged = true)
             {
                 try
                 {
-                    return await AccountMember.Join(await _server.ConfigureAwait(false), options, self).ConfigureAwait(false);
+                    return await AccountMember.Join(await _server.ConfigureAwait(false), options, self, _closing.Token).ConfigureAwait(false);
                 }
                 catch (IOException exception)
                 {
-                    options.Log($"No match server can be reached: {exception.Message}", null);
+                    // One that was killed may seem to be there for a moment.
+                    if (!isLogged)
+                        options.Log($"No match server can be reached: {exception.Message}", null);
+
                     await Task.Delay(PauseBetweenVisits, _closing.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+                }
+                catch (OperationCanceledException)
+                {
+                    // The program ends first.
                 }
             }
 
@@ -190,6 +209,22 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             _server.Result.DisposeAsync().AsTask().GetAwaiter().GetResult();
     }
 
+    /// <summary>The player's own program asks by HTTP, too, as it does of any server.</summary>
+    private string ListenHere()
+    {
+        try
+        {
+            var listener = AccountListener.OpenLocal(_server);
+            _listeners.Add(listener);
+            return $"http://127.0.0.1:{listener.Port}";
+        }
+        catch (SocketException exception)
+        {
+            Log.Warning($"What the game reads by HTTP is missing: {exception.Message}");
+            return "";
+        }
+    }
+
     private bool Listen(AccountServer server, int port, bool isChat)
     {
         try
@@ -245,7 +280,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         }
     }
 
-    private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans, TimeProvider clock, PublisherUsers? publisher)
+    private AccountServer Start(ConfigGameInfo config, OfferPlan offers, IReadOnlyList<IMessage> plans, TimeProvider clock, PublisherUsers? publisher, AccountLimits limits)
     {
         var options = new AccountServerOptions(config, Path.Combine(_folder, AccountsFile))
         {
@@ -258,7 +293,10 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Offers = offers,
             Plans = plans,
             Publisher = publisher,
+            Limits = limits,
+            Files = _files,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
+            LimitReached = static (setting, address) => Log.Warning($"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),
         };
         try
         {

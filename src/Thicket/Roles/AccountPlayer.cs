@@ -22,12 +22,23 @@ internal sealed partial class AccountPlayer
         var runtime = Runtime.Current;
         if (runtime.Find<Player>() == null)
         {
-            runtime.Set(new Player(Servers.MetagameUrl));
+            new Player(Servers.MetagameUrl).Enter();
             runtime.Set<IMetagameClient>(new MetagameClient(Servers.MetagameUrl));
         }
 
         _loader = new MetagameLoaderClient(runtime.Get<Player>());
+        Matchmaking.Moved += match => Moved?.Invoke(match);
+        Matchmaking.Vanished += () => Vanished?.Invoke();
     }
+
+    /// <inheritdoc cref="MatchmakingClient.Moved"/>
+    public event Action<DataMatchInfo>? Moved;
+
+    /// <inheritdoc cref="MatchmakingClient.Vanished"/>
+    public event Action? Vanished;
+
+    /// <summary>The server knows him, now or from an earlier time.</summary>
+    public bool HasAccount => Runtime.Current.Get<Player>().HasServerAccount;
 
     [Dependency] private partial EnvironmentData Servers { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }

@@ -1,8 +1,6 @@
 using Game.Account.Configuration;
-using Game.Account.Connection;
 using Game.Metagame.Connection;
 using Game.Platform.Dialogs;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 
 namespace Thicket.Roles;
@@ -10,11 +8,13 @@ namespace Thicket.Roles;
 /// <summary>Tells a player's program where his account is.</summary>
 internal static class AccountServices
 {
+    private const string AuthorityFile = "ca.crt";
+
     /// <summary>The account is on a server in this program.</summary>
     public static void Use(AccountHost accounts)
     {
         var runtime = Runtime.Current;
-        runtime.Set(new EnvironmentData { MetagameUrl = "local" });
+        runtime.Set(new EnvironmentData { MetagameUrl = "local", WebUrl = accounts.WebUrl });
         runtime.Set<IMetagameDialer>(accounts);
         runtime.Set<IMetagameConfigClient>(new AccountConfigClient(accounts));
         WarnOfLoss(accounts).Forget();
@@ -25,10 +25,18 @@ internal static class AccountServices
     {
         var runtime = Runtime.Current;
         Directory.CreateDirectory(runtime.Options.PersistentFolder);
-        var configs = $"http://{(host.Contains(':') ? $"[{host}]" : host)}:{ConnectionSockets.Port}/config/";
-        runtime.Set(new EnvironmentData { MetagameUrl = host, ConfigUrl = configs, ChatServerHost = host, ChatHistoryServerHost = $"https://{host}" });
-        runtime.Set<IMetagameDialer>(new TlsDialer(new KnownServers(KnownServers.DefaultFile)));
-        runtime.Set<IMetagameConfigClient>(new MetagameConfigClient(configs));
+        var (environment, trust) = (new EnvironmentData { MetagameUrl = host, WebUrl = EnvironmentData.WebUrlOf(host), ChatServerHost = host }, FindTrust());
+        runtime.Set(environment);
+        runtime.Set(trust);
+        runtime.Set<IMetagameDialer>(new TlsDialer(trust));
+        runtime.Set<IMetagameConfigClient>(new MetagameConfigClient(environment.ConfigUrl));
+    }
+
+    /// <summary>Whoever runs servers with an authority of his own gives his players its certificate, as "ca.crt" beside the settings.</summary>
+    private static IServerTrust FindTrust()
+    {
+        var authority = Path.Combine(Runtime.Current.Options.PersistentFolder, AuthorityFile);
+        return File.Exists(authority) ? new TrustedAuthority(authority) : new KnownServers(KnownServers.DefaultFile);
     }
 
     /// <summary>Whoever finds himself without anything has to know where it is, and whether he plays for nothing.</summary>
@@ -39,11 +47,9 @@ internal static class AccountServices
             return;
 
         await GameTask.Until(static () => Runtime.Current.Find<Menus>()?.IsAtHome == true);
-        NativePopups.ShowMessage(Say("notice"), forgets ? Say("accounts_not_kept") : Say("accounts_damaged", LetBreak(damaged!)), Say("ok"));
+        NativePopups.ShowMessage(Localize("notice"), forgets ? Localize("accounts_not_kept") : Localize("accounts_damaged", LetBreak(damaged!)), Localize("ok"));
 
         // Else the whole message would shrink until the longest path fits a line.
         static string LetBreak(string path) => path.Replace($"{Path.DirectorySeparatorChar}", $"{Path.DirectorySeparatorChar}\u200b", StringComparison.Ordinal);
-
-        static string Say(string key, params object?[] tokens) => LocalizationManager.GetLocalizedString(key, tokens);
     }
 }

@@ -1,5 +1,6 @@
 using Game.Match.Hosting;
 using Serilog;
+using Serilog.Events;
 
 namespace Thicket.Roles;
 
@@ -15,9 +16,7 @@ internal static class ErrorOutput
 
         if (Runtime.Ambient is not { } runtime || runtime.Find<ILogger>() == null || runtime.Find<ServerDefines>() is not { IsLogCollected: true })
             Console.Error.WriteLine(entry);
-        else if (entry.Type == LogType.Warning)
-            ServerLog.LogWarning("{text}", entry.Text);
         else
-            ServerLog.LogError("{text}", $"{entry.Text}\n{entry.Stack}");
+            ServerLog.Say(ServerLog.Logger, entry.Type == LogType.Warning ? LogEventLevel.Warning : LogEventLevel.Error, entry.Text, stack: entry.Type == LogType.Warning ? "" : $"{entry.Stack}");
     }
 }

@@ -5,9 +5,9 @@ using Game.Match.Flow;
 using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Metagame.Connection;
+using Game.Metagame.Matches;
 using Game.Platform.Dialogs;
 using Game.Platform.Sound;
-using Game.Platform.Texts;
 using Game.Screens.Hud;
 using Game.Screens.Widgets;
 using Protos;
@@ -20,6 +20,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private const double SecondsToComeBack = 2;
     private const int TriesToComeBack = 3;
     private const int TriesToFindMatch = 3;
+    private const int TriesToReachAccounts = 5;
     private const string NoRoomYet = $"CB-{QuenzaCodes.NotFound}";
     private const string NoAnswerYet = $"TO-{QuenzaCodes.Timeout}";
     private const int MillisecondsToSayGoodbye = 50;
@@ -33,9 +34,11 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     private readonly AccountPlayer? _player;
     private GameNetworkClientRemote? _client;
     private HolderCollection _holders;
+    private Task _entering = Task.CompletedTask;
     private bool _wasConnected;
     private bool _isLost;
     private bool _isPlaying;
+    private bool _isReturning;
     private MatchExit? _exitFromWinners;
     private int _triesLeft;
 
@@ -43,7 +46,12 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     {
         (_program, _host, _options, _guest, _address) = (program, host, options, guest, $"{options.Host}:{options.Port}");
         AccountServices.Use(options.Host);
-        _player = options.IsGuest ? null : new AccountPlayer();
+        if (options.IsGuest)
+            return;
+
+        _player = new AccountPlayer();
+        _player.Moved += Move;
+        _player.Vanished += Doubt;
     }
 
     public static int Run(RoleOptions options)
@@ -75,7 +83,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     {
         _isPlaying = true;
         _program.Wireframe.CurrentLoadingViewController?.Explain("");
-        Enter(sceneName).Forget();
+        (_entering = Enter(sceneName)).Forget();
     }
 
     public void OnWaitForNextMatch() => _program.Wireframe.CurrentLoadingViewController?.Explain("match_next_soon");
@@ -100,16 +108,36 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         if (_wasConnected)
         {
             Log.Error($"The match server at {_address} does not answer any more ({reason}).");
-            AskToTryAgain(reason);
+            AskToTryAgain($"{reason}", () => JoinAgain().Forget());
         }
         else
         {
             Log.Error($"There is no match server at {_address}. This starts one there: ./play server");
-            Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_failed_message", _address));
+            Leave(Localize("connection_failed"), Localize("connection_failed_message", _address));
         }
     }
 
-    private void AskToTryAgain(DisconnectReason reason)
+    /// <summary>The server of the player's lobby has ended, and the accounts have found him a place elsewhere.</summary>
+    private void Move(DataMatchInfo match)
+    {
+        if (match.MatchId != _client?.MatchId && !(GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running or MatchState.Finish or MatchState.Shutdown }))
+            GoOn();
+    }
+
+    /// <summary>The server of the player's match is said to have ended. If it is silent as well, there is nothing to wait for.</summary>
+    private void Doubt()
+    {
+        if (_program.Runtime.Get<NetworkSession>().Clock.Silence > MatchmakingClient.LongestSilence)
+            GoOn();
+    }
+
+    private void GoOn()
+    {
+        if (_client is { IsConnected: true })
+            JoinAgain(pause: 0).Forget();
+    }
+
+    private void AskToTryAgain(string reason, Action tryAgain)
     {
         if (_host.Window.IsOffscreen)
         {
@@ -118,7 +146,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         }
 
         _program.Wireframe.PresentLoadingView(LostConnection);
-        _program.Wireframe.PresentConnectionError(LostConnection, reason.ToString(), () => JoinAgain().Forget());
+        _program.Wireframe.PresentConnectionError(LostConnection, reason, tryAgain);
     }
 
     /// <summary>Ends the program once the player has read why.</summary>
@@ -130,12 +158,17 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             return;
         }
 
-        NativePopups.ShowMessage(title, message, LocalizationManager.GetLocalizedString("close"), _ => _program.Runtime.Quit());
+        NativePopups.ShowMessage(title, message, Localize("close"), _ => _program.Runtime.Quit());
     }
 
     /// <summary>Goes back to a match that still runs, or to the server's next one, which opens as soon as the last is over.</summary>
-    private async Task JoinAgain()
+    private async Task JoinAgain(double pause = SecondsToComeBack)
     {
+        // The connection to a server of which the accounts have told ends a little later.
+        if (_isReturning)
+            return;
+
+        _isReturning = true;
         if (_exitFromWinners is { } exit)
         {
             await exit.Left;
@@ -143,10 +176,14 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
             _program.Wireframe.PresentLoadingView(LostConnection);
         }
 
-        await GameTask.Delay(SecondsToComeBack, Clock.Unscaled);
+        await GameTask.Delay(pause, Clock.Unscaled);
+
+        // An arena that still loads would get into the next match.
+        await _entering.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
         var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
         _client!.Stop();
         _program.Matches.UnloadMatch(arena);
+        _isReturning = false;
         await Join();
     }
 
@@ -178,7 +215,7 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
         }
         catch (RequestException failure) when (failure.Code == QuenzaCodes.Unauthorized)
         {
-            Leave(LocalizationManager.GetLocalizedString("connection_failed"), LocalizationManager.GetLocalizedString("connection_other_server", _options.Host, KnownServers.DefaultFile));
+            Leave(Localize("connection_failed"), Localize("connection_other_server", _options.Host, KnownServers.DefaultFile));
             return;
         }
 
@@ -192,19 +229,41 @@ internal sealed class JoinRole : IGameNetworkClientObserver, IMatchRefereeObserv
     /// <exception cref="RequestException">Another server answers there than at the player's first visit.</exception>
     private async Task<(GameNetworkClientRemote Client, string Mode)> FindMatch()
     {
-        try
+        for (var triesLeft = TriesToReachAccounts; _player != null; triesLeft--)
         {
-            if (_player != null && (await _player.Login() ?? await Search(_player)) is { } match)
+            try
+            {
+                var match = await _player.Login() ?? await Search(_player);
                 return (_player.Join(match), match.GameMode);
-        }
-        catch (Exception exception) when (exception is RequestException { Code: not QuenzaCodes.Unauthorized } or OperationCanceledException)
-        {
-            // A machine that keeps no accounts may still host matches.
-            Log.Warning($"This match is one of a guest, and nothing of it is kept: {exception.Message}");
+            }
+            catch (Exception exception) when (exception is RequestException { Code: not QuenzaCodes.Unauthorized } or OperationCanceledException)
+            {
+                if (!_player.HasAccount)
+                {
+                    // A machine that keeps no accounts may still host matches.
+                    Log.Warning($"This match is one of a guest, and nothing of it is kept: {exception.Message}");
+                    break;
+                }
+
+                if (triesLeft == TriesToReachAccounts)
+                    Log.Warning($"{_options.Host} finds the player no match: {exception.Message}");
+
+                if (triesLeft > 1)
+                    await GameTask.Delay(SecondsToComeBack, Clock.Unscaled);
+                else
+                    await AskToSearchOn((exception as RequestException)?.Code ?? "");
+            }
         }
 
         ConnectionEndpoint[] endpoints = [new(ConnectionProtocol.UDP, _options.Port), new(ConnectionProtocol.TCP, _options.Port)];
         return (new GameNetworkClientRemote(_options.Host, endpoints, "", _guest), _options.Mode);
+    }
+
+    private Task AskToSearchOn(string reason)
+    {
+        var wish = new TaskCompletionSource();
+        AskToTryAgain(reason, wish.SetResult);
+        return wish.Task;
     }
 
     /// <summary>A server that opens one more room for the player may need a while.</summary>

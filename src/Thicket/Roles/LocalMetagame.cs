@@ -37,9 +37,10 @@ internal static class LocalMetagame
     ]);
 
     /// <summary>The cluster as a match server in this program sees it.</summary>
-    public static QuenzaClusterServer CreateCluster(string gameMode)
+    /// <param name="isPublic">Guests who do not know each other may come.</param>
+    public static QuenzaClusterServer CreateCluster(string gameMode, bool isPublic = false)
     {
-        var cluster = new QuenzaClusterServer(new GuestBus(new GuestServer(gameMode, Config)));
+        var cluster = new QuenzaClusterServer(new GuestBus(new GuestServer(gameMode, Config, allowsLuggage: !isPublic || Runtime.Current.Get<ServerDefines>().GuestLuggage)));
         cluster.AddServer("local");
         return cluster;
     }

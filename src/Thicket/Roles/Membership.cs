@@ -7,7 +7,6 @@ using Game.Account.Routes;
 using Game.Match.Hosting;
 using Serilog;
 using Serilog.Events;
-using Serilog.Parsing;
 
 namespace Thicket.Roles;
 
@@ -33,7 +32,7 @@ internal static partial class Membership
                 LogsHeartbeats = Defines.SdLogHeartbeat,
                 LogsSyncs = Defines.SdLogServerSync,
                 LogsDetails = Defines.SdLogServerDetails,
-                Log = (text, fault) => logger.Write(new LogEvent(DateTimeOffset.Now, fault == null ? LogEventLevel.Warning : LogEventLevel.Error, fault, new MessageTemplate(text, [new TextToken(text)]), [])),
+                Log = (text, fault) => ServerLog.Say(logger, fault == null ? LogEventLevel.Warning : LogEventLevel.Error, text, fault),
             };
         }
     }
@@ -42,9 +41,10 @@ internal static partial class Membership
     public static Server Describe(string type, int port) =>
         new($"{Environment.MachineName}-{port}", type, JsonSerializer.Serialize(new ServerMetadata(Defines.RoomRegion, Defines.RoomStack), JsonSerializerOptions.Web), Dns.GetHostName(), Frontend: type == AccountMember.Type);
 
-    /// <summary>Joins as a match server.</summary>
+    /// <summary>Joins as a match server, as soon as there is a cluster.</summary>
     /// <param name="metagame">Calls the metagame servers of the same stack, as they come and go.</param>
-    public static Task<QuenzaCluster> Join(out QuenzaClusterServer metagame)
+    /// <inheritdoc cref="QuenzaCluster.Join"/>
+    public static Task<QuenzaCluster> Join(CancellationToken cancellation, out QuenzaClusterServer metagame)
     {
         var bus = new Bus();
         var servers = metagame = new QuenzaClusterServer(bus, TimeSpan.FromMilliseconds(Defines.RpcReqTimeout));
@@ -53,7 +53,7 @@ internal static partial class Membership
             Defines.ServerHost = FindOwnAddress(Defines.NatsAddr);
 
         var self = Describe(MatchServer, Defines.ServerPort);
-        return bus.Cluster = QuenzaCluster.Join(Options, self, OnServer);
+        return bus.Cluster = QuenzaCluster.Join(Options, self, OnServer, cancellation: cancellation);
 
         void OnServer(ServiceDiscoveryAction action, Server server)
         {

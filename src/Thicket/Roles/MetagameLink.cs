@@ -13,28 +13,25 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
     /// <summary>None when this program hosts matches only.</summary>
     private readonly AccountHost? _accounts = Defines.TollanEnabled || Defines.IsInCluster ? null : new AccountHost(options, isPublic: true);
 
-    private QuenzaCluster? _membership;
+    private readonly CancellationTokenSource _closing = new();
+    private Task<QuenzaCluster>? _membership;
+
+    /// <summary>Why the cluster does not take this server, which ends then; empty if it does, or is yet to be found.</summary>
+    public string Refusal { get; private set; } = "";
 
     /// <summary>Somebody plays on a further match server that this program has opened.</summary>
     public bool HasPlayers => _accounts is { HasPlayers: true };
 
     /// <summary>Finds the metagame as match servers call it.</summary>
     /// <exception cref="DatabaseException">The accounts of this program cannot be used.</exception>
-    /// <exception cref="IOException">The cluster cannot be reached.</exception>
+    /// <exception cref="IOException">The settings name no cluster.</exception>
     public QuenzaClusterServer Open()
     {
         if (Defines.IsInCluster)
         {
-            try
-            {
-                _membership = Membership.Join(out var metagame).GetAwaiter().GetResult();
-                return metagame;
-            }
-            catch (IOException exception)
-            {
-                ServerLog.LogException(exception, "Failed to initialize quenza server!");
-                throw;
-            }
+            _membership = Membership.Join(_closing.Token, out var metagame);
+            AwaitMembership(_membership).Forget();
+            return metagame;
         }
 
         if (_accounts == null)
@@ -53,7 +50,7 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
         }
 
         ServerLog.LogWarning("Port {port} is taken: only guests can play here", ConnectionSockets.Port);
-        return LocalMetagame.CreateCluster(options.Mode);
+        return LocalMetagame.CreateCluster(options.Mode, isPublic: true);
     }
 
     /// <inheritdoc cref="AccountHost.Leave"/>
@@ -62,6 +59,27 @@ internal sealed partial class MetagameLink(RoleOptions options) : IDisposable
     public void Dispose()
     {
         _accounts?.Dispose();
-        _membership?.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        _closing.Cancel();
+
+        // Whoever was not taken has nothing to leave.
+        if (_membership?.ContinueWith(static membership => membership.IsCompletedSuccessfully, TaskScheduler.Default).Result == true)
+            _membership.Result.DisposeAsync().AsTask().GetAwaiter().GetResult();
+    }
+
+    private async Task AwaitMembership(Task membership)
+    {
+        try
+        {
+            await membership;
+        }
+        catch (IOException exception)
+        {
+            Refusal = exception.Message;
+            Runtime.Current.Quit();
+        }
+        catch (OperationCanceledException)
+        {
+            // The program ends first.
+        }
     }
 }

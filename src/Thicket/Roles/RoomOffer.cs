@@ -8,11 +8,12 @@ namespace Thicket.Roles;
 
 /// <summary>Tells the server of accounts of a match server's room, for as long as players may be sent there.</summary>
 /// <remarks>
-/// In a cluster, it is told again and again: a server of accounts that has begun anew learns of the room in this way, and one that hears
-/// nothing looks whether it is still there. Over a connection of its own, once is enough for as long as that lasts.
+/// Every change is told at once, since whoever has left one match wants to be in the next. In a cluster, all is told again and again: a server of
+/// accounts that has begun anew learns of the room in this way, and one that hears nothing looks whether it is still there.
 /// </remarks>
 internal sealed class RoomOffer
 {
+    private const double SecondsBetweenLooks = 0.25;
     private const double SecondsBetweenOffers = 1;
 
     /// <summary>Seconds after which players have come who were sent here, or never will.</summary>
@@ -23,7 +24,7 @@ internal sealed class RoomOffer
     private readonly ServerDelegate _server;
     private readonly string _guestMode;
     private bool _isWithdrawn;
-    private (string MatchId, object Connection)? _known;
+    private (DataRoom Room, object? Connection, double Time)? _told;
 
     /// <param name="guestMode">What is played by guests who come here first; empty when none may.</param>
     public RoomOffer(Runtime runtime, IClusterServerInterface cluster, ServerDelegate server, string guestMode)
@@ -36,8 +37,8 @@ internal sealed class RoomOffer
     {
         while (!_runtime.IsQuitting)
         {
-            await GameTask.Delay(SecondsBetweenOffers, Clock.Unscaled);
-            if (_server.IsOpen && !(_isWithdrawn && _server.IsFree) && (_known is not { } known || known != (GameNetworkServer.CurrentMatchId, _cluster.Connection)))
+            await GameTask.Delay(SecondsBetweenLooks, Clock.Unscaled);
+            if (_server.IsOpen && !(_isWithdrawn && _server.IsFree) && IsDue())
                 await Send();
         }
     }
@@ -64,7 +65,14 @@ internal sealed class RoomOffer
         }
     }
 
-    private async Task Send()
+    /// <summary>There is something to tell, or to hear: while a match runs, players go on to others.</summary>
+    private bool IsDue() =>
+        _told is not { } told
+        || told.Connection != _cluster.Connection
+        || !told.Room.Equals(Describe())
+        || ((told.Connection == null || _server.IsMatchRunning) && Runtime.Current.Time.RealNow - told.Time >= SecondsBetweenOffers);
+
+    private DataRoom Describe()
     {
         var defines = _runtime.Get<ServerDefines>();
         uint port = defines.ServerPort;
@@ -76,11 +84,22 @@ internal sealed class RoomOffer
             GameMode = _guestMode,
             Ports = { new PortInfo { Port = port, Protocol = "UDP" }, new PortInfo { Port = port, Protocol = "TCP" } },
         };
+        return room;
+    }
+
+    private async Task Send()
+    {
+        var room = Describe();
         try
         {
-            var connection = _cluster.Connection;
-            await IRoomRemote.Over(_cluster).OfferRoom(room);
-            _known = connection != null && connection == _cluster.Connection ? (room.Match.MatchId, connection) : null;
+            var (connection, time) = (_cluster.Connection, Runtime.Current.Time.RealNow);
+            var answer = await IRoomRemote.Over(_cluster).OfferRoom(room);
+            _told = (room, connection, time);
+            if (room.Match.MatchId != GameNetworkServer.CurrentMatchId)
+                return;
+
+            foreach (var playerId in answer.GonePlayerIds)
+                _server.Dismiss(playerId);
         }
         catch (RequestException)
         {

@@ -50,7 +50,10 @@ internal static class ServerRole
         if (reason == ServerDelegate.PortTaken)
             Log.Error($"Port {options.Port} is taken, perhaps by another server. This tries the next one: ./play server --port {options.Port + 1}");
 
-        return reason.Length > 0 ? 1 : 0;
+        if (metagame.Refusal.Length > 0)
+            ServerLog.LogError("Failed to initialize quenza server! {reason}", metagame.Refusal);
+
+        return reason.Length + metagame.Refusal.Length > 0 ? 1 : 0;
 
         void Stop(PosixSignalContext context)
         {

@@ -9,7 +9,7 @@ using Game.Match.Hosting;
 namespace Thicket.Rooms;
 
 /// <summary>Runs match servers on this machine as the room scheduler wants them, each a process of this same program.</summary>
-/// <remarks>They live on when this one is killed, and end their matches.</remarks>
+/// <remarks>They live on when this one is killed, end their matches, and belong to the next one.</remarks>
 /// <param name="url">Where the scheduler answers.</param>
 /// <param name="capacity">So many match servers fit on this machine.</param>
 /// <param name="program">The file that is run.</param>
@@ -23,8 +23,13 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
 
     private const int MillisecondsBetweenRescues = 20_000;
 
-    private readonly Dictionary<string, (Process Process, ushort Port)> _servers = [];
+    /// <summary>By then, one that was killed does not seem to be there any more.</summary>
+    private const int LongestConflict = 20;
+
+    private readonly Dictionary<string, MatchProcess> _servers = MatchProcess.FindOrphans(url);
     private readonly HashSet<string> _ended = [];
+    private readonly string _program = Guid.NewGuid().ToString("N");
+    private int _conflicts;
     private bool _isReachable = true;
     private long _nextRescue;
 
@@ -32,12 +37,13 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
     public static int DefaultCapacity => (int)Math.Min(Environment.ProcessorCount * 18.75, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / 80e6);
 
     /// <summary>Runs until it is asked to leave and the last match has ended.</summary>
+    /// <exception cref="IOException">Another program starts match servers for a machine of this name.</exception>
     public async Task Run(CancellationToken leaving)
     {
         using var scheduler = new TollanClient(url, token);
         while (true)
         {
-            foreach (var (id, (process, _)) in _servers.Where(static server => server.Value.Process.HasExited).ToArray())
+            foreach (var (id, process) in _servers.Where(static server => server.Value.HasEnded).ToArray())
                 Bury(id, process);
 
             if (!leaving.IsCancellationRequested)
@@ -46,7 +52,7 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
             try
             {
                 string[] ended = [.. _ended];
-                var orders = await scheduler.Tell(Environment.MachineName, new MachineReport(capacity, [.. _servers.Keys], ended, leaving.IsCancellationRequested), CancellationToken.None).ConfigureAwait(false);
+                var orders = await scheduler.Tell(Environment.MachineName, new MachineReport(capacity, [.. _servers.Keys], ended, leaving.IsCancellationRequested, _program), CancellationToken.None).ConfigureAwait(false);
                 _ended.ExceptWith(ended);
                 foreach (var id in orders.Start)
                     Start(id);
@@ -54,18 +60,32 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
                 foreach (var id in orders.Kill)
                     Kill(id);
 
-                _isReachable = true;
+                (_isReachable, _conflicts) = (true, 0);
                 if (leaving.IsCancellationRequested && orders.Rooms == 0)
                     return;
             }
+            catch (HttpRequestException exception) when (exception.StatusCode == HttpStatusCode.Conflict)
+            {
+                if (++_conflicts > LongestConflict)
+                    throw new IOException($"Another program starts match servers on {Environment.MachineName}. A scheduler does so by itself, and each machine that joins it needs a host name of its own.");
+            }
             catch (HttpRequestException exception)
             {
-                if (_isReachable)
+                if (_isReachable && exception.StatusCode != null)
+                    ServerLog.LogError("The room scheduler at {url} starts no match servers here: {reason}", url, exception.Message);
+                else if (_isReachable)
                     ServerLog.LogWarning("The room scheduler at {url} cannot be reached: {reason}", url, exception.Message);
 
                 _isReachable = false;
                 if (leaving.IsCancellationRequested && _servers.Count == 0)
                     return;
+
+                // Nobody else can tell them.
+                if (leaving.IsCancellationRequested)
+                {
+                    foreach (var server in _servers.Values)
+                        server.Leave();
+                }
             }
 
             await Task.Delay(Pause, CancellationToken.None).ConfigureAwait(false);
@@ -88,17 +108,7 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
             return;
 
         var port = FindPort();
-        var server = new ProcessStartInfo(program)
-        {
-            Environment =
-            {
-                ["TOLLAN_ENABLED"] = "true",
-                ["TOLLAN_URL"] = url,
-                ["TOLLAN_TOKEN"] = token,
-                ["TOLLAN_ROOM_ID"] = id,
-                ["DOTNET_TieredPGO"] = "0",
-            },
-        };
+        var server = new ProcessStartInfo(program) { Environment = { ["DOTNET_TieredPGO"] = "0" } };
         server.Environment.TryAdd("TOLLAN_PING_INTERVAL", "5");
         if (Path.GetFileNameWithoutExtension(program) == "dotnet")
             server.ArgumentList.Add(typeof(RoomMachine).Assembly.Location);
@@ -108,7 +118,7 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
 
         try
         {
-            _servers.Add(id, (Process.Start(server)!, port));
+            _servers.Add(id, MatchProcess.Start(server, id, url, token, port));
             ServerLog.LogInfo("Match server {id} starts at port {port}", id, port);
         }
         catch (Win32Exception exception)
@@ -125,12 +135,13 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
             return;
 
         ServerLog.LogError("Match server {id} hangs and is killed", id);
-        server.Process.Kill();
+        server.Kill();
     }
 
-    private void Bury(string id, Process process)
+    private void Bury(string id, MatchProcess process)
     {
-        if (process.ExitCode != 0)
+        // One that gives up has said why.
+        if (process.ExitCode is not (null or 0 or 1))
             ServerLog.LogError("Match server {id} ended with {code}", id, process.ExitCode);
 
         _servers.Remove(id);

@@ -4,6 +4,7 @@ using Backend.Rooms;
 using Game.Match.Flow;
 using Game.Match.Hosting;
 using Serilog;
+using Serilog.Events;
 using Thicket.Roles;
 
 namespace Thicket.Rooms;
@@ -37,8 +38,16 @@ internal static class SchedulerRole
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
             var results = KeptResults.Open(new RuntimeOptions().PersistentFolder, defines);
-            new RoomMachine(options.Url, token, options.Capacity, Environment.ProcessPath!, results).Run(leaving.Token).GetAwaiter().GetResult();
-            return 0;
+            try
+            {
+                new RoomMachine(options.Url, token, options.Capacity, Environment.ProcessPath!, results).Run(leaving.Token).GetAwaiter().GetResult();
+                return 0;
+            }
+            catch (IOException exception)
+            {
+                ServerLog.Say(ServerLog.Logger, LogEventLevel.Error, exception.Message);
+                return 1;
+            }
 
             // Who says it twice does not want to wait for the last match.
             void Leave(PosixSignalContext context)

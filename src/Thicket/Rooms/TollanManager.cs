@@ -83,8 +83,11 @@ internal sealed class TollanManager : IRoomManager
             }
             catch (HttpRequestException exception)
             {
-                ServerLog.LogError("<TollanManager> Ping Failed. Metadata: {metadata}. Failures: {failures}. {reason}", report.Metadata, failures++, exception.Message);
-                if (failures == _defines.TollanPingFailures)
+                // Matches go on without it, and every server here would say the same again and again.
+                if (failures == 0)
+                    ServerLog.LogError("<TollanManager> Ping Failed. Metadata: {metadata}. Failures: {failures}. {reason}", report.Metadata, failures, exception.Message);
+
+                if (++failures == _defines.TollanPingFailures)
                 {
                     ServerLog.LogError("<TollanManager> Terminating after {failures} failed pings", failures);
                     ScheduleTermination("The room scheduler does not answer");

@@ -96,6 +96,9 @@ internal static partial class ViewContent
 
         // Most of what moves has found its place after a second, of which only the end is drawn.
         runtime.Set<IRenderDevice>(new NullRenderDevice());
+        while (runtime.Scenes.FindFirst<PageFile>() is { IsComplete: false })
+            runtime.Frame(1 / 60.0);
+
         for (var i = 0; i < 60 * seconds; i++)
             runtime.Frame(1 / 60.0);
 

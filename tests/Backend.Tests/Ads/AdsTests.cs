@@ -75,13 +75,40 @@ public sealed class AdsTests : ServerTest
 
         await IAds.Over(ann).RequestMultiplyRewardsUsingAds();
         Assert.Equal([false, true], (await ann.Hear(IAds.CanUseLuckySpin)).Select(static news => news.CanUseLuckySpin));
-        Assert.Equal((500u, 3), await IAds.Over(ann).ApplyLuckySpin() is var answer ? (answer.Reward.Amount, answer.Index) : default);
+        var gold = await ann.Look(static account => account.Wallet.Gold);
+        for (var i = 0; i < 2; i++)
+            Assert.Equal((500u, 3), await IAds.Over(ann).ApplyLuckySpin() is var answer ? (answer.Reward.Amount, answer.Index) : default);
+
+        Assert.Equal(gold + 500, await ann.Look(static account => account.Wallet.Gold));
 
         for (var i = 0; i < 4; i++)
             await Finish(ann, new PlayerExitArgs());
 
         await IAds.Over(ann).StartWatchingAd();
         await Assert.ThrowsAsync<RequestException>(() => IAds.Over(ann).ApplyLuckySpin());
+    }
+
+    [Fact]
+    public async Task Another_ad_does_not_take_the_place_of_one_for_the_wheel()
+    {
+        var ann = await Login();
+        var gold = await ann.Look(static account => account.Wallet.Gold);
+        for (var day = 1; day <= 2; day++)
+        {
+            for (var i = 0; i < 2; i++)
+                await Finish(ann, new PlayerExitArgs());
+
+            await IAds.Over(ann).StartWatchingAd();
+            Wait(8);
+            await IAds.Over(ann).StartWatchingAd();
+            Wait(8);
+            await IAds.Over(ann).WatchAd();
+            for (var i = 0; i < 2; i++)
+                await IAds.Over(ann).ApplyLuckySpin();
+
+            Assert.Equal(gold + day * (10 + 500), await ann.Look(static account => account.Wallet.Gold));
+            Wait(Day);
+        }
     }
 
     private static AdsReward Gold(uint amount) => new() { Reward = new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = amount } };

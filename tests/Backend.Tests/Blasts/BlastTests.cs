@@ -47,6 +47,23 @@ public sealed class BlastTests : ServerTest
         Task<BlastFlipSymbolAnswer> Flip(uint slot) => IBlasts.Over(ann).FlipSymbol(new BlastFlipSymbolArgs { BlastId = blast.Id, BoardId = "1", SlotIndex = slot });
     }
 
+    [Fact]
+    public async Task Who_has_not_heard_an_answer_asks_again_and_neither_pays_nor_shoots_twice()
+    {
+        var ann = await Login();
+        var blast = Assert.Single((await IBlasts.Over(ann).GetBlasts(new GetBlastsArgs())).Blasts);
+        await ann.Change(static account => account.Wallet.EarnGems(2500));
+        var gems = await ann.Look(static account => account.Wallet.Gems);
+        var entry = new EnterBoardArgs { BlastId = blast.Id, BoardId = "1", TraceId = "a" };
+        Assert.Equal(await IBlasts.Over(ann).EnterBoard(entry), await IBlasts.Over(ann).EnterBoard(entry));
+        Assert.Equal(gems - 1000, await ann.Look(static account => account.Wallet.Gems));
+
+        var shot = new BlastFlipSymbolArgs { BlastId = blast.Id, BoardId = "1", SlotIndex = 5, TraceId = "b" };
+        Assert.Equal(await IBlasts.Over(ann).FlipSymbol(shot), await IBlasts.Over(ann).FlipSymbol(shot));
+        Assert.Equal(1u, await ann.Look(static account => BlastRules.Find(account)!.Picks));
+        await Assert.ThrowsAsync<RequestException>(() => IBlasts.Over(ann).FlipSymbol(new BlastFlipSymbolArgs(shot) { TraceId = "c" }));
+    }
+
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
     {
         Receipts = _store,

@@ -43,11 +43,11 @@ public sealed class CharacterTests : ServerTest
     {
         var ann = await Login();
         Assert.Equal("cat", ann.Welcome.DataInventory.SelectedCharId);
-        Assert.Equal(0u, (await Enter(ann)).CharacterUpgrade.WaterSpeed);
+        Assert.Equal(0u, (await FindMatch(ann)).CharacterUpgrade.WaterSpeed);
 
         await ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.1" });
 
-        var profile = await Enter(ann);
+        var profile = await FindMatch(ann);
         Assert.Equal(("cat", 1u, 1.2f), (profile.Char, profile.CharacterUpgrade.WaterSpeed, profile.CharacterUpgrade.GetWaterSpeedProgression(0)));
     }
 
@@ -76,14 +76,5 @@ public sealed class CharacterTests : ServerTest
 
         Assert.Equal(29, await ann.Look(static account => account.Wallet.Gold));
         Assert.Empty(await ann.Look(static account => account.Inventory.Data.CharacterUpgrades));
-    }
-
-    private async Task<GetPlayerProfileAnswer> Enter(TestPlayer player)
-    {
-        await using var room = await ConnectRoom(RoomKey);
-        var match = $"{Guid.NewGuid()}";
-        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = match, Address = ":7001", GameMode = "solo", Ports = { new PortInfo { Port = 7001, Protocol = "UDP" } } } });
-        await IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" });
-        return (await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = PlayerPass.Create(player.Welcome.Token, player.Id, match), MatchId = match })).Profile;
     }
 }

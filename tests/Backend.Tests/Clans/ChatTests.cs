@@ -36,7 +36,7 @@ public sealed class ChatTests : ServerTest
         await Assert.ThrowsAnyAsync<Exception>(() => Listen(eve, "otters"));
         var eveHears = await Listen(eve, "foxes");
 
-        await Say(2, "otters", new ChatMessage { Type = ChatMessageType.UserMessage, Message = "forged" });
+        await Say(3, "otters", new ChatMessage { Type = ChatMessageType.UserMessage, Message = "forged" });
         await _clients[0].PublishStringAsync(ChatAddress.OfClan("otters"), """{"type": 1, "id": null, "message": null}""");
         await Say(0, "otters", new ChatMessage { Type = ChatMessageType.SystemMessageKickedOut, Target = new UserInfo { PublicId = bob.Id } });
         await Say(0, "otters", new ChatMessage { Type = ChatMessageType.UserMessage, Message = "Hello", PlayerId = bob.Id, Requestor = new UserInfo { PublicId = bob.Id } });
@@ -53,6 +53,20 @@ public sealed class ChatTests : ServerTest
         Assert.Equal(ChatMessageType.SystemMessageLeftClan, (await annHears.ReadAsync()).Type);
         Assert.Equal(ChatMessageType.SystemMessageJoinedClan, (await eveHears.ReadAsync()).Type);
         Assert.False(bobHears.TryRead(out _));
+    }
+
+    [Fact]
+    public async Task Abuse_reaches_nobody_but_all_see_that_there_was_some()
+    {
+        var ann = await Join("otters");
+        var hears = await Listen(ann, "otters");
+        await Say(0, "otters", new ChatMessage { Type = ChatMessageType.UserMessage, Message = "You bastard!" });
+        await Say(0, "otters", new ChatMessage { Type = ChatMessageType.UserMessage, Message = "Sorry.", Blocked = true });
+        Assert.Equal(("", true), Moderation(await hears.ReadAsync()));
+        Assert.Equal(("Sorry.", false), Moderation(await hears.ReadAsync()));
+        Assert.DoesNotContain("bastard", await Read(ann, "otters"));
+
+        static (string, bool) Moderation(ChatMessage message) => (message.Message, message.Blocked);
     }
 
     [Fact]
@@ -87,13 +101,28 @@ public sealed class ChatTests : ServerTest
         return (message.Message, message.PlayerId, message.Timestamp);
     }
 
+    /// <summary>Lets somebody into a clan, and out of the one in which he was.</summary>
     private async Task<TestPlayer> Join(string clanId, TestPlayer? player = null)
     {
         player ??= await Login();
-        await player.Change(account =>
+        await Server.Do(transaction =>
         {
-            account.Clan.Data.Id = clanId;
-            account.Clan.Touch();
+            var (book, clan) = (new ClanBook(transaction), transaction.Find(player.Id)!.Account.Clan);
+            if (book.Find(clan.Data.Id) is { } left)
+            {
+                left.Members.Remove(left.FindMember(player.Id));
+                book.Add(left);
+            }
+
+            clan.Data.Id = clanId;
+            clan.Touch();
+            if (clanId.Length == 0)
+                return true;
+
+            var entered = book.Find(clanId) ?? new ClanRecord { Id = clanId };
+            entered.Members.Add(new MemberRecord { PlayerId = player.Id });
+            book.Add(entered);
+            return true;
         });
         return player;
     }

@@ -116,8 +116,6 @@ public sealed class ClanGiftTests : ServerTest
 
     private static Task<int> Purse(TestPlayer player) => player.Look(static account => account.Wallet.Gold);
 
-    private static Task Refuses(Func<Task> ask) => Assert.ThrowsAsync<RequestException>(ask);
-
     /// <summary>A new player in the one clan that there is.</summary>
     private async Task<TestPlayer> Join()
     {

@@ -3,6 +3,7 @@ using Game.Account.Clans;
 using Game.Account.Missions;
 using Game.Account.Players;
 using Game.Account.Routes;
+using Game.Account.Subscriptions;
 using Protos;
 
 namespace Backend.Tests.Clans;
@@ -41,7 +42,7 @@ public sealed class ClanTests : ServerTest
             account.Player.Data.League = 2;
             account.Player.Touch();
         });
-        foreach (var clan in new[] { Describe("x"), Describe("Cat's"), Describe("Otters", requiredScore: 50), Describe("Otters", color: -1) })
+        foreach (var clan in new[] { Describe("x"), Describe("Cat's"), Describe("Otters", requiredScore: 50), Describe("Otters", color: -1), Describe("Sh1t Otters"), Describe("Otters", text: "No bastards!") })
             await Refuses(QuenzaCodes.BadRequest, () => IClans.Over(ann).CreateClan(clan));
 
         await Found(ann);
@@ -51,12 +52,26 @@ public sealed class ClanTests : ServerTest
     }
 
     [Fact]
+    public async Task Matches_know_of_a_players_clan_and_subscription()
+    {
+        Config.ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1, TotalTeams = 2 } } } } };
+        var ann = await Login(league: 2);
+        var stranger = await FindMatch(await Login(league: 2));
+        Assert.Equal(("", null, false), (stranger.ClanName, stranger.ClanBadge, stranger.IsSubscriber));
+
+        await Found(ann);
+        await ann.Change(account => SubscriptionRules.Extend(account, days: 1, Now));
+        var member = await FindMatch(ann);
+        Assert.Equal(("Otters", 1, true), (member.ClanName, member.ClanBadge.LeftColor, member.IsSubscriber));
+    }
+
+    [Fact]
     public async Task The_last_place_goes_to_one_of_two()
     {
-        var ann = await Login();
+        var ann = await Login(league: 2);
         var clanId = await Found(ann, isOpen: true);
-        await Apply(await Login(), clanId);
-        var (bob, cid) = (await Login(), await Login());
+        await Apply(await Login(league: 2), clanId);
+        var (bob, cid) = (await Login(league: 2), await Login(league: 2));
         var ends = await Task.WhenAll(Try(bob), Try(cid));
         Assert.Single(ends, static hasJoined => hasJoined);
         Assert.Equal(3, (await Look(ann, clanId)).Members.Count);
@@ -77,7 +92,7 @@ public sealed class ClanTests : ServerTest
     [Fact]
     public async Task An_officer_lets_players_in_who_have_not_found_another_clan()
     {
-        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var (ann, bob, cid) = (await Login(league: 2), await Login(league: 2), await Login(league: 2));
         var clanId = await Found(ann);
         foreach (var player in new[] { bob, cid })
             Assert.False(await Apply(player, clanId));
@@ -91,7 +106,7 @@ public sealed class ClanTests : ServerTest
         await IClans.Over(ann).ApproveApplication(Args(bob));
         Assert.Equal(clanId, Assert.Single(await bob.Hear(IClans.ApplicationApproved)).Id);
 
-        var dan = await Login();
+        var dan = await Login(league: 2);
         await Apply(dan, clanId);
         await Refuses(QuenzaCodes.Forbidden, () => IClans.Over(bob).DenyApplication(Args(dan)));
         await IClans.Over(ann).DenyApplication(Args(dan));
@@ -105,7 +120,7 @@ public sealed class ClanTests : ServerTest
     public async Task Only_who_is_let_in_gets_on_with_the_mission_to_join_a_clan()
     {
         Config.ConfigMissions = new ConfigMissions { Missions = { new ConfigMission { Type = MetagameMissionsType.JoinClan, TargetScores = { 3 } } } };
-        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var (ann, bob, cid) = (await Login(league: 2), await Login(league: 2), await Login(league: 2));
         var clanId = await Found(ann);
         foreach (var player in new[] { bob, cid })
             await Apply(player, clanId);
@@ -122,7 +137,7 @@ public sealed class ClanTests : ServerTest
     [Fact]
     public async Task Who_has_found_a_clan_is_not_taken_into_another_later()
     {
-        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var (ann, bob, cid) = (await Login(league: 2), await Login(league: 2), await Login(league: 2));
         var (otters, foxes) = (await Found(ann), await Found(bob, "Foxes", isOpen: true));
         await Apply(cid, otters);
         Wait(seconds: 10);
@@ -140,7 +155,7 @@ public sealed class ClanTests : ServerTest
     [Fact]
     public async Task Rank_decides_who_may_do_what_and_leadership_passes_on()
     {
-        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var (ann, bob, cid) = (await Login(league: 2), await Login(league: 2), await Login(league: 2));
         var clanId = await Found(ann, isOpen: true);
         await Apply(bob, clanId);
         await Apply(cid, clanId);
@@ -162,7 +177,7 @@ public sealed class ClanTests : ServerTest
     [Fact]
     public async Task Clans_are_found_by_name_language_and_rank()
     {
-        var (ann, bob, cid) = (await Login(trophies: 30), await Login(trophies: 70), await Login());
+        var (ann, bob, cid) = (await Login(league: 2, trophies: 30), await Login(league: 2, trophies: 70), await Login(league: 2));
         await Found(ann, "Sea Otters", isOpen: true);
         var foxes = await Found(bob, "100 Füchse", isOpen: true);
         Assert.Equal(foxes, Assert.Single((await IClans.Over(cid).SearchClans(new DefaultArgs { Parameter = "FÜCHSE" })).Clans).Id);
@@ -185,7 +200,7 @@ public sealed class ClanTests : ServerTest
     [Fact]
     public async Task The_first_in_an_open_clan_leads_it()
     {
-        var (ann, bob) = (await Login(), await Login());
+        var (ann, bob) = (await Login(league: 2), await Login(league: 2));
         var found = (await IClans.Over(ann).RecommendClans(new RecommendClansArgs { Languages = { "zh-CN", "xx" } })).Clans;
         Assert.All(found, static clan => Assert.True(clan.AutoApprove && ClanRules.IsProperName(clan.Name)));
         foreach (var player in new[] { ann, bob })
@@ -195,10 +210,56 @@ public sealed class ClanTests : ServerTest
         Assert.Equal(found.Count, (await IClans.Over(bob).RecommendClans(new RecommendClansArgs { Languages = { "zh-CN" } })).Clans.Count);
     }
 
+    [Fact]
+    public async Task However_lively_the_server_a_newcomer_finds_clans_that_take_him_at_once()
+    {
+        var ann = await Login(league: 2, trophies: 50);
+        for (var i = 0; i < 30; i++)
+            await Add(new ClanRecord { Name = $"Famous {i}", AllowApplication = true, Members = { new MemberRecord { PlayerId = $"{i}", Trophies = 9000 } } });
+
+        var full = await Add(new ClanRecord { AllowApplication = true, AutoApprove = true, Members = { new MemberRecord(), new MemberRecord(), new MemberRecord() } });
+        await Add(new ClanRecord { AllowApplication = true, AutoApprove = true, RequiredScore = 100 });
+        var found = await Look();
+        Assert.True(found.TakeWhile(static clan => clan.AutoApprove).Count() >= 3);
+        Assert.Contains(found, static clan => clan.Name.StartsWith("Famous", StringComparison.Ordinal));
+        Assert.DoesNotContain(found, clan => clan.Id == full || clan.RequiredScore > 50);
+
+        // They fill up, and there are others under other names.
+        for (var i = 0; i < 3; i++)
+        {
+            foreach (var open in (await Look()).Where(static clan => clan.AutoApprove))
+                await Server.Do(transaction => Fill(new ClanBook(transaction), open.Id));
+        }
+
+        found = await Look();
+        Assert.True(found.Count(static clan => clan.AutoApprove) >= 3);
+        Assert.All(found, static clan => Assert.True(ClanRules.IsProperName(clan.Name)));
+
+        async Task<IReadOnlyList<ClanSearchResult>> Look() => (await IClans.Over(ann).RecommendClans(new RecommendClansArgs { Languages = { "en", "en" } })).Clans;
+
+        async Task<string> Add(ClanRecord clan)
+        {
+            (clan.Id, clan.Language) = ($"{Guid.NewGuid()}", "en");
+            return await Server.Do(transaction =>
+            {
+                new ClanBook(transaction).Add(clan);
+                return clan.Id;
+            });
+        }
+
+        static bool Fill(ClanBook book, string clanId)
+        {
+            var clan = book.Find(clanId)!;
+            clan.Members.Add([new MemberRecord(), new MemberRecord(), new MemberRecord()]);
+            book.Add(clan);
+            return true;
+        }
+    }
+
     private static DefaultArgs Args(TestPlayer player) => new() { Parameter = player.Id };
 
-    private static ClanCreationArgs Describe(string name, bool isOpen = false, int requiredScore = 0, int color = 1) =>
-        new() { Name = name, Language = "de", AllowApplication = true, AutoApprove = isOpen, RequiredScore = requiredScore, Badge = new ClanBadge { LeftColor = color } };
+    private static ClanCreationArgs Describe(string name, bool isOpen = false, int requiredScore = 0, int color = 1, string text = "") =>
+        new() { Name = name, Description = text, Language = "de", AllowApplication = true, AutoApprove = isOpen, RequiredScore = requiredScore, Badge = new ClanBadge { LeftColor = color } };
 
     private static async Task<string> Found(TestPlayer player, string name = "Otters", bool isOpen = false) => (await IClans.Over(player).CreateClan(Describe(name, isOpen))).ClanId;
 
@@ -206,20 +267,7 @@ public sealed class ClanTests : ServerTest
 
     private static Task<GetClanAnswer> Look(TestPlayer player, string clanId) => IClans.Over(player).GetClan(new DefaultArgs { Parameter = clanId });
 
-    private static async Task Refuses(string code, Func<Task> ask) => Assert.Equal(code, (await Assert.ThrowsAsync<RequestException>(ask)).Code);
-
     /// <summary>What the clan has heard, the last first.</summary>
     private Task<string[]> Chat(string clanId) => Server.Do(transaction =>
         new ClanChat(transaction).FindLatest(clanId, 20).Select(static text => $"{ChatMessage.Read(System.Text.Encoding.UTF8.GetBytes(text))!.Type}").ToArray());
-
-    private async Task<TestPlayer> Login(uint league = 2, uint gold = 500, uint trophies = 0)
-    {
-        var player = await Login(token: "");
-        await player.Change(account =>
-        {
-            (account.Player.Data.League, account.Player.Data.Gold, account.Player.Data.Trophies) = (league, gold, trophies);
-            account.Player.Touch();
-        });
-        return player;
-    }
 }

@@ -72,7 +72,7 @@ public sealed class AccountMemberTests : ServerTest
         var state = Describe("first");
         (state.GameMode, state.HasStarted) = ("solo", true);
         state.Players.Add([new RoomPlayer { Id = ann.Id, TeamId = "a" }, new RoomPlayer { Id = cid.Id, TeamId = "c" }]);
-        await Patience.Until(async () => (await IRoomRemote.Over(room).OfferRoom(state)).Code.Length >= 0);
+        await Patience.Until(async () => (await IRoomRemote.Over(room).OfferRoom(state)).GonePlayerIds.Count >= 0);
         var again = await Login(ann.Welcome.Token);
         Assert.Equal("first", again.Welcome.DataMatchInfo.MatchId);
 
@@ -84,6 +84,7 @@ public sealed class AccountMemberTests : ServerTest
 
         // Bob has finished before, and logs in before his result arrives.
         bob = await Login(bob.Welcome.Token);
+        Wait(seconds: 10);
         foreach (var player in (TestPlayer[])[again, bob])
         {
             var result = new PlayerExitArgs { MatchID = "first", PlayerID = player.Id, Char = "cat" };

@@ -2,6 +2,8 @@ using Backend.Events;
 using Backend.Hosting;
 using Game.Account.Events;
 using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Account.TrophyRoad;
 using Protos;
 
 namespace Backend.Tests.Events;
@@ -55,19 +57,100 @@ public sealed class EventTests : ServerTest
     }
 
     [Fact]
-    public async Task Nobody_wins_an_event_by_asking_when_the_others_are_forgotten()
+    public async Task Points_of_a_player_who_stays_in_the_menus_count_before_anybody_is_placed()
     {
-        var (ann, bob) = (await Login(), await Login());
-        for (var i = 0; i < 4; i++)
+        var (bob, ann) = (await Login(), await Login());
+        var evt = Assert.Single(bob.Welcome.DataEvents.Events);
+        await Finish(bob, new PlayerExitArgs());
+        await ann.Change(static account =>
+        {
+            account.Events.Data.Events[0].Score = 2;
+            account.Events.Touch();
+        });
+        Wait(12 * Hour);
+        Assert.Equal([10u], (await IEvents.Over(bob).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
+        Assert.Equal([100u], (await IEvents.Over(ann).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
+    }
+
+    [Fact]
+    public async Task What_nobody_fetches_waits_for_sixty_days_and_goes_with_the_scores()
+    {
+        var ann = await Login();
+        for (var i = 0; i < 3; i++)
             await Finish(ann, new PlayerExitArgs());
 
-        for (var i = 0; i < 3; i++)
-            await Finish(bob, new PlayerExitArgs());
+        Wait((12 + 59 * 24) * Hour);
+        var late = Assert.Single((await Login(ann.Welcome.Token)).Welcome.DataEvents.Events, evt => (long)evt.EndsAt <= Now);
+        Assert.Equal([50u, 100u], late.AllPendingRewards().Select(static reward => reward.Amount));
 
-        Wait(70 * 24 * Hour);
-        var late = Assert.Single((await Login(bob.Welcome.Token)).Welcome.DataEvents.Events, evt => (long)evt.EndsAt <= Now);
-        Assert.Equal((0, 0), (late.RankPosition, late.Rank));
-        Assert.Equal([50u], late.AllPendingRewards().Select(static reward => reward.Amount));
+        Wait(2 * 24 * Hour);
+        Assert.DoesNotContain((await Login(ann.Welcome.Token)).Welcome.DataEvents.Events, evt => (long)evt.EndsAt <= Now);
+    }
+
+    [Fact]
+    public async Task In_two_months_every_milestone_and_every_place_pays_once()
+    {
+        // One claims while an event runs, one when it is over, and one looks in once a week; all of them are impatient.
+        var players = new[] { await Login(), await Login(), await Login() };
+        var (before, expected) = (new int[3], new int[3]);
+        for (var i = 0; i < players.Length; i++)
+            before[i] = await players[i].Look(static account => account.Wallet.Gold);
+
+        for (var day = 0; day < 56; day++)
+        {
+            // Nobody has as many points as another one.
+            int[] points = [day % 4, 4 + day % 3, day % 2 == 0 ? 0 : 8];
+            for (var i = 0; i < players.Length; i++)
+            {
+                for (var match = 0; match < points[i]; match++)
+                    await Finish(players[i], new PlayerExitArgs());
+
+                var place = points[i] == 0 ? 0 : 1 + points.Count(other => other > points[i]);
+                expected[i] += (points[i] >= 3 ? 50 : 0) + (place == 1 ? 100 : place == 2 ? 10 : 0);
+            }
+
+            await Try(players[0], static (events, id) => events.ClaimMilestoneReward(id));
+            Wait(24 * Hour);
+            for (var i = 0; i < players.Length; i++)
+            {
+                if (i < 2 || day % 7 == 6)
+                    await Try(players[i], static (events, id) => events.ClaimAllPendingRewards(id));
+            }
+        }
+
+        for (var i = 0; i < players.Length; i++)
+            Assert.Equal(expected[i], await players[i].Look(static account => account.Wallet.Gold) - before[i]);
+
+        static async Task Try<T>(TestPlayer player, Func<IEvents, DefaultArgs, Task<T>> claim)
+        {
+            var events = IEvents.Over(player);
+            foreach (var evt in (await events.GetEvents(new DefaultArgs())).Events)
+                await ((Task)Task.WhenAll(claim(events, new DefaultArgs { Parameter = evt.Id }), claim(events, new DefaultArgs { Parameter = evt.Id }))).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
+    }
+
+    [Fact]
+    public async Task The_next_event_begins_at_its_time_for_whoever_is_online_and_counts_the_match_that_he_is_in()
+    {
+        Config.ConfigEvents.FeatureUnlocked = "events";
+        var (ann, bob) = (await Login(), await Login());
+        await bob.Change(static account =>
+        {
+            account.UnlockedFeatures.Data.Features["events"] = false;
+            account.UnlockedFeatures.Touch();
+        });
+        Wait(12 * Hour);
+        var news = Assert.Single(await ann.Hear(IEvents.Received)).Events[^1];
+        Assert.Equal(24 * Hour, (long)news.EndsAt - Now);
+        Assert.NotEmpty(await ann.Hear(IOffers.Received));
+        await Finish(ann, new PlayerExitArgs());
+        Assert.Equal(1, await ann.Look(account => EventRules.Find(account, news.Id)!.Score));
+
+        Assert.Empty(await bob.Hear(IEvents.Received));
+        await bob.Change(static account => FeatureRules.Unlock(account, "events"));
+        Assert.Contains(news.Id, (await IEvents.Over(bob).GetEvents(new DefaultArgs())).Events.Select(static evt => evt.Id));
+        Wait(24 * Hour);
+        Assert.Single(await bob.Hear(IEvents.Received));
     }
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with

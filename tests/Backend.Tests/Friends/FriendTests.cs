@@ -34,8 +34,12 @@ public sealed class FriendTests : ServerTest
         var friends = await Look(ann);
         Assert.Equal((bob.Id, Now), (Assert.Single(friends.Friends).Id, friends.Friends[0].LastLogin.Seconds));
         Assert.Empty(friends.SentFriendshipRequests);
-        await IFriends.Over(ann).DeleteRelationship(new DeleteRelationshipArgs { RequesteeId = bob.Id });
-        Assert.Empty((await Look(await Login(bob.Welcome.Token))).Friends);
+        bob = await Login(bob.Welcome.Token);
+        for (var i = 0; i < 2; i++)
+            await IFriends.Over(ann).DeleteRelationship(new DeleteRelationshipArgs { RequesteeId = bob.Id });
+
+        Assert.Equal(ann.Id, Assert.Single(await bob.Hear(IFriends.Parted)).RequesteeId);
+        Assert.Empty((await Look(bob)).Friends);
     }
 
     /// <summary>Players' programs tell refusals apart by these texts.</summary>
@@ -72,6 +76,16 @@ public sealed class FriendTests : ServerTest
         Assert.Equal((bob.Id, OnlineStatus.Online), (found.PlayerID, found.OnlineStatus));
         var status = Assert.Single((await IPlayerStatuses.Over(ann).GetPlayersStatus(new GetPlayerStatusArgs { PlayerIDs = { cid.Id, "nobody" } })).PlayersStatus);
         Assert.Equal(2, status.Team.Members.Count);
+
+        // Nobody can play with players who are away, or of whom he would not see anything.
+        await bob.DisposeAsync();
+        await Patience.Until(async () => (await IPlayerStatuses.Over(ann).GetPlayersStatus(new GetPlayerStatusArgs { PlayerIDs = { bob.Id } })).PlayersStatus.Count == 0);
+        await (await Login()).Change(static account =>
+        {
+            account.Player.Data.League = 5;
+            account.Player.Touch();
+        });
+        Assert.Empty((await IPlayerStatuses.Over(ann).FindRecommendedPlayers()).PlayersStatus);
         await Assert.ThrowsAsync<RequestException>(() => ITeams.Over(ann).Join(new JoinTeamArgs { TeamId = found.Team.Id }));
     }
 
@@ -93,10 +107,4 @@ public sealed class FriendTests : ServerTest
 
     private static async Task<(OnlineStatus Status, int TeamSize)> Hear(TestPlayer player) =>
         (await player.Hear(IFriends.StatusUpdated))[^1] is var news ? (news.OnlineStatus, news.TeamSize) : default;
-
-    private static async Task Refuses(string refusal, Func<Task> ask)
-    {
-        var exception = await Assert.ThrowsAsync<RequestException>(ask);
-        Assert.Equal(refusal, $"{exception.Code} {exception.Message}");
-    }
 }

@@ -55,15 +55,50 @@ public sealed class ListenerTests : ServerTest
 
     /// <summary>Those who say nothing wait for their place; those who are known keep it.</summary>
     [Fact]
-    public async Task Silent_strangers_make_room_for_others()
+    public void Silent_strangers_make_room_for_others()
     {
-        var strangers = new Strangers(most: 3, TimeSpan.FromHours(1));
-        var known = strangers.Add(CancellationToken.None);
-        strangers.Remove(known);
-        var silent = Enumerable.Range(0, 5).Select(_ => strangers.Add(CancellationToken.None)).ToArray();
-        Assert.True(SpinWait.SpinUntil(() => silent.Count(static one => one.IsCancellationRequested) == 2, TimeSpan.FromSeconds(60)));
-        Assert.Equal([true, true, false, false, false], silent.Select(static one => one.IsCancellationRequested));
-        Assert.False(known.IsCancellationRequested);
+        var callers = new Callers(new AccountLimits { Connections = 15, ConnectionsPerAddress = 10 }, TimeSpan.FromHours(1), new TestClock());
+        var known = Come("school");
+        callers.Admit(known);
+        Caller[] school = [.. Enumerable.Range(0, 3).Select(_ => Come("school"))];
+        Assert.True(Ends(school[0]));
+
+        Caller[] others = [Come("café"), Come("home")];
+        Assert.True(Ends(school[1]));
+        Assert.DoesNotContain([known, school[2], .. others], static caller => caller.Ending.IsCancellationRequested);
+
+        // Places that somebody has for good are taken.
+        for (var i = 0; i < 9; i++)
+            callers.Admit(Come("school"));
+
+        Assert.True(Come("school").Ending.IsCancellationRequested);
+        callers.Remove(known);
+        Assert.False(Come("school").Ending.IsCancellationRequested);
+
+        Caller Come(string origin) => callers.Add(origin, CancellationToken.None);
+
+        static bool Ends(Caller caller) => SpinWait.SpinUntil(() => caller.Ending.IsCancellationRequested, TimeSpan.FromSeconds(60));
+    }
+
+    [Fact]
+    public void Whoever_comes_all_the_time_has_to_wait()
+    {
+        var clock = new TestClock();
+        var callers = new Callers(new AccountLimits { ConnectionsPerAddress = 10 }, TimeSpan.FromHours(1), clock);
+        for (var i = 0; i < 30; i++)
+            Assert.True(IsLetIn("school"));
+
+        Assert.False(IsLetIn("school"));
+        Assert.True(IsLetIn("home"));
+        clock.Advance(seconds: 2);
+        Assert.True(IsLetIn("school"));
+
+        bool IsLetIn(string origin)
+        {
+            var caller = callers.Add(origin, CancellationToken.None);
+            callers.Remove(caller);
+            return !caller.Ending.IsCancellationRequested;
+        }
     }
 
     private static async Task<Socket> Connect(int port)

@@ -11,16 +11,17 @@ public sealed class MedKitTests : ServerTest
     }
 
     [Theory]
-    [InlineData(3, 2, 85)]
-    [InlineData(3, 9, 65)]
-    [InlineData(2, 2, 100)] // not for sale
-    public async Task Med_kits_bought_in_a_match_cost_what_the_server_asks(uint league, int count, int gemsLeft)
+    [InlineData(3, 2, 100, 85)]
+    [InlineData(3, 9, 100, 65)]
+    [InlineData(3, 3, 20, -15)] // he has spent them elsewhere while he played
+    [InlineData(2, 2, 100, 100)] // not for sale
+    public async Task Med_kits_bought_in_a_match_cost_what_the_server_asks(uint league, int count, int gems, int gemsLeft)
     {
         var ann = await Login();
         await ann.Change(account =>
         {
             account.Player.Data.League = league;
-            account.Wallet.EarnGems(100 - account.Wallet.Gems);
+            account.Wallet.EarnGems(gems - account.Wallet.Gems);
         });
 
         await Finish(ann, new PlayerExitArgs { ConsumablesPurchases = { Enumerable.Repeat(new ConsumablesPurchase { GemCost = 1 }, count) } });

@@ -3,6 +3,7 @@ using Backend.Matches;
 using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Routes;
+using Game.Account.Teams;
 using Protos;
 
 namespace Backend.Tests.Matches;
@@ -60,6 +61,76 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal("third", await Last(bob, "solo"));
 
         static async Task<string> Last(TestPlayer player, string mode) => (await Find(player, mode))[^1].MatchInfo.MatchId;
+    }
+
+    /// <summary>Otherwise one account plays on all servers, and nobody else finds a match.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // he had not even landed
+    public async Task Nobody_is_in_two_matches(bool hasResult)
+    {
+        var ann = await Login();
+        await using var first = await OpenRoom("first", 7001);
+        await using var second = await OpenRoom("second", 7002);
+        await Search(ann, "solo");
+        await Tell(first, "first", hasStarted: true, ann.Id);
+        for (var i = 0; i < 3; i++)
+        {
+            await IMatchmaking.Over(ann).FindMatch(new FindMatchArgs { GameMode = "solo" });
+            Assert.Equal(ann.Id, Assert.Single(await Tell(first, "first", hasStarted: true, ann.Id)));
+        }
+
+        Assert.Single(await ann.Hear(IMatchmaking.Found));
+        Assert.Empty(await Tell(second, "second", hasStarted: false));
+        if (hasResult)
+            await IMatchRemote.Over(first).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = ann.Id });
+        else
+            await Tell(first, "first", hasStarted: true);
+
+        Assert.Equal("second", (await ann.Hear(IMatchmaking.Found))[^1].MatchInfo.MatchId);
+        Assert.Equal("second", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.MatchId);
+    }
+
+    [Fact]
+    public async Task Nobody_waits_in_two_lobbies()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await using var first = await OpenRoom("first", 7001);
+        await using var second = await OpenRoom("second", 7002);
+        await Search(ann, "solo");
+        await Search(bob, "solo");
+        Assert.Empty(await Tell(first, "first", hasStarted: false, ann.Id, bob.Id));
+        Assert.Equal("second", (await Find(ann, "trio"))[^1].MatchInfo.MatchId);
+        Assert.Equal(ann.Id, Assert.Single(await Tell(first, "first", hasStarted: true, ann.Id, bob.Id)));
+        Assert.Empty(await Tell(second, "second", hasStarted: true, ann.Id));
+        Assert.Equal((false, true), await Server.Do(transaction => (DueResults.IsDue(transaction, "first", ann.Id), DueResults.IsDue(transaction, "second", ann.Id))));
+    }
+
+    [Fact]
+    public async Task Who_gives_up_before_his_match_has_begun_is_free()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await Find(ann, "solo");
+        await GoHome(ann);
+        await using var room = await OpenRoom("first", 7001);
+        Assert.Empty(await ann.Hear(IMatchmaking.Found));
+        Assert.Equal(OnlineStatus.Online, await StatusOf(ann));
+
+        // Nobody waits for him in a lobby either, and somebody else can have the room for something else.
+        await Search(ann, "solo");
+        Assert.Equal(OnlineStatus.Battle, await StatusOf(ann));
+        await GoHome(ann);
+        Assert.Equal(OnlineStatus.Online, await StatusOf(ann));
+        Assert.Equal("first", (await Search(bob, "trio")).MatchId);
+        Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
+
+        // Those for whom a room was kept in vain are free as well.
+        Wait(seconds: 31);
+        await Find(await Login(), "solo");
+        Assert.Equal(OnlineStatus.Online, await StatusOf(bob));
+
+        static async Task GoHome(TestPlayer player) => await IPresence.Over(player).SetPlayerOnline(new DefaultArgs());
+        Task<OnlineStatus> StatusOf(TestPlayer player) => Server.Do(transaction => transaction.Shared<Presence>().Find(player.Id));
     }
 
     [Fact]
@@ -149,6 +220,21 @@ public sealed class MatchmakingTests : ServerTest
         await Assert.ThrowsAsync<RequestException>(() => Find(ann, "solo"));
     }
 
+    /// <summary>His program has counted the match before it was told of an account that did not know it.</summary>
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(60, 0)]
+    public async Task Who_logs_in_while_his_result_is_on_its_way_hears_that_it_has_come(int secondsSinceLogin, int calls)
+    {
+        var ann = await Login();
+        await using var room = await OpenRoom("first", 7001);
+        await Search(ann, "solo");
+        ann = await Login(ann.Welcome.Token);
+        Wait(secondsSinceLogin);
+        await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = ann.Id });
+        Assert.Equal(calls, (await ann.Hear(ILogin.Outdated)).Count);
+    }
+
     /// <summary>What a player shows to match servers may be read on the way.</summary>
     [Fact]
     public async Task A_match_lets_in_whom_it_was_found_for()
@@ -169,6 +255,55 @@ public sealed class MatchmakingTests : ServerTest
         Assert.Equal("first", (await Login(ann.Welcome.Token)).Welcome.DataMatchInfo.MatchId);
         await IMatchRemote.Over(room).PlayerExitRoom(new PlayerExitArgs { MatchID = "first", PlayerID = ann.Id });
         Assert.Null((await Login(ann.Welcome.Token)).Welcome.DataMatchInfo);
+    }
+
+    /// <summary>They cost nothing, and could fill the matches of beginners with everything that others have to earn.</summary>
+    [Fact]
+    public async Task Guests_from_elsewhere_are_few_and_bring_nothing()
+    {
+        Config.ConfigItems = new ConfigItems { MaxLevel = 10, SlotsPerLevel = { 2 }, Items = { new ConfigItem { Key = "bomb" } } };
+        await using var room = await OpenRoom("first", 7001);
+        string[] from = [.. Enumerable.Repeat("10.0.0.1", 5), "10.0.0.2"];
+        var answers = new List<PlayerEnterAnswer>();
+        foreach (var origin in from)
+            answers.Add(await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = GuestPass.Create("lion", "Guest", "bomb,trophies=500").AccessToken, MatchId = "first", Origin = origin }));
+
+        Assert.Equal([true, true, true, true, false, true], answers.Select(static answer => answer.Profile != null));
+        Assert.Equal((0, 0), (answers[0].Profile.Items.Items.Count, answers[0].Profile.Score));
+    }
+
+    [Fact]
+    public async Task Nobody_is_sent_to_a_match_while_the_disk_is_too_full_for_its_result_to_count()
+    {
+        var match = new string('m', 9000);
+        await using var room = await OpenRoom(match, 7001);
+        var ann = await Login();
+        await SetPages(1);
+        Assert.Empty(await Find(ann, "solo"));
+        await SetPages(1_000_000);
+        Assert.All(Faults, static fault => Assert.Contains("stored", fault, StringComparison.Ordinal));
+        Assert.NotEmpty(Faults);
+        Faults.Clear();
+        Assert.Equal(match, (await Search(ann, "solo")).MatchId);
+
+        Task<List<long>> SetPages(int most) => Server.Do(transaction => transaction.Database.Read($"PRAGMA max_page_count = {most}", static row => row.GetInt64(0)));
+    }
+
+    [Fact]
+    public async Task Whoever_comes_back_finds_his_match_where_he_has_reached_the_server()
+    {
+        await using var room = await OpenRoom("first", 7001);
+        string token;
+        await using (var ann = await TestPlayer.Connect(Server, "192.168.0.7"))
+        {
+            await ann.Login();
+            token = ann.Welcome.Token;
+            Assert.Equal(("first", "192.168.0.7:7001"), await Search(ann, "solo"));
+        }
+
+        await using var again = await TestPlayer.Connect(Server, "192.168.0.7");
+        await again.Login(token);
+        Assert.Equal("192.168.0.7:7001", again.Welcome.DataMatchInfo.Address);
     }
 
     [Fact]
@@ -201,6 +336,15 @@ public sealed class MatchmakingTests : ServerTest
         var answer = await IPlayerRemote.Over(room).PlayerEnterRoom(new PlayerEnterArgs { AccessToken = pass, MatchId = "first" });
         return (answer.Profile?.Id, answer.GameMode);
     }
+
+    /// <summary>Tells of a room as match servers do all the time.</summary>
+    /// <returns>Who leaves it.</returns>
+    private static async Task<IEnumerable<string>> Tell(ClientConnection room, string matchId, bool hasStarted, params string[] players) => (await IRoomRemote.Over(room).OfferRoom(new DataRoom
+    {
+        Match = new DataMatchInfo { MatchId = matchId },
+        HasStarted = hasStarted,
+        Players = { players.Select(static player => new RoomPlayer { Id = player }) },
+    })).GonePlayerIds;
 
     private async Task<ClientConnection> OpenRoom(string matchId, uint port)
     {

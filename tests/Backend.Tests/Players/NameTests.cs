@@ -33,7 +33,26 @@ public sealed class NameTests : ServerTest
     [InlineData("Ann\n")]
     [InlineData("<b>Ann")]
     [InlineData("Ann of the hills")]
+    [InlineData("Sh1t")]
     public async Task Names_can_be_shown_anywhere(string name) => await Refuse(await Login(), name, "QOR-422");
+
+    [Fact]
+    public async Task Who_has_a_name_that_nobody_may_have_any_more_gets_another_one_and_can_choose()
+    {
+        var ann = await Login();
+        await Rename(ann, "Ann");
+        await ann.Change(static account =>
+        {
+            account.Player.Data.Name = "Sh1t";
+            account.Player.Data.Gems = 50;
+            account.Player.Touch();
+        });
+        var again = await Login(ann.Welcome.Token);
+        Assert.True(again.Welcome.DataPlayer.NameSanitized && NameRules.IsRandomName(again.Welcome.DataPlayer.Name));
+
+        await Rename(again, "Anna");
+        Assert.False((await Login(ann.Welcome.Token)).Welcome.DataPlayer.NameSanitized);
+    }
 
     private static Task Rename(TestPlayer player, string name) => IPlayers.Over(player).ChangeName(new DefaultArgs { Parameter = name });
 

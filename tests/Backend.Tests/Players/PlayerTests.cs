@@ -38,12 +38,12 @@ public sealed class PlayerTests : ServerTest
     public async Task Gems_buy_missing_gold_at_the_servers_price()
     {
         var ann = await Login();
-        await Refuse(QuenzaCodes.PreconditionFailed, () => Exchange(ann, gold: 1000, gems: 1));
-        await Refuse(QuenzaCodes.PreconditionFailed, () => Exchange(ann, gold: -1000, gems: 10));
+        await Refuses(QuenzaCodes.PreconditionFailed, () => Exchange(ann, gold: 1000, gems: 1));
+        await Refuses(QuenzaCodes.PreconditionFailed, () => Exchange(ann, gold: -1000, gems: 10));
         for (var i = 0; i < 4; i++)
             await Exchange(ann, gold: 100, gems: 10);
 
-        await Refuse(QuenzaCodes.PreconditionFailed, () => Exchange(ann, gold: 100, gems: 10));
+        await Refuses(QuenzaCodes.PreconditionFailed, () => Exchange(ann, gold: 100, gems: 10));
         Assert.Equal((450, 0), await ann.Look(static account => (account.Wallet.Gold, account.Wallet.Gems)));
     }
 
@@ -51,9 +51,9 @@ public sealed class PlayerTests : ServerTest
     public async Task Players_move_to_countries_that_exist_and_stay_for_a_while()
     {
         var ann = await Login();
-        await Refuse(QuenzaCodes.NotFound, () => Move(ann, "Atlantis"));
+        await Refuses(QuenzaCodes.NotFound, () => Move(ann, "Atlantis"));
         await Move(ann, "FR");
-        await Refuse(QuenzaCodes.PreconditionFailed, () => Move(ann, "GB"));
+        await Refuses(QuenzaCodes.PreconditionFailed, () => Move(ann, "GB"));
         Wait(seconds: 24 * 3600);
         await Move(ann, "GB");
         Assert.Equal("GB", await ann.Look(static account => account.Player.Data.Locale));
@@ -73,7 +73,7 @@ public sealed class PlayerTests : ServerTest
 
         Assert.Equal((bob.Id, "cat"), (profile.Player.Id, profile.DataInventory.Characters[0].Id));
         Assert.True(NameRules.IsRandomName(profile.Player.Name));
-        await Refuse(QuenzaCodes.NotFound, () => IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = "nobody" }));
+        await Refuses(QuenzaCodes.NotFound, () => IPlayers.Over(ann).GetMetagamePlayerProfile(new DefaultArgs { Parameter = "nobody" }));
     }
 
     [Fact]
@@ -81,14 +81,14 @@ public sealed class PlayerTests : ServerTest
     {
         Codes.Add("OTTERS", new RewardList { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 7 } } });
         var (ann, bob) = (await Login(), await Login());
-        await Refuse(QuenzaCodes.NotFound, () => Redeem(ann, "OTTER"));
+        await Refuses(QuenzaCodes.NotFound, () => Redeem(ann, "OTTER"));
         await Redeem(ann, " otters ");
         await Redeem(bob, "OTTERS");
-        await Refuse(QuenzaCodes.Conflict, () => Redeem(ann, "OTTERS"));
+        await Refuses(QuenzaCodes.Conflict, () => Redeem(ann, "OTTERS"));
 
         Assert.Equal(7u, Assert.Single((await Fetch(ann, "code-OTTERS")).Rewards).Amount);
-        await Refuse(QuenzaCodes.Conflict, () => Fetch(ann, "code-OTTERS"));
-        await Refuse(QuenzaCodes.NotFound, () => Fetch(ann, "code-OTTER"));
+        await Refuses(QuenzaCodes.Conflict, () => Fetch(ann, "code-OTTERS"));
+        await Refuses(QuenzaCodes.NotFound, () => Fetch(ann, "code-OTTER"));
         Assert.Equal((47, 40), (await ann.Look(static account => account.Wallet.Gems), await bob.Look(static account => account.Wallet.Gems)));
     }
 
@@ -117,9 +117,9 @@ public sealed class PlayerTests : ServerTest
         await IAccounts.Over(ann).ErasePlayerAccount();
 
         Assert.Empty(await Server.Do(transaction => FindTraces(transaction.Database, ann.Id)));
-        await Refuse(QuenzaCodes.Unauthorized, () => Move(ann, "FR"));
+        await Refuses(QuenzaCodes.Unauthorized, () => Move(ann, "FR"));
         Assert.NotEqual(ann.Id, (await Login(ann.Welcome.Token)).Id);
-        await Refuse(QuenzaCodes.NotFound, () => IPlayers.Over(bob).GetMetagamePlayerProfile(new DefaultArgs { Parameter = ann.Id }));
+        await Refuses(QuenzaCodes.NotFound, () => IPlayers.Over(bob).GetMetagamePlayerProfile(new DefaultArgs { Parameter = ann.Id }));
         Assert.DoesNotContain((await IRankings.Over(bob).GetTop(new GetTopArgs { PageSize = 9 })).Ranking, player => player.Id == ann.Id);
     }
 
@@ -140,5 +140,4 @@ public sealed class PlayerTests : ServerTest
 
     private static Task<RewardList> Fetch(TestPlayer player, string id) => IPlayers.Over(player).ClaimReward(new DefaultArgs { Parameter = id });
 
-    private static async Task Refuse(string code, Func<Task> ask) => Assert.Equal(code, (await Assert.ThrowsAsync<RequestException>(ask)).Code);
 }

@@ -131,6 +131,34 @@ public sealed class RoomSchedulerTests
     }
 
     [Fact]
+    public void A_server_that_starts_unasked_takes_no_place_of_one_that_waits()
+    {
+        Wait(100, _first, _second);
+        var waiting = _first.Rooms.Keys.Concat(_second.Rooms.Keys).Order().ToArray();
+        _first.Rooms.Add("rescuer", RoomStatus.Starting);
+        Wait(10, _first, _second);
+        Assert.Equal(waiting.Append("rescuer").Order(), _first.Rooms.Keys.Concat(_second.Rooms.Keys).Order());
+    }
+
+    [Fact]
+    public void A_server_without_a_machine_is_forgotten_with_its_last_word()
+    {
+        _scheduler.Hear("by hand", new RoomReport(RoomStatus.Occupied, "third", ":1", 5, new RoomMetadata("", "")));
+        Assert.Contains("by hand", _scheduler.Rooms.Select(static room => room.Id));
+        _scheduler.Hear("by hand", new RoomReport(RoomStatus.Terminated, "third", ":1", 5, new RoomMetadata("", "")));
+        Assert.DoesNotContain("by hand", _scheduler.Rooms.Select(static room => room.Id));
+    }
+
+    [Fact]
+    public void Only_one_program_speaks_for_a_machine_until_it_is_silent()
+    {
+        var other = new MachineReport(10, [], [], IsLeaving: true, "other");
+        Assert.Null(_scheduler.Hear("first", other));
+        Wait(10, _second);
+        Assert.NotNull(_scheduler.Hear("first", other));
+    }
+
+    [Fact]
     public void Nothing_starts_where_no_machine_has_room()
     {
         var small = new TestMachine("small", capacity: 1);

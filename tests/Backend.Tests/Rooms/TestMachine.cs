@@ -31,7 +31,7 @@ internal sealed class TestMachine(string name, int capacity = 10)
 
     public void Speak(RoomScheduler scheduler)
     {
-        var orders = scheduler.Hear(name, new MachineReport(capacity, [.. Rooms.Keys], [.. _ended], IsLeaving));
+        var orders = scheduler.Hear(name, new MachineReport(capacity, [.. Rooms.Keys], [.. _ended], IsLeaving))!;
         _ended.Clear();
         foreach (var id in orders.Kill)
         {

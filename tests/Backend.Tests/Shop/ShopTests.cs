@@ -29,6 +29,7 @@ public sealed class ShopTests : ServerTest
             new PlannedBundle { Name = "own", Kind = "ctx", IsOnDemand = true, Hours = 1, Offers = { new DataOffer { Product = Product("own", new Reward { Category = RewardCategory.Character, Amount = 5 }, Price("hard", 1)) } } },
             new PlannedBundle { Name = "new", Kind = "_pop_offer", IsOnDemand = true, Hours = 1, Offers = { new DataOffer { Type = "new_char_offer", Product = Product("new", new Reward { Category = RewardCategory.Character, Amount = 5 }, Price("hard", 1)) } } },
             new PlannedBundle { Name = "cards", Kind = "scheduled", AbTest = "collections_enabled", Hours = 1, Offers = { new DataOffer { Product = Product("cards", Gold(1), Price("hard", 1)) } } },
+            new[] { "eggs", "nuts" }.Select(static name => new PlannedBundle { Name = name, Kind = "scheduled", IsOnDemand = true, Hours = 1, Offers = { new DataOffer { Product = Product(name, Gold(1), Price("hard", 1)) } } }),
             new PlannedBundle { Name = "first", Kind = "league", Hours = 1, Offers = { new DataOffer { Product = Product("first", Gold(500), Price("sku", 1, "first")) } } },
         },
     };
@@ -92,7 +93,15 @@ public sealed class ShopTests : ServerTest
         await Buy(ann, deals[0]);
         await Assert.ThrowsAsync<RequestException>(() => Buy(ann, deals[0]));
 
-        Wait(Day);
+        // Who taps at the last moment is served; the others are there soon after.
+        await ann.Change(static account =>
+        {
+            account.Offers.Data.OfferBundles["daily"].Offers[0].Bought = false;
+            account.Offers.Touch();
+        });
+        Wait(Day - Now % Day + 5);
+        await Buy(ann, deals[0]);
+        Wait(5);
         var news = (await ann.Hear(IOffers.Received))[^1].OfferBundles["daily"].Offers;
         await Buy(ann, news[0]);
         await Assert.ThrowsAsync<RequestException>(() => Buy(ann, deals[1]));
@@ -119,6 +128,18 @@ public sealed class ShopTests : ServerTest
         Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["collections_enabled"] = group } };
 
         Assert.Equal(isOffered, (await GetOffers(await Login())).OfferBundles.ContainsKey("scheduled"));
+    }
+
+    [Fact]
+    public async Task Offers_of_several_live_ops_actions_stand_beside_each_other()
+    {
+        var ann = await Login();
+        var offers = new List<string>();
+        for (var action = 1; action <= 3; action++)
+            offers.Add((await IOffers.Over(ann).GetLiveopsOffer(new GetLiveopsOfferArgs { Type = "scheduled", ActionId = action })).Offers[0].Product.Id);
+
+        Assert.Equal(["eggs", "nuts", "eggs"], offers);
+        Assert.Equal(["scheduledLiveOps-eggs", "scheduledLiveOps-nuts"], (await GetOffers(ann)).OfferBundles.Keys.Where(static key => key.StartsWith("scheduled", StringComparison.Ordinal)).Order());
     }
 
     [Fact]

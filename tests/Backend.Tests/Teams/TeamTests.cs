@@ -1,4 +1,5 @@
 using Game.Account.Connection;
+using Game.Account.Friends;
 using Game.Account.Matches;
 using Game.Account.Players;
 using Game.Account.Routes;
@@ -52,6 +53,23 @@ public sealed class TeamTests : ServerTest
 
         Assert.Equal((await IPresence.Over(ann).SetPlayerOnline(Nothing)).Team, (await IPresence.Over(bob).SetPlayerOnline(Nothing)).Team);
         Assert.Equal([$"{ann.Id} Online NotReady", $"{bob.Id} Online NotReady"], await Hear(ann));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_duo_waits_in_no_lobby_without_its_leader(bool isLeader)
+    {
+        await using var room = await ConnectRoom(RoomKey);
+        await IRoomRemote.Over(room).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "first", Address = ":7001" } });
+        var (ann, bob) = await Pair();
+        foreach (var player in new[] { ann, bob })
+            await ITeams.Over(player).SetStatusReady(new SetStatusReadyArgs());
+
+        var (leaves, stays) = isLeader ? (ann, bob) : (bob, ann);
+        Assert.Equal("first", (await stays.Hear(IMatchmaking.FoundForTeam))[^1].MatchInfo.MatchId);
+        await IPresence.Over(leaves).SetPlayerOnline(Nothing);
+        Assert.Equal(isLeader ? [QuenzaCodes.Ok, QuenzaCodes.PreconditionFailed] : [QuenzaCodes.Ok], (await stays.Hear(IMatchmaking.FoundForTeam)).Select(static news => news.Code));
     }
 
     [Fact]
@@ -152,6 +170,17 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_is_left_alone_as_he_gets_ready_goes_nowhere()
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = "true" } };
+        var (bob, cid) = (await Login(), await Login());
+        await ITeams.Over(cid).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        await ITeams.Over(bob).SetStatusReady(new SetStatusReadyArgs());
+        Assert.Equal([$"{cid.Id} Online NotReady", $"{bob.Id} Online Invited"], await Hear(cid));
+        Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
+    }
+
+    [Fact]
     public async Task Who_is_thrown_out_has_a_team_of_his_own()
     {
         var (ann, bob) = await Pair();
@@ -175,12 +204,41 @@ public sealed class TeamTests : ServerTest
         await ITeams.Over(bob).RejectInvite(Nothing);
         Assert.Equal([$"{bob.Id} Online NotReady"], await Hear(bob));
 
-        // Of two who want him, the one who came last is answered.
+        // A friend comes before strangers, and nobody takes the place of a friend.
         await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        var stranger = (await TeamOf(ann)).Id;
+        await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(cid).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id }));
+        await IFriends.Over(cid).CreateFriendRequest(new CreateFriendRequestArgs { RequesteeId = bob.Id });
+        await IFriends.Over(bob).AcceptFriendRequest(new AcceptFriendRequestArgs { RequestorId = cid.Id });
         await ITeams.Over(cid).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
         Assert.Equal([$"{ann.Id} Online NotReady"], await Hear(ann));
+        await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id }));
+
+        // Whoever taps at that moment means the other team.
+        await ITeams.Over(bob).RejectInvite(new DefaultArgs { Parameter = stranger });
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(bob).AcceptInvite(new DefaultArgs { Parameter = stranger }));
         Assert.Equal(cid.Id, (await ITeams.Over(bob).AcceptInvite(Nothing)).Team.OwnerId);
         await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(bob).AcceptInvite(Nothing));
+    }
+
+    [Fact]
+    public async Task Whoever_asks_all_the_time_is_heard_now_and_then()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        for (var i = 0; i < 20; i++)
+            await Ask();
+
+        await Refuses(QuenzaCodes.TooMany, Ask);
+        Assert.Single(await ann.Hear(ITeams.Asked));
+        Wait(seconds: 30);
+        await Ask();
+        Assert.Equal(2, (await ann.Hear(ITeams.Asked)).Count);
+
+        // Nobody is let in who is gone for good.
+        await IAccounts.Over(bob).ErasePlayerAccount();
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(ann).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
+
+        Task Ask() => ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = ann.Id });
     }
 
     [Fact]
@@ -198,6 +256,43 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
+    public async Task Two_who_invite_each_other_at_the_same_moment_stand_together()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await Task.WhenAll(
+            ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id }),
+            ITeams.Over(bob).InviteFriend(new InviteFriendToTeamArgs { FriendId = ann.Id }));
+        var team = await TeamOf(ann);
+        Assert.Equal(team, await TeamOf(bob));
+        Assert.Equal([TeamMemberStatus.NotReady, TeamMemberStatus.NotReady], team.Members.Select(static member => member.Status));
+    }
+
+    [Fact]
+    public async Task Who_is_no_longer_wanted_learns_it_even_if_he_has_no_other_team()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "duo" });
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        var invitation = (await bob.Hear(ITeams.Updated))[^1];
+        await ITeams.Over(ann).CancelInvite(new CancelFriendInvite { FriendId = bob.Id });
+        Assert.Equal([(invitation.Id, 0), (bob.Welcome.Team.Id, 1)], (await bob.Hear(ITeams.Updated)).TakeLast(2).Select(static team => (team.Id, team.Members.Count)));
+        await Refuses(QuenzaCodes.NotFound, () => ITeams.Over(bob).AcceptInvite(new DefaultArgs { Parameter = invitation.Id }));
+    }
+
+    [Fact]
+    public async Task Who_does_not_answer_an_invitation_leaves_the_place_free()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        Wait(40);
+        await ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+        Wait(40);
+        Assert.Equal(2, (await TeamOf(ann)).Members.Count);
+        Wait(21);
+        Assert.Single((await TeamOf(ann)).Members);
+    }
+
+    [Fact]
     public async Task A_member_shows_his_new_character()
     {
         var (ann, bob) = await Pair();
@@ -210,8 +305,6 @@ public sealed class TeamTests : ServerTest
         var news = Assert.Single(await ann.Hear(ITeams.CharacterChanged));
         Assert.Equal((bob.Id, 7u), (news.PlayerId, news.NewChar.Trophies));
     }
-
-    private static async Task Refuses(string code, Func<Task> ask) => Assert.Equal(code, (await Assert.ThrowsAsync<RequestException>(ask)).Code);
 
     private static async Task<Team> TeamOf(TestPlayer player) => (await IPresence.Over(player).SetPlayerOnline(Nothing)).Team;
 

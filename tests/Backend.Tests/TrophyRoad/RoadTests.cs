@@ -1,3 +1,4 @@
+using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.TrophyRoad;
 using Protos;
@@ -24,6 +25,27 @@ public sealed class RoadTests : ServerTest
         await Refuse(ann);
 
         Assert.Equal((45, "gorilla"), await ann.Look(static account => (account.Wallet.Gems, Assert.Single(account.Inventory.Data.Characters).Id)));
+    }
+
+    [Fact]
+    public async Task The_road_brings_somebody_new_whomever_luck_has_brought_before()
+    {
+        Config.ConfigChars.Clear();
+        Config.ConfigChars.Add(new[] { "gorilla", "cat", "buffalo", "emu", "owl" }.Select(static id => new ConfigCharacter { Id = id, LeagueA = 0, LeagueB = id == "emu" ? 1u : 0 }));
+        Config.ConfigLeagues.Clear();
+        Config.ConfigLeagues.Add([new ConfigLeague(), new ConfigLeague { TrophiesMin = 1000 }]);
+        Config.ConfigTrophyRoad.Roads["group_b"] = Config.ConfigTrophyRoad.Roads["group_a"];
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["trophy_road_revamp"] = "true" } };
+        var ann = await Login();
+        await Change(ann, static account => (account.Player.Data.Trophies, account.Player.Data.SeasonMaxTrophies) = (5, 60));
+
+        var somebody = new Reward { Category = RewardCategory.Character, Type = "locked", Amount = 1 };
+        var won = new List<string>();
+        await ann.Change(account => won.AddRange(Enumerable.Range(0, 3).Select(_ => Assert.Single(RandomRewards.Earn(account, [somebody], 1, new Random(1))).Type)));
+        Assert.Equal(["owl", "emu", "cat"], won);
+
+        await Claim(ann);
+        Assert.Equal("buffalo", (await Claim(ann, "cat")).Type);
     }
 
     [Fact]

@@ -228,6 +228,32 @@ public sealed class CanvasPictureTests : IDisposable
         Assert.InRange(row.Zip(row.Skip(1)).Count(pair => pair.First > 127 != pair.Second > 127), 6, 8);
     }
 
+    [Fact]
+    public void LettersCanKeepToTheEdgesWithTheirOutlines()
+    {
+        var text = Add<Text>(0, 800);
+        (text.Value, text.FontSize, text.Alignment, text.AlignsOutlines) = (".", 600, LayoutAlignment.UpperRight, true);
+        Assert.True(IsInCorner(Draw()));
+        text.AlignsOutlines = false;
+        Assert.False(IsInCorner(Draw()));
+
+        static bool IsInCorner(byte[] picture) => Enumerable.Range(0, 12).Any(i => At(picture, 400 - i * 6, 400 - i * 6).R > 200);
+    }
+
+    [Fact]
+    public void ATextureReachesTheDeviceInPartsBeforeItShows()
+    {
+        var texture = new Texture2D(8, 8) { IsFinished = true };
+        for (var row = 0; row < 8; row++)
+            texture.SetPixels(0, row, 8, 1, Enumerable.Repeat<byte[]>(row < 4 ? [255, 0, 0, 255] : [0, 255, 0, 255], 8).SelectMany(static pixel => pixel).ToArray());
+
+        Assert.Equal([false, false, true, true], Enumerable.Range(0, 4).Select(_ => _host.Device.Prepare(texture, mostBytes: 3 * 8 * 4)));
+        Assert.True(texture.Pixels.IsEmpty);
+        Add<RawImage>(0, 800).Texture = texture;
+        var picture = Draw();
+        Assert.Equal((new Color32(0, 255, 0), new Color32(255, 0, 0)), (At(picture, 0, 200), At(picture, 0, -200)));
+    }
+
     private T Add<T>(float x, float size, RectTransform? parent = null) where T : Graphic, new()
     {
         var rect = RectTransform.Create(typeof(T).Name, parent.Exists() ? parent : _canvas);

@@ -36,6 +36,19 @@ public sealed class VectorArtTests
         static Color32 Middle(Sprite sprite) => ((Texture2D)sprite.Texture!).GetPixel((int)sprite.Pixels.Center.X, (int)sprite.Pixels.Center.Y);
     }
 
+    [Fact]
+    public async Task Pictures_of_other_cores_look_like_those_of_this_one()
+    {
+        string[] pictures = [.. Enumerable.Range(1, 8).Select(static width => $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width * 10} 40"><circle cx="20" cy="20" r="{width * 2}" fill="#0f0"/></svg>""")];
+        var ahead = await Task.WhenAll(pictures.Select(picture => _art.DrawAhead(picture, 32)));
+        Assert.All(pictures.Zip(ahead), pair =>
+        {
+            var (expected, drawn) = (_art.Draw(pair.First, 32), pair.Second());
+            Assert.Equal(expected.Pixels, drawn.Pixels);
+            Assert.Equal(((Texture2D)expected.Texture!).Pixels, ((Texture2D)drawn.Texture!).Pixels);
+        });
+    }
+
     [Theory]
     [InlineData("""<image width="8" height="8" href="{0}"/>""")]
     [InlineData("""<use href="{0}#red"/>""")]

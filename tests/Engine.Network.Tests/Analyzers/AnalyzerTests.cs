@@ -8,7 +8,7 @@ namespace Engine.Network.Tests.Analyzers;
 
 public class AnalyzerTests
 {
-    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer(), new ClockAnalyzer(), new FitsAnalyzer(), new ChanceAnalyzer()];
+    private static readonly ImmutableArray<DiagnosticAnalyzer> Analyzers = [new PresenceAnalyzer(), new MutableStaticAnalyzer(), new SyncAnalyzer(), new WireNameAnalyzer(), new ClockAnalyzer(), new FitsAnalyzer(), new ChanceAnalyzer(), new SampleAnalyzer()];
 
     internal static readonly MetadataReference[] References =
     [
@@ -96,6 +96,17 @@ public class AnalyzerTests
             interface IAbout<T>; class Offer; class Hat : Offer; class Menu; class Shop : IAbout<Offer>; class Age : IAbout<long>;
             class Sample { void Open<T>([Fits(typeof(IAbout<>))] object? model = null) { } void Pass<T>(object model) => Open<T>(model); void Test() => {{call}}; }
             """));
+
+    [Theory]
+    [InlineData("static string Sample() => \"\";", false)]
+    [InlineData("static void Sample(PlayerAccount account) { }", false)]
+    [InlineData("static void Sample() { }", true)]
+    [InlineData("string Sample() => \"\";", true)]
+    [InlineData("static void Sample(string notices) { }", true)]
+    [InlineData("static string Sample(PlayerAccount account) => \"\";", true)]
+    [InlineData("static void One(PlayerAccount account) { } [Engine.Ui.Sample] static void Other(PlayerAccount account) { }", true)]
+    public async Task Samples_can_open_a_screen(string method, bool isRejected) =>
+        Assert.Equal(isRejected ? ["ENG015"] : [], await Check($"namespace Game.Account {{ class PlayerAccount; class Shop {{ [Engine.Ui.Sample] {method} }} }}"));
 
     [Theory]
     [InlineData("class Sample : NetworkBehaviour { [Sync] public int Value { get; set; } }", "ENG020")]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Tests.Assets;
+using Engine.Ui;
 
 namespace Engine.Tests.Animation;
 
@@ -47,6 +48,27 @@ public sealed partial class TimelineTests : ContentFolderFixture
         Assert.Equal((PlayState.Stopped, 0f, "start half"), (director.State, director.Time, string.Join(' ', chest.Heard)));
         Assert.Equal(["played", "paused", "played", "stopped"], _notices);
         Assert.Empty(Logged);
+    }
+
+    [Fact]
+    public void APictureFillsAndChangesItsColourButNotItsOpacity()
+    {
+        Write("Glow.xml", """
+            <Timeline>
+              <PropertyTrack bind="light" property="Color"><PropertyClip duration="0.2" from="1 0 0" to="0 1 0.5"/></PropertyTrack>
+              <PropertyTrack bind="light" property="Fill"><PropertyClip duration="0.2" from="1" to="0.25"/></PropertyTrack>
+            </Timeline>
+            """);
+        var (director, _, _) = Create("Glow");
+        var picture = new SceneObject("Picture").AddComponent<Image>();
+        picture.Color = new Color(0, 0, 1, 0.4f);
+        director.Bind("light", picture);
+        director.Play();
+        for (var i = 0; i < 4; i++)
+            Runtime.Frame(Tick);
+
+        Assert.Empty(Logged);
+        Assert.Equal((new Color(0, 1, 0.5f, 0.4f), 0.25f), (picture.Color, picture.FillAmount));
     }
 
     [Theory]

@@ -8,6 +8,8 @@ public sealed partial class ServiceTests : RuntimeTest
     [Dependency] private partial ILock Lock { get; }
     [Dependency] private partial NightGuard? Guard { get; }
     [Dependency] private partial ShopAssistant Assistant { get; }
+    [Dependency] private partial IStall? Stall { get; }
+    [Dependency] private partial ITheatre? Theatre { get; }
 
     [Fact]
     public void A_service_is_made_at_its_first_use_and_can_be_replaced()
@@ -42,11 +44,35 @@ public sealed partial class ServiceTests : RuntimeTest
     }
 
     [Fact]
-    public void A_nullable_dependency_makes_nothing()
+    public void A_nullable_dependency_on_a_class_makes_nothing()
     {
         Assert.Null(Guard);
         var guard = Runtime.Get<NightGuard>();
         Assert.Same(guard, Guard);
+    }
+
+    [Fact]
+    public void A_nullable_interface_gets_whoever_provides_it_and_nothing_where_nobody_does()
+    {
+        Assert.IsType<FruitStall>(Stall);
+        Assert.Same(Stall, Runtime.Get<FruitStall>());
+        Assert.Null(Theatre);
+    }
+
+    [Fact]
+    public void Other_threads_find_only_what_is_there()
+    {
+        Assert.Null(FindElsewhere());
+        Assert.Same(Stall, FindElsewhere());
+
+        IStall? FindElsewhere()
+        {
+            IStall? found = null;
+            var thread = new Thread(() => found = Runtime.Find<IStall>());
+            thread.Start();
+            thread.Join();
+            return found;
+        }
     }
 
     [Fact]
@@ -71,6 +97,8 @@ public sealed partial class ServiceTests : RuntimeTest
     internal interface IShop;
     internal interface IBell;
     internal interface ILock;
+    internal interface IStall;
+    internal interface ITheatre;
 
     internal sealed class CashTill;
     internal sealed class NightGuard;
@@ -79,6 +107,7 @@ public sealed partial class ServiceTests : RuntimeTest
     [Service<IShop>] internal class CornerShop : IShop;
     internal sealed class FakeShop : CornerShop;
 
+    [Service<IStall>] internal sealed class FruitStall : IStall;
     [Service<IBell>(IsDefault = true)] internal sealed class SilentBell : IBell;
     [Service<ILock>(IsDefault = true)] internal sealed class OpenDoor : ILock;
     [Service<ILock>] internal sealed class BrassLock : ILock;

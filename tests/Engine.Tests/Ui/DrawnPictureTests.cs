@@ -56,6 +56,16 @@ public sealed class DrawnPictureTests : ContentFolderFixture
     [Fact]
     public void What_looks_the_same_is_drawn_once() => Assert.Same(_sprites[0].Texture, Assets.Load<Sprite>("again")!.Texture);
 
+    [Fact]
+    public void What_was_drawn_ahead_is_not_drawn_again()
+    {
+        Assert.True(_sprites[0].Prepare().IsCompleted);
+        _ = _sprites[0].Texture;
+        Assert.True(_sprites[0].Prepare().IsCompleted);
+        _ = _sprites[0].Texture;
+        Assert.Equal(1, _art.Drawn);
+    }
+
     private void Show(Canvas canvas, int picture) => RectTransform.Create("Image", canvas.Transform).AddComponent<Image>().Sprite = _sprites[picture];
 
     [MethodImpl(MethodImplOptions.NoInlining)]

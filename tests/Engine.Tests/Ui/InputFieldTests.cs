@@ -77,6 +77,19 @@ public sealed class InputFieldTests : RuntimeTest, IClipboard
     }
 
     [Fact]
+    public void CodesAreWrittenInCapitalsWhereverTheCaretIs()
+    {
+        (_field.CharacterLimit, _field.Capitalizes) = (6, true);
+        _input.TypeText("ot5");
+        Press(Key.Left);
+        _input.TypeText("t");
+        _input.TypeText("e");
+        Text = "r";
+        Press(Key.Control, Key.V);
+        Assert.Equal("OTTER5", _field.Text);
+    }
+
+    [Fact]
     public void RareLettersAreTakenMovedOverAndRemovedWhole()
     {
         (_field.CharacterLimit, _field.Accepts) = (6, CharacterSet.LettersAndDigits);

@@ -35,4 +35,46 @@ public sealed class LongInputTests : ContentFolderFixture
 
         RectTransform Part(string name) => (RectTransform)field.Transform.Find(name)!;
     }
+
+    [Fact]
+    public void ATextOfSeveralLinesIsEditedLineByLine()
+    {
+        Write("Field.xml", """
+            <Template is="InputField" size="60 40" textComponent="#text" caret="#caret" selection="#selection">
+              <Image id="selection" name="Selection" anchor="top left" size="0 20"/>
+              <Text id="text" name="Text" anchor="fill" fontSize="20" alignment="UpperLeft"/>
+              <Image id="caret" name="Caret" anchor="top left" size="4 20"/>
+            </Template>
+            """);
+        var field = Assets.Load<SceneObject>("Field")!.Instantiate().GetComponent<InputField>()!;
+        var (text, caret) = ((RectTransform)field.Transform.Find("Text")!, (RectTransform)field.Transform.Find("Caret")!);
+        var (input, line) = (Runtime.Get<InputState>(), text.GetComponent<Text>()!.Layout);
+        field.ActivateInputField();
+        input.TypeText("abcd efgh ijkl");
+        Assert.Equal(3, line.Lines.Count);
+        Assert.Equal(44, caret.AnchoredPosition.X);
+
+        // The last line is in sight, and the first one again once the caret is there.
+        Assert.True(text.AnchoredPosition.Y > 0);
+        Press(Key.Up);
+        Press(Key.Up);
+        Assert.Equal((0, 44, 0), (text.AnchoredPosition.Y, caret.AnchoredPosition.X, caret.AnchoredPosition.Y));
+        input.TypeText("X");
+        Assert.Equal("abcdX efgh ijkl", field.Text);
+
+        Press(Key.Home);
+        input.SetKey(Key.Shift, true);
+        Press(Key.Down);
+        input.SetKey(Key.Shift, false);
+        Press(Key.Delete);
+        Assert.Equal("efgh ijkl", field.Text);
+
+        void Press(Key key)
+        {
+            input.SetKey(key, true);
+            Runtime.Frame(1 / 60.0);
+            input.SetKey(key, false);
+            Runtime.Frame(1 / 60.0);
+        }
+    }
 }

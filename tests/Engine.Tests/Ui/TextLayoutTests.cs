@@ -40,6 +40,13 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
+    public void WhatSomebodyElseHasWrittenHoldsNoTags()
+    {
+        var layout = Arrange($"<b>{Text.Escape("<b>a</b> < b")}</b>", 1000);
+        Assert.Equal("<b>a</b> < b", string.Concat(layout.Glyphs.ToArray().Select(static glyph => (char)glyph.Glyph)));
+    }
+
+    [Fact]
     public void TheBestSizeIsTheLargestThatFitsWithoutSplittingWords()
     {
         var layout = new TextLayout();

@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -7,6 +8,7 @@ namespace Engine.Tests.Web;
 public sealed class WebRequestTests : RuntimeTest
 {
     private readonly TcpListener _server = new(IPAddress.Loopback, 0);
+    private Task _answered = Task.CompletedTask;
     private readonly string _folder = Directory.CreateTempSubdirectory("web").FullName;
     private readonly List<string> _received = [];
 
@@ -26,17 +28,53 @@ public sealed class WebRequestTests : RuntimeTest
     {
         var file = Path.Combine(_folder, "a #1 50%25.txt");
         File.WriteAllText(file, "héllo", new UTF8Encoding(encoderShouldEmitUTF8Identifier: true));
-        var found = WebRequest.Get("file://" + file).Send();
+        var found = Read("file://" + file);
         Assert.Equal((WebResult.Success, 200, "héllo", null), (found.Result, found.Status, found.Text, found.Error));
 
-        Assert.True(WebRequest.Get(new Uri(file).AbsoluteUri).Send().Result == WebResult.Success);
-        var missing = WebRequest.Get("file://" + file + "x").Send();
+        Assert.Equal(WebResult.Success, Read(new Uri(file).AbsoluteUri).Result);
+        var missing = Read("file://" + file + "x");
         Assert.Equal((WebResult.HttpError, 404, 0), (missing.Result, missing.Status, missing.Body.Length));
 
         var threads = new List<int>();
         found.Then(_ => threads.Add(Environment.CurrentManagedThreadId));
         Frames(1);
         Assert.Equal([Environment.CurrentManagedThreadId], threads);
+
+        // An address from outside must not get at them.
+        var outside = WebRequest.Get("file://" + file).Send();
+        Assert.Equal((WebResult.ConnectionError, 0), (outside.Result, outside.Body.Length));
+
+        static WebRequest Read(string address) => new WebRequest(HttpMethod.Get, address) { ReadsFiles = true }.Send();
+    }
+
+    [Theory]
+    [InlineData(1000, WebResult.Success)]
+    [InlineData(999, WebResult.ConnectionError)]
+    public void ABodyIsAsLongAsItIsUnpacked(int mostBytes, WebResult result)
+    {
+        using var packed = new MemoryStream();
+        using (var gzip = new GZipStream(packed, CompressionLevel.Optimal, leaveOpen: true))
+            gzip.Write(new byte[1000]);
+
+        Answer("200 OK", Encoding.Latin1.GetString(packed.ToArray()), headers: "Content-Encoding: gzip\r\n");
+        Assert.Equal(result, Finish(new WebRequest(HttpMethod.Get, Address) { MostBytes = mostBytes }).Result);
+    }
+
+    [Theory]
+    [InlineData("/page", WebResult.Success)]
+    [InlineData("/forbidden", WebResult.ConnectionError)]
+    [InlineData("file:///etc/passwd", WebResult.ConnectionError)]
+    public void WhereAServerSendsOnToIsCheckedLikeAnyAddress(string target, WebResult result)
+    {
+        Answer("302 Found", "", headers: $"Location: {target}\r\n");
+        if (result == WebResult.Success)
+            Answer("200 OK", "there");
+
+        var request = new WebRequest(HttpMethod.Post, Address, "{}"u8.ToArray()) { Allows = static address => address.AbsolutePath != "/forbidden" };
+        Assert.Equal(result, Finish(request.WithHeader("Authorization", "Bearer me")).Result);
+        Assert.Contains("Bearer me", _received[0]);
+        if (result == WebResult.Success)
+            Assert.True(_received[1].StartsWith("GET /page", StringComparison.Ordinal) && !_received[1].Contains("Bearer", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -135,7 +173,8 @@ public sealed class WebRequestTests : RuntimeTest
         return request;
     }
 
-    private void Answer(string status, string body, int? announcedLength = null, string headers = "") => Task.Run(() =>
+    /// <summary>The next request is answered so; several answers go out in the order in which they were given.</summary>
+    private void Answer(string status, string body, int? announcedLength = null, string headers = "") => _answered = _answered.ContinueWith(_ =>
     {
         using var client = _server.AcceptTcpClient();
         var stream = client.GetStream();
@@ -145,8 +184,8 @@ public sealed class WebRequestTests : RuntimeTest
             text.Append(Encoding.UTF8.GetString(buffer, 0, stream.Read(buffer)));
 
         _received.Add(text.ToString());
-        stream.Write(Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\n{headers}Content-Length: {announcedLength ?? body.Length}\r\nConnection: close\r\n\r\n{body}"));
-    }).Forget();
+        stream.Write(Encoding.Latin1.GetBytes($"HTTP/1.1 {status}\r\n{headers}Content-Length: {announcedLength ?? body.Length}\r\nConnection: close\r\n\r\n{body}"));
+    }, TaskScheduler.Default);
 
     private sealed class Browser : ISystemBrowser
     {

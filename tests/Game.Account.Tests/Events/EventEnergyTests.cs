@@ -58,6 +58,18 @@ public sealed class EventEnergyTests
         Assert.Equal(("summer", 10u), (Energy.CurrentEvent, Energy.Amount));
     }
 
+    [Fact]
+    public void Energy_that_was_paid_for_as_an_event_ended_is_there_for_the_next_one()
+    {
+        EventEnergyRules.Refill(_account, Now);
+        _account.Events.Data.Events.Clear();
+        EventEnergyRules.Earn(_account, 30, Now);
+        EventEnergyRules.Earn(_account, 5, Now);
+        Run("summer");
+        EventEnergyRules.Refill(_account, Now);
+        Assert.Equal(("summer", 45u), (Energy.CurrentEvent, Energy.Amount));
+    }
+
     private void Run(string id)
     {
         _account.Events.Data.Events.Clear();

@@ -18,7 +18,7 @@ public sealed class MissionTests
                     new[]
                     {
                         "kill_animals", "kill_animals_round", "kill_guards", "kill_enemies_in_water", "kill_enemies_player_in_bush", "kill_enemies_in_redzone", "kill_char_with_char", "kill_animals_with_char",
-                        "stay_still_round", "win_round", "win_round_with_most_kills", "win_round_duo_mode", "win_round_row", "play_duo_mode",
+                        "stay_still_round", "win_round", "win_round_with_most_kills", "win_round_duo_mode", "win_round_row", "play_duo_mode", "play_team_mode",
                     }.Select(static type => new ConfigMission { Type = type, TargetScores = { 5, 6, 7, 8 } }),
                 },
                 FreeReplaces = 1,
@@ -60,6 +60,7 @@ public sealed class MissionTests
     [InlineData("win_round_with_most_kills", 1, 1)]
     [InlineData("win_round_duo_mode", 1, 2)]
     [InlineData("play_duo_mode", 1, 2)]
+    [InlineData("play_team_mode", 1, 2)]
     [InlineData("win_round_row", 2, 3)]
     public void A_match_counts_for_missions_of_each_kind(string type, int before, int after, string? param1 = null, string? param2 = null)
     {

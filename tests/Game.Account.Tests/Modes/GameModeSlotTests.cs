@@ -65,15 +65,18 @@ public sealed class GameModeSlotTests
     }
 
     [Fact]
-    public void Live_events_have_a_slot_that_is_always_open()
+    public void The_slot_of_live_events_is_open_exactly_while_one_runs()
     {
         var leagues = new MetagameLeagueConfig();
         leagues.UpdateConfig([new ConfigLeague(), new ConfigLeague { TrophiesMin = 100 }]);
         _modes.UpdateConfig(new ConfigGameMode { Slots = { Slot("solo", "solo") } }, new ConfigEvents { MinPlayerLeague = 1, FeatureUnlocked = "events" }, Start, leagues);
 
+        Assert.Null(_modes.GetSlots(null)[^1].GetActiveGameMode(Start + 5));
+        _modes.ScheduleEvent(Start + 3, 60);
         var slot = _modes.GetSlots(null)[^1];
 
-        Assert.Equal((true, Start + 5, 100), (slot.IsEvent(Start + 5), slot.GetActiveGameMode(Start + 5)?.StartsAt, slot.MinTrophiesToUnlock));
+        Assert.Equal((true, Start + 3, 100), (slot.IsEvent(Start + 5), slot.GetActiveGameMode(Start + 5)?.StartsAt, slot.MinTrophiesToUnlock));
+        Assert.Equal((null, null), (slot.GetActiveGameMode(Start + 2), slot.GetActiveGameMode(Start + 64)));
         Assert.Equal((true, true, false), (slot.IsLocked(0, true), slot.IsLocked(1, false), slot.IsLocked(1, true)));
         Assert.NotEqual(slot, _modes.GetGameModeSlot("chess", null));
     }

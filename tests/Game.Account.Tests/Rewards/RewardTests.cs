@@ -60,7 +60,7 @@ public sealed class RewardTests
             Now);
 
         Assert.Equal(["owl"], news.NewEarnedCharacters);
-        Assert.Equal(["belt"], news.NewEarnedItems);
+        Assert.Equal([("cat", "belt")], news.NewEarnedItems);
         Assert.Equal([("owl", 1u)], news.NewEarnedSkins);
         Assert.Equal(["wave"], news.NewEarnedStickers);
         Assert.Equal(9u, CharacterRules.Find(_account, "owl")!.Amount);
@@ -69,6 +69,25 @@ public sealed class RewardTests
         Assert.Equal(["chest_2", "chest_2"], _account.Chests.Data.ShopChests.Select(static chest => chest.Type));
         Assert.Equal(["7"], _account.Get<UnopenedPacks>().Data.Packs.Select(static pack => pack.Type));
         Assert.Equal((50, 3), (_account.Wallet.Gold, _account.Wallet.Gems));
+    }
+
+    [Fact]
+    public void What_a_login_has_brought_is_new_to_who_has_nothing_else_of_it()
+    {
+        Reward[] rewards =
+        [
+            new() { Category = RewardCategory.Character, Type = "cat", Amount = 3 },
+            new() { Category = RewardCategory.Character, Type = "owl", Amount = 4 },
+            new() { Category = RewardCategory.Item, Type = "belt", ReceiverChar = "cat", Amount = 1 },
+            new() { Category = RewardCategory.Item, Type = "boots", ReceiverChar = "cat", Amount = 1 },
+        ];
+        ItemRules.Earn(_account, "belt", "cat", 1, Now);
+        var before = RewardRules.Recognize(_account, rewards.Where(static reward => reward.Type is "owl" or "boots"), Now);
+        RewardRules.Earn(_account, rewards, Now);
+        var after = RewardRules.Recognize(_account, rewards, Now);
+        Assert.Equal(["owl"], after.NewEarnedCharacters);
+        Assert.Equal([("cat", "boots")], after.NewEarnedItems);
+        Assert.Equivalent(after, before);
     }
 
     [Theory]
@@ -122,6 +141,15 @@ public sealed class RewardTests
 
         Assert.Equal(["cat", "owl", "cat"], RandomRewards.Draw(_account, [skin, skin, character, character], Now, new Dice()).Select(static reward => reward.Type));
         Assert.Empty(RandomRewards.Draw(_account, [skin], Now, new Dice(), promised: RandomRewards.Draw(_account, [skin], Now, new Dice())));
+    }
+
+    [Fact]
+    public void Who_has_everything_that_a_prize_could_be_gets_something_else()
+    {
+        var skin = new Reward { Category = RewardCategory.Skin, Type = "locked", Rarity = 1 };
+        var gems = _account.Wallet.Gems;
+        Assert.Equal(["cat", "hard"], RandomRewards.Earn(_account, [skin, skin], Now, new Dice()).Select(static reward => reward.Type));
+        Assert.Equal(gems + 100, _account.Wallet.Gems);
     }
 
     [Fact]

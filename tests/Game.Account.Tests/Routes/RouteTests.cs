@@ -18,7 +18,7 @@ public sealed class RouteTests
         Assert.Equal(["test.gateHandler.knock", "test.gateHandler.tellTime", "test.gateHandler.open"], _path.Seen.Select(static request => request.Route));
     }
 
-    /// <summary>Whoever asks needs not know the way; a code would leave a client that panics with its changed copy.</summary>
+    /// <summary>Whoever asks needs not know the way.</summary>
     [Fact]
     public async Task A_refusal_is_the_same_exception_whichever_way_it_comes()
     {
@@ -26,7 +26,7 @@ public sealed class RouteTests
         foreach (var ask in (Func<DefaultArgs, Task>[])[Gate.Knock, Gate.Enter, Gate.Pay])
             Assert.Equal(QuenzaCodes.Banned, (await Assert.ThrowsAsync<RequestException>(() => ask(bob))).Code);
 
-        Assert.Equal(["error", QuenzaCodes.Banned, "error"], _path.Seen.Select(static request => request.Answer));
+        Assert.Equal(["error", QuenzaCodes.Banned, QuenzaCodes.Banned], _path.Seen.Select(static request => request.Answer));
     }
 
     [Theory]

@@ -1,6 +1,7 @@
 using Game.Account.Configuration;
 using Game.Account.Shop;
 using Protos;
+using CurrencyType = Game.Account.Shop.CurrencyType;
 
 namespace Game.Account.Tests.Shop;
 

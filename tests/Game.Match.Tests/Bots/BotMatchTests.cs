@@ -11,6 +11,7 @@ using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Players;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
 using Game.Platform.Geometry;
@@ -114,7 +115,13 @@ public sealed class BotMatchTests
     public void A_legendary_guard_comes_at_his_time_and_bots_head_for_his_place()
     {
         var place = new Vector3(40, 0, 40);
-        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: ruleset => ruleset.BotsConfigObject!.LegendarySpawnLocations = PlaceAt(place));
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: ruleset =>
+        {
+            ruleset.BotsConfigObject!.LegendarySpawnLocations = PlaceAt(place);
+
+            // Nothing keeps anybody from that place.
+            ruleset.EnableRedZone = false;
+        });
         using var _ = match;
         var players = match.Referee.PlayersCollection;
         var bot = players.BotsInGame[0];
@@ -194,6 +201,38 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() => bot.Health.TakeDamage(10, null, ChangeHealthOrigin.DamageBow, true, false));
         match.Wait(3);
         Assert.True(Vector3.Distance(place, bot.Transform.Position) > 1);
+        Assert.Empty(match.Errors);
+    }
+
+    /// <summary>Out of sight at first; half a minute later nobody fears him any more.</summary>
+    [Fact]
+    public void An_armed_bot_looks_for_who_fights_nobody_and_goes_right_up_to_him()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        using var _ = match;
+        var own = ann.Own!;
+        var players = match.Referee.PlayersCollection;
+        var bot = players.BotsInGame[0].GetComponent<PlayerBotController>()!;
+        match.Kill([.. players.BotsInGame.Skip(1), .. players.GuardsInGame]);
+        match.ServerSide.Run(() =>
+        {
+            LayGround(60);
+            bot.BotProfile.ScanDropRange = 0;
+            foreach (var weapon in (string[])["Bow", "Spear", "Gun", "Bomb"])
+                bot.Inventory.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(weapon)!.GetSkillProfile(SkillRarity.Uncommon)!, out var _);
+
+            own.GetComponent<HealthController>()!.SetInvincible(true);
+            own.GetComponent<MovementController>()!.SyncWarp(new Vector3(-25, 0, -25));
+            bot.Movement!.SyncWarp(new Vector3(25, 0, 25));
+        });
+        match.Wait(34);
+        Assert.Equal(own.SceneObject, bot.Memory.Target);
+
+        match.Wait(6);
+        Assert.InRange(Vector3.Distance(own.Transform.Position, bot.Transform.Position), 0, 2);
+        match.ServerSide.Run(() => bot.Health.TakeDamage(10, own.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        match.Wait(3);
+        Assert.False(match.ServerSide.Run(() => bot.Sight.IsEasyPrey(own.SceneObject)));
         Assert.Empty(match.Errors);
     }
 

@@ -17,7 +17,7 @@ using Protos;
 
 namespace Game.Match.Tests.Bots;
 
-/// <summary>A bot has taken over the animal of a player who left, and has nothing but its special.</summary>
+/// <summary>A bot has taken over the animal of a player who left, and fights with nothing but its special.</summary>
 public sealed class BotSpecialTests
 {
     [Theory]
@@ -156,11 +156,19 @@ public sealed class BotSpecialTests
             var ground = new NavigationMeshBuilder { AgentRadius = 0.4f };
             ground.AddGround(new Vector2(-60), new Vector2(60));
             Runtime.Current.Get<NavigationSystem>().Mesh = ground.Build();
+            foreach (var weapon in Runtime.Current.Scenes.FindAll<DroppableController>())
+                weapon.Unspawn();
+
             own.GetComponent<MovementController>()!.SyncWarp(new Vector3(20, 0, 30));
             other.GetComponent<MovementController>()!.SyncWarp(new Vector3(20 + opponentAt, 0, 30));
             new BotControllerFactory(GameCore.Instance!.CurrentRuleset.BotsConfigObject!).InjectBotController(own, BotStrategy.Master, []);
             var mind = own.GetComponent<PlayerBotController>()!;
             mind.Setup(new BotProfileConfig { DisableAutoAttack = true, SpecialProb = 0.5f, StickerChance = 0 }, BotStrategy.Master, []);
+
+            // Who has none would look for weapons first.
+            foreach (var weapon in (string[])["Bow", "Spear"])
+                mind.Inventory.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(weapon)!.GetSkillProfile(SkillRarity.Uncommon)!, out var _);
+
             return mind;
         });
         opponent = other.GetComponent<HealthController>()!;

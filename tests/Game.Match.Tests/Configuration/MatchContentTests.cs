@@ -94,6 +94,18 @@ public sealed class MatchContentTests : RuntimeTest
         Assert.Distinct(_characters.CharactersData.Select(SpecialOf));
     }
 
+    /// <remarks>Ability graphs say it themselves. The turtle's component only comes with its special, and what hides the panther is no part of its own.</remarks>
+    [Fact]
+    public void A_special_that_says_when_it_ends_is_one_whose_cooldown_waits_for_that()
+    {
+        var torn = from character in _characters.CharactersData
+                   let special = _skills.SkillObjects.Find(skill => (skill.SubCategory, skill.AbilityGraphId) == SpecialOf(character))!.GetSkillProfile(SkillRarity.None)!
+                   let ends = character.Key == "turtle" || (character.Key != "panther" && character.ControllerTemplate!.GetComponent<IDynamicSkill>().Exists())
+                   where !special.HasAbilityGraph && ends != GameInventoryController.IsDynamicCooldownSkill(special)
+                   select ends ? $"{character.Key}: name {special.SubCategory} in {nameof(DynamicCooldown)}, too" : $"{character.Key}: no component is an {nameof(IDynamicSkill)}";
+        Assert.True(!torn.Any(), string.Join("\n", torn));
+    }
+
     [Fact]
     public void Guards_are_characters_that_nobody_plays()
     {

@@ -70,6 +70,30 @@ public sealed class RemoteAssetTests : RuntimeTest, IAbTestFeatures, IAssetCatal
         Assert.Empty(Logged);
     }
 
+    /// <summary>Skins for which nothing is published lay and throw what all others do.</summary>
+    [Fact]
+    public void What_animals_lay_and_throw_fits_their_skin()
+    {
+        var published = Runtime.Get<AssetDatabase>().Open(Path.Combine(ContentFolder.Find("published"), "things-of-skins"), "things");
+        Assert.Empty(published.Check());
+        var things = DynamicSkinAssetGroupManager.Instance;
+        things.Initialize(this);
+        Assert.Equal("EggLandmineRenderer", things.GetAssetDataById("salamander_nest", 1)!.Name);
+
+        foreach (var key in (string[])["salamander_nest", "echidna_quills"])
+            Group(key).SetResult(published.Load<DynamicSkinObjectConfig>(key));
+
+        foreach (var key in (string[])["elephant_water", "polarbear_snowball"])
+            Group(key).SetResult(null);
+
+        things.LoadAbTestAssetGroup().Forget();
+        Frames(2);
+        Assert.Equal("AxolotlNest", things.GetAssetDataById("salamander_nest", 1)!.Name);
+        Assert.Equal("EggLandmineRenderer", things.GetAssetDataById("salamander_nest", 2)!.Name);
+        Assert.Equal("CactusBed", things.GetAssetDataById("echidna_quills", 1)!.Name);
+        Assert.Equal("WaterGunRenderer", things.GetAssetDataById("elephant_water", 1)!.Name);
+    }
+
     /// <summary>Menus let go of all assets when somebody comes back to them.</summary>
     [Fact]
     public void They_stay_when_nobody_looks_at_them()

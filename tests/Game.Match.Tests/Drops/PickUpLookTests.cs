@@ -1,5 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
+using Engine.Rendering;
+using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Drops;
 using Game.Match.Input;
@@ -11,6 +13,7 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tests.Flow;
 using Game.Match.Visibility;
+using Game.Match.WorldHud;
 
 namespace Game.Match.Tests.Drops;
 
@@ -77,6 +80,21 @@ public sealed class PickUpLookTests : IDisposable
 
         _world.Ticks(GameConstants.TicksToShowDenyIcon);
         Assert.True(_shown.Renderer.DenyRenderer.SceneObject.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Its_title_does_not_shine_through_the_controls(bool isCovered)
+    {
+        _world.Server.Run(() =>
+        {
+            new SceneObject("Camera") { Tag = Camera.MainTag }.AddComponent<Camera>();
+            Runtime.Current.Get<PictureCover>().Set(isCovered ? [new Rect(-10, -10, 20, 20)] : []);
+            _droppable.Transform.Position = new Vector3(3, 0, 0);
+        });
+        _world.Ticks(5);
+        Assert.Equal(!isCovered, _shown.Renderer!.GetComponentInChildren<TextMesh>().Exists());
     }
 
     [Fact]

@@ -180,14 +180,22 @@ public sealed class EntryTests
         match.ServerSide.Runtime.Get<ServerDefines>().ReinitializeLimit = 2;
         var bob = match.Join("bob");
         bob.Run(0, 1);
-        match.Wait(1);
+        for (var i = 0; i < 100 && bob.Seen["bob"].Z <= 2; i++)
+            match.Wait(0.1);
+
         Assert.Equal(MatchState.Running, match.Referee.State);
-        Assert.True(bob.Seen["bob"].Z > 2);
+        Assert.True(bob.Seen["bob"].Z > 2, "Bob does not get away.");
         traces.AssertGone(match.ServerSide.Runtime);
         match.LetWin("bob");
         Assert.False(match.Server.IsDone);
         match.Wait(20);
-        Assert.True(match.Server.IsDone);
+
+        // Others may keep this machine's cores from what the server does beside its frames.
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            match.Wait(0.1);
+            return match.Server.IsDone;
+        }, TimeSpan.FromSeconds(30)), "The server goes on after its last match.");
         Assert.Empty(match.Errors);
     }
 
@@ -287,11 +295,11 @@ public sealed class EntryTests
         var bob = match.Join("bob");
         MoveTo(20);
         Assert.Contains("bob", ann.Seen.Keys);
-        MoveTo(35);
+        MoveTo(29);
         Assert.Contains("bob", ann.Seen.Keys);
         MoveTo(45);
         Assert.DoesNotContain("bob", ann.Seen.Keys);
-        MoveTo(35);
+        MoveTo(29);
         Assert.DoesNotContain("bob", ann.Seen.Keys);
         MoveTo(20);
         Assert.Contains("bob", ann.Seen.Keys);

@@ -142,11 +142,11 @@ internal sealed class OpenMatch : IDisposable
         });
     }
 
-    public void Kill(IEnumerable<SceneObject> victims) =>
+    public void Kill(IEnumerable<SceneObject> victims, SceneObject? killer = null) =>
         ServerSide.Run(() =>
         {
             foreach (var victim in victims.ToArray())
-                victim.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageRedZone, true, false);
+                victim.GetComponent<HealthController>()!.TakeDamage(1_000_000, killer, killer.Exists() ? ChangeHealthOrigin.DamageBow : ChangeHealthOrigin.DamageRedZone, true, false);
 
             Wait(0.1);
         });
@@ -155,7 +155,8 @@ internal sealed class OpenMatch : IDisposable
     public void LetWin(string name)
     {
         var players = Referee.PlayersCollection;
-        Kill([.. players.AllInGamePlayers.Where(player => player.GetComponent<PlayerController>()!.Profile!.PlayerId != name), .. players.GuardsInGame]);
+        var winner = players.RealPlayersPool.GetPlayerObject(name);
+        Kill([.. players.AllInGamePlayers.Where(player => player != winner), .. players.GuardsInGame], winner);
     }
 
     public void Wait(double seconds)

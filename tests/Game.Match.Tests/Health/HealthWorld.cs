@@ -47,17 +47,18 @@ internal sealed class HealthWorld : IDisposable
     public HealthWorld(int clients = 0, bool host = false, Action<RulesetData>? rules = null, string more = "")
     {
         File.WriteAllText(Path.Combine(_folder, "Heroes.set.xml"), Content.Replace("</Assets>", more + "</Assets>"));
-        Match = new MatchWorld(clients, default, host, rules, _ =>
+        var added = XElement.Parse($"<Assets>{more}</Assets>").Elements("Template")
+            .Where(static template => template.Attribute("template") != null || template.Element("NetworkIdentity") != null).Select(static template => template.Attribute("name")!.Value);
+        string[] templates = [.. added, "Hero", "Armoured", "Crate", "Character", "DroppableController"];
+        Match = new MatchWorld(clients, default, host, rules, side =>
         {
             ContentTypes.Include(typeof(Diary).Assembly);
             Assert.Empty(Runtime.Current.Get<AssetDatabase>().Open(_folder, "Heroes").Check());
-        });
-        var added = XElement.Parse($"<Assets>{more}</Assets>").Elements("Template")
-            .Where(static template => template.Attribute("template") != null || template.Element("NetworkIdentity") != null).Select(static template => template.Attribute("name")!.Value);
-        foreach (var template in added.Concat(["Hero", "Armoured", "Crate", "Character", "DroppableController"]))
-            Match.Register(template);
+            foreach (var template in templates)
+                side.Register(Runtime.Current.Get<AssetDatabase>().Load<SceneObject>(template)!);
 
-        Match.Register("Referee", static referee => referee.AddComponent<Whistle>());
+            side.Register("Referee", static referee => referee.AddComponent<Whistle>());
+        });
     }
 
     public MatchWorld Match { get; }

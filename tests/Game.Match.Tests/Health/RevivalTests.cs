@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.Match.Health;
+using Game.Match.Simulation;
 using Game.Match.Status;
 
 namespace Game.Match.Tests.Health;
@@ -44,6 +45,34 @@ public sealed class RevivalTests
         // Once up, one is solid again.
         Assert.False(fallen.GetComponent<Engine.Physics.Collider>()!.IsTrigger);
         Assert.Empty(world.Match.Errors);
+    }
+
+    /// <summary>Also while he is being helped, and after that.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_comes_back_sees_how_long_the_fallen_has_left(bool isHelped)
+    {
+        using var world = new HealthWorld();
+        world.Team(3);
+        var (fallen, helper) = (world.SpawnCharacter(Vector3.Zero), world.SpawnCharacter(isHelped ? Near : Far));
+        world.Match.Ticks(4);
+        world.Server.Run(() =>
+        {
+            foreach (var member in (HealthController[])[fallen, helper])
+                GameCore.TeamManager!.AddPlayer("pack", member.NetId);
+        });
+        world.Hurt(fallen, 9999);
+        world.Match.Ticks(60);
+        if (isHelped)
+            world.Server.Run(() => helper.Transform.Position = Far);
+
+        world.Match.Ticks(60);
+        world.Match.AddClient();
+        world.Match.Ticks(10);
+        var left = fallen.GetComponent<RevivalController>()!.TicksLeft;
+        Assert.InRange(left, isHelped ? 440 : 90, isHelped ? 480 : 120);
+        Assert.InRange(world.Match.Clients[0].Find(fallen).GetComponent<RevivalController>()!.TicksLeft, left - 6, left + 6);
     }
 
     [Fact]

@@ -40,14 +40,15 @@ public sealed class ServerLogTests : RuntimeTest
 
         ServerLog.LogWarning("{@mode} is full", new { Name = "solo" });
         var lines = Lines();
-        Assert.Equal(["time", "msg", "@r", "level", "exception", "stackTrace", "player", "seconds", "app", "version", "room"], lines[0].Select(static member => member.Key));
+        Assert.Equal(["time", "msg", "@r", "level", "exception", "stackTrace", "player", "seconds", "app", "version", "room", "text"], lines[0].Select(static member => member.Key));
         Assert.Equal("{player} waited {seconds:0.0} s", (string)lines[0]["msg"]!);
+        Assert.Equal("Ann waited 2.3 s", (string)lines[0]["text"]!);
         Assert.Equal("2.3", (string)lines[0]["@r"]![0]!);
         Assert.Equal("no \"arena\"\nhere", (string)lines[0]["exception"]!);
         Assert.Contains(nameof(ServerLogTests), (string)lines[0]["stackTrace"]!);
         Assert.Equal(("GameServer", "abc", 2.25), ((string)lines[0]["app"]!, (string)lines[0]["room"]!, (double)lines[0]["seconds"]!));
         Assert.Matches(@"^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{7}Z$", (string)lines[0]["time"]!);
-        Assert.Equal(["time", "msg", "level", "mode", "app", "version", "room"], lines[1].Select(static member => member.Key));
+        Assert.Equal(["time", "msg", "level", "mode", "app", "version", "room", "text"], lines[1].Select(static member => member.Key));
         Assert.Equal("solo", (string)lines[1]["mode"]!["Name"]!);
     }
 

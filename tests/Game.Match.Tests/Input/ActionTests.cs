@@ -153,20 +153,21 @@ public sealed class ActionTests : IDisposable
     public void Stickers_for_the_team_are_not_shown_to_opponents()
     {
         _world.Spawn("Fighter", _world.Match.Clients[1]);
+        _world.OnServer(static fighter => fighter.GetComponent<PlayerController>()!.SetupProfile(new PlayerProfile("Ada", "ada", "cat")));
         _world.Match.Ticks(10);
-        foreach (var sticker in (string[])["laugh", "team_ok"])
+        foreach (var sticker in (string[])["default_type0", "team_ok"])
         {
             Player(() => _holder.StickerInput(sticker));
             _world.Match.Ticks(20);
         }
 
-        Assert.Equal(["shows laugh", "shows team_ok"], Heard(_world.Match.Clients[0]));
-        Assert.Equal(["shows laugh"], Heard(_world.Match.Clients[1]));
+        Assert.Equal(["shows default_type0", "shows team_ok"], Heard(_world.Match.Clients[0]));
+        Assert.Equal(["shows default_type0"], Heard(_world.Match.Clients[1]));
 
         Player(() => _world.Own.GetComponent<PlayerStatusController>()!.Status = PlayerStatus.Flying);
         _world.Match.Ticks(5);
         Forget();
-        Player(() => _holder.StickerInput("laugh"));
+        Player(() => _holder.StickerInput("default_type0"));
         _world.Match.Ticks(10);
         Assert.All(_world.Match.Sides, side => Assert.Empty(Heard(side)));
     }

@@ -1,14 +1,20 @@
 using System.Numerics;
 using Engine.Network;
 using Game.Match.Abilities;
+using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Network;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
+using Game.Match.Stickers;
 using Game.Match.Tests.Inventory;
 using Game.Match.Tests.Movement;
+using Game.Match.Tests.Specials;
+using Game.Match.Weapons;
 
 namespace Game.Match.Tests.Input;
 
@@ -292,6 +298,88 @@ public sealed class AlteredClientTests
         }
     }
 
+    [Theory]
+    [InlineData(MusicAuraType.All)]
+    [InlineData((MusicAuraType)99)]
+    public void The_macaw_plays_no_song_that_its_player_cannot_choose(MusicAuraType song)
+    {
+        using var match = new SpecialMatch("BlueMacaw", foes: new Vector3(3, 0, 0));
+        Send(match.Player, (tick, to) => new MusicAuraSpecialGameInput(Vector2.UnitX, tick, song).Serialize(to));
+        match.World.Ticks(20);
+        Assert.False(match.Of<MusicAuraController>().IsActive);
+        Assert.Equal([false], match.AreHurt);
+    }
+
+    /// <summary>An honest hand holds still while it aims, strikes as far as it has aimed, and aims anew for the next strike.</summary>
+    [Theory]
+    [InlineData("Snake", true)]
+    [InlineData("Snake", false)]
+    [InlineData("Crocodile", true)]
+    [InlineData("Crocodile", false)]
+    public void A_charge_costs_the_time_to_aim_and_serves_one_strike(string animal, bool isAltered)
+    {
+        using var match = new SpecialMatch(animal);
+        var uncharged = Range();
+        match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<GameInputController>()!.MoveInputState = new MoveGameInput(Vector2.UnitY, 0));
+        for (var tick = 0; tick < 60; tick++)
+        {
+            Send(match.Player, (now, to) =>
+            {
+                new AimDynamicGameInput(new AimedSlot(Special, Vector2.UnitX), now, isDragging: true).Serialize(to);
+                if (isAltered)
+                    new AimHideDynamicGameInput(Special, Cancelled: false, TickToHide: 0).Serialize(to);
+            });
+            match.World.Ticks(1);
+        }
+
+        Assert.Equal(!isAltered, Range() > 8);
+        if (!isAltered)
+            Assert.InRange(match.Position.Z, 0, 1.5f);
+
+        Send(match.Player, static (now, to) => new AimHideDynamicGameInput(Special, Cancelled: false, now).Serialize(to));
+        match.World.Ticks(40);
+        Assert.Equal(uncharged, Range());
+
+        float Range() => match.Of<GameInventoryController>().GetSkillInSlot(Special)!.SkillData.Get<float>(NetworkDataType.Range);
+    }
+
+    [Fact]
+    public void Nobody_aims_well_at_once_or_for_ever()
+    {
+        using var match = new SpecialMatch("Fox");
+        match.TakeUpWeapon(InventorySlotType.FirstWeapon);
+        match.Player.Run(() => match.Player.Find(match.Animal).GetComponent<PlayerLatencyController>()!.CmdRefreshLatency(255, 255));
+        match.World.Ticks(10);
+        var radii = new List<float>();
+        for (var tick = 0; tick < 200; tick++)
+        {
+            Send(match.Player, static (now, to) => new AimDynamicGameInput(new AimedSlot(InventorySlotType.FirstWeapon, Vector2.UnitX), now).Serialize(to));
+            match.World.Ticks(1);
+            if (match.Of<AimDynamicController>() is { MarkedForDestruction: false } aim)
+                radii.Add(aim.CurrentValue);
+        }
+
+        Assert.InRange(radii[0], 2, 3.4f);
+        Assert.Equal(1.2f, radii.Min(), 0.01f);
+        Assert.InRange(radii.Zip(radii.Skip(1)).Count(static pair => pair.Second > pair.First), 2, 4);
+    }
+
+    [Theory]
+    [InlineData("default_type1", true)]
+    [InlineData("bought_by_somebody_else", false)]
+    public void Players_show_their_own_stickers_and_for_as_long_as_everybody(string sticker, bool isShown)
+    {
+        using var match = new SpecialMatch("Fox");
+        foreach (var side in match.World.Sides)
+            side.Run(() => side.Find(match.Animal).SceneObject.AddComponent<StickerWitness>());
+
+        match.OnServer(() => match.Animal.SetupProfile(new PlayerProfile("Ada", "p", "fox", stickerDeck: ["default_type0", "default_type1"])));
+        Send(match.Player, (_, to) => new StickerGameInput(sticker, short.MaxValue).Serialize(to));
+        match.World.Ticks(20);
+        var onlooker = match.World.Clients[1];
+        Assert.Equal(isShown ? [(sticker, StickerGameInput.UsualDuration)] : [], onlooker.Find(match.Animal).GetComponent<StickerWitness>()!.Shown);
+    }
+
     private static int Shots(FighterWorld world, string heard) => world.OnServer(fighter => fighter.GetComponent<Witness>()!.Heard.Count(each => each == heard));
 
     private static AbilitySystem OpenFox(MatchWorld world)
@@ -322,6 +410,13 @@ public sealed class AlteredClientTests
         write(client.Tick, message);
         client.NetworkClient.Send(new GameInputsMsg(message.WrittenSegment));
     });
+
+    private sealed class StickerWitness : GameBehaviour, ISticker
+    {
+        public List<(string, short)> Shown { get; } = [];
+
+        public void ShowSticker(string type, short duration) => Shown.Add((type, duration));
+    }
 
     private sealed class UseWitness : GameBehaviour, ISkill
     {

@@ -90,6 +90,22 @@ public sealed class PlayerRendererTests : RuntimeTest
     }
 
     [Fact]
+    public void Shots_slide_off_a_shell_as_long_as_somebody_is_in_it()
+    {
+        var turtle = Runtime.Get<AssetDatabase>().Load<CharacterObject>("TurtleCharacter")!;
+        _player.SetupCharacterRenderer(turtle, turtle.Skin.Model!);
+        Frames(1);
+        _player.StartSpecialAnim(new SpecialProperties("Immunity", Duration: 3));
+        _player.StartHitAnimation(Hit(300, SkillSubCategory.None));
+        Assert.Contains("ShellRicochet", Playing());
+        Assert.DoesNotContain("HitBig", Playing());
+
+        _player.EndSpecialAnim(new SpecialProperties("Immunity"));
+        _player.StartHitAnimation(Hit(300, SkillSubCategory.None));
+        Assert.Contains("HitBig", Playing());
+    }
+
+    [Fact]
     public void Only_the_latest_speed_of_a_rocket_shows()
     {
         _player.Status.StartEffect(EffectType.TurboRocketSpeed1, 0);

@@ -1,4 +1,5 @@
 using Engine.Network;
+using Game.Match.Movement;
 using Game.Match.Teams;
 
 namespace Game.Match.Tests.Teams;
@@ -89,6 +90,30 @@ public sealed class TeamManagerTests
             Send(teams, copy);
             Assert.False(copy.IsSameTeam(dummy, 3, strongOnly: false));
         }
+    }
+
+    /// <summary>Whoever comes back into a match hears of his mates before their animals appear.</summary>
+    [Fact]
+    public void A_mate_who_appears_late_belongs_to_the_team_from_then_on()
+    {
+        using var world = new MatchWorld();
+        world.Register("Raft", static raft => raft.AddComponent<SimpleMovementController>());
+        var first = world.Spawn<SimpleMovementController>("Raft");
+        var teams = new TeamManager();
+        teams.AddPlayer("foxes", first.NetId);
+        teams.AddPlayer("foxes", first.NetId + 1);
+        Assert.Equal([first.SceneObject], Find());
+
+        var second = world.Spawn<SimpleMovementController>("Raft");
+        Assert.Equal([first.SceneObject, second.SceneObject], Find());
+        Assert.Same(Find(), Find());
+        Assert.True(teams.HasLivingMates(first.NetId));
+        teams.Retire(first.NetId);
+        Assert.True(teams.HasLivingMates(first.NetId));
+        teams.Retire(second.NetId);
+        Assert.False(teams.HasLivingMates(first.NetId));
+
+        List<SceneObject> Find() => world.Server.Run(() => teams.GetTeamObjects("foxes", strongOnly: true));
     }
 
     private static string Send(TeamManager teams, TeamManager copy)

@@ -85,7 +85,7 @@ public sealed partial class PassSeasonPlayTests : BothSidesTest
             {
                 var (first, second) = (Client.Claim(isPremium), Client.Claim(isPremium));
                 var got = Wait(first);
-                Assert.Empty(Wait(second).Rewards);
+                Assert.Same(got, Wait(second));
                 if (got.Rewards.Count == 0)
                     break;
 
@@ -100,8 +100,8 @@ public sealed partial class PassSeasonPlayTests : BothSidesTest
         {
             var (canClaim, before) = (MissionRules.CanClaim(mission, Now), Pass.Score);
             var (first, second) = (Missions.ClaimMission(mission.Id), Missions.ClaimMission(mission.Id));
-            Assert.Equal(canClaim, Wait(first).Count > 0);
-            Assert.Empty(Wait(second));
+            Assert.Equal(canClaim, Wait(first).Rewards.Count > 0);
+            Assert.Equal(Wait(first).Rewards, Wait(second).Rewards);
             Assert.Equal(canClaim ? (int)mission.Reward.Amount : 0, Pass.Score - before);
             Assert.True(!canClaim || _missions.Add(mission.Id));
         }

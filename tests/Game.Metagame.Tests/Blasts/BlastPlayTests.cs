@@ -1,9 +1,11 @@
 using Backend.Blasts;
 using Backend.Hosting;
+using Backend.Shop;
 using Game.Account.Blasts;
-using Game.Account.Rewards;
+using Game.Account.Shop;
 using Game.Match.Configuration;
 using Game.Metagame.Blasts;
+using Game.Metagame.Shop;
 using Google.Protobuf;
 using Protos;
 
@@ -12,14 +14,17 @@ namespace Game.Metagame.Tests.Blasts;
 public sealed partial class BlastPlayTests : BothSidesTest
 {
     private readonly List<MetagameBlastCache.UpdateReason> _news = [];
+    private readonly StandInStore _store = new();
 
     public BlastPlayTests()
     {
         Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
         Config.ConfigAbTests.Defaults["blast_enabled"] = "true";
+        Runtime.Set<IPayments>(new StandInPayments(order => Task.FromResult(_store.Sell(order.ProductId, order.Price, order.ExtendInfo)), receipt => Server.Settle(receipt)) { Course = PaymentCourse.Paid });
     }
 
     [Dependency] private static partial MetagameBlastClient Blasts { get; }
+    [Dependency] private static partial MetagameShopClient Shop { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
     private MetagameBlastCache Cache => Caches.BlastCache;
@@ -27,16 +32,7 @@ public sealed partial class BlastPlayTests : BothSidesTest
     [Fact]
     public void A_player_gets_through_all_boards_to_the_grand_prize()
     {
-        Login();
-        Change(static account => account.Wallet.EarnGems(10_000));
-
-        // There may be a pause.
-        Wait(Blasts.GetBlasts());
-        while (!Cache.HasActiveBlast)
-        {
-            Wait(24 * 60 * 60);
-            Wait(Blasts.GetBlasts());
-        }
+        Begin();
 
         var (flips, prizes) = (0, 0);
         while (Cache.HasActiveBlast)
@@ -49,8 +45,7 @@ public sealed partial class BlastPlayTests : BothSidesTest
 
             var board = Cache.Blast.GetCurrentBoard()!;
             Assert.Equal(flips, board.SymbolsFlipped.Count);
-            var answer = Wait(Blasts.FlipSymbol(flips + 1));
-            RewardRules.Earn(Account, answer.CollectedRewards, Now);
+            var answer = Wait(Blasts.FlipSymbol(flips + 1)).Answer;
             prizes += answer.Symbol.Type == BlastExtension.JackpotSymbol ? 1 : 0;
             flips = answer.Symbol.Type == BlastExtension.JackpotSymbol ? 0 : flips + 1;
             Wait(Blasts.Follow(answer.NextAction));
@@ -58,6 +53,23 @@ public sealed partial class BlastPlayTests : BothSidesTest
         }
 
         Assert.Equal(Cache.Blast!.Boards.Count, prizes);
+    }
+
+    [Fact]
+    public void Picks_are_sold_as_long_as_there_is_a_blast()
+    {
+        Begin();
+        Wait(Blasts.EnterBoard());
+        var (picks, product) = (Cache.Blast!.Picks, Cache.Product!);
+        Assert.Null(Buy(product));
+        Assert.Equal(picks + 20, Cache.Blast!.Picks);
+        Agree();
+
+        // The player pays while time runs out.
+        Wait(Cache.GetRemainingTime() + 1);
+        Assert.NotNull(Buy(product));
+        Assert.Equal(picks + 20, Cache.Blast!.Picks);
+        Agree();
     }
 
     [Fact]
@@ -72,5 +84,30 @@ public sealed partial class BlastPlayTests : BothSidesTest
         Assert.Equal([MetagameBlastCache.UpdateReason.BlastTimeFinished], _news);
     }
 
-    protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Plans = [JsonParser.Default.Parse<BlastPlan>(Assets.LoadText("blast"))] };
+    /// <summary>Lets a player with gems in, and waits for a blast.</summary>
+    private void Begin()
+    {
+        Login();
+        Change(static account => account.Wallet.EarnGems(10_000));
+        Wait(Blasts.GetBlasts());
+        while (!Cache.HasActiveBlast || Cache.GetRemainingTime() == 0)
+        {
+            Wait(24 * 60 * 60);
+            Wait(Blasts.GetBlasts());
+        }
+    }
+
+    /// <returns>Why the player has not got it.</returns>
+    private Exception? Buy(ShopProduct product)
+    {
+        var purchase = Shop.Purchase("blast", product);
+        Until(() =>
+        {
+            Frames(1);
+            return purchase.IsCompleted;
+        });
+        return purchase.Exception;
+    }
+
+    protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Receipts = _store, Plans = [JsonParser.Default.Parse<BlastPlan>(Assets.LoadText("blast"))] };
 }

@@ -5,6 +5,7 @@ using Game.Account.Routes;
 using Game.Account.Stickers;
 using Game.Match.Configuration;
 using Game.Metagame.Characters;
+using Game.Metagame.Connection;
 using Game.Metagame.Items;
 using Game.Metagame.Stickers;
 using Protos;
@@ -31,6 +32,31 @@ public sealed partial class CharacterPlayTests : BothSidesTest
         Agree();
         Assert.True(Caches.InventoryCache.GetAllCharacters().Max(static character => character.Level) > 3);
         Assert.NotEmpty(Account.Loadouts.Data.Loadouts.SelectMany(static loadout => loadout.ItemKeys));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the whole account is fetched anew
+    public void Points_for_weapons_stay_where_the_player_has_put_them(bool isRefused)
+    {
+        Login();
+        Change(Furnish);
+        Change(static account =>
+        {
+            UpgradeRules.GetOrCreate(account, "cat").Weapon2.WeaponPointsAvailable = 2;
+            account.Inventory.Touch();
+        });
+        var weapon = Caches.InventoryCache.GetCharacterUpgrade("cat").Weapon2;
+        var (id, attribute) = (weapon.WeaponId, weapon.Skills.Keys.Order(StringComparer.Ordinal).First());
+        Task late = isRefused
+            ? Characters.UnlockCharacter("cat")
+            : Characters.UpgradeCharacterLevel("cat", Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel("1.1")!);
+        Assert.True(Caches.InventoryCache.IncreaseWeaponAttribute("cat", id, attribute));
+        Wait(late);
+        Wait(Runtime.Get<AccountRefresh>().Fetch());
+        Assert.Equal((1u, 1), (Caches.InventoryCache.GetCharacterUpgrade("cat").Weapon2.WeaponPointsAvailable, Caches.InventoryCache.GetCharacterUpgrade("cat").Weapon2.UsedPoints));
+        Characters.UpdateWeaponPoints();
+        Agree();
     }
 
     private static void Furnish(PlayerAccount account)

@@ -16,6 +16,12 @@ public sealed class ChatPlayTests : BothSidesTest
     {
         Login();
         Change(static account => ClanRules.Join(account, new DataClan { Id = "otters" }));
+        var member = new MemberRecord { PlayerId = Account.Player.Data.Id };
+        Wait(Server.Do(transaction =>
+        {
+            new ClanBook(transaction).Add(new ClanRecord { Id = "otters", Members = { member } });
+            return true;
+        }));
         var user = ChatAddress.OfPlayer(Account.Player.Data.Id);
         using var stranger = new MqttClient(user, user, "guessed");
         Assert.Equal(MqttConnectionResponse.BadUsernameOrPassword, Fail(stranger.Connect("localhost", ConnectionSockets.ChatPort)).Response);

@@ -3,12 +3,14 @@ using Backend.Hosting;
 using Backend.Shop;
 using Backend.Storage;
 using Game.Account;
+using Game.Account.Ads;
 using Game.Account.Chests;
 using Game.Account.Clans;
 using Game.Account.Connection;
 using Game.Account.Missions;
 using Game.Account.Routes;
 using Game.Metagame.Clans;
+using Game.Metagame.Connection;
 using Protos;
 
 namespace Game.Metagame.Tests.Clans;
@@ -71,6 +73,38 @@ public sealed partial class ClanPlayTests : BothSidesTest
     }
 
     [Fact]
+    public void Helps_of_a_clan_that_was_left_count_once_and_nobody_helps_with_what_an_ad_has_finished()
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["ads_speed_up_crate"] = """{"MaxAdsPerCrate": {"AdsDefault": {"BronzeToolbox": 1}}, "Minutes": {"AdsDefault": {"BronzeToolbox": 600}}}""" } };
+        Login();
+        var client = Runtime.Get<MetagameClanClient>();
+        var (bob, bobId) = Join(client);
+        Change(account => Begin(account, 1));
+        Wait(client.RequestChestHelp(1));
+        Wait((Task)IChestHelps.Over(bob).SendHelpToAll());
+        Until(() => Cache.Helps.Own?.HelpsReceived == 1);
+        var clanId = Cache.ClanId;
+        Wait(client.LeaveClan());
+        Wait(client.ApplyForClan(clanId));
+        Wait(client.RequestChestHelp(1));
+        Agree();
+        Assert.Equal(4 * Hour, Caches.ChestCache.MatchChests[1].GetRemainingTime(Now));
+
+        Change(bobId, account => Begin(account, 0));
+        Wait((Task)IChestHelps.Over(bob).RequestHelp(new RequestChestHelpArgs { Slot = 0 }));
+        Until(() => Cache.Helps.Eligible.Count == 1);
+        Wait((Task)IAds.Over(bob).StartWatchingAd());
+        Wait((Task)IAds.Over(bob).SpeedUpCrateUsingAds(new AdsSpeedUpCrateArgs { Slot = 0 }));
+        Until(() => Cache.Helps.Eligible.Count == 0);
+
+        void Begin(PlayerAccount account, int slot)
+        {
+            account.Chests.Data.MatchChests[slot] = new DataChest { Type = "chest_1", AdsLeft = 1 };
+            ChestRules.StartUnlocking(account, slot, Now);
+        }
+    }
+
+    [Fact]
     public void Members_share_in_purchases_on_both_sides()
     {
         Login();
@@ -94,6 +128,102 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Agree();
     }
 
+    /// <summary>Everybody taps at the same moment, and there is room for two.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_too_late_gives_back_what_he_has_seen_and_stays(bool helpsAll)
+    {
+        Login();
+        var client = Runtime.Get<MetagameClanClient>();
+        var (bob, bobId) = Join(client);
+        (ClientConnection Mate, string Id)[] mates = [JoinToo(), JoinToo()];
+        Change(bobId, account =>
+        {
+            account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_1" };
+            ChestRules.StartUnlocking(account, 0, Now);
+        });
+        Wait((Task)IChestHelps.Over(bob).RequestHelp(new RequestChestHelpArgs { Slot = 0 }));
+        Buy(bobId);
+        Wait(client.GetClanPurchases(0));
+        Wait(client.GetChestHelps());
+        Change(static account => account.Wallet.SetClanTickets(5));
+        var (help, package, gold) = (Assert.Single(Cache.Helps.Eligible).Id, Assert.Single(Cache.Packages.All).Id, Caches.PlayerCache.Gold);
+        foreach (var (mate, id) in mates)
+        {
+            Change(id, static account => account.Wallet.SetClanTickets(5));
+            Overtake(IChestHelps.Over(mate).SendHelp(new DefaultArgs { Parameter = help }), IClanPackages.Over(mate).ClaimClanPurchase(new DefaultArgs { Parameter = package }));
+        }
+
+        Task[] late = [helpsAll ? client.HelpAllClanmates() : client.GiveChestHelp(help), client.CollectClanPurchase(package)];
+        Assert.Equal(gold + 5 + 7, Caches.PlayerCache.Gold);
+        foreach (var request in late)
+            Until(() => request.IsCompleted);
+
+        Assert.Equal([helpsAll, false], late.Select(static request => request.IsCompletedSuccessfully));
+        Until(() => Caches.PlayerCache.Gold == gold);
+        Assert.True(Runtime.Get<IMetagameClient>().IsConnected);
+        Until(() => Cache.PlayerInfo.Helps == 0 && Cache.Packages.All.Count == 0);
+        Agree();
+
+        (ClientConnection, string) JoinToo()
+        {
+            var (mate, welcome) = Meet();
+            Wait(IClans.Over(mate).ApplyForClan(new ClanApplicationArgs { ClanId = Cache.ClanId }));
+            return (mate, welcome.DataPlayer.Id);
+        }
+    }
+
+    [Fact]
+    public void Who_is_too_late_has_what_he_had_and_sees_what_is_left()
+    {
+        Login();
+        var client = Runtime.Get<MetagameClanClient>();
+        var (bob, bobId) = Join(client);
+        string[] rivals = [Follow(), Follow()];
+        foreach (var rival in rivals)
+            Change(rival, static account => account.Wallet.SetClanTickets(2));
+
+        Change(static account => account.Wallet.SetClanTickets(2));
+        Wait(client.GetClanPurchases(0));
+        Buy(bobId);
+        Change(bobId, account =>
+        {
+            account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_1" };
+            ChestRules.StartUnlocking(account, 0, Now);
+        });
+        Wait((Task)IChestHelps.Over(bob).RequestHelp(new RequestChestHelpArgs { Slot = 0 }));
+        Until(() => Cache is { Packages.All.Count: 1, Helps.Eligible.Count: 1 });
+        var (share, help) = (new DefaultArgs { Parameter = Cache.Packages.All[0].Id }, new DefaultArgs { Parameter = Cache.Helps.Eligible[0].Id });
+        var gold = Caches.PlayerCache.Gold;
+
+        // The player's program has yet to hear of both of them.
+        foreach (var rival in rivals)
+        {
+            Act(rival, visit => new ClanPackageHandler(visit).ClaimClanPurchase(share));
+            Act(rival, visit => new ChestHelpHandler(visit).SendHelp(help));
+        }
+
+        Task[] late = [client.CollectClanPurchase(share.Parameter), client.GiveChestHelp(help.Parameter)];
+        Assert.Equal((gold + 7 + 5, 0), (Caches.PlayerCache.Gold, Caches.PlayerCache.ClanTickets));
+        Until(() => Array.TrueForAll(late, static request => request.IsFaulted));
+        Until(() => (Caches.PlayerCache.Gold, Caches.PlayerCache.ClanTickets) == (gold, 2) && Cache is { Packages.All.Count: 0, Helps.Eligible.Count: 0 });
+        Agree();
+
+        string Follow()
+        {
+            var (player, welcome) = Meet();
+            Wait(IClans.Over(player).ApplyForClan(new ClanApplicationArgs { ClanId = Cache.ClanId }));
+            return welcome.DataPlayer.Id;
+        }
+
+        void Act(string playerId, Func<Visit, Task> act) => Server.Do(transaction =>
+        {
+            act(new Visit(transaction, transaction.Find(playerId)!)).Wait();
+            return true;
+        }).Wait();
+    }
+
     [Fact]
     public void A_buyer_has_his_part_also_before_he_looks_at_the_purchases()
     {
@@ -106,6 +236,25 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Wait(IClanPackages.Over(bob).ClaimClanPurchase(new DefaultArgs { Parameter = purchase.Id }));
         Until(() => Caches.PlayerCache.Gold == gold + 7);
         Agree();
+    }
+
+    [Fact]
+    public void Who_comes_to_a_clan_sees_who_waits_for_help_and_what_there_is_to_share()
+    {
+        Login();
+        var client = Runtime.Get<MetagameClanClient>();
+        var (bob, bobId) = Join(client);
+        var clanId = Cache.ClanId;
+        Wait(client.LeaveClan());
+        Buy(bobId);
+        Change(bobId, account =>
+        {
+            account.Chests.Data.MatchChests[0] = new DataChest { Type = "chest_1" };
+            ChestRules.StartUnlocking(account, 0, Now);
+        });
+        Wait(IChestHelps.Over(bob).RequestHelp(new RequestChestHelpArgs { Slot = 0 }));
+        Assert.True(Wait(client.ApplyForClan(clanId)));
+        Until(() => Cache is { Helps.Eligible.Count: 1, Packages.All.Count: 1 });
     }
 
     [Fact]
@@ -127,6 +276,10 @@ public sealed partial class ClanPlayTests : BothSidesTest
         Wait(IClans.Over(bob).RemoveMember(new DefaultArgs { Parameter = Account.Player.Data.Id }));
         Until(() => Cache.KickedFromClan);
         Assert.False(Cache.HasClan);
+
+        // Home asks by itself, and may not have heard of it.
+        Wait(client.GetChestHelps());
+        Wait(client.GetClanPurchases(0));
         var refused = client.CreateClan(new ClanCreationArgs { Name = "?" });
         Until(() => refused.IsCompleted);
         Assert.IsType<RequestException>(refused.Exception!.InnerException);
@@ -193,6 +346,9 @@ public sealed partial class ClanPlayTests : BothSidesTest
             ChestRules.StartUnlocking(account, 0, Now);
         }
     }
+
+    /// <summary>No frame goes by, in which the player's program would hear of it.</summary>
+    private static void Overtake(params Task[] requests) => Task.WaitAll(requests);
 
     private static Reward Gold(uint amount) => new() { Category = RewardCategory.Currency, Type = "soft", Amount = amount };
 

@@ -1,9 +1,13 @@
 using Backend.Collections;
 using Backend.Hosting;
 using Game.Account.Collections;
+using Game.Account.Connection;
 using Game.Account.Rewards;
+using Game.Account.Routes;
 using Game.Match.Configuration;
 using Game.Metagame.Collections;
+using Game.Metagame.Connection;
+using Game.Metagame.Inbox;
 using Game.Platform.Preferences;
 using Google.Protobuf;
 using Protos;
@@ -19,6 +23,7 @@ public sealed partial class CollectionPlayTests : BothSidesTest
         Config.ConfigCollections = new ConfigCollections();
     }
 
+    [Dependency] private static partial ILogin Logins { get; }
     [Dependency] private static partial MetagameLiveOpsCollectionsClient Collections { get; }
     [Dependency] private static partial AssetDatabase Assets { get; }
 
@@ -38,22 +43,109 @@ public sealed partial class CollectionPlayTests : BothSidesTest
             Assert.Equal([("1", 1u, 2), ("3", 2u, 10)], contents.Select(static content => (content.Pack.Type, content.Pack.Amount, content.Cards.Count + content.Duplicates.Count)));
             foreach (var content in contents)
             {
-                RewardRules.Earn(Account, content.GetDuplicatesReadyToBeGiven(), Now);
                 (cards, duplicates) = (cards + content.Cards.Count, duplicates + content.Duplicates.Count);
             }
 
             Agree();
         }
 
-        Assert.Equal((36, 36), (cards, PlayerPreferences.GetCollectionAlbumNews().Values.Sum()));
+        var all = album.GetProgress().TotalOfCards;
+        Assert.Equal((all, all), (cards, PlayerPreferences.GetCollectionAlbumNews().Values.Sum()));
         Assert.True(duplicates > 0);
         Assert.Empty(Wait(Collections.OpenPack()));
         foreach (var chapter in album.Chapters)
-            RewardRules.Earn(Account, Wait(Collections.GetRewardForCompletedMilestone(album.Id, chapter.Index, MilestoneType.Chapter)), Now);
+            Wait(Collections.GetRewardForCompletedMilestone(album.Id, chapter.Index, MilestoneType.Chapter));
 
-        RewardRules.Earn(Account, Wait(Collections.GetRewardForCompletedMilestone(album.Id, 1, MilestoneType.Album)), Now);
+        Wait(Collections.GetRewardForCompletedMilestone(album.Id, 1, MilestoneType.Album));
         Agree();
         Assert.DoesNotContain(album.Chapters.Select(static chapter => chapter.Achievement).Append(album.Achievement), static achievement => achievement.CanBeClaimed());
+    }
+
+    [Fact]
+    public void An_album_that_ends_takes_neither_packs_nor_prizes_along()
+    {
+        Login();
+        Wait(Collections.GetPlayerAlbums());
+        var last = Cache.ActivePlayerAlbum!;
+        while (!last.Chapters[0].GetProgress().IsComplete)
+        {
+            Change(account => RewardRules.Earn(account, [Pack("3")], Now));
+            Wait(Collections.OpenPack());
+        }
+
+        Change(account => RewardRules.Earn(account, [Pack("3")], Now));
+        Wait(last.Scheduling.EndDate.Seconds - Now);
+        var cards = Assert.Single(Wait(Collections.OpenPack())).Cards.Count;
+        Assert.NotEqual(last.Id, Cache.ActivePlayerAlbum!.Id);
+        Assert.Equal(cards, Cache.ActivePlayerAlbum.Chapters.SelectMany(static chapter => chapter.Sets).SelectMany(static set => set.PlayerCards).Count(static card => card.Stuck));
+        Assert.Equal(cards, PlayerPreferences.GetCollectionAlbumNews().Values.Sum());
+        Assert.Contains(last.Chapters[0].Achievement.Reward, Assert.Single(Runtime.Get<AccountMailbox>().Claims).Rewards);
+        Agree();
+    }
+
+    /// <summary>A second tap, and the same player's other program, which was there before.</summary>
+    [Fact]
+    public void A_full_chapter_pays_once_however_many_ask_for_it()
+    {
+        Login();
+        Wait(Collections.GetPlayerAlbums());
+        var album = Cache.ActivePlayerAlbum!;
+        Change(static account =>
+        {
+            foreach (var chapter in CollectionRules.FindActive(account)!.Chapters)
+                chapter.Achievement.Achieved = true;
+
+            account.Get<GetPlayerAlbumsAnswer>().Touch();
+        });
+        var gems = Account.Wallet.Gems;
+        var first = Collections.GetRewardForCompletedMilestone(album.Id, 2, MilestoneType.Chapter);
+        Assert.Same(first, Collections.GetRewardForCompletedMilestone(album.Id, 2, MilestoneType.Chapter));
+        var paid = Wait(first);
+        Assert.Equal(gems + paid.Rewards.Single().Amount, Account.Wallet.Gems);
+        Agree();
+
+        var (other, claim) = (Connect(), new CollectMilestoneRewardArgs { AlbumId = album.Id, Index = 1, MilestoneType = MilestoneType.Chapter });
+        Wait(ILogin.Over(other).Authenticate(new AuthenticatePlayerArgs { AccessToken = Token }));
+        Assert.Single(Wait(ICollections.Over(other).CollectMilestoneReward(claim)).Rewards);
+        foreach (var isBack in (bool[])[false, true])
+        {
+            var late = Collections.GetRewardForCompletedMilestone(album.Id, 1, MilestoneType.Chapter);
+            Wait((Task)late);
+            Assert.IsType<RequestException>(late.Exception?.InnerException);
+            if (isBack)
+                break;
+
+            // Only one program at a time is connected.
+            var client = Runtime.Get<IMetagameClient>();
+            client.Connect();
+            Until(() => client.IsConnected);
+            Caches.Fill(Wait(Logins.Authenticate(new AuthenticatePlayerArgs { AccessToken = Token })), isFirst: false);
+        }
+
+        Agree();
+        Assert.True(Cache.ActivePlayerAlbum!.Chapters[0].Achievement.Claimed);
+    }
+
+    [Fact]
+    public void Packs_that_nobody_opened_are_known_to_who_comes_back_and_an_old_album_has_paid_by_then()
+    {
+        Login();
+        Wait(Collections.GetPlayerAlbums());
+        Look(account =>
+        {
+            RewardRules.Earn(account, [Pack("2")], Now);
+            CollectionRules.FindActive(account)!.Chapters[1].Achievement.Achieved = true;
+            account.Get<GetPlayerAlbumsAnswer>().Touch();
+            return true;
+        });
+        Assert.Empty(Cache.PacksToOpen);
+        Wait(Cache.ActivePlayerAlbum!.Scheduling.EndDate.Seconds - Now);
+        Caches.Fill(Wait(Logins.Authenticate(new AuthenticatePlayerArgs { AccessToken = Token })), isFirst: false);
+        Until(() => Cache.PacksToOpen.Count == 1);
+        Until(() => Runtime.Get<AccountMailbox>().Claims.Count == 1);
+        Assert.Equal("2", Assert.Single(Wait(Collections.OpenPack())).Pack.Type);
+        Assert.Empty(Cache.PacksToOpen);
+        Agree();
     }
 
     [Fact]

@@ -1,5 +1,7 @@
 using System.Reflection;
+using Game.Account.Journeys;
 using Game.Account.Routes;
+using Game.Account.SpinWheels;
 using Game.Metagame.Connection;
 
 namespace Game.Metagame.Tests.Connection;
@@ -18,7 +20,10 @@ public sealed class ListensTests : CacheTest
                      from field in type.GetFields(BindingFlags.Static | BindingFlags.Public)
                      where field.FieldType.IsGenericType && field.FieldType.GetGenericTypeDefinition() == typeof(Push<>)
                      select field.GetValue(null);
-        Assert.Empty(pushes.Except(((Ear)(object)client).Heard));
+
+        // Live-ops features listen by themselves, each as long as it runs.
+        object[] ofFeatures = [ISpinWheels.Triggered, JourneyPushes.Changed];
+        Assert.Empty(pushes.Except(((Ear)(object)client).Heard).Except(ofFeatures));
     }
 
     /// <summary>A connection that only notes who listens to what.</summary>

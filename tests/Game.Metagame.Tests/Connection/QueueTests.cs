@@ -1,3 +1,4 @@
+using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Metagame.Connection;
 using Google.Protobuf;
@@ -5,18 +6,25 @@ using Protos;
 
 namespace Game.Metagame.Tests.Connection;
 
-public sealed class QueueTests : RuntimeTest
+public sealed class QueueTests : CacheTest
 {
     private static readonly Route Plain = new("plain");
     private static readonly Route Panicking = new("panicking") { Panics = true, TellsWhenCancelled = true };
+    private static readonly Route Coded = new Route<DefaultAnswer>("coded") { Panics = true, Accepted = [QuenzaCodes.Ok], ReadCode = static answer => answer.Code };
     private static readonly Route Doubtful = new("doubtful") { NeedsAnswer = true };
     private static readonly Route Refreshing = new("refreshing") { Refreshes = true };
     private static readonly Route Aside = new("aside") { IsOffQueue = true };
 
     private readonly Line _line = new();
+    private readonly Truth _truth = new();
     private readonly List<string> _heard = [];
 
-    public QueueTests() => Runtime.Set<IMetagameClient>(_line);
+    public QueueTests()
+    {
+        Runtime.Set<IMetagameClient>(_line);
+        Runtime.Set<IAccounts>(_truth);
+        _ = Caches;
+    }
 
     private MetagameClientQueue Queue => (MetagameClientQueue)Runtime.Get<IRequestSender>();
 
@@ -40,7 +48,7 @@ public sealed class QueueTests : RuntimeTest
     }
 
     [Theory]
-    [InlineData(true, true, QuenzaCodes.Conflict, 1)]
+    [InlineData(true, true, QuenzaCodes.Internal, 1)]
     [InlineData(false, true, QuenzaCodes.Timeout, 1)]
     [InlineData(false, false, QuenzaCodes.Conflict, 0)]
     public void A_panic_leaves_nothing_waiting(bool panics, bool isConnected, string code, int disconnections)
@@ -59,6 +67,24 @@ public sealed class QueueTests : RuntimeTest
         _line.Refuse("d", QuenzaCodes.Conflict);
         Ask("e", Plain);
         Assert.Equal(["a", "d", "e"], _line.Sent);
+    }
+
+    /// <summary>The server has done nothing, but the player sees what he asked for.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_refusal_is_no_lost_connection(bool isByCode)
+    {
+        Ask("a", isByCode ? Coded : Panicking);
+        Ask("b", Plain);
+        if (isByCode)
+            _line.Answer("a", QuenzaCodes.Conflict);
+        else
+            _line.Refuse("a", QuenzaCodes.Conflict);
+
+        _line.Answer("b");
+        Assert.Equal(["a QOR-409", "b QOR-200"], _heard.Select(static line => line.Split(',')[0]));
+        Assert.Equal((0, 1), (_line.Disconnections, _truth.Asked));
     }
 
     [Fact]
@@ -149,7 +175,7 @@ public sealed class QueueTests : RuntimeTest
         public bool IsDisposed => false;
         public bool IsSilenced { get; set; }
 
-        public void Answer(string name) => _open[name].SetResult(new DefaultAnswer { Code = QuenzaCodes.Ok });
+        public void Answer(string name, string code = QuenzaCodes.Ok) => _open[name].SetResult(new DefaultAnswer { Code = code });
         public void Refuse(string name, string code) => _open[name].SetException(new RequestException(code));
         public void Drop(string name) => _open[name].SetCanceled();
 
@@ -165,11 +191,30 @@ public sealed class QueueTests : RuntimeTest
         public void Reconnect() => throw new NotSupportedException();
         public void Disconnect() => throw new NotSupportedException();
         public Task<ulong> HealthCheck() => throw new NotSupportedException();
-        public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new() => throw new NotSupportedException();
-        public void Unsubscribe<T>(Push<T> push) where T : IMessage<T>, new() => throw new NotSupportedException();
+
+        public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new()
+        {
+        }
+
+        public void Unsubscribe<T>(Push<T> push) where T : IMessage<T>, new()
+        {
+        }
 
         public void Dispose()
         {
         }
+    }
+
+    private sealed class Truth : IAccounts
+    {
+        public int Asked { get; private set; }
+
+        public Task<AccountSections> GetSections(AccountSectionsArgs args)
+        {
+            Asked++;
+            return Task.FromResult(new AccountSections());
+        }
+
+        public Task<DefaultAnswer> ErasePlayerAccount() => throw new NotSupportedException();
     }
 }

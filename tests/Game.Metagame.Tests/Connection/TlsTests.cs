@@ -13,9 +13,10 @@ public sealed class TlsTests : ConnectionTest
 {
     /// <summary>A certificate of the same name is not enough.</summary>
     [Theory]
-    [InlineData(true, "Connected")]
-    [InlineData(false, "Failed")]
-    public void Only_servers_with_the_right_certificate_are_trusted(bool isRight, string news)
+    [InlineData("right", "Connected")]
+    [InlineData("other", "Failed")]
+    [InlineData("damaged", "Failed")]
+    public void Only_servers_with_the_right_certificate_are_trusted(string known, string news)
     {
         using var certificate = CreateCertificate();
         using var other = CreateCertificate();
@@ -23,7 +24,10 @@ public sealed class TlsTests : ConnectionTest
         listener.Start();
         Listen(listener, certificate).Forget();
 
-        Runtime.Set<IMetagameDialer>(new TlsDialer(new TrustedAuthority(isRight ? certificate : other)));
+        Directory.CreateDirectory(Runtime.Options.PersistentFolder);
+        var file = Path.Combine(Runtime.Options.PersistentFolder, "ca.crt");
+        File.WriteAllText(file, known == "damaged" ? "?" : (known == "right" ? certificate : other).ExportCertificatePem());
+        Runtime.Set<IMetagameDialer>(new TlsDialer(new TrustedAuthority(file)));
         using var client = new MetagameClient("localhost", ((IPEndPoint)listener.LocalEndpoint).Port);
         client.Changed += (change, _) => News.Add($"{change}");
         client.Connect();

@@ -33,6 +33,10 @@ public sealed class EventsCacheTests : CacheTest
         Cache.UpdateCache(new DataEvents { Events = { Won("old", "x", -50, 3), Won("last", "x", -10, 9), Event("now", 10, "x", 1), Event("other", 10, "y", 2), Event("third", 10, "z", 5) } });
         Assert.Equal(["other", "last"], Cache.EventsToShow().Select(static evt => evt.Id));
         Assert.Equal("last", Cache.LastEventWithPendingReward?.Id);
+
+        // What a special event has left would have no place of its own once the next one runs.
+        Cache.UpdateCache(new DataEvents { Events = { Won("special", "event_single", -10, 1), Event("special now", 10, "event_single", 1), Event("now", 10, "x", 2), Event("other", 10, "y", 3) } });
+        Assert.Equal(["special", "now", "other"], Cache.EventsToShow().Select(static evt => evt.Id));
     }
 
     [Fact]
@@ -50,6 +54,19 @@ public sealed class EventsCacheTests : CacheTest
         Assert.Equal((5, 0, true), (Cache.GetEventAccumulatedPoints("far"), Cache.GetEventGameplayAccumulatedPoints("far"), Cache.IsDirty));
         Assert.Equal(("near", 3), Cache.ConsumeChestTaskUpdate() is { } update ? (update.Event.Id, update.CompletedMilestonePoints) : default);
         Assert.Null(Cache.ConsumeChestTaskUpdate());
+    }
+
+    [Fact]
+    public void News_of_an_event_that_begins_undo_no_match_that_only_one_side_has_counted()
+    {
+        Cache.UpdateCache(new DataEvents { Events = { Event("over", 10), Event("week", 100) }, SeasonalCurrencies = { new SeasonalCurrency { Name = "tickets", Amount = 7, ExpireDate = new() { Seconds = Now + 50 } } } });
+        Cache.Events[1].Score = 5;
+        Wait(10);
+        var (over, week) = (Cache.Events[0].Clone(), Cache.Events[1].Clone());
+        (over.RankPosition, week.Score) = (2, 9);
+        Cache.Begin(new DataEvents { Events = { over, week, Event("next", 90) }, SeasonalCurrencies = { new SeasonalCurrency(Cache.Currencies[0]) { Amount = 3 } } });
+        Assert.Equal([("over", 0, 2), ("week", 5, 0), ("next", 0, 0)], Cache.Events.Select(static evt => (evt.Id, evt.Score, evt.RankPosition)));
+        Assert.Equal(7, Cache.ActiveCurrencyAmount);
     }
 
     private Event Event(string id, int secondsLeft, string type = "event_daily", ulong duration = 0) => new() { Id = id, Type = type, EndsAt = (ulong)(Now + secondsLeft), Duration = duration };

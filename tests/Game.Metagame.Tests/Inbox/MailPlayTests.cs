@@ -1,6 +1,6 @@
 using Backend.Hosting;
-using Game.Account.Players;
 using Game.Metagame.Inbox;
+using Game.Metagame.Players;
 using Protos;
 
 namespace Game.Metagame.Tests.Inbox;
@@ -8,14 +8,16 @@ namespace Game.Metagame.Tests.Inbox;
 public sealed partial class MailPlayTests : BothSidesTest
 {
     [Dependency] private static partial AccountMailbox Mailbox { get; }
-    [Dependency] private static partial IRedeemCodes Codes { get; }
+    [Dependency] private static partial MetagameRedeemClient Codes { get; }
 
     [Fact]
     public void A_code_brings_a_letter_whose_present_is_there_once_on_both_sides()
     {
         Login();
         Assert.Equal(0, Mailbox.UnreadCount);
-        Wait(Codes.RedeemCode(new RedeemCodeArgs { Code = "otters" }));
+        Assert.False(Wait(Codes.RedeemCode("BEAVERS")));
+        Assert.True(Wait(Codes.RedeemCode("OTTERS")));
+        Assert.False(Wait(Codes.RedeemCode("OTTERS")));
         Until(() => Mailbox.UnreadCount == 1);
 
         var (letter, gems) = (Mailbox.Claims[0], Caches.PlayerCache.Gems);

@@ -1,10 +1,10 @@
+using System.Globalization;
 using Backend.Events;
 using Backend.Hosting;
 using Game.Account;
 using Game.Account.BattlePass;
 using Game.Account.Characters;
 using Game.Account.Missions;
-using Game.Account.Rewards;
 using Game.Match.Configuration;
 using Game.Match.Flow;
 using Game.Match.Players;
@@ -14,17 +14,21 @@ using Game.Metagame.Events;
 using Game.Metagame.Matches;
 using Game.Metagame.Missions;
 using Game.Metagame.Players;
+using Game.Platform.Reporting;
 using Google.Protobuf;
 using Protos;
 
 namespace Game.Metagame.Tests.Missions;
 
-public sealed partial class ProgressPlayTests : BothSidesTest
+public sealed partial class ProgressPlayTests : BothSidesTest, IAnalyticsLogger
 {
     private const int Day = 24 * 60 * 60;
 
     private readonly RandomSource _random = new(5);
     private readonly HashSet<string> _done = [];
+
+    /// <summary>What the player has of each currency, as reports tell it.</summary>
+    private readonly Dictionary<string, int> _reported = [];
 
     public ProgressPlayTests()
     {
@@ -48,14 +52,23 @@ public sealed partial class ProgressPlayTests : BothSidesTest
         Login();
         Change(Furnish);
         var events = Runtime.Get<MetagameLiveOpsEventsClient>();
+        Runtime.Get<GameAnalytics>().AddLogger(this);
+        (_reported["hard"], _reported["soft"]) = (Account.Wallet.Gems, Account.Wallet.Gold);
         for (var i = 0; i < 900; i++)
         {
             Act(events);
             Wait(_random.Next(Day / 20));
             Agree();
+            Assert.Equal((Account.Wallet.Gems, Account.Wallet.Gold), (_reported["hard"], _reported["soft"]));
         }
 
         Assert.Equal(["chest", "event", "free tier", "match", "milestone", "mission", "next day", "points", "premium tier", "replaced", "see", "special"], _done.Order());
+    }
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId == "CurrencyVariation")
+            _reported[parameters["kind"]] += int.Parse(parameters["delta"], CultureInfo.InvariantCulture);
     }
 
     protected override AccountServerOptions Configure(AccountServerOptions options) =>
@@ -80,7 +93,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest
                 FinishMatch();
                 break;
             case 4 when missions.DailyMissions.FirstOrDefault(mission => MissionRules.CanClaim(mission, Now)) is { } mission:
-                Assert.NotEmpty(Wait(Missions.ClaimMission(mission.Id)));
+                Assert.NotEmpty(Wait(Missions.ClaimMission(mission.Id)).Rewards);
                 _done.Add("mission");
                 break;
             case 5 when missions.DailyMissions.Where(mission => MissionRules.CanReplace(mission, Now)).ToArray() is { Length: > 0 } open && missions.GemsCostToReplace < 50:
@@ -89,7 +102,7 @@ public sealed partial class ProgressPlayTests : BothSidesTest
 
                 // Not everybody waits for the answer.
                 if (missions.DailyMissions.FirstOrDefault(mission => MissionRules.CanClaim(mission, Now)) is { } next)
-                    Assert.NotEmpty(Wait(Missions.ClaimMission(next.Id)));
+                    Assert.NotEmpty(Wait(Missions.ClaimMission(next.Id)).Rewards);
 
                 Wait(replacement);
                 break;
@@ -111,10 +124,12 @@ public sealed partial class ProgressPlayTests : BothSidesTest
                 Wait(Player.RefillEventEnergy());
                 break;
             case 9 when cache.PreviousEventsWithPendingRewards is [var over, ..]:
-                Earn(Wait(events.ClaimAllPendingRewardsFromEvent(over.Id)), "event");
+                Wait(events.ClaimAllPendingRewardsFromEvent(over.Id));
+                _done.Add("event");
                 break;
             case 9 when cache.GetFirstEventWithRewardToCollect() is { } reached:
-                Earn(Wait(events.ClaimEventMilestoneRewards(reached.Id)), "milestone");
+                Wait(events.ClaimEventMilestoneRewards(reached.Id));
+                _done.Add("milestone");
                 break;
             case 10 when cache.GetFirstUnseenEvent() is { } unseen:
                 events.SeeEvent(unseen.Id);
@@ -126,12 +141,6 @@ public sealed partial class ProgressPlayTests : BothSidesTest
                 _done.Add("chest");
                 break;
         }
-    }
-
-    private void Earn(IReadOnlyList<Reward> rewards, string deed)
-    {
-        RewardRules.Earn(Account, rewards, Now);
-        _done.Add(deed);
     }
 
     private void FinishMatch()

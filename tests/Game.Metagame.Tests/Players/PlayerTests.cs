@@ -1,4 +1,6 @@
+using Game.Account.Tutorials;
 using Game.Metagame.Players;
+using Game.Platform.Preferences;
 using Protos;
 using Player = Game.Metagame.Players.Player;
 
@@ -7,6 +9,46 @@ namespace Game.Metagame.Tests.Players;
 /// <summary>Several people use one machine.</summary>
 public sealed class PlayerTests : RuntimeTest
 {
+    [Fact]
+    public void Who_plays_elsewhere_comes_back_to_what_he_has_reached()
+    {
+        // Both were here before accounts had anything for themselves.
+        new Player("home").Save("his", "1");
+        new Player("friend").Save("his, too", "2");
+        Runtime.Get<PreferenceStore>().SetInt("MaxTrophies", 800);
+        Play("friend");
+        Assert.Equal(0, PlayerPreferences.GetMaxTrophies());
+        PlayerPreferences.SetMaxTrophies(20);
+        PlayerPreferences.SetReminderAppeared(ConditionalTutorialType.CharUpgrade);
+        PlayerPreferences.SoundFxOn = false;
+
+        var player = Play("home");
+        Assert.Equal((800, false, false), (PlayerPreferences.GetMaxTrophies(), PlayerPreferences.GetReminderAppearedOnce(ConditionalTutorialType.CharUpgrade), PlayerPreferences.SoundFxOn));
+        player.Admit("ann", new ChinaLoginAnswer());
+        Assert.Equal(800, PlayerPreferences.GetMaxTrophies());
+        player.Admit("bob", new ChinaLoginAnswer());
+        Assert.Equal(0, PlayerPreferences.GetMaxTrophies());
+
+        Play("friend").Forget();
+        Assert.Equal((0, false, false), (PlayerPreferences.GetMaxTrophies(), PlayerPreferences.GetReminderAppearedOnce(ConditionalTutorialType.CharUpgrade), PlayerPreferences.SoundFxOn));
+        player.Admit("ann", new ChinaLoginAnswer());
+        player.Enter();
+        Assert.Equal(800, PlayerPreferences.GetMaxTrophies());
+        PlayerPreferences.UnlockNewLeague(2);
+        PlayerPreferences.SetReminderAppeared(ConditionalTutorialType.CharUpgrade);
+        player.Forget();
+        Assert.True(PlayerPreferences.CheckNewLeagueUnlocked(2));
+        Assert.Equal((0, false), (PlayerPreferences.GetMaxTrophies(), PlayerPreferences.SoundFxOn));
+        Assert.False(Runtime.Get<PreferenceStore>().Has("IsOnCooldownForReminder_CharUpgrade-ttl"));
+
+        static Player Play(string server)
+        {
+            var player = new Player(server);
+            player.Enter();
+            return player;
+        }
+    }
+
     [Fact]
     public void What_a_guest_has_reached_waits_for_the_first_who_has_nothing()
     {

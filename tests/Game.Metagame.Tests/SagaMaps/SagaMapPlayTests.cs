@@ -2,8 +2,9 @@ using System.Text.Json;
 using Backend.Hosting;
 using Backend.SagaMaps;
 using Game.Account.Missions;
-using Game.Account.Rewards;
+using Game.Account;
 using Game.Account.SagaMaps;
+using Game.Account.TrophyRoad;
 using Game.Match.Configuration;
 using Game.Metagame.SagaMaps;
 using Google.Protobuf;
@@ -14,6 +15,7 @@ namespace Game.Metagame.Tests.SagaMaps;
 public sealed partial class SagaMapPlayTests : BothSidesTest
 {
     private readonly RandomSource _random = new(3);
+    private int _paid;
 
     public SagaMapPlayTests()
     {
@@ -30,6 +32,8 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
     {
         Login();
         var client = Runtime.Get<MetagameSagaMapClient>();
+        Assert.False(Wait(client.GetSagaMap()));
+        Change(Unlock);
         Assert.True(Wait(client.GetSagaMap()));
         Wait(client.GetSagaMap());
         for (var i = 0; !Cache.Map!.Completed; i++)
@@ -47,18 +51,20 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
                 Wait(client.SelectLevel(open[_random.Next(open.Length)].Level));
 
             if (Cache.Map.ReadyToClaimTopReward)
-                RewardRules.Earn(Account, Wait(client.ClaimTopReward()).Select(static reward => reward.Reward), Now);
+                _paid += Wait(client.ClaimTopReward()).Sources.Count;
 
             Agree();
         }
 
         Assert.Equal(Cache.Map.TotalStars, Cache.Map.Stars);
+        Assert.Equal(Cache.Map.Missions.Count + Cache.Map.Levels.Count + 1, _paid);
     }
 
     [Fact]
     public void What_a_player_leaves_on_a_map_waits_on_the_next_one()
     {
         Login();
+        Change(Unlock);
         var client = Runtime.Get<MetagameSagaMapClient>();
         Wait(client.GetSagaMap());
         while (!Cache.Map!.HasRewardsToClaim(1))
@@ -74,14 +80,13 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
         Assert.Equal(Cache.Map!.GetLevel(1)!.CharId, told.GetProperty("currentCharacter").GetString());
         Assert.Matches(@"^\d\d/\d\d/\d{4} \d\d:\d\d:\d\d$", told.GetProperty("completionTime").GetString());
         var waiting = Cache.Map!.GetMissions(1).Where(static mission => mission.CanBeClaimed).Select(static mission => mission.Reward.Category).ToArray();
-        Wait(28 * 24 * 60 * 60);
+        Wait(28 * 24 * 60 * 60 + 1);
         Assert.True(Cache.IsExpired);
         Wait(client.GetSagaMap());
         Assert.True(Cache.Map is { HasUnclaimedRewardsFromPreviousSagaMap: true, Stars: 0 });
 
-        var rewards = Wait(client.ClaimExpiredSagaMapRewards());
+        var rewards = Wait(client.ClaimExpiredSagaMapRewards()).Rewards;
         Assert.Equal(waiting, rewards.Take(waiting.Length).Select(static reward => reward.Category));
-        RewardRules.Earn(Account, rewards, Now);
         Agree();
     }
 
@@ -90,9 +95,16 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
     private void Claim(MetagameSagaMapClient client, int level)
     {
         var open = Cache.Map!.Levels.Count(static level => level.Unlocked);
-        RewardRules.Earn(Account, Wait(client.ClaimLevelReward(level)).Select(static reward => reward.Reward), Now);
+
+        // Two taps are one claim.
+        var (claim, again) = (client.ClaimLevelReward(level), client.ClaimLevelReward(level));
+        Assert.Same(claim, again);
+        _paid += Wait(claim).Sources.Count;
         Assert.Equal(Cache.Map.Levels.Count(static level => level.Unlocked) - open, Cache.LastLevelsUnlocked.Count);
+        Assert.True(Cache.Map.GetState(Cache.Map.SelectedLevel) == SagaMapLevelStateEnum.Unlocked || Cache.Map.Levels.All(static level => level.Claimed || !level.Unlocked));
     }
+
+    private static void Unlock(PlayerAccount account) => FeatureRules.Unlock(account, "saga_map");
 
     private void Play()
     {
@@ -100,6 +112,7 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
         {
             Char = Account.Inventory.Data.SelectedCharId,
             RankPosition = _random.Next(3) + 1,
+            TeamSize = _random.Next(3) + 1,
             MilesRan = _random.Next(1200),
             MilesSwan = _random.Next(120),
             MedkitsUsed = _random.Next(4),

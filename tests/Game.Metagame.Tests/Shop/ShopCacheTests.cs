@@ -81,6 +81,10 @@ public sealed class ShopCacheTests : CacheTest
         Receive("huge", Offer("b"));
 
         Assert.Equal(("7", null, "b"), (Shop.ContextualOffer?.ContextualOfferId, Shop.LeagueOffer, $"{Shop.HugeOffer}"));
+
+        Shop.OnNewLiveOpsOffer(Bundle(Offer("c")), "scheduled");
+        Shop.OnNewLiveOpsOffer(Bundle(Offer("d")), "scheduled");
+        Assert.Equal(["c", "d"], Shop.ScheduledOffers.Select(static offer => $"{offer}").Order());
     }
 
     [Theory]

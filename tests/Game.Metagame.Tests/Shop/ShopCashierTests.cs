@@ -9,6 +9,7 @@ public sealed class ShopCashierTests : CacheTest
     [Theory]
     [InlineData("hard", 101, 1.5f, "101", "151")]
     [InlineData("soft", 250, 3, "250", "750")]
+    [InlineData("hard", 100, 1.3f, "100", "130")]
     [InlineData("hard", 40, 1, "40", "40")]
     [InlineData("hard", 0, 2, "FREE", "FREE")]
     public void The_price_before_a_discount_follows_from_what_the_offer_is_worth(string currency, uint price, float value, string now, string before)

@@ -28,11 +28,27 @@ public sealed class TeamCacheTests : CacheTest
     }
 
     [Fact]
+    public void An_invitation_ends_when_it_is_taken_back_or_followed_elsewhere()
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = "true" } };
+        Account.Player.Data.Id = "ann";
+        foreach (var end in new[] { new Protos.Team { Id = "theirs" }, Describe("theirs", Member("bob"), Member("ann")) })
+        {
+            Cache.UpdateCache(Describe("theirs", Member("bob"), Member("ann", TeamMemberStatus.Invited)));
+            Cache.UpdateCache(Describe("own", Member("ann")));
+            Assert.True(Cache.HasPendingInvitation);
+            Cache.UpdateCache(end);
+            Assert.Equal((false, end.Members.Count > 0 ? "theirs" : "own"), (Cache.HasPendingInvitation, Cache.ActualTeam.Id));
+        }
+    }
+
+    [Fact]
     public void Who_plays_an_event_goes_on_alone_but_not_with_others()
     {
         Config.ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1 } } } } };
         Config.ConfigEvents = new ConfigEvents();
         Account.Player.Data.Id = "ann";
+        Account.Events.Replace(new DataEvents { Events = { new Event { Type = "event_single", Duration = 60, EndsAt = (ulong)Now + 60 } } });
         Cache.UpdateCache(Describe("own", Member("ann")));
         Cache.ChangeGameMode(GameModeType.Event, "default");
         Cache.UpdateCache(Describe("own", Member("ann")));

@@ -2,6 +2,7 @@ using Backend.Hosting;
 using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Teams;
+using Game.Metagame.Matches;
 using Game.Metagame.Teams;
 using Protos;
 
@@ -72,6 +73,50 @@ public sealed partial class TeamPlayTests : BothSidesTest
         Until(() => Cache.ActualTeam.TeamGameMode == "arena_04_duo");
         Wait(seconds: Hour);
         Until(() => Cache.ActualTeam.TeamGameMode == "trio");
+    }
+
+    [Fact]
+    public void Who_plays_the_special_event_is_back_in_solo_when_it_ends()
+    {
+        Config.ConfigEvents = new ConfigEvents();
+        Login();
+        Account.Events.Replace(new DataEvents { Events = { new Event { Type = "event_single", Duration = 2 * Hour, EndsAt = (ulong)Now + Hour } } });
+        Wait(Runtime.Get<MetagameTeamClient>().CreateTeam(GameModeType.Event));
+        Assert.Equal((GameModeType.Event, Now + Hour), (Cache.ActualGameMode?.Type, Cache.ActualGameMode?.EndsAt));
+
+        // Nothing happens as long as it runs.
+        var changes = 0;
+        Cache.AddCacheObserverCallback(_ => changes++);
+        for (var i = 0; i < 5; i++)
+            Wait(seconds: 2);
+
+        Assert.Equal(0, changes);
+        Wait(seconds: Hour);
+        Until(() => Cache.ActualTeam.TeamGameMode == "solo");
+        Assert.Equal(GameModeType.Solo, Cache.ActualGameMode?.Type);
+    }
+
+    [Fact]
+    public void Who_looks_for_a_match_of_the_special_event_as_it_ends_gets_there()
+    {
+        Config.ConfigEvents = new ConfigEvents();
+        Login();
+        Change(account =>
+        {
+            account.Events.Replace(new DataEvents { Events = { new Event { Id = "special", Type = "event_single", Duration = Hour, EndsAt = (ulong)Now + 2, EventEnergy = new EventEnergyConfig { EnergyCost = 2 } } } });
+            account.Player.Data.EventEnergy = new EventEnergy { CurrentEvent = "special", Amount = 2 };
+            account.Player.Touch();
+        });
+        Wait(Runtime.Get<MetagameTeamClient>().CreateTeam(GameModeType.Event));
+        var search = Runtime.Get<MatchmakingClient>().FindMatch("solo", isPayingEnergy: true);
+        Agree();
+
+        Wait(seconds: 3);
+        Until(() => Cache.ActualTeam.TeamGameMode == "solo");
+        Assert.False(search.IsCompleted);
+        Wait(IRoomRemote.Over(Connect(new() { [RoomKey.Option] = Key })).OfferRoom(new DataRoom { Match = new DataMatchInfo { MatchId = "last", Address = ":7001" } }));
+        Assert.Equal(("last", true), Wait(search) is var match ? (match.MatchId, match.IsPayingEnergy) : default);
+        Agree();
     }
 
     protected override AccountServerOptions Configure(AccountServerOptions options) => options with { RoomKey = Key };

@@ -21,6 +21,7 @@ public sealed partial class SeasonPlayTests : BothSidesTest
 
     /// <summary>What has been fetched on each road; the player's own has no name.</summary>
     private readonly List<(string Road, int Step)> _fetched = [];
+    private IReadOnlyList<Reward>? _last;
 
     public SeasonPlayTests() => Config.MergeFrom(LocalMetagameConfigClient.GetLocalGameConfig());
 
@@ -86,9 +87,11 @@ public sealed partial class SeasonPlayTests : BothSidesTest
     private async Task<IReadOnlyList<Reward>> Collect(string road)
     {
         var rewards = (await (road.Length == 0 ? Roads.CollectReward() : Roads.CollectReward(road))).Rewards;
-        if (rewards.Count > 0)
+        if (rewards.Count > 0 && !ReferenceEquals(rewards, _last))
             _fetched.Add((road, (int)(road.Length == 0 ? Account.Player.Data.TrophyRoadClaimed : CharacterRules.Find(Account, road)!.TrophyRoadScore)));
 
+        // Who taps again before the server has answered gets the same.
+        _last = rewards;
         return rewards;
     }
 

@@ -238,6 +238,25 @@ public sealed class AssetSystemTests : RuntimeTest, IAbTestFeatures
     }
 
     [Fact]
+    public void What_was_fetched_can_be_deleted_and_serves_until_the_game_starts_anew()
+    {
+        Start();
+        Until(() => HasWords);
+        Assert.NotNull(Load("party"));
+        Assets().CleanCache();
+        Assert.Empty(Directory.GetFiles(Cache));
+        Assert.False(Assets().GetGlobalDownloadStats().IsPending);
+        Assert.NotNull(Load("party")!.GetAsset<Sprite>("hat"));
+
+        using var next = new Runtime(Runtime.Options);
+        using (next.Enter())
+        {
+            Start(next);
+            Assert.True(next.Get<AssetCatalogWrapper>().ShouldDownloadAsset("party"));
+        }
+    }
+
+    [Fact]
     public void While_it_is_paused_only_what_somebody_asks_for_comes()
     {
         Assets().IsPaused = true;

@@ -1,5 +1,7 @@
 using Engine.Rendering;
+using Game.Platform.Device;
 using Game.Platform.Preferences;
+using Game.Platform.RemoteSettings;
 using Game.Testing;
 
 namespace Game.Platform.Tests.Preferences;
@@ -43,8 +45,19 @@ public sealed class QualityManagerTests : RuntimeTest
         Assert.Equal(GraphicsQuality.Low, settings.Quality);
 
         // Whoever comes after the player begins as he did.
-        Runtime.Get<PreferenceStore>().DeleteAll();
+        Runtime.Get<PreferenceStore>().DeleteAll(static _ => true);
         quality.Setup();
         Assert.Equal(GraphicsQuality.Medium, settings.Quality);
+    }
+
+    [Fact]
+    public void The_players_choice_holds_where_the_makers_judge_devices_anew()
+    {
+        var quality = Runtime.Get<AssetDatabase>().Load<QualityManager>()!;
+        quality.Setup();
+        var tables = $$$"""{"VrelQualitySettings":{"IgnorePersistedQuality":true,"DeviceModelMapping":[{"Id":"{{{DeviceInfo.Model}}}","Quality":0}]}}""";
+        RemoteConfig.Initialize((_, _, _, _, answer, _) => answer(true, tables));
+        quality.Choose(QualityLevel.High);
+        Assert.Equal(GraphicsQuality.High, Runtime.Get<RenderSystem>().Settings.Quality);
     }
 }

@@ -8,7 +8,7 @@ namespace Game.Platform.Tests.Reporting;
 public sealed class ObservabilityTests : RuntimeTest, ICrashMonitor, ICrashReportSwitches, IPublisherClient
 {
     private readonly List<string> _sent = [];
-    private readonly HashSet<string> _switchesOn = ["crashkit_breadcrumbs_enabled", "handled_exceptions_logging"];
+    private readonly HashSet<string> _switchesOn = ["crash_breadcrumbs_enabled", "handled_exceptions_logging"];
     private string? _screenshotFor;
     private bool _isBroken;
 
@@ -40,7 +40,7 @@ public sealed class ObservabilityTests : RuntimeTest, ICrashMonitor, ICrashRepor
         Send();
         Assert.Equal(["message", "finish", "player", "quit"], Take());
 
-        _switchesOn.UnionWith(["crashkit_breadcrumbs_enabled", "handled_exceptions_logging"]);
+        _switchesOn.UnionWith(["crash_breadcrumbs_enabled", "handled_exceptions_logging"]);
         Initialized = false;
         Send();
         Assert.Empty(Take());

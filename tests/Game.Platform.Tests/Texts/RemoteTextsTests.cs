@@ -24,7 +24,7 @@ public sealed class RemoteTextsTests : RuntimeTest
     {
         Offer("en", "1.0.1", """{"vrel_i18n_version": "1.0.1", "character_lion": "King"}""");
         Assert.Equal(LocalizationStatus.SameLanguageDownloaded, Download());
-        Assert.Equal(("King", "Tiger"), (LocalizationManager.GetLocalizedString("character_lion"), LocalizationManager.GetLocalizedString("character_tiger")));
+        Assert.Equal(("King", "Tiger"), (Localize("character_lion"), Localize("character_tiger")));
         Assert.Equal(Service + "?language=en&platform=android&buildNumber=1234&projectName=a%26b", _server.Asked[0]);
         Assert.Equal(LocalizationStatus.Latest, Download());
 
@@ -33,7 +33,7 @@ public sealed class RemoteTextsTests : RuntimeTest
         {
             LocalizationManager.Initialize();
             Await(Localization.SetPreferredLanguageAsync("en"), next);
-            Assert.Equal("King", LocalizationManager.GetLocalizedString("character_lion"));
+            Assert.Equal("King", Localize("character_lion"));
         }
     }
 
@@ -47,7 +47,7 @@ public sealed class RemoteTextsTests : RuntimeTest
     {
         Offer(language, version, table);
         Assert.Equal(expected, Download());
-        Assert.Equal("Lion", LocalizationManager.GetLocalizedString("character_lion"));
+        Assert.Equal("Lion", Localize("character_lion"));
         string[] kept = Directory.Exists(Folder) ? [.. Directory.GetFiles(Folder).Select(static file => Path.GetFileName(file)).Order()] : [];
         string[] wanted = expected == LocalizationStatus.DifferentLanguageDownloaded ? ["pt.json", "pt_meta.json"] : [];
         Assert.Equal(wanted, kept);

@@ -54,14 +54,14 @@ public sealed class TextFileTests : IDisposable
         Write("shop.texts", "shop\n  en: Shop"); // not finished yet
         LocalizationManager.Initialize();
         LocalizationManager.StartSetPreferredLanguage("en");
-        Assert.Equal("shop", LocalizationManager.GetLocalizedString("shop"));
+        Assert.Equal("shop", Localize("shop"));
 
         Write("shop.texts", Shop.Replace("Shop", "The\\nshop"));
         Write("clan.texts", "clan\n  en: Clan: {0}\n  zh-CN: 部落：{0}");
         Assets.Reload(Assets.Main, "shop.texts");
         Assets.Reload(Assets.Main, "clan.texts");
         _runtime.Frame(0.01);
-        Assert.Equal(("The\nshop", "Clan: 5"), (LocalizationManager.GetLocalizedString("shop"), LocalizationManager.GetLocalizedString("clan", 5)));
+        Assert.Equal(("The\nshop", "Clan: 5"), (Localize("shop"), Localize("clan", 5)));
     }
 
     public void Dispose()

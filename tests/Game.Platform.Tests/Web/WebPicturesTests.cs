@@ -21,6 +21,7 @@ public sealed class WebPicturesTests : RuntimeTest, IPictureDecoder
     }
 
     Texture2D? IPictureDecoder.Decode(byte[] file) => file.Length > 0 ? new Texture2D(1, 1) : null;
+    MovingPicture? IPictureDecoder.DecodeFrames(byte[] file, long mostBytes) => null;
 
     private Sprite? Load(string address)
     {

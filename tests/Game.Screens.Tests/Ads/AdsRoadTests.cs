@@ -67,6 +67,21 @@ public sealed class AdsRoadTests : ScreenTest, IAdsWrapper
     }
 
     [Fact]
+    public void A_long_road_opens_where_the_player_is()
+    {
+        Assert.NotNull(Account);
+        var rewards = Runtime.Get<MetagameCacheCollection>().AdsCache.ActiveRoad!.Spec.AdsRewards;
+        while (rewards.Count < 12)
+            rewards.Insert(0, new AdsReward { Reward = new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 100 } });
+
+        var road = Open<AdsPopupViewController>();
+        Account.Ads.Data.AmountOfWatchedAds = 8;
+        Account.Ads.Touch();
+        Wait(1);
+        Assert.Contains(Rows("road"), row => row.EndsWith($"{road.Next + 1}", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void A_reward_that_no_answer_has_brought_is_asked_for_again()
     {
         Open<AdsPopupViewController>();

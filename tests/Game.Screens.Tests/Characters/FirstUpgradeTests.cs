@@ -3,6 +3,7 @@ using Game.Account.Tutorials;
 using Game.Metagame.Connection;
 using Game.Screens.Characters;
 using Game.Screens.Home;
+using Game.Screens.Tutorials;
 using Game.Screens.Upgrades;
 using Protos;
 
@@ -63,6 +64,7 @@ public sealed class FirstUpgradeTests : ScreenTest
         new Finger(Runtime).Tap(Runtime.Scenes.FindAll<MiniLevelView>().First(static node => node.IsActiveAndEnabled && node.Level?.Config.Level == "1.1"));
         Wait(1);
         On<UpgradeTreeConfirmationPopupViewController>();
+        Assert.True(Runtime.Get<Overlayer>().IsLeading);
         Tap("buy");
     }
 }

@@ -1,5 +1,7 @@
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Rewards;
+using Game.Metagame.Rewards;
 using Game.Screens.Characters;
 using Game.Screens.Rewards;
 using Protos;
@@ -13,7 +15,7 @@ public sealed class InstinctTests : ScreenTest
     {
         CharacterRules.Earn(Account, "gorilla", 1);
         var reward = new Reward { Category = RewardCategory.PrimalInstinct, Type = "gorilla_instinct", ReceiverChar = "gorilla", Amount = 1 };
-        var reveal = Open<RewardViewController>(Account, new RewardReveal([reward], "test"));
+        var reveal = Open<RewardViewController>(Account, new RewardReveal(new CollectedRewards([reward], RewardsDelta.None), "test"));
         WaitFor<PrimalInstinctViewController>();
         Wait(2);
         See("Group Hug");

@@ -1,7 +1,6 @@
 using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Match.Animals;
-using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Cosmetics;
 using Protos;
@@ -19,7 +18,7 @@ public sealed class SideBarTests : ScreenTest
         {
             var page = Open<CosmeticsViewController>(new CharacterDetails(animal.Key, CharSideBarButton.Cosmetics));
             Assert.Equal(animal.Skins.Select(static skin => skin.Id), page.Skins.Select(static skin => skin.Id));
-            Assert.All(page.Skins, static skin => Assert.True(skin.Picture.Exists() && LocalizationManager.GetLocalizedString(skin.Skin.Name).Length > 0));
+            Assert.All(page.Skins, static skin => Assert.True(skin.Picture.Exists() && Localize(skin.Skin.Name).Length > 0));
 
             var shown = page.Model.Character;
             Assert.All([shown.Health!, shown.Damage!, shown.Speed!], static stat => Assert.True(stat.Value > 0));

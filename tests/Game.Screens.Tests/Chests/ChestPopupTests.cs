@@ -4,6 +4,7 @@ using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Tutorials;
+using Game.Platform.Reporting;
 using Game.Screens.Ads;
 using Game.Screens.Chests;
 using Game.Screens.Shop;
@@ -90,6 +91,28 @@ public sealed class ChestPopupTests : ScreenTest
             Assert.False(popup.ViewSceneObject.Exists());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Ads_and_clans_help_where_they_are_switched_on_and_the_offer_is_reported_when_it_comes(bool isOn)
+    {
+        var reports = new Platform.Tests.RemoteSettings.RecordedAnalytics();
+        Runtime.Get<GameAnalytics>().AddLogger(reports);
+        var settings = """{"AdsFilter": {"AndroidPlatform": ON}, "MaxAdsPerCrate": {"AdsDefault": {"BronzeToolbox": 1}}, "Minutes": {"AdsDefault": {"BronzeToolbox": 20}}}""";
+        Account.AbTests.Data.Groups["ads_speed_up_crate"] = settings.Replace("ON", isOn ? "true" : "false", StringComparison.Ordinal);
+        Account.AbTests.Touch();
+        Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { Clans = true, ClanChestHelp = isOn });
+        Account.Clan.Data.Id = "otters";
+        Account.Clan.Touch();
+        Account.Chests.Data.MatchChests[0].AdsLeft = 1;
+        Look(0);
+        Assert.DoesNotContain(reports.Events, static text => text.StartsWith("SpeedUpCrate_Show", StringComparison.Ordinal));
+        Tap("unlock");
+        Wait(1);
+        Assert.Equal((isOn, isOn), (Shows("ad"), Shows("help")));
+        Assert.Equal(isOn ? 1 : 0, reports.Events.Count(static text => text.StartsWith("SpeedUpCrate_Show", StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void The_first_chest_is_explained()
     {
@@ -99,7 +122,7 @@ public sealed class ChestPopupTests : ScreenTest
         See("This chest takes a while to unlock. Let us begin!");
         Assert.False(CanTap("odds"));
         Tap("unlock");
-        See("Who cannot wait opens it for gems!");
+        See("Can't wait? Gems open it now.");
         Assert.True(CanTap("open"));
         Assert.True(popup.ViewSceneObject.Exists());
     }

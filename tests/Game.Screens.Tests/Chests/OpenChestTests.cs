@@ -55,10 +55,34 @@ public sealed class OpenChestTests : ScreenTest
     }
 
     [Fact]
+    public void A_single_prize_takes_a_tap_for_each_crack_and_hides_in_a_coin()
+    {
+        Account.Chests.Data.MatchChests[0].Type = "chest_10";
+        var chest = OpenIt();
+        Wait(1.5);
+        for (var tap = 0; tap < 4; tap++)
+        {
+            See("Tap to open");
+            Tap("screen");
+        }
+
+        Wait(2.5);
+        See("Tap to turn it over");
+        Assert.DoesNotContain("Gold", Texts);
+        Tap("screen");
+        Wait(2);
+        See("Gold");
+        Tap("screen");
+        On<GachaSummaryScreenViewController>();
+        Tap("keep");
+        Assert.Equal((false, 100), (chest.ViewSceneObject.Exists(), Account.Wallet.Gold));
+    }
+
+    [Fact]
     public void Gold_moves_only_when_the_player_keeps_what_he_drew_last()
     {
         _free = new ReRollData { IsEnabled = true, Limit = 1 };
-        PlayerPreferences.SetInt("ReRollWarning", 0);
+        PlayerPreferences.DrawsAgainUnwarned = false;
         Offer();
         var chest = OpenIt();
         PlayThrough(chest);

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Teams;
@@ -93,12 +94,60 @@ public sealed class HomeTests : ScreenTest
         See("Battle!");
         Assert.DoesNotContain("Bo", Texts);
         Tap("invite");
+        On<TeamUpSidebarViewController>();
+        Tap("join");
         On<EnterTeamCodeViewController>();
 
         // Somebody joins while the player still looks for a code.
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.NotReady));
         Wait(1);
         On<MainMenuController>();
+    }
+
+    [Fact]
+    public void The_very_first_chest_shows_itself_before_it_goes_to_its_place()
+    {
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot1;
+        Account.Player.Touch();
+        Open<MainMenuController>(Account);
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
+        Account.Player.Touch();
+        Account.Chests.Data.MatchChests.Clear();
+        Account.Chests.Data.MatchChests.Add(new DataChest { Type = "chest_1", League = 1, IsNew = true });
+        Account.Chests.Touch();
+        var largest = 0f;
+        for (var i = 0; i < 20; i++)
+        {
+            Wait(0.05);
+            if (Shows("chest0"))
+                largest = MathF.Max(largest, Find<RectTransform>("picture").LocalScale.X);
+        }
+
+        Assert.True(largest > 2);
+    }
+
+    [Fact]
+    public void A_team_too_large_for_the_meadow_shows_its_faces()
+    {
+        Open<MainMenuController>();
+        Account.Config.GameModeConfig.UpdateConfig(new ConfigGameMode { Slots = { new GameModeSlot { Key = "deca", GameModes = { new DataGameMode { Key = "deca", TeamSize = 10 } } } } });
+        var team = TeamOf(TeamMemberStatus.NotReady, TeamMemberStatus.Ready, TeamMemberStatus.Ready);
+        team.GameMode = "deca";
+        Hear(ITeams.Updated, team);
+        Wait(1);
+        Assert.Equal((1, 9), (Runtime.Scenes.FindAll<TeamSlot>().Count(), Runtime.Scenes.FindAll<TeamFaceView>().Count()));
+        See("Bo", "Cy");
+    }
+
+    [Fact]
+    public void An_animal_that_this_program_does_not_know_gives_way_to_one_that_it_does()
+    {
+        CharacterRules.Earn(Account, "cat", 1);
+        Account.Inventory.Data.SelectedCharId = "yeti";
+        Account.Inventory.Data.Characters.Add(new DataCharacter { Id = "yeti", Amount = 1 });
+        Account.Inventory.Touch();
+        Open<MainMenuController>(Account);
+        Assert.Equal("cat", Account.Inventory.Data.SelectedCharId);
     }
 
     [Fact]
@@ -148,10 +197,10 @@ public sealed class HomeTests : ScreenTest
         alone.GameMode = "solo";
         Hear(ITeams.Updated, alone);
         Tap("invite");
-        On<EnterTeamCodeViewController>();
+        On<TeamUpSidebarViewController>();
         Assert.DoesNotContain("K7M2Q", Texts);
         Tap("Open a team");
-        On<EnterTeamCodeViewController>();
+        On<TeamUpSidebarViewController>();
         Assert.Equal("trio", asked);
     }
 
@@ -171,10 +220,12 @@ public sealed class HomeTests : ScreenTest
         ledByBo.Members.Add(team.Members.Reverse());
         Hear(ITeams.Updated, ledByBo);
         TapMate();
-        On<MainMenuController>();
+        See("PROFILE");
+        Assert.False(Shows("remove"));
 
+        // The balloon follows whoever it is about.
         Hear(ITeams.Updated, team);
-        TapMate();
+        Tap("remove");
         See("Shall Bo leave your team?");
         Tap("Remove from team");
         Assert.Equal("bo", removed);
@@ -200,11 +251,13 @@ public sealed class HomeTests : ScreenTest
     public void Whoever_comes_to_another_league_sees_it_happen()
     {
         Open<MainMenuController>();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         var home = (MainMenuController)Top!;
         Account.Player.Data.Trophies = Account.Player.Data.MaxTrophies = 95;
         Account.Player.Data.League = 1;
         Account.Player.Touch();
         PlayerPreferences.NumberOfMatchesPlayed = 20;
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
         ComeBack(home, () => Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(10));
 
         // What was won is still on its way.
@@ -322,6 +375,25 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
+    public void Home_grows_with_a_newcomer()
+    {
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        Account.Player.Data.Trophies = Account.Player.Data.MaxTrophies = 84;
+        Account.Player.Touch();
+        PlayerPreferences.NumberOfMatchesPlayed = PlayerPreferences.MatchesAtFirstHome = 3;
+        var alone = TeamOf(TeamMemberStatus.NotReady);
+        alone.GameMode = "solo";
+        string[] places = ["pass", "friends", "ads"];
+        foreach (var known in Enumerable.Range(0, places.Length + 1))
+        {
+            ComeBack(home, () => Hear(ITeams.Updated, alone));
+            Assert.Equal(places[..known], places.Where(Shows));
+            PlayerPreferences.NumberOfMatchesPlayed++;
+        }
+    }
+
+    [Fact]
     public void An_offer_comes_up_once_and_only_to_those_who_know_their_road()
     {
         Open<MainMenuController>();
@@ -342,7 +414,10 @@ public sealed class HomeTests : ScreenTest
         GoBack();
         On<MainMenuController>();
 
+        // Nobody keeps his team waiting for an offer.
         ComeBack(home, static () => { });
+        On<MainMenuController>();
+        ComeBack(home, () => Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady)));
         On<SpecialOfferPopupViewController>();
         Wait(1);
         GoBack();
@@ -355,6 +430,7 @@ public sealed class HomeTests : ScreenTest
     public void An_offer_for_the_moment_comes_up_at_once_and_is_gone_then()
     {
         Open<MainMenuController>();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         Wait(0.5);
         PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
         var shop = Runtime.Get<MetagameCacheCollection>().ShopCache;
@@ -367,6 +443,18 @@ public sealed class HomeTests : ScreenTest
         On<MainMenuController>();
         Assert.Null(shop.ContextualOffer);
         Assert.True(PlayerPreferences.CheckContextualOfferAppearedToday("7"));
+
+        // One call for each visit is enough.
+        ComeAgain();
+        On<MainMenuController>();
+        Tap("Shop");
+        On<ShopViewController>();
+        GoBack();
+        On<MainMenuController>();
+        ComeAgain();
+        On<SpecialOfferPopupViewController>();
+
+        void ComeAgain() => shop.OnNewContextualOffer(new DataOfferBundle { Expiration = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 3600, Offers = { offer } }, actionId: 8);
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using Game.Screens.Events;
 using Game.Screens.Home;
 
 namespace Game.Screens.Tests.Home;
@@ -8,7 +9,23 @@ public sealed class IdleTests : ScreenTest
     public void Home_makes_no_garbage_while_nothing_happens()
     {
         Open<MainMenuController>();
-        Wait(8);
+
+        // Animals greet every now and again.
+        Assert.InRange(CountCleanFrames(), 70, 100);
+    }
+
+    [Fact]
+    public void Events_make_none_while_time_goes_by()
+    {
+        Open<LiveEventsController>();
+        Tap("Contests");
+        Assert.InRange(CountCleanFrames(), 95, 100);
+    }
+
+    private int CountCleanFrames()
+    {
+        // By then everything that home makes ready is there.
+        Wait(15);
         var clean = 0;
         for (var frame = 0; frame < 100; frame++)
         {
@@ -17,7 +34,6 @@ public sealed class IdleTests : ScreenTest
             clean += GC.GetAllocatedBytesForCurrentThread() == before ? 1 : 0;
         }
 
-        // Animals greet every now and again.
-        Assert.InRange(clean, 70, 100);
+        return clean;
     }
 }

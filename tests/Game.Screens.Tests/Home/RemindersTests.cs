@@ -1,10 +1,12 @@
 using Engine.Ui;
-using Game.Account.Items;
+using Game.Account.Modes;
 using Game.Account.Teams;
 using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
-using Game.Screens.Characters;
+using Game.Screens.Events;
+using Game.Screens.Help;
 using Game.Screens.Home;
 using Game.Screens.Widgets;
 using Protos;
@@ -14,31 +16,31 @@ namespace Game.Screens.Tests.Home;
 public sealed class RemindersTests : ScreenTest, IAnalyticsLogger
 {
     private readonly List<string> _events = [];
-    private readonly List<string> _learnt = [];
+    private string _played = "";
 
     void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
     {
         _events.Add(eventId);
-        if (parameters.TryGetValue("conditionalOnboardingEndName", out var learnt))
-            _learnt.Add(learnt);
+        if (eventId == "PlayButtonAttempt")
+            _played = parameters["gameMode"];
     }
 
     [Fact]
-    public void Whoever_goes_to_a_match_hears_once_what_he_could_do_first()
+    public void Whoever_goes_to_a_match_hears_what_he_could_do_first_until_he_has_done_it()
     {
         GoToMatch();
         See("Fox could be stronger in the next match!");
+        var fox = Runtime.Get<MetagameCacheCollection>().InventoryCache.GetSelectedCharacter()!;
+        See("Upgrade", $"{fox.LevelForUI}", $"{fox.CurrentAmountOfTokens}/{fox.AmountOfTokensToUpgrade}");
         Assert.False(Shows("last"));
         Tap("accept");
-        On<CharacterStatsSideBarViewController>();
-        See("Level 2");
+        Wait(1);
+        See("Let's have a look at your Fox!");
         Assert.DoesNotContain("PlayButtonAttempt", _events);
-        GoBack();
-        On<MainMenuController>();
-        Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.CharUpgrade));
-        Assert.Equal(["OnboardingConditionalBegin", "ConditionalOnboardingStep", "OnboardingConditionalEnd"], _events.Where(static name => name.Contains("Conditional")));
-        Tap("Battle!");
-        Assert.Contains("PlayButtonAttempt", _events);
+        Assert.False(CanTap("Battle!"));
+        Assert.True(PlayerPreferences.GetInt("CanShowReminder_CharUpgrade", 1) == 1);
+        Tap("animals");
+        Assert.Equal(["OnboardingConditionalBegin", "ConditionalOnboardingStep"], _events.Where(static name => name.Contains("Conditional")));
     }
 
     [Fact]
@@ -53,25 +55,25 @@ public sealed class RemindersTests : ScreenTest, IAnalyticsLogger
     }
 
     [Fact]
-    public void A_reminder_can_lead_to_a_lesson()
+    public void Whoever_reads_about_medkits_first_still_plays_the_event_that_he_has_chosen()
     {
-        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.CharUpgrade);
-        GoToMatch(() =>
+        Runtime.Get<GameAnalytics>().AddLogger(this);
+        Open<MainMenuController>();
+        EventSamples.BeginSpecialEvent(Account);
+        (Account.Player.Data.EventEnergy, Account.Player.Data.MaxTrophies) = (new EventEnergy { CurrentEvent = "special-1", Amount = 4 }, 600);
+        Account.Player.Touch();
+        Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo", Members = { new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat" } } });
+        Runtime.Get<MetagameCacheCollection>().TeamCache.ChangeGameMode(GameModeType.Event, "default");
+        Wait(0.5);
+        Tap("Battle!");
+        On<GenericCarouselPopupViewController>();
+        for (var page = 0; page < 3; page++)
         {
-            CharacterSamples.Furnish(Account);
-            ItemRules.Earn(Account, "trophy_belt", "cat", 1, 0);
-            Account.Inventory.Touch();
-        });
-        Tap("accept");
-        Wait(1);
-        See("Your first item! Let your animal take it into battle.");
-        new Finger(Runtime).Tap(Find<List>("items").GetComponentsInChildren<ItemCell>().First(static cell => cell.Key == "trophy_belt"));
-        Wait(1);
-        Tap("equip");
-        GoBack();
-        GoBack();
-        On<MainMenuController>();
-        Assert.Equal(["FirstItem", "ItemEquip"], _learnt);
+            Wait(4);
+            Tap(Shows("last") ? "last" : "next");
+        }
+
+        Assert.Equal("Event", _played);
     }
 
     private void GoToMatch(Action? prepare = null)

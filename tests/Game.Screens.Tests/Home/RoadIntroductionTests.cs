@@ -1,8 +1,10 @@
 using Game.Account.Characters;
+using Game.Account.Routes;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
+using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Leagues;
 using Game.Screens.TrophyRoad;
@@ -44,8 +46,22 @@ public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
         Tap("+50");
         Wait(3);
         Assert.Equal(20u, Player.TrophyRoadClaimed);
+        GoBack();
+        On<MainMenuController>();
+
+        // The chest that he has won with his trophies is the other thing that he did not know.
+        Answer("metagame.chestHandler.startUnlocking", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Wait(1);
+        See("You won a chest! Tap it to start opening.");
+        Assert.False(CanTap("league"));
+        Tap("chest0");
+        Wait(1);
+        On<ChestPopupViewController>();
+        Tap("unlock");
+        Wait(1);
+        Assert.True(Account.Chests.Data.MatchChests[0].UnlockTimestamp > 0);
         Assert.False(PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad));
-        Assert.Equal(["OnboardingConditionalBegin ", "ConditionalOnboardingStep 0", "ConditionalOnboardingStep 1", "OnboardingConditionalEnd "], _steps);
+        Assert.Equal(["OnboardingConditionalBegin ", .. Enumerable.Range(0, 4).Select(static step => $"ConditionalOnboardingStep {step}"), "OnboardingConditionalEnd "], _steps);
         GoBack();
         On<MainMenuController>();
     }

@@ -17,7 +17,7 @@ public sealed class GameplayViewTests
         using var match = new HudMatch();
         var popup = match.Ann.Side.Run(static () =>
         {
-            Runtime.Current.Get<Screens>().Open<GenericPopupViewController>(setup: static popup => popup.SetupNoButton("Oh", "", "")).Forget();
+            Runtime.Current.Get<Screens>().Open<GenericPopupViewController>(setup: static popup => popup.Heading = "Oh").Forget();
             return Runtime.Current.Get<SceneWireframe>().CurrentViewController!.GetTopMostViewController();
         });
         Assert.Equal((match.Root.Scene, "GAMEPLAY"), (popup.ViewSceneObject!.Scene, ((GenericPopupViewController)popup).OriginalLocation));

@@ -1,10 +1,12 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Account.Players;
 using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
 using Game.Platform.Objects;
+using Game.Screens.Clans;
 using Game.Screens.Hud;
 using Protos;
 
@@ -27,6 +29,22 @@ public sealed class NewsTests : IDisposable
         Assert.False(audio.IsPlaying("FrogVictory"));
         _match.Kill(_match.Bots[2], _match.Ann.Own!.SceneObject);
         Assert.True(audio.IsPlaying("FrogVictory"));
+    }
+
+    [Theory]
+    [InlineData("solo")]
+    [InlineData("deathmatch")]
+    public void Whoever_dies_is_heard_also_if_he_comes_back(string mode)
+    {
+        using var match = new HudMatch(mode);
+        var audio = match.Ann.Side.Run(static () =>
+        {
+            var audio = Runtime.Current.Get<AudioSystem>();
+            audio.AddBank("FrogVoice", Runtime.Current.Get<AssetDatabase>().Load<AudioBank>("FrogVoice")!).Forget();
+            return audio;
+        });
+        match.Kill(match.Ann.Own!.SceneObject, match.Bots[0]);
+        Assert.True(audio.IsPlaying("FrogFall"));
     }
 
     [Fact]
@@ -62,6 +80,7 @@ public sealed class NewsTests : IDisposable
         var profile = killer.GetComponent<PlayerController>()!.Profile!;
         profile.Items.Items.Add(new PlayerProfileItem { Key = "bomb_fuel", Level = 4 });
         profile.LoadoutSize = 2;
+        profile.CharacterUpgrade = new ProfileCharacterUpgrade { PrimalInstinctUnlocked = true };
         var end = _match.Find<MatchEndController>();
         _match.Ann.Side.Run(() => end.OnReceiveInitialData(new MatchInitialStruct(0, PlayersCount: 20, GuardsCount: 12, 0, 0)));
         var map = _match.Find<MiniMapViewController>();
@@ -73,11 +92,21 @@ public sealed class NewsTests : IDisposable
         Assert.Equal((HudLayout.Fallen, true), (view.Layout, card.IsShown));
         Assert.Equal((profile.Name, profile.CharacterKey), (card.KillerName, card.Killer!.Key));
         Assert.Contains("of 32 fighters", _match.Texts);
+        Assert.Contains($"Player {PlayerIds.Introduce(profile.PlayerId, profile.Name)}", _match.Texts);
+        Assert.Equal((true, false), (card.HasInstinctSlot, card.Instinct.Exists()));
         Assert.Equal((2, 4, true), (card.Items.AvailableSlots, card.Items.Items[0].Level, card.Items.Items[0].Sprite.Exists()));
         Assert.Single(_match.Root.GetComponentsInChildren<FeedItem>(), static line => line.Group.Alpha > 0);
 
+        foreach (var bot in _match.Bots)
+        {
+            var watched = bot.GetComponent<PlayerController>()!.Profile!;
+            (watched.ClanName, watched.ClanBadge, watched.CharScore) = ("<Otters>", new ClanBadge { Icon = 2 }, 1234);
+        }
+
         _match.Ann.Side.Run(card.Continue);
         _match.Wait(5);
+        Assert.Contains("<Otters>", _match.Texts);
+        Assert.Equal("emblem_claws", _match.Ann.Side.Run(() => _match.Find<ClanBadgeIcon>().Icon.Name));
         Assert.Equal((HudLayout.Watching, false), (view.Layout, card.IsShown));
         Assert.True(_match.Find<GameplaySpectateView>().Visible);
         Assert.Contains(_match.Find<GameplaySpectateView>().PlayerName, _match.Texts);

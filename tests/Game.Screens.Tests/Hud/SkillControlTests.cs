@@ -10,6 +10,7 @@ using Game.Match.Skills;
 using Game.Match.Specials;
 using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
+using Game.Platform.Preferences;
 using Game.Screens.Hud;
 using Game.Screens.Widgets;
 using Protos;
@@ -71,6 +72,28 @@ public sealed class SkillControlTests
             match.Ann.Side.Run(() => GameCore.Config.SkillsConfig.GetEmptyWeaponSprite(player.GetComponent<GameInventoryController>()!.GetSupportedCategory(slot)));
     }
 
+    [Fact]
+    public void A_special_calls_for_those_who_do_not_know_it()
+    {
+        using var match = new HudMatch();
+        match.Wait(2);
+        var call = match.Find<Image>("invitation").SceneObject;
+        Assert.True(call.ActiveInHierarchy);
+        Assert.Contains("Its tongue holds an enemy, and the frog leaps after it.", match.Texts);
+
+        var hands = new Hands(match, hasKeys: false);
+        for (var use = 0; use < 3; use++)
+        {
+            match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.ResetCooldown(InventorySlotType.Special));
+            hands.Shoot(match.Find<WeaponJoystick>("Special"), Key.Space);
+            match.Wait(3);
+        }
+
+        match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.ResetCooldown(InventorySlotType.Special));
+        match.Wait(1);
+        Assert.False(call.ActiveSelf);
+    }
+
     /// <summary>The finger leaves while the weapon still needs a few ticks.</summary>
     [Theory]
     [InlineData(false)]
@@ -116,8 +139,11 @@ public sealed class SkillControlTests
             var inventory = match.Ann.Inventory.Behaviour!;
             var bomb = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(InventorySlotType.SecondWeapon));
             Assert.True(inventory.AddSkill(bomb.GetSkillProfile(SkillRarity.Uncommon)!, out _));
+
+            // The picture moves a little when somebody takes the mouse.
+            Runtime.Current.Get<InputState>().SetMousePosition(default);
         });
-        match.Wait(2);
+        match.Wait(4);
         var target = new Vector2(own.Transform.Position.X + x, own.Transform.Position.Z + z);
         var there = OnScreen(x, z);
         new Hands(match, hasKeys: true).Shoot(Key.Digit2, there, comesBack ? OnScreen(0, 0) : there);
@@ -277,6 +303,13 @@ public sealed class SkillControlTests
             ConsumablesConfig = new ConsumablesMatchConfig { IsConsumablesHealthKitEnabled = true, HealthKitPurchaseLimit = 3, HealthKitGemsPrice = { 10 } },
         };
         var visitor = match.Announce("ann");
+
+        // She knows her special, of which nobody has to tell her.
+        visitor.Side.Run(static () =>
+        {
+            for (var use = 0; use < 3; use++)
+                PlayerPreferences.CountUseOfSpecial("frog");
+        });
         var view = visitor.Side.Run(static () => Runtime.Current.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate());
         visitor.Connect();
         match.Wait(4);

@@ -35,6 +35,34 @@ public sealed class TeamTests
     }
 
     [Fact]
+    public void The_card_of_ones_death_says_for_how_long_the_team_fights_on()
+    {
+        using var match = new HudMatch("trio");
+        var (own, card) = (match.Ann.Own!.SceneObject, match.Find<GameplayDeathView>());
+        var mates = match.Referee.TeamManager.GetTeamObjects(match.Ann.Own!.NetId, strongOnly: true).Where(member => member != own).ToArray();
+        Fell(own);
+        Assert.True(card.IsShown);
+        Assert.Contains("Your place", match.Texts);
+        Assert.Contains("Your team fights on!", match.Texts);
+        foreach (var mate in mates)
+        {
+            Assert.True(card.TeamFightsOn);
+            Fell(mate);
+        }
+
+        Assert.False(card.TeamFightsOn);
+        Assert.Empty(match.Errors);
+
+        // The first blow only brings somebody down.
+        void Fell(SceneObject player)
+        {
+            match.Kill(player, null);
+            match.Ann.Side.Run(() => player.GetComponent<HealthController>()?.DoOnDieLogic());
+            match.Wait(3);
+        }
+    }
+
+    [Fact]
     public void An_arrow_points_down_to_a_mate_who_stands_behind_the_camera()
     {
         using var match = new HudMatch("trio");

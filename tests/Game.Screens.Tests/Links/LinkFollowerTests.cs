@@ -1,5 +1,6 @@
 using Game.Account.Routes;
 using Game.Platform.Links;
+using Game.Screens.Friends;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Protos;
@@ -23,6 +24,7 @@ public sealed class LinkFollowerTests : ScreenTest
         links.Activate("thicket://example.com/?f=4f1c09ab");
         Wait(0.5);
         See("Friend request sent!");
+        On<PlayerFriendsViewController>();
         Wait(5);
         links.Activate("thicket://example.com/?m=full");
         Wait(0.5);

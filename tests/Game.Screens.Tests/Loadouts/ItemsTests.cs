@@ -56,6 +56,15 @@ public sealed class ItemsTests : ScreenTest
         Assert.Single(_sent);
         Assert.Equal(["coffee_mug", "leaf_cape", "trophy_belt"], Worn);
         Assert.Equal("coffee_mug", Worn[0]);
+
+        // Beside the animal the same key would close all its pages.
+        Open<CharacterStatsSideBarViewController>(Account, new CharacterDetails("cat", CharSideBarButton.Items));
+        Wait(1);
+        Equip("vampire_tooth");
+        Assert.True(Shows("overlay"));
+        GoBack();
+        On<CharacterStatsSideBarViewController>();
+        Assert.False(Shows("overlay"));
     }
 
     [Fact]

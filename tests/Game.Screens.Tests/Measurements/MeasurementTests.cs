@@ -1,6 +1,7 @@
 using System.Globalization;
 using Game.Metagame.Players;
 using Game.Platform.Reporting;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Startup;
@@ -17,7 +18,7 @@ public sealed class MeasurementTests : ScreenTest, IAnalyticsLogger
         Runtime.Set(new Player("localhost"));
     }
 
-    private IPerformanceMonitors Monitors => Runtime.Get<IPerformanceMonitors>();
+    private IScreenWatch Watch => Runtime.Get<IScreenWatch>();
 
     void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed) => _events.Add((eventId, parameters));
 
@@ -25,7 +26,7 @@ public sealed class MeasurementTests : ScreenTest, IAnalyticsLogger
     public void A_screen_is_measured_until_the_next_one_appears()
     {
         Begin();
-        Monitors.Measure("first")?.Dispose();
+        Watch.Follow(typeof(First))?.Dispose();
         Frames(20, 0.02);
         Frames(10, 0.04);
         Open<ShopViewController>(Account);
@@ -43,7 +44,7 @@ public sealed class MeasurementTests : ScreenTest, IAnalyticsLogger
     public void A_measurement_ends_by_itself()
     {
         Begin();
-        Monitors.Measure("home")?.Dispose();
+        Watch.Follow(typeof(Second))?.Dispose();
         for (var i = 0; i < 400; i++)
             Frames(1, i % 2 == 0 ? 0.05 : 0.0625);
 
@@ -57,17 +58,20 @@ public sealed class MeasurementTests : ScreenTest, IAnalyticsLogger
     [Fact]
     public void Who_learns_the_game_is_not_measured()
     {
-        Monitors.Begin();
-        Assert.Null(Monitors.Measure("home"));
+        Runtime.Get<IPerformanceMonitors>().Begin();
+        Assert.Null(Watch.Follow(typeof(Second)));
     }
 
     private void Begin()
     {
         Runtime.Get<Player>().Save("token", "12345678");
-        Monitors.Begin();
+        Runtime.Get<IPerformanceMonitors>().Begin();
     }
 
     private static float Read(string number) => float.Parse(number, CultureInfo.InvariantCulture);
 
     private IReadOnlyDictionary<string, string>[] Told(string name) => [.. _events.Where(told => told.Event == name).Select(static told => told.Parameters)];
+
+    [Measured("first")] private sealed class First;
+    [Measured("home")] private sealed class Second;
 }

@@ -1,7 +1,10 @@
+using Engine.Ui;
+using Game.Account.Modes;
 using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Account.Tutorials;
 using Game.Metagame;
+using Game.Metagame.Modes;
 using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Modes;
@@ -49,7 +52,7 @@ public sealed class GameModesTests : ScreenTest
     public void Cards_tell_how_many_fight()
     {
         Open<GameModesViewController>(Account);
-        See("20 animals, 12 guards,\none winner");
+        See("Fighters: 20 animals, 12 guards.\nOne winner");
     }
 
     [Fact]
@@ -90,6 +93,41 @@ public sealed class GameModesTests : ScreenTest
         Assert.DoesNotContain("Tap to reveal!", Texts);
         Tap("Trio");
         Assert.Equal(["trio"], _asked);
+    }
+
+    [Fact]
+    public void The_special_event_is_played_as_long_as_it_runs()
+    {
+        var player = Account.Player.Data;
+        (player.Trophies, player.MaxTrophies, player.TrophyRoadClaimed) = (600, 600, 600);
+        Account.Player.Touch();
+        Account.Events.Replace(new DataEvents { Events = { new Event { Type = "event_single", Duration = 7200, EndsAt = (ulong)PlayerPreferences.CurrentTime() + 3600 } } });
+        var (teams, schedule) = (Runtime.Get<MetagameCacheCollection>().TeamCache, Runtime.Get<GameModeSchedule>());
+        var slot = schedule.Slots.Single(static slot => slot.IsEventSlot);
+        teams.UpdateCache(TeamOf("ann"));
+        Assert.Equal(GameModeTag.New, schedule.GetGameModeTag(slot));
+        Open<GameModesViewController>(Account);
+        Tap("Special event");
+        Assert.Equal((GameModeType.Event, null), (teams.ActualGameMode?.Type, schedule.GetGameModeTag(slot)));
+
+        Wait(3610);
+        Assert.Equal(GameModeType.Solo, teams.ActualGameMode?.Type);
+        Assert.Equal(["solo", "solo"], _asked);
+        Open<GameModesViewController>(Account);
+        Assert.False(Shows("event"));
+    }
+
+    [Fact]
+    public void Six_modes_fit_beside_each_other()
+    {
+        var config = new ConfigGameMode();
+        foreach (var mode in (string[])["solo", "duo", "trio", "quad", "penta", "hepta"])
+            config.Slots.Add(new GameModeSlot { Key = mode, GameModes = { new DataGameMode { Key = mode, TeamSize = 1 } } });
+
+        Account.Config.GameModeConfig.UpdateConfig(config);
+        Open<GameModesViewController>(Account);
+        Wait(1);
+        Assert.DoesNotContain(LayoutReview.Run(), static problem => problem.Contains("outside", StringComparison.Ordinal));
     }
 
     private static Team TeamOf(params ReadOnlySpan<string> members)

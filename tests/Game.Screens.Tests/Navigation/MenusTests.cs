@@ -1,5 +1,6 @@
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Platform.Pages;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 
@@ -32,6 +33,22 @@ public sealed class MenusTests : ScreenTest
         // Players find it as they left it.
         Screens.Open<Counter>().Forget();
         Assert.Same(counter, On<Counter>());
+    }
+
+    [Fact]
+    public void A_popup_from_outside_has_the_back_key_to_itself()
+    {
+        Start();
+        Screens.Open<Counter>().Forget();
+        On<Counter>();
+        var popup = new SceneObject("Popup");
+        popup.AddComponent<BackButton>().Initialize(() => popup.SetActive(false));
+        Wait(0.1);
+        GoBack();
+        Assert.False(popup.ActiveSelf);
+        On<Counter>();
+        GoBack();
+        Assert.True(Menus.IsAtHome);
     }
 
     [Fact]

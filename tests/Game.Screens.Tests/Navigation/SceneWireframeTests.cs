@@ -1,6 +1,5 @@
 using Game.Platform.Loading;
 using Game.Platform.Reporting;
-using Game.Platform.Texts;
 using Game.Screens.Bans;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -88,7 +87,7 @@ public sealed class SceneWireframeTests : ScreenTest, IAnalyticsLogger
         Assert.False(Router.IsStarting());
         var popup = Router.CurrentLoadingViewController!.GetTopMostViewController() as GenericPopupViewController;
         Assert.Equal(canClose, popup?.CanBeClosed);
-        Assert.Contains(says.Length > 0 ? LocalizationManager.GetLocalizedString(says, "65d") : "", popup?.Description ?? "", StringComparison.Ordinal);
+        Assert.Contains(says.Length > 0 ? Localize(says, "65d") : "", popup?.Description ?? "", StringComparison.Ordinal);
         Router.OnBackPressed();
         Router.OnBackPressed();
         Assert.Equal(canClose != false, Router.CurrentLoadingViewController.GetTopMostViewController() == Router.CurrentLoadingViewController);

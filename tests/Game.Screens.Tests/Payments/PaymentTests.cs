@@ -1,4 +1,5 @@
 using Game.Metagame.Shop;
+using Game.Platform.Preferences;
 using Game.Screens.Help;
 using Game.Screens.Payments;
 
@@ -43,6 +44,20 @@ public sealed class PaymentTests : ScreenTest
         GoBack();
         await Assert.ThrowsAsync<PaymentException>(() => _paying);
         Assert.Empty(_sold);
+    }
+
+    [Fact]
+    public void Play_money_comes_to_an_end_and_grows_again()
+    {
+        PlayerPreferences.SpentPocketMoney = 5900;
+        Wait(0.1);
+        Assert.False(CanTap("Pay"));
+        See("You need 5元 more. Days to save up: 1");
+
+        PlayerPreferences.FirstDayOfPocketMoney--;
+        Wait(0.1);
+        Tap("Pay");
+        Assert.Equal((600, 6500), (Assert.Single(_sold).Price, PlayerPreferences.SpentPocketMoney));
     }
 
     private string Sell(int price)

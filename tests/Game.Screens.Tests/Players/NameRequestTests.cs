@@ -28,7 +28,7 @@ public sealed class NameRequestTests : ScreenTest
         See("Ann", "50");
 
         Tap("50");
-        See("You cannot take this name now");
+        See("You cannot have this name. How about another one?");
         Assert.Equal(350, Account.Wallet.Gems);
 
         Tap("50");

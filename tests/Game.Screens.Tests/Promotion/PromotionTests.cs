@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Tutorials;
 using Game.Platform.Reporting;
 using Game.Screens.Home;
 using Protos;
@@ -7,6 +8,9 @@ namespace Game.Screens.Tests.Promotion;
 
 public sealed class PromotionTests : ScreenTest
 {
+    /// <summary>Whoever still learns the game is spared all this.</summary>
+    public PromotionTests() => TutorialRules.Set(Account, MetagameTutorialStepType.Complete);
+
     [Fact]
     public void Home_promotes_an_event_as_long_as_it_runs()
     {

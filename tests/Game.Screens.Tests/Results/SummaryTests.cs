@@ -2,12 +2,14 @@ using Engine.Ui;
 using Game.Account.Ads;
 using Game.Account.Characters;
 using Game.Account.Modes;
+using Game.Account.Teams;
 using Game.Match.Flow;
 using Game.Metagame.Ads;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
 using Game.Screens.Hud;
 using Game.Screens.Results;
+using Game.Screens.Teams;
 using Protos;
 using MatchType = Game.Match.Flow.MatchType;
 
@@ -16,6 +18,9 @@ namespace Game.Screens.Tests.Results;
 /// <summary>A player who has come out of a match and looks at what it has brought.</summary>
 public sealed class SummaryTests : ScreenTest
 {
+    /// <summary>When the results have come, and their stars are still there.</summary>
+    private const double SecondsToResults = 1.6;
+
     private const double SecondsToCelebrate = 8;
 
     private static readonly SummaryScreenModel Match = new("match", MatchType.MultiplayerSolo, new MatchEndedStruct { RankPosition = 3, Kills = 2, TrophiesDelta = 6, Gold = 40, ChestUnitsGained = 4 }, "lion")
@@ -44,10 +49,25 @@ public sealed class SummaryTests : ScreenTest
         var modes = Account.Config.GameModeConfig;
         modes.GetMatchRewards(modes.GetGameMode("solo", MetagameGameModeConfig.SlotsAny)!).GetChestPoints(1, numMatches: 0, mvpValue: 0, out var bonus);
         Show(Match with { Match = Match.Match with { ChestUnitsGained = (byte)(2 * bonus), ChestUnitsBonus = (byte)bonus } });
+        Wait(SecondsToResults);
+        Assert.Equal(2 * bonus, Stars().Length);
         Wait(SecondsToCelebrate);
-        var stars = Find<SummaryMatchResultsView>("results").GetComponentsInChildren<StarsAnimated>();
-        Assert.Equal(2 * bonus, stars.Length);
-        Assert.Equal(Match.PreviousStars + 2 * bonus - Account.Config.ChestConfig.UnitsToGainMatchChest, stars.Count(static star => star.GetComponentInChildren<CanvasGroup>() is { Alpha: > 0.9f }));
+        Assert.Equal(Match.PreviousStars + 2 * bonus - Account.Config.ChestConfig.UnitsToGainMatchChest, Stars().Length);
+        Assert.All(Stars(), static star => Assert.True(star.GetComponentInChildren<CanvasGroup>() is { Alpha: > 0.9f }));
+
+        StarsAnimated[] Stars() => Find<SummaryMatchResultsView>("results").GetComponentsInChildren<StarsAnimated>();
+    }
+
+    [Fact]
+    public void Friends_can_ask_who_still_looks_at_his_result_and_no_key_takes_him_away()
+    {
+        Show(Match);
+        Wait(SecondsToCelebrate);
+        GoBack();
+        On<SummaryScreenViewController>();
+        Hear(ITeams.Asked, new AskToJoinTeam { RequesterPlayerId = "bo", RequesterPlayerName = "Bo", Trophies = 70 });
+        Wait(1);
+        On<TeamInvitePopupViewController>();
     }
 
     [Fact]

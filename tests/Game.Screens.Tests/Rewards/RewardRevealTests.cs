@@ -1,6 +1,7 @@
 using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Account.Rewards;
+using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Screens.Loadouts;
 using Game.Screens.Rewards;
@@ -15,17 +16,15 @@ public sealed class RewardRevealTests : ScreenTest
     public void Rewards_come_one_after_the_other_and_wild_taps_skip_none()
     {
         CharacterRules.Earn(Account, "cat", 40);
-        CharacterRules.Earn(Account, "lion", 1);
         var screen = Open<RewardViewController>(
             Account,
             new RewardReveal(
-                [
+                Earn(
                     new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 200 },
                     new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 14 },
                     new Reward { Category = RewardCategory.Treats, Type = "cat", Amount = 3 },
                     new Reward { Category = RewardCategory.Character, Type = "lion", TypeOrigin = "locked", Amount = 1 },
-                    new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 50 },
-                ],
+                    new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 50 }),
                 "test"));
         var seen = new List<string>();
         for (var i = 0; i < 400 && screen.ViewSceneObject.Exists(); i++)
@@ -42,14 +41,45 @@ public sealed class RewardRevealTests : ScreenTest
     }
 
     [Fact]
+    public void The_list_beside_a_long_ceremony_goes_along()
+    {
+        string[] animals = ["cat", "lion", "gorilla", "panda", "frog", "rhino", "owl", "tiger"];
+        foreach (var animal in animals)
+            CharacterRules.Earn(Account, animal, 1);
+
+        var screen = Open<RewardViewController>(
+            Account, new RewardReveal(Earn([.. animals.Select(static (animal, index) => new Reward { Category = RewardCategory.Character, Type = animal, Amount = (uint)index + 11 })]), "test") { HasSidebarPreview = true });
+        for (var i = 0; i < animals.Length; i++)
+        {
+            Wait(2);
+            Assert.Contains($"x{screen.Shown!.Reward.Amount}", Rows().Select(static row => row.Split(' ')[0]));
+            Tap("screen");
+        }
+    }
+
+    [Fact]
     public void A_new_animal_does_not_stand_in_the_way_of_taps()
     {
-        var screen = Open<RewardViewController>(Account, new RewardReveal([new Reward { Category = RewardCategory.Character, Type = "lion", TypeOrigin = "locked", Amount = 1 }], "test"));
+        var screen = Open<RewardViewController>(Account, new RewardReveal(Earn(new Reward { Category = RewardCategory.Character, Type = "lion", TypeOrigin = "locked", Amount = 1 }), "test"));
         Wait(4);
         See("Lion", "Tap to continue");
         Tap("screen");
         Wait(1);
         Assert.False(screen.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void Only_what_the_player_lacked_is_called_new()
+    {
+        CharacterRules.Earn(Account, "cat", 1);
+        CharacterRules.Earn(Account, "lion", 1);
+        ItemRules.Earn(Account, "trophy_belt", "cat", 1, 0);
+        var collected = Earn(
+            new Reward { Category = RewardCategory.Item, Type = "trophy_belt", ReceiverChar = "cat", TypeOrigin = "locked", Amount = 1 },
+            new Reward { Category = RewardCategory.Item, Type = "trophy_belt", ReceiverChar = "lion", TypeOrigin = "unlocked", Amount = 1 },
+            new Reward { Category = RewardCategory.Character, Type = "cat", TypeOrigin = "locked", Amount = 1 });
+        var content = new RewardContent(collected.Rewards, collected.News, Runtime.Get<MetagameCacheCollection>());
+        Assert.Equal("lion", Assert.Single(content.All, static reward => reward.IsNew).Reward.ReceiverChar);
     }
 
     [Fact]
@@ -65,5 +95,11 @@ public sealed class RewardRevealTests : ScreenTest
         Wait(1);
         On<LevelUpCelebrationViewController>();
         See("Trophy Belt", "3", "4");
+    }
+
+    private CollectedRewards Earn(params Reward[] rewards)
+    {
+        Assert.NotNull(Account);
+        return Runtime.Get<MetagameRewardClient>().AddRewardsToCaches(Runtime.Get<MetagameCacheCollection>(), rewards);
     }
 }

@@ -1,4 +1,5 @@
 using Game.Account.Characters;
+using Game.Account.Teams;
 using Game.Account.Tutorials;
 using Game.Metagame;
 using Game.Platform.Preferences;
@@ -38,6 +39,9 @@ public sealed class SeasonResetTests : ScreenTest
     private void EndSeason(params (string Id, uint Trophies)[] before)
     {
         Open<MainMenuController>();
+
+        // Nobody waits for him, who would keep the news back.
+        Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo" });
         foreach (var (id, trophies) in before)
         {
             CharacterRules.Earn(Account, id, 1);

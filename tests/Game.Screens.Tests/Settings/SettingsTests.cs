@@ -91,7 +91,7 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         var player = new Player("somewhere");
         player.Save("token", "id");
         Runtime.Set(player);
-        PlayerPreferences.MaxFps = 30;
+        (PlayerPreferences.MaxFps, PlayerPreferences.LastMatchRank) = (30, 2);
         var answers = new Queue<string>([QuenzaCodes.Internal, QuenzaCodes.Ok]);
         Open<SettingsViewController>();
         Answer(Erase, _ => answers.Dequeue() is QuenzaCodes.Ok ? new DefaultAnswer() : throw new RequestException(QuenzaCodes.Internal));
@@ -101,10 +101,10 @@ public sealed class SettingsTests : ScreenTest, IAppDelegate, IAnalyticsLogger
         Wait(5);
         Tap("confirm");
         See("That did not work. Please try again.");
-        Assert.Equal(("token", 30, 0), (player.AccessToken, PlayerPreferences.MaxFps, _restarts));
+        Assert.Equal(("token", 2, 0), (player.AccessToken, PlayerPreferences.LastMatchRank, _restarts));
 
         Tap("confirm");
-        Assert.Equal(("", 0, 1), (player.AccessToken, PlayerPreferences.MaxFps, _restarts));
+        Assert.Equal(("", 0, 30, 1), (player.AccessToken, PlayerPreferences.LastMatchRank, PlayerPreferences.MaxFps, _restarts));
     }
 
     [Fact]

@@ -6,6 +6,7 @@ using Game.Platform.Tests.RemoteSettings;
 using Game.Screens.Help;
 using Game.Screens.Shop;
 using Game.Screens.Widgets;
+using Google.Protobuf;
 using Protos;
 
 namespace Game.Screens.Tests.Shop;
@@ -38,6 +39,24 @@ public sealed class OfferTests : ScreenTest
     }
 
     [Fact]
+    public void An_offer_that_ends_while_the_player_pays_goes_when_he_has_not()
+    {
+        var answer = new TaskCompletionSource<IMessage>();
+        var offer = Offer(SpecialOfferKind.Scheduled, seconds: 5);
+        Answer("metagame.offerHandler.purchaseOffer", answer.Task);
+        Account.Wallet.EarnGems(100);
+        var popup = Open<SpecialOfferPopupViewController>(Account, offer);
+        Find<PriceButton>("40").Click();
+        Wait(6);
+        Assert.True(popup.ViewSceneObject.Exists());
+
+        answer.SetException(new RequestException(QuenzaCodes.PreconditionFailed));
+        Wait(1);
+        Assert.False(popup.ViewSceneObject.Exists());
+        Assert.False(popup.IsBought);
+    }
+
+    [Fact]
     public void An_offer_can_be_bought_on_the_spot_once()
     {
         var reports = new RecordedAnalytics();
@@ -57,10 +76,10 @@ public sealed class OfferTests : ScreenTest
     }
 
     [Theory]
-    [InlineData(120, "250 430 344")]
-    [InlineData(700, "1000 1950 1560")]
-    [InlineData(9000, "5200 4160")]
-    public void Packs_cover_what_is_missing(int gems, string expected)
+    [InlineData(120, "250 430")]
+    [InlineData(700, "1000 1950")]
+    [InlineData(9000, "5200")]
+    public void Packs_cover_what_is_missing_and_each_is_there_once(int gems, string expected)
     {
         var popup = Open<OfferCurrencyPopupViewController>(Account, new MissingCurrency("test", new ShopCurrency(0, gems)));
         Assert.Equal(expected, string.Join(' ', popup.Packs.Select(static pack => pack.Amount)));

@@ -4,6 +4,8 @@ using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Account.Tutorials;
 using Game.Metagame.Shop;
+using Game.Platform.Reporting;
+using Game.Platform.Tests.RemoteSettings;
 using Game.Screens.BattlePass;
 using Game.Screens.Chests;
 using Game.Screens.Home;
@@ -85,6 +87,24 @@ public sealed class ShopTests : ScreenTest
     }
 
     [Fact]
+    public void Each_visit_begins_at_the_first_section()
+    {
+        Furnish();
+        Open<MainMenuController>(Account);
+        Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+        Wait(1);
+        var start = Find<List>("shelf").Scroller.ScrollPosition;
+        Tap("Gems and gold");
+        Wait(2);
+        GoBack();
+
+        Runtime.Get<Screens>().Open<ShopViewController>().Forget();
+        Wait(1);
+        Assert.Equal(start, Find<List>("shelf").Scroller.ScrollPosition, 1f);
+        Assert.Equal(ShopSectionType.SpecialOffers, On<ShopViewController>().CurrentSection);
+    }
+
+    [Fact]
     public void Whoever_leaves_before_the_shelves_are_full_finds_them_full_the_next_time()
     {
         Furnish();
@@ -122,6 +142,30 @@ public sealed class ShopTests : ScreenTest
         Leave();
 
         See("160");
+    }
+
+    [Theory]
+    [InlineData("80", "shopTokenPurchaseConfirmation", "OpenBuyConfirmationPopup AttemptBuyAction PurchaseStarted PurchaseSuccess BuyAction")]
+    [InlineData("100", "shopSkinPurchaseConfirmation", "OpenBuyConfirmationPopup CloseBuyConfirmationPopup AttemptBuyAction PurchaseStarted PurchaseSuccess BuyAction")]
+    [InlineData("15", "shopView", "AttemptBuyAction PurchaseStarted PurchaseSuccess BuyAction")]
+    public void A_purchase_is_reported_from_the_question_to_its_end(string price, string place, string road)
+    {
+        Furnish();
+        var reports = new RecordedAnalytics();
+        Runtime.Get<GameAnalytics>().AddLogger(reports);
+        Open<ShopViewController>(Account, (Action<ShopViewController>)(shop => shop.ScrollToSection(price switch
+        {
+            "80" => ShopSectionType.DailyDeals,
+            "100" => ShopSectionType.Skins,
+            _ => ShopSectionType.Crates,
+        })));
+        Tap(price);
+        Tap(price);
+        Wait(1);
+
+        string[] names = ["OpenBuyConfirmationPopup", "CloseBuyConfirmationPopup", "OpenNotEnoughCurrencyPopup", "AttemptBuyAction", "PurchaseStarted", "PurchaseSuccess", "BuyAction"];
+        Assert.Equal(road, string.Join(' ', reports.Events.Select(static told => told.Split(' ')[0]).Where(names.Contains)));
+        Assert.Contains(place, reports.Events.Single(static told => told.StartsWith("AttemptBuyAction", StringComparison.Ordinal)).Split(' '));
     }
 
     [Fact]
@@ -216,6 +260,7 @@ public sealed class ShopTests : ScreenTest
         var gems = Account.Wallet.Gems;
 
         Tap("6元");
+        Assert.False(course == PaymentCourse.Cancelled && Texts.Contains("The purchase did not work"), "Changing one's mind is no failure.");
         Wait(8);
 
         On<ShopViewController>();

@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Account.SagaMaps;
 using Game.Match.Animals;
 using Game.Match.Stickers;
 using Game.Metagame.Connection;
@@ -6,6 +7,9 @@ using Game.Platform.Assets;
 using Game.Platform.Texts;
 using Game.Screens.Startup;
 using Game.Testing;
+using Google.Protobuf;
+using Protos;
+using Player = Game.Metagame.Players.Player;
 
 namespace Game.Screens.Tests.Startup;
 
@@ -38,7 +42,7 @@ public sealed class StartupPlanTests : ScreenTest, IAssetCatalogWrapper
         var assets = Runtime.Get<AssetDatabase>();
         Until(() => assets.Load<StickersConfigObject>("StickersConfigData")!.StickersByKeyWithSound.GetValueOrDefault("wave")?.Image.Exists() == true);
         Until(() => assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Single(static animal => animal.Key == "lion").Skins.Any(static skin => skin.Id == 7));
-        Until(() => LocalizationManager.GetLocalizedString("character_lion") == "King");
+        Until(() => Localize("character_lion") == "King");
         Until(() => StaticImagesAssetGroupManager.Instance.TryGetCachedImage("hand", out _));
         folder.Delete(recursive: true);
     }
@@ -52,6 +56,26 @@ public sealed class StartupPlanTests : ScreenTest, IAssetCatalogWrapper
         Assert.False(start.IsCompleted);
         Wait(3);
         Assert.True(start.IsCompletedSuccessfully);
+    }
+
+    [Fact]
+    public void What_happened_on_the_saga_map_while_the_line_was_down_shows_once_it_is_back()
+    {
+        var map = Account.Get<SagaMap>();
+        map.Replace(new SagaMap { Id = "1", Missions = { new SagaMapMission { MissionId = "a", Level = 1, TargetScore = 5 } } });
+        var truth = map.Data.Clone();
+        truth.Missions[0].Score = 5;
+        var player = new Player("localhost");
+        player.Save("token", "ann");
+        Runtime.Set(player);
+        Answer("metagame.accountHandler.getSections", _ => new AccountSections { Sections = { [map.Name] = truth.ToByteString() } });
+        var plan = new StartupPlan();
+        foreach (var step in plan.Steps)
+            plan.Replace(step, static () => Task.CompletedTask);
+
+        plan.CatchUp();
+        Wait(1);
+        Assert.True(map.Data.HasSomethingToClaim);
     }
 
     Task<IAssetDataGroup?> IAssetCatalogWrapper.LoadAssetGroup(string assetGroupKey, CancellationToken cancellationToken) => new TaskCompletionSource<IAssetDataGroup?>().Task;

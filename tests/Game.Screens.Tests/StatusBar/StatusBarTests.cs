@@ -1,7 +1,9 @@
 using Game.Account.Tutorials;
 using Game.Platform.Assets;
+using Game.Platform.Preferences;
 using Game.Screens.Home;
 using Game.Screens.Inbox;
+using Game.Screens.Rating;
 using Game.Screens.Settings;
 using Game.Screens.Startup;
 using Protos;
@@ -10,6 +12,25 @@ namespace Game.Screens.Tests.StatusBar;
 
 public sealed class StatusBarTests : ScreenTest
 {
+    [Fact]
+    public void Nobody_is_asked_for_stars_before_he_has_been_shown_around()
+    {
+        Open<MainMenuController>(Account);
+        (PlayerPreferences.LastMatchRank, PlayerPreferences.RatingPopupWinsCount) = (1, 1);
+        Account.AbTests.Data.Groups["disable_rating_popup_v2"] = "false";
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.Complete;
+        Account.Player.Touch();
+        Wait(0.1);
+        Tap("inbox");
+        GoBack();
+        On<MainMenuController>();
+
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+        Tap("inbox");
+        GoBack();
+        On<RatingViewController>();
+    }
+
     [Fact]
     public void Home_leads_to_settings_and_mail_unless_the_team_counts_on_the_player()
     {

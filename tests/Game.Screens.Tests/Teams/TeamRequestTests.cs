@@ -2,6 +2,7 @@ using Game.Account.Routes;
 using Game.Account.Teams;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
+using Game.Screens.SagaMaps;
 using Game.Screens.Teams;
 using Protos;
 
@@ -71,7 +72,7 @@ public sealed class TeamRequestTests : ScreenTest
         Account.AbTests.Data.Groups["team_up_sidebar"] = "off";
         Account.AbTests.Touch();
         Invite();
-        On<TeamInvitePopupViewController>();
+        On<TeamInviteViewController>();
         Hear(ITeams.Updated, new Team());
         Wait(0.6);
         On<MainMenuController>();
@@ -102,6 +103,30 @@ public sealed class TeamRequestTests : ScreenTest
         Wait(0.6);
         On<MainMenuController>();
         Assert.Empty(_asked);
+    }
+
+    [Fact]
+    public void Who_is_absorbed_in_a_game_is_asked_later_or_not_at_all()
+    {
+        SagaMapSamples.Furnish(Account);
+        Runtime.Get<Screens>().Open<SagaMapViewController>().Forget();
+        Wait(1);
+        Wish();
+        On<SagaMapViewController>();
+        GoBack();
+        Wait(8);
+        Wait(8);
+        See("Let me join!", "Bo");
+        Tap("decline");
+
+        Runtime.Get<Screens>().Open<SagaMapViewController>().Forget();
+        Wait(1);
+        Invite();
+        On<SagaMapViewController>();
+        Wait(8);
+        Wait(8);
+        On<SagaMapViewController>();
+        Assert.Equal(["cancelInvite", "rejectInvite"], _asked);
     }
 
     private void Wish(string name = "Bo")

@@ -32,13 +32,13 @@ public sealed class RoadTests : ScreenTest
         Tap("Silver chest");
         See("First take the reward before this one.");
         Wait(5);
-        See("2480", "350");
+        See("2,480", "350");
 
         Tap("+200");
         Tap("+200");
         Assert.DoesNotContain("You have this one already.", Texts);
         Wait(4);
-        See("2680");
+        See("2,680");
         Assert.Equal(330u, Account.Player.Data.TrophyRoadClaimed);
     }
 

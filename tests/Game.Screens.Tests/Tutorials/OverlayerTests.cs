@@ -89,6 +89,36 @@ public sealed class OverlayerTests : ScreenTest
         Assert.False(Overlayer.IsLeading);
     }
 
+    [Fact]
+    public void A_button_that_is_switched_off_is_as_good_as_absent()
+    {
+        Ask();
+        var no = Find<Button>("No");
+        using var guide = Overlayer.Begin();
+        guide.Tap(no).Forget();
+        Wait(0.5);
+        Assert.False(CanTap("Yes"));
+        no.Interactable = false;
+        Wait(0.5);
+        Assert.False(Overlayer.IsLeading);
+        Assert.True(CanTap("Yes"));
+    }
+
+    [Fact]
+    public void A_popup_over_a_guided_screen_hears_the_back_key()
+    {
+        Ask();
+        using var guide = Overlayer.Begin();
+        guide.Tap(Find<Button>("No")).Forget();
+        Wait(0.5);
+        Runtime.Get<Screens>().Tell("notice", "shop").Forget();
+        Wait(1);
+        Assert.DoesNotContain("Well?", Texts);
+        GoBack();
+        See("Well?");
+        Assert.True(Overlayer.IsLeading);
+    }
+
     [Theory]
     [InlineData(0.05f)]
     [InlineData(0.35f)]
@@ -117,8 +147,8 @@ public sealed class OverlayerTests : ScreenTest
     private void Ask()
     {
         Open<MainMenuController>(Account);
-        Runtime.Get<Screens>().Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
-            "Well?", "", "", new PopupButton("Yes", PrimaryButtonType.Green, () => _answer = "yes"), new PopupButton("No", PrimaryButtonType.Red, () => _answer = "no"))).Forget();
+        Runtime.Get<Screens>().Open<GenericPopupViewController>(setup: popup => (popup.Heading, popup.Left, popup.Right) = (
+            "Well?", new PopupButton("Yes", PrimaryButtonType.Green, () => _answer = "yes"), new PopupButton("No", PrimaryButtonType.Red, () => _answer = "no"))).Forget();
         Wait(0.6);
     }
 }

@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
@@ -115,6 +116,29 @@ public sealed class UpgradeTreeTests : ScreenTest
     }
 
     [Fact]
+    public void Who_turns_the_page_before_the_answer_is_not_sold_the_same_again()
+    {
+        var answer = new TaskCompletionSource<CharacterUpgradeAnswer>();
+        var client = new SlowServer(answer.Task);
+        Runtime.Set<ICharacters>(client);
+        Open<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Upgrades));
+        UpgradeSamples.Furnish(Account);
+        Wait(2);
+        var gold = Account.Wallet.Gold;
+        Tap(Spear);
+        Tap(Spear);
+        GoBack();
+        Tap("items");
+        Tap("upgrades");
+        Wait(3);
+        Tap(Spear);
+        On<CharacterStatsSideBarViewController>();
+        answer.SetResult((CharacterUpgradeAnswer)Sell("4.2"));
+        Wait(3);
+        Assert.Equal((gold - 45, 1), (Account.Wallet.Gold, client.Requests));
+    }
+
+    [Fact]
     public void Who_hears_only_after_a_lost_connection_that_he_has_it_does_not_pay_again()
     {
         var answer = new TaskCompletionSource<CharacterUpgradeAnswer>();
@@ -165,6 +189,7 @@ public sealed class UpgradeTreeTests : ScreenTest
             sent.Add(((UpdateWeaponPointsArgs)args).Clone());
             return new DefaultAnswer { Code = QuenzaCodes.Ok };
         });
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.FirstWeaponAttribute);
         Open<CharacterStatsSideBarViewController>(new CharacterDetails("cat", CharSideBarButton.Weapons));
         UpgradeSamples.Furnish(Account);
         Wait(0.5);
@@ -172,10 +197,14 @@ public sealed class UpgradeTreeTests : ScreenTest
         Tap("+");
         Tap("+");
         See("+8%", "No points left. The tree of upgrades has more.");
-        Assert.Empty(sent);
-        Tap("Upgrades");
+
+        // The page may never close, since the program can end before.
+        Wait(2);
         var weapon = Assert.Single(Assert.Single(sent).WeaponUpgrades);
         Assert.Equal((2u, 0u), (weapon.Skills["radius"], weapon.WeaponPointsAvailable));
+        Tap("–");
+        Tap("Upgrades");
+        Assert.Equal(1u, sent[1].WeaponUpgrades[0].Skills["radius"]);
     }
 
     [Fact]
@@ -189,7 +218,8 @@ public sealed class UpgradeTreeTests : ScreenTest
         Tap("Weapons");
         Wait(1);
         See("A point for your weapon! Choose what it shall do better.");
-        Tap("add");
+        TapTabWithPoints();
+        TapGuided("add");
         Assert.Equal(0u, upgrade.Weapon3.WeaponPointsAvailable);
         Wait(1);
         Tap("Upgrades");
@@ -222,8 +252,22 @@ public sealed class UpgradeTreeTests : ScreenTest
         See("A point for your weapon! Choose what it shall do better.");
         Tap("weapons");
         Wait(1);
-        Tap("add");
+        TapTabWithPoints();
+        TapGuided("add");
         Assert.Equal(1u, UpgradeRules.Get(Account, "cat").Weapon2.WeaponPointsAvailable);
+    }
+
+    private void TapTabWithPoints()
+    {
+        new Finger(Runtime).Tap(Runtime.Scenes.FindAll<Bindings>().First(static row => row.Source is WeaponTab { Points: > 0 }));
+        Wait(1);
+    }
+
+    /// <summary>Taps the only one of several buttons that a guide leaves.</summary>
+    private void TapGuided(string name)
+    {
+        new Finger(Runtime).Tap(Assert.Single(Buttons, button => button.Name == name));
+        Wait(1);
     }
 
     /// <summary>Sells like a server, which has an account of its own.</summary>

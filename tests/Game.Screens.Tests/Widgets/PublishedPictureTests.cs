@@ -46,6 +46,22 @@ public sealed class PublishedPictureTests : ScreenTest
         Until(() => image.GetComponentInChildren<Image>() is { Sprite.Name: "home_sky" });
     }
 
+    [Fact]
+    public void It_snows_at_home_once_snow_is_published()
+    {
+        Assert.Empty(BundlePublisher.Write(ContentFolder.Find("published"), _server.Folder));
+        Account.AbTests.Data.Groups["assetcatalog_system"] = "true";
+        GameTemplatesAssetGroupManager.Instance.Initialize(Runtime.Get<MetagameCacheCollection>().RemoteAbTestCache);
+        var home = Runtime.Get<AssetDatabase>().Load<SceneObject>("HomeMeadow")!.Instantiate();
+        var weather = home.GetComponentInChildren<PublishedEffects>()!.Transform;
+        Assert.Empty(weather.Children);
+
+        Runtime.Get<AssetSystem>().Start(_server.Address + "/{1}").Forget();
+        Until(() => Runtime.Get<AssetSystem>().FindGroup("game-templates-config") != null);
+        GameTemplatesAssetGroupManager.Instance.LoadAbTestAssetGroup().Forget();
+        Until(() => weather.Children.Count == 2);
+    }
+
     public override void Dispose()
     {
         _server.Dispose();

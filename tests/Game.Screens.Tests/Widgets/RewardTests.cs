@@ -43,7 +43,7 @@ public sealed class RewardTests : ScreenTest
     public void Tokens_of_an_animal_are_marked_and_the_animal_itself_is_not(string animal, uint amount, string origin, string? mark)
     {
         var art = Pictures.Draw(new Reward { Category = RewardCategory.Character, Type = animal, Amount = amount, TypeOrigin = origin });
-        Assert.Equal((Pictures.FindPhoto("lion", 0), mark), (art.Picture, art.Corner.Exists() ? art.Corner.Name : null));
+        Assert.Equal((Pictures.FindFigure("lion", 0), mark), (art.Picture, art.Corner.Exists() ? art.Corner.Name : null));
     }
 
     [Fact]

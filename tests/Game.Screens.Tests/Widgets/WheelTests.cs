@@ -12,6 +12,7 @@ public sealed class WheelTests : ScreenTest
         wheel.Transform.LocalEulerAngles = new Vector3(0, 0, 30);
         foreach (var (prize, angle) in ((int, float)[])[(2, 120), (5, 300), (0, 0)])
         {
+            wheel.Turn(-16);
             var spin = wheel.SpinNow(6, prize);
             Wait(2);
             Assert.False(spin.IsCompleted);

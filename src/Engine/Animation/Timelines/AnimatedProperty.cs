@@ -15,4 +15,10 @@ public enum AnimatedProperty
 
     /// <summary>The opacity of a canvas group, or else of a graphic.</summary>
     Alpha,
+
+    /// <summary>Red, green and blue of a graphic, whose opacity stays.</summary>
+    Color,
+
+    /// <summary>How much of a picture shows that is <see cref="Ui.ImageKind.Filled"/>.</summary>
+    Fill,
 }

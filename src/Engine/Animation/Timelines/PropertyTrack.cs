@@ -38,6 +38,8 @@ public sealed partial class PropertyTrack : TimelineTrack
         AnimatedProperty.Scale => TimelineDirector.As<Transform>(target)?.LocalScale ?? default,
         AnimatedProperty.AnchoredPosition => new Vector3(TimelineDirector.As<RectTransform>(target)?.AnchoredPosition ?? default, 0),
         AnimatedProperty.SizeDelta => new Vector3(TimelineDirector.As<RectTransform>(target)?.SizeDelta ?? default, 0),
+        AnimatedProperty.Color when TimelineDirector.As<Graphic>(target) is { Color: var color } => new Vector3(color.R, color.G, color.B),
+        AnimatedProperty.Fill => new Vector3(TimelineDirector.As<Image>(target)?.FillAmount ?? 1),
         _ => new Vector3(TimelineDirector.As<CanvasGroup>(target)?.Alpha ?? TimelineDirector.As<Graphic>(target)?.Color.A ?? 1),
     };
 
@@ -68,6 +70,12 @@ public sealed partial class PropertyTrack : TimelineTrack
                 break;
             case AnimatedProperty.Alpha when transform.GetComponent<Graphic>() is { } graphic:
                 graphic.Color = graphic.Color with { A = value.X };
+                break;
+            case AnimatedProperty.Color when transform.GetComponent<Graphic>() is { } graphic:
+                graphic.Color = new Color(value.X, value.Y, value.Z, graphic.Color.A);
+                break;
+            case AnimatedProperty.Fill when transform.GetComponent<Image>() is { } image:
+                image.FillAmount = value.X;
                 break;
         }
     }

@@ -8,6 +8,8 @@ internal sealed class FolderFiles(string folder) : IBundleFiles
             .Select(path => path[folder.Length..].Replace('\\', '/').TrimStart('/'))
             .Order(StringComparer.Ordinal)];
 
+    public bool Has(string path) => File.Exists(Path.Combine(folder, path));
+
     public long? Stamp(string path)
     {
         var file = new FileInfo(Path.Combine(folder, path));

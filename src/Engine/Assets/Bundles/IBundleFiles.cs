@@ -6,6 +6,8 @@ internal interface IBundleFiles : IDisposable
     /// <summary>Paths with forward slashes, relative to the bundle.</summary>
     IReadOnlyCollection<string> Paths { get; }
 
+    bool Has(string path);
+
     /// <summary>Tells one content of a file from another; none while it may still be changing.</summary>
     long? Stamp(string path);
 

@@ -34,6 +34,8 @@ internal sealed class PackFiles : IBundleFiles
     /// <summary>Tells one build of the bundle from another.</summary>
     public uint IndexChecksum { get; private set; }
 
+    public bool Has(string path) => _files.ContainsKey(path);
+
     public long? Stamp(string path) => (long)IndexChecksum << 32 | _files[path].Checksum;
 
     public byte[] Read(string path)

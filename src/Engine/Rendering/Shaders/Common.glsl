@@ -85,6 +85,9 @@ float LightAt(vec3 world, vec3 normal) {
 // The circle outside of which everything burns, as middle and radius, and how strongly that shows; 0 where there is none.
 uniform vec4 _RedZoneData, _RedZoneTransparency;
 
+// Where somebody stands who has to leave the fire, and with w how many units are left to its edge; 0 for nobody.
+uniform vec4 _RedZoneWay;
+
 // How far outside of the circle a place lies, in units; negative inside.
 float RedZoneDepth(vec3 world) { return length(world.xz - _RedZoneData.xz) - _RedZoneData.w; }
 

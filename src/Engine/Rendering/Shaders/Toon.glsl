@@ -121,7 +121,13 @@ void main() {
     float rim = smoothstep(0.62, 0.84, 1.0 - max(dot(normal, view), 0.0)) * (0.45 + 0.55 * lit);
     float gloss = smoothstep(0.970, 0.982, dot(normal, normalize(_ToLight.xyz + view))) * light;
     // A little of the ground's green and the sky's blue keeps the shaded side alive.
-    vec3 shade = base * _ShadowColor.rgb * mix(vec3(0.95, 1.0, 0.92), vec3(1.04, 1.04, 1.1), normal.y * 0.5 + 0.5);
+    vec3 dark = _ShadowColor.rgb;
+    if (kind > 1.5) {
+        // On white fur the usual violet would look like dirt, or like a beard.
+        float paleness = smoothstep(0.5, 0.85, min(base.r, min(base.g, base.b)));
+        dark = mix(dark, vec3(0.92, 0.84, 0.84), paleness);
+    }
+    vec3 shade = base * dark * mix(vec3(0.95, 1.0, 0.92), vec3(1.04, 1.04, 1.1), normal.y * 0.5 + 0.5);
     vec3 color = mix(shade, base * 1.05 * _LightColor.rgb, lit);
     color += rim * _RimColor.a * _RimColor.rgb * (base * 0.8 + 0.2) + gloss * _Gloss.x;
     color = mix(color, _MixColor.rgb, _MixColor.a) + _AddColor.rgb;

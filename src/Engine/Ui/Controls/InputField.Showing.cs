@@ -5,8 +5,10 @@ namespace Engine.Ui;
 
 public sealed partial class InputField
 {
-    /// <summary>How far a long text stands to the left, so that the caret is in sight.</summary>
-    private float _scrolled;
+    /// <summary>How far a long text stands to the left and up, so that the caret is in sight.</summary>
+    private Vector2 _scrolled;
+
+    private readonly List<RectTransform> _furtherSelections = [];
 
     private void Show()
     {
@@ -19,43 +21,83 @@ public sealed partial class InputField
             return;
 
         _textComponent.Value = IsFocused ? shown.Insert(_editor.Caret, _shownComposition) : shown;
-        var caret = IsFocused ? PlaceOf(_textComponent, _editor.Caret + _shownComposition.Length) : 0;
-        ScrollTo(_textComponent.RectTransform, caret);
+        var caret = IsFocused ? PlaceOf(_textComponent, _editor.Caret + _shownComposition.Length) : default;
+        ScrollTo(_textComponent, caret);
         if (_caret.Exists())
         {
             _caret.SceneObject.SetActive(IsFocused);
-            _caret.AnchoredPosition = _caret.AnchoredPosition with { X = caret - _scrolled };
+            Put(_caret, caret.X, TopOf(_textComponent, caret.Line));
         }
 
         if (_selection.Exists())
-            ShowSelection(_selection, caret);
+            ShowSelection(_textComponent, _selection, caret);
     }
 
-    private void ScrollTo(RectTransform text, float caret)
+    private void ScrollTo(Text text, Spot caret)
     {
-        var before = _scrolled;
-        var room = MathF.Max(0, text.Size.X - (_caret.Exists() ? _caret.Size.X : 0));
-        _scrolled = MathF.Max(0, Math.Clamp(_scrolled, caret - room, caret));
-        text.AnchoredPosition += new Vector2(before - _scrolled, 0);
+        var (before, room) = (_scrolled, text.RectTransform.Size);
+        room.X = MathF.Max(0, room.X - (_caret.Exists() ? _caret.Size.X : 0));
+        _scrolled.X = MathF.Max(0, Math.Clamp(_scrolled.X, caret.X - room.X, caret.X));
+        if (text.Wraps && text.Layout.Lines.Count > 0)
+        {
+            var (top, bottom) = (TopOf(text, caret.Line), text.Layout.Lines[caret.Line].Bottom);
+            _scrolled.Y = MathF.Max(0, Math.Clamp(_scrolled.Y, MathF.Min(bottom - room.Y, top), top));
+        }
+
+        text.RectTransform.AnchoredPosition += new Vector2(before.X - _scrolled.X, _scrolled.Y - before.Y);
     }
 
-    private void ShowSelection(RectTransform selection, float caret)
+    private void ShowSelection(Text text, RectTransform selection, Spot caret)
     {
         var isShown = IsFocused && _editor.Anchor != _editor.Caret && _shownComposition.Length == 0;
-        selection.SceneObject.SetActive(isShown);
-        if (!isShown)
-            return;
+        var anchor = isShown ? PlaceOf(text, _editor.Anchor) : caret;
+        var (start, end) = (anchor.Line, anchor.X).CompareTo((caret.Line, caret.X)) < 0 ? (anchor, caret) : (caret, anchor);
+        while (_furtherSelections.Count < end.Line - start.Line)
+            _furtherSelections.Add((RectTransform)selection.SceneObject.Instantiate(selection.Parent!.SceneObject).Transform);
 
-        var anchor = PlaceOf(_textComponent!, _editor.Anchor);
-        selection.AnchoredPosition = selection.AnchoredPosition with { X = MathF.Min(anchor, caret) - _scrolled };
-        selection.SizeDelta = selection.SizeDelta with { X = MathF.Abs(anchor - caret) };
+        for (var i = -1; i < _furtherSelections.Count; i++)
+        {
+            var (mark, line) = (i < 0 ? selection : _furtherSelections[i], start.Line + i + 1);
+            mark.SceneObject.SetActive(isShown && line <= end.Line);
+            if (!isShown || line > end.Line)
+                continue;
+
+            var from = line == start.Line ? start.X : 0;
+            Put(mark, from, TopOf(text, line));
+            mark.SizeDelta = mark.SizeDelta with { X = (line == end.Line ? end.X : text.Layout.Lines[line].Width) - from };
+        }
     }
 
-    /// <summary>The distance from the text's left edge to the place before a character.</summary>
-    private static float PlaceOf(Text text, int character)
+    /// <summary>A field with one line leaves it where the template has it.</summary>
+    private void Put(RectTransform mark, float x, float top) =>
+        mark.AnchoredPosition = new Vector2(x - _scrolled.X, _textComponent!.Wraps ? _scrolled.Y - top : mark.AnchoredPosition.Y);
+
+    /// <summary>Goes to the same place in the line above or below.</summary>
+    private bool MoveToLine(in KeyPress press)
     {
+        if (press.Key is not (Key.Up or Key.Down) || !_textComponent.Exists() || !_textComponent.Wraps)
+            return false;
+
+        var place = PlaceOf(_textComponent, _editor.Caret);
+        var line = place.Line + (press.Key == Key.Up ? -1 : 1);
+        _editor.MoveTo(line < 0 ? 0 : line >= _textComponent.Layout.Lines.Count ? int.MaxValue : IndexAt(_textComponent, new Spot(place.X, line)), press.Shift);
+        return true;
+    }
+
+    private static float TopOf(Text text, int line) => line < text.Layout.Lines.Count ? text.Layout.Lines[line].Top : 0;
+
+    private static ReadOnlySpan<PlacedGlyph> GlyphsOf(Text text, int line) =>
+        line < text.Layout.Lines.Count ? text.Layout.Glyphs.Slice(text.Layout.Lines[line].FirstGlyph, text.Layout.Lines[line].GlyphCount) : [];
+
+    /// <summary>The place before a character.</summary>
+    private static Spot PlaceOf(Text text, int character)
+    {
+        var line = Math.Max(0, text.Layout.Lines.Count - 1);
+        while (line > 0 && !(GlyphsOf(text, line) is [{ Cluster: var first }, ..] && first <= character))
+            line--;
+
         var x = 0f;
-        foreach (ref readonly var glyph in text.Layout.Glyphs)
+        foreach (ref readonly var glyph in GlyphsOf(text, line))
         {
             if (glyph.Cluster >= character)
                 break;
@@ -63,19 +105,28 @@ public sealed partial class InputField
             x = glyph.Position.X + glyph.Advance;
         }
 
-        return x;
+        return new Spot(x, line);
     }
 
-    private static int IndexAt(Text text, float localX)
+    private static int IndexAt(Text text, Vector2 point)
     {
-        var x = localX - text.RectTransform.Rect.X;
-        foreach (ref readonly var glyph in text.Layout.Glyphs)
+        var (area, line) = (text.RectTransform.Rect, 0);
+        while (text.Wraps && line < text.Layout.Lines.Count - 1 && area.Max.Y - point.Y > text.Layout.Lines[line].Bottom)
+            line++;
+
+        return IndexAt(text, new Spot(point.X - area.X, line));
+    }
+
+    private static int IndexAt(Text text, Spot place)
+    {
+        foreach (ref readonly var glyph in GlyphsOf(text, place.Line))
         {
-            if (x < glyph.Position.X + glyph.Advance / 2)
+            if (place.X < glyph.Position.X + glyph.Advance / 2)
                 return glyph.Cluster;
         }
 
-        return int.MaxValue;
+        // Behind the last character of a line; the next one begins with another.
+        return GlyphsOf(text, place.Line + 1) is [{ Cluster: var next }, ..] ? next - 1 : int.MaxValue;
     }
 
     private Rect PlaceOnScreen
@@ -87,4 +138,7 @@ public sealed partial class InputField
             return Rect.FromMinMax(CanvasPoints.ToScreen(this, corners[0]), CanvasPoints.ToScreen(this, corners[2]));
         }
     }
+
+    /// <summary>A place in the text: a line, and the distance from its left end.</summary>
+    private readonly record struct Spot(float X, int Line);
 }

@@ -12,7 +12,8 @@ public enum CharacterSet
     LettersAndDigits,
 }
 
-/// <summary>Lets a player type a line of text, with an input method where the system has one.</summary>
+/// <summary>Lets a player type a text, with an input method where the system has one.</summary>
+/// <remarks>Where its text wraps, it goes on in further lines, in the style "area". Their breaks are the field's own: the text has none.</remarks>
 [Widget(Value = "text")]
 public sealed partial class InputField : Selectable, IPointerClickHandler, ISelectHandler, IDeselectHandler, ISubmitHandler, IEditor
 {
@@ -38,6 +39,14 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
     {
         get => _editor.Accepted;
         set => _editor.Accepted = value;
+    }
+
+    /// <summary>Small letters turn into capitals as they are typed or pasted, as in codes.</summary>
+    [Field]
+    public bool Capitalizes
+    {
+        get => _editor.Capitalizes;
+        set => _editor.Capitalizes = value;
     }
 
     [Field] private bool _isPassword;
@@ -101,7 +110,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
             return;
 
         _proposes = false;
-        _editor.MoveTo(IndexAt(_textComponent, point.X), keepAnchor: false);
+        _editor.MoveTo(IndexAt(_textComponent, point), keepAnchor: false);
     }
 
     public void OnSelect()
@@ -182,7 +191,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         }
 
         var copiesSecret = _isPassword && press is { Command: true, Key: Key.C or Key.X };
-        if (Input.Composition.Length == 0 && !copiesSecret && _editor.Press(press, Clipboard))
+        if (Input.Composition.Length == 0 && !copiesSecret && (MoveToLine(press) || _editor.Press(press, Clipboard)))
             Apply();
     }
 

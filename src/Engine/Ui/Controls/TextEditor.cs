@@ -15,6 +15,9 @@ internal sealed class TextEditor
     /// <summary>What may be written; the rest is dropped from what is typed or pasted.</summary>
     public CharacterSet Accepted { get; set; }
 
+    /// <summary>Writes small letters as capitals.</summary>
+    public bool Capitalizes { get; set; }
+
     private (int Start, int End) Selection => (Math.Min(Caret, Anchor), Math.Max(Caret, Anchor));
 
     public void Begin(string text)
@@ -37,6 +40,9 @@ internal sealed class TextEditor
     {
         if (Accepted == CharacterSet.LettersAndDigits)
             text = string.Concat(text.EnumerateRunes().Where(static letter => Rune.IsLetterOrDigit(letter) || letter.Value == ' '));
+
+        if (Capitalizes)
+            text = text.ToUpperInvariant();
 
         var (start, end) = Selection;
         var room = limit > 0 ? limit - (Text.Length - (end - start)) : text.Length;

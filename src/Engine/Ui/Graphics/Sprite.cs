@@ -48,6 +48,9 @@ public sealed partial class Sprite : DataAsset
         }
     }
 
+    /// <summary>Has a picture drawn on another core, so that showing it holds up no frame. Ends when it can be shown.</summary>
+    public Task Prepare() => _source == null || (_drawn != null && _drawn.TryGetTarget(out var texture) && texture.Exists()) ? Task.CompletedTask : _source.Prepare();
+
     /// <summary>The part of the texture, from its lower left corner.</summary>
     public Rect Pixels
     {

@@ -16,6 +16,9 @@ public sealed partial class Text : Graphic, ILayoutElement
     [Field] public partial FontStyle FontStyle { get; set; }
     [Field] public partial LayoutAlignment Alignment { get; set; } = LayoutAlignment.MiddleCenter;
 
+    /// <summary>The letters' outlines are aligned, without the room that the font leaves around them.</summary>
+    [Field] public partial bool AlignsOutlines { get; set; }
+
     /// <summary>Lines end where the rectangle does.</summary>
     [Field] public partial bool Wraps { get; set; } = true;
     [Field] public partial TextOverflow Overflow { get; set; }
@@ -71,6 +74,9 @@ public sealed partial class Text : Graphic, ILayoutElement
     public float PreferredHeight => Measure(RectTransform.Size.X).Y;
 
     [Dependency] private partial IGlyphs Font { get; }
+
+    /// <summary>What somebody else has written, as a part of a text with tags: it is shown as it stands.</summary>
+    public static string Escape(string text) => text.Replace("<", $"<{RichText.NoTag}", StringComparison.Ordinal);
 
     public void CalculateLayout(Axis axis)
     {
@@ -160,7 +166,7 @@ public sealed partial class Text : Graphic, ILayoutElement
             return;
 
         _isShaped = true;
-        var settings = new TextSettings(FontSize, Alignment, Wraps, Overflow, LineSpacing, LetterSpacing, IsRich, IsRightToLeft);
+        var settings = new TextSettings(FontSize, Alignment, Wraps, Overflow, LineSpacing, LetterSpacing, IsRich, IsRightToLeft, AlignsOutlines);
         _layout.SetText(Value, settings, Font);
     }
 }

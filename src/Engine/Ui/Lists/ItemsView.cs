@@ -74,15 +74,28 @@ public abstract partial class ItemsView : UiBehaviour
 /// <summary>One element of a list, which shows many items, one after the other.</summary>
 internal sealed class Cell(SceneObject sceneObject, int kind)
 {
-    private readonly Bindings? _bindings = Array.Find(sceneObject.GetComponents<Bindings>(), static bindings => bindings.NeedsSource);
+    private Bindings? _bindings;
+    private bool _isRead;
 
     public SceneObject SceneObject => sceneObject;
     public int Kind => kind;
 
+    /// <summary>Read with the first item, when an element that is being copied is whole.</summary>
+    private Bindings? Bindings
+    {
+        get
+        {
+            if (!_isRead)
+                (_bindings, _isRead) = (Array.Find(sceneObject.GetComponents<Bindings>(), static bindings => bindings.NeedsSource), true);
+
+            return _bindings;
+        }
+    }
+
     public void Show(object? item)
     {
-        if (_bindings.Exists())
-            _bindings.Source = item;
+        if (Bindings is var bindings && bindings.Exists())
+            bindings.Source = item;
 
         sceneObject.SetActive(true);
     }
@@ -93,7 +106,7 @@ internal sealed class Cell(SceneObject sceneObject, int kind)
     public void Rest()
     {
         sceneObject.SetActive(false);
-        if (_bindings.Exists())
-            _bindings.Source = null;
+        if (Bindings is var bindings && bindings.Exists())
+            bindings.Source = null;
     }
 }

@@ -29,11 +29,15 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     /// <summary>Which part of the window counts as its middle, from 0 at its start to 1 at its end.</summary>
     [Field] private float _middleAt = 0.5f;
 
+    /// <summary>The place of the item that comes to the middle of the window whenever it is another one. In between, the player scrolls as he likes.</summary>
+    [Bind] public partial int? Focus { get; set; }
+
     private readonly List<ListLine> _lines = [];
     private readonly List<ListLine> _before = [];
     private ListRow?[] _templates = [];
     private float _breadth;
     private int _middle = -1;
+    private int? _focus;
 
     /// <summary>How many elements stand beside each other; with none, as many as there is room for.</summary>
     public int Columns
@@ -137,10 +141,16 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         if (isFirst)
         {
             Scroller.Source = this;
+            if (StaysAtEnd)
+                GoToEnd(isSmooth: false);
+
             Enter();
         }
         else if (hasOtherRoom || !_lines.SequenceEqual(_before))
+        {
+            _hasOtherItems = !hasOtherRoom;
             ShowOthers();
+        }
         else
             ShowAgain();
     }
@@ -150,6 +160,8 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
     protected override void LateUpdate()
     {
         FollowLengths();
+        FollowFocus();
+        FollowEnd();
         var line = Scroller.GetDataIndexAt(_middleAt);
         var middle = line < 0 ? -1 : _lines[line].First;
         if (middle == _middle)
@@ -158,6 +170,17 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
         _middle = middle;
         if (middle >= 0)
             OnMiddleChanged.Invoke(middle);
+    }
+
+    private void FollowFocus()
+    {
+        if (Focus == _focus || _lines.Count == 0)
+            return;
+
+        if (Focus is { } place)
+            Scroller.JumpToPosition(FindMark(place) - Scroller.ScrollRect.Viewport.Size[(int)Scroller.ScrollDirection] / 2, Ease.OutCubic, _focus == null ? 0 : ShortestJump);
+
+        _focus = Focus;
     }
 
     int ICellSource.GetNumberOfCells(RecyclingScroller scroller) => _lines.Count;

@@ -15,12 +15,13 @@ internal sealed partial class ListRow : ScrollerCellView
     public void Show(List list, ListLine line)
     {
         _first = list.Items[line.First];
+        var before = list.Scroller.CentersFew ? (list.ColumnsOf(line.Kind) - line.Count) / 2f : 0;
         for (var i = 0; i < line.Count; i++)
         {
             if (i == _cells.Count)
                 _cells.Add(list.CreateCell(line.Kind, SceneObject));
 
-            Place(_cells[i].SceneObject.Transform, list, line.Kind, i);
+            Place(_cells[i].SceneObject.Transform, list, line.Kind, i + before);
             _cells[i].Show(list.Items[line.First + i]);
             if (line.Length != null)
                 LayoutSystem.RebuildNow((RectTransform)_cells[i].SceneObject.Transform);
@@ -58,8 +59,8 @@ internal sealed partial class ListRow : ScrollerCellView
             cell.Rest();
     }
 
-    /// <summary>Puts an element into its column.</summary>
-    public static void Place(Transform transform, List list, int kind, int column)
+    /// <summary>Puts an element into its column, or between two of them.</summary>
+    public static void Place(Transform transform, List list, int kind, float column)
     {
         var cell = (RectTransform)transform;
         var (across, columns) = ((int)list.Across, list.ColumnsOf(kind));
@@ -67,7 +68,7 @@ internal sealed partial class ListRow : ScrollerCellView
         var (min, max, position, size) = (new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, cell.SizeDelta);
         if (list.Spans(kind))
         {
-            var (start, end) = (column / (float)columns, (column + 1) / (float)columns);
+            var (start, end) = (column / columns, (column + 1) / columns);
             (min[across], max[across]) = (start, end);
             size[across] = -gap * (columns - 1) / columns;
             position[across] = gap * ((start + end) / 2 - 0.5f);

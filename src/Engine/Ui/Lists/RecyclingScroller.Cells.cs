@@ -23,6 +23,10 @@ public sealed partial class RecyclingScroller
             _ends.Add(end);
         }
 
+        _lead = CentersFew && count > 0 ? MathF.Max(0, (WindowLength - ContentLength) / 2) : 0;
+        for (var i = 0; _lead > 0 && i < count; i++)
+            _ends[i] += _lead;
+
         var content = Content;
         content.Anchor = new Anchor(
             new Vector2(0, ScrollDirection == Axis.Vertical ? 1 : 0), new Vector2(ScrollDirection == Axis.Vertical ? 1 : 0, 1), new Vector2(0, 1));

@@ -13,6 +13,9 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     /// <summary>The room between cells.</summary>
     [Field] public float Spacing { get; set; }
 
+    /// <summary>What does not fill the window stands in its middle, and not at its start.</summary>
+    [Field] public bool CentersFew { get; private set; }
+
     /// <summary>Moves the first kept cell relative to the first visible one; a negative number keeps more.</summary>
     [Field] public int RecycleStartOffset { get; set; }
 
@@ -25,6 +28,9 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     private ICellSource? _source;
     private bool _hasRows;
     private float _lastPosition = float.NaN;
+
+    /// <summary>The room that is left before the first row to have all of them in the middle.</summary>
+    private float _lead;
 
     /// <summary>Gives counts, sizes and cells; setting one shows its rows from the start.</summary>
     public ICellSource? Source
@@ -162,7 +168,7 @@ public sealed partial class RecyclingScroller : UiBehaviour, IShapeObserver
     public int GetDataIndexAt(float part) => _ends.Count == 0 ? -1 : GetCellIndexAt(ScrollPosition + WindowLength * part);
 
     /// <summary>The distance from the start of the content to a row.</summary>
-    public float GetPositionOf(int dataIndex) => dataIndex == 0 ? Padding.Start(ScrollDirection) : _ends[dataIndex - 1] + Spacing;
+    public float GetPositionOf(int dataIndex) => dataIndex == 0 ? Padding.Start(ScrollDirection) + _lead : _ends[dataIndex - 1] + Spacing;
 
     public ScrollerCellView? GetCellViewAtDataIndex(int dataIndex) => _active.Find(cell => cell.DataIndex == dataIndex);
 

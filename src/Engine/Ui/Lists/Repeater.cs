@@ -35,6 +35,20 @@ public sealed partial class Repeater : ItemsView
             _shown[i].Enter(i);
     }
 
+    /// <summary>The copy of a row on show has its elements already.</summary>
+    protected internal override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        var original = (Repeater)source;
+        _shown.Clear();
+        _resting.Clear();
+        foreach (var cell in original._shown)
+            _shown.Add(new Cell(copy.Reference(cell.SceneObject), cell.Kind));
+
+        foreach (var cell in original._resting)
+            _resting.Add(new Cell(copy.Reference(cell.SceneObject), cell.Kind));
+    }
+
     private Cell Take(int kind)
     {
         var index = _resting.FindLastIndex(cell => cell.Kind == kind);

@@ -50,7 +50,7 @@ public sealed partial class QuillTrapRendererController : BaseRendererController
 
     protected override void OnInitialized()
     {
-        Renderer = Core.SceneObjectFactory.Instantiate<QuillTrapRenderer>();
+        Renderer = DynamicSkinController.Dress<QuillTrapRenderer>(SceneObject, Core.SceneObjectFactory);
         Renderer!.Deploy(_trap.Size, isNew: Tick < _trap.ArmingTick && _trap.State == QuillTrapState.Deployed);
     }
 

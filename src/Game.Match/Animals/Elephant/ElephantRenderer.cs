@@ -60,7 +60,7 @@ public sealed partial class ElephantRenderer : CharacterRenderer
             WeaponObj.SetActive(false);
             PlayState(WaterGrenade, SpecialLayerIndex);
             Weapons.ShowWeaponObjectAnimated(SecondsWithoutWeapons);
-            Core.SceneObjectFactory.Instantiate<WaterGunRenderer>()
+            DynamicSkinController.Dress<WaterGunRenderer>(_trunk.Exists() ? _trunk.SceneObject : SceneObject, Core.SceneObjectFactory)
                 .Setup(Transform.Position + Vector3.UnitY + CharacterModel.Forward, properties.Position, properties.Duration, properties.Radius);
         }
         else

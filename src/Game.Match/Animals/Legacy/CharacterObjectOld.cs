@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Match.Effects;
 using Game.Match.Skills;
 using Game.Platform.Sound;
-using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Match.Animals;
@@ -50,5 +49,5 @@ public sealed partial class CharacterObjectOld : Behaviour, ILegacyCharacter
 
     public CharacterId CharacterId => new(Key, SkinId);
 
-    public string LocalizedSkinName => LocalizationManager.GetLocalizedString(SkinName);
+    public string LocalizedSkinName => Localize(SkinName);
 }

@@ -17,13 +17,13 @@ public static class LegacyCharacterExtension
 
     extension(ILegacyCharacter character)
     {
-        public string LocalizedName => LocalizationManager.GetLocalizedString(character.NameKey);
+        public string LocalizedName => Localize(character.NameKey);
 
-        public string LocalizedNameUpperCase => LocalizationManager.GetLocalizedStringWithPreprocessing(character.NameKey, TextProcessingMode.AllUpperCase);
+        public string LocalizedNameUpperCase => Localize(character.NameKey, TextProcessingMode.AllUpperCase);
 
-        public string LocalizedActiveName => LocalizationManager.GetLocalizedString(character.ActiveName);
+        public string LocalizedActiveName => Localize(character.ActiveName);
 
-        public string LocalizedCharacterType => LocalizationManager.GetLocalizedString(character.CharacterType);
+        public string LocalizedCharacterType => Localize(character.CharacterType);
 
         public SoundEvent GetSoundEvent(SoundType type) => character.Sounds.GetValueOrDefault(type);
 

@@ -66,5 +66,5 @@ public sealed partial class EggLandmineRendererController : BaseRendererControll
         _nest.AddStartHandler(Initialize);
     }
 
-    protected override void OnInitialized() => Renderer = Core.SceneObjectFactory.Instantiate<EggLandmineRenderer>();
+    protected override void OnInitialized() => Renderer = DynamicSkinController.Dress<EggLandmineRenderer>(SceneObject, Core.SceneObjectFactory);
 }

@@ -1,9 +1,11 @@
 using Game.Match.Network;
 using Game.Match.Players;
+using Game.Platform.Pools;
 
 namespace Game.Match.Animals;
 
 /// <summary>Gives what a special makes the look that fits its owner's skin.</summary>
+[Reusable]
 public sealed partial class DynamicSkinController : Behaviour
 {
     [Field] private string _skinObjectKey = "";
@@ -18,6 +20,20 @@ public sealed partial class DynamicSkinController : Behaviour
             player = GameNetworkHelper.GetObjectFromNetIdValue<PlayerController>(thing.GetOwnerId());
 
         _cachedSkinTemplate = DynamicSkinAssetGroupManager.Instance.GetAssetDataById(_skinObjectKey, player.Exists() ? player.Profile?.SkinId ?? 0 : 0);
+    }
+
+    /// <summary>Makes what shows a thing, as it fits its owner's skin; the usual one where the thing has no looks to choose from.</summary>
+    public static T Dress<T>(SceneObject thing, AbstractSceneObjectFactory factory) where T : Component
+    {
+        if (thing.GetComponent<DynamicSkinController>() is { } skin)
+        {
+            skin.Setup();
+            var dressed = skin.Instantiate<T>();
+            if (dressed.Exists())
+                return dressed;
+        }
+
+        return factory.Instantiate<T>();
     }
 
     /// <summary>One more copy of the look.</summary>

@@ -80,7 +80,10 @@ public partial class CharacterSoundController : GameBehaviour
             PlayCharacterSound(SoundType.CharacterVOVictoryPose);
     }
 
-    public virtual void OnDied()
+    public virtual void OnDied() => Expire();
+
+    /// <summary>The sounds of a death; whoever comes back keeps his voice.</summary>
+    public void Expire()
     {
         PlayCharacterSound(SoundType.CharacterVODeath);
         PlayCharacterSound(SoundType.CharacterDeathPoof);

@@ -12,6 +12,8 @@ public sealed partial class TurtleRenderer : PosingRenderer
 
     private CharacterLift _lift = null!;
 
+    public override string? Deflection => IsPosing ? "ShellRicochet" : null;
+
     protected override string Pose => ImmunitySpecialObserver.Special;
 
     public override void ShowSpecialAnim(SpecialProperties properties)

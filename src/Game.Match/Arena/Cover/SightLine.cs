@@ -10,8 +10,8 @@ internal sealed partial class SightLine
 {
     [Dependency] private partial FoliageWalkers FoliageWalkers { get; }
 
-    /// <summary>How much of what stands in the way can still be seen.</summary>
-    public const float Opacity = 0.35f;
+    /// <summary>How much of what stands in the way can still be seen. Near the camera it covers half of the picture, and a denser pattern would hide a fight.</summary>
+    public const float Opacity = 0.1f;
 
     private const float AnimalRadius = 0.3f;
 

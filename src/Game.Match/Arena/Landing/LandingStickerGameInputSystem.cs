@@ -1,4 +1,5 @@
 using Game.Match.Input;
+using Game.Match.Stickers;
 using Game.Platform.Objects;
 
 namespace Game.Match.Arena;
@@ -7,6 +8,8 @@ namespace Game.Match.Arena;
 [CarriesOut(InputType.LandingSticker)]
 public sealed class LandingStickerGameInputSystem : GameInputSystem<LandingStickerGameInput>
 {
+    public override bool PreValidate(out NetworkErrorType error) => base.PreValidate(out error) && (!IsReceived || PlayerObject.HasSticker(Input.Type));
+
     public override void ExecuteLogic()
     {
         if (IsServer && Input.Type is { } type)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Particles;
 using Engine.Rendering;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
 
@@ -15,6 +16,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
     private static readonly Vector4 Displacement = new(0.0025f, 16, 1, 0);
 
     [Dependency] private partial RenderSystem Rendering { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
     [Field] private float _initialRadius = 400;
 
@@ -92,6 +94,8 @@ public sealed partial class RedZoneRenderer : BaseRenderer
         Rendering.Globals.SetVector("_RedZoneData", new Vector4(safeCenter, safeRadius));
         Rendering.Globals.SetFloat("_RedZoneTransparency", MathF.Max(0, _redZoneTransparency.Evaluate(safeRadius)));
 
+        Rendering.Globals.SetVector("_RedZoneWay", FindWayOut(safeCenter, safeRadius));
+
         var camera = Camera.Main;
         var direction = camera.Exists() ? DirectionTo(camera, safeCenter) : Vector2.UnitY;
         var arc = _arc.Evaluate(safeRadius);
@@ -116,11 +120,23 @@ public sealed partial class RedZoneRenderer : BaseRenderer
     protected override void OnDisable()
     {
         Rendering.Globals.SetFloat("_RedZoneTransparency", 0);
+        Rendering.Globals.SetVector("_RedZoneWay", Vector4.Zero);
         Rendering.Globals.SetVector("_RedZoneData", new Vector4(0, 0, 0, float.MaxValue));
         base.OnDisable();
     }
 
     private static ParticleSystemOptions[] Present(ParticleSystemOptions[] systems) => [.. systems.Where(static shown => shown.System.Exists())];
+
+    /// <summary>Where the player of this program burns, and how far he has to go; nothing while he is safe.</summary>
+    private Vector4 FindWayOut(Vector3 center, float radius)
+    {
+        var player = MainPlayer?.Behaviour;
+        if (!player.Exists())
+            return Vector4.Zero;
+
+        var place = player.Transform.Position;
+        return new Vector4(place, MathF.Max(0, Vector2.Distance(place.ToVector2(), center.ToVector2()) - radius));
+    }
 
     private static void Turn(ShapeModule shape, float start, float arc)
     {

@@ -4,4 +4,7 @@ namespace Game.Match.Health;
 public interface IDamageReducer
 {
     int ReduceDamage(int damage, ChangeHealthOrigin origin);
+
+    /// <summary>For those who care whose damage it is.</summary>
+    int ReduceDamage(int damage, ChangeHealthOrigin origin, SceneObject? attacker) => ReduceDamage(damage, origin);
 }

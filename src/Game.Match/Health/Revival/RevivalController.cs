@@ -36,6 +36,9 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
     private int _instantReviveTicks;
     private int _instantReviveTicksCount;
 
+    /// <summary>When the player dies if nobody helps him from now on; for those who meet him while he lies there.</summary>
+    [Sync] private partial int DeathTick { get; set; }
+
     /// <summary>Somebody helps right now.</summary>
     public bool IsHealing { get; private set; }
 
@@ -105,6 +108,10 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
         _ticksToRevive = _ticksToDie + (Ruleset.ShouldRespawn ? TicksOf(Ruleset.MaxReviveTimeInSeconds) : Rules.TimeToReviveTicks);
         ClearInstantRevive();
         _enabled = true;
+        if (IsServer)
+            DeathTick = Tick + _ticksToDie;
+        else
+            CatchUp(DeathTick);
     }
 
     public void OnRevive()
@@ -139,6 +146,19 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
 
     private static int TicksOf(float seconds) => Math.Max(ToTicksFromSeconds(seconds), ShortestRespawnTime);
 
+    private void OnDeathTickChanging(int tick)
+    {
+        if (!IsServer && _enabled)
+            CatchUp(tick);
+    }
+
+    /// <summary>A tick that is over belongs to an earlier fall.</summary>
+    private void CatchUp(int deathTick)
+    {
+        if (deathTick > Tick)
+            _ticksToDie = Math.Min(deathTick - Tick, _ticksToRevive);
+    }
+
     private void ContinueInstantRevive()
     {
         _instantReviveTicksCount++;
@@ -155,7 +175,11 @@ public sealed partial class RevivalController : GameNetworkBehaviour, IGameFixed
     private void CountTick(SceneObject? priest)
     {
         var speed = Rules.ReviveSpeed - _reviveCount * Rules.ReviveSlowdown;
+        var wasHealing = IsHealing;
         IsHealing = speed >= 1 && priest.Exists();
+        if (IsServer && wasHealing && !IsHealing)
+            DeathTick = Tick + _ticksToDie;
+
         if (IsHealing)
             _ticksToDie += speed;
         else if (_ticksToDie != 1 || !_hasCompany || !Ruleset.ShouldRespawn)

@@ -77,6 +77,10 @@ public readonly partial record struct MusicAuraSpecialGameInput(SpecialGameInput
 
     public static GameInputSystem? TakeSystem(MusicAuraSpecialGameInput input, GameInputSystemReserve reserve, GameInventoryController inventory) =>
         SpecialGameInput.StartSpecial(reserve, inventory, SkillSubCategory.MusicAura);
+
+    /// <summary>Only an instinct plays all songs at once, and nobody asks for that.</summary>
+    public static MusicAuraSpecialGameInput OnRead(MusicAuraSpecialGameInput input) =>
+        input.Type is >= MusicAuraType.None and < MusicAuraType.All ? input : throw new WireException($"Nobody can choose the song {input.Type}.");
 }
 
 /// <summary>Something set off an ability of the player. Only what happens in the match does so; a client cannot ask for one.</summary>

@@ -17,6 +17,11 @@ public readonly partial record struct NotifyTeamInput(Vector2 Position, [propert
 [Input(InputType.Sticker, IsReliable = false), Wire]
 public readonly partial record struct StickerGameInput(string? Type, short Duration) : IGameInput<StickerGameInput>
 {
+    public const short UsualDuration = 1500;
+
+    /// <summary>A sticker in everybody's view goes when all others do.</summary>
+    public static StickerGameInput Believe(StickerGameInput input, int now, int wait) => input with { Duration = UsualDuration };
+
     /// <summary>Opponents do not see it.</summary>
     public bool OnlyForTeam() => IsForTeam(Type);
 

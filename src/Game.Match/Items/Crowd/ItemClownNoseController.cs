@@ -19,7 +19,7 @@ public sealed partial class ItemClownNoseController : StickerItemController
     private const float SlowTier = -7;
     private const int SlowTicks = 14;
 
-    protected override string Sticker => "clown_nose";
+    public override string Sticker => "clown_nose";
 
     protected override EffectType Effect => EffectType.ClownNose;
 

@@ -18,7 +18,7 @@ public sealed partial class ItemGuardBadgeController : StickerItemController
     private const short SalutesMilliseconds = 1500;
     private const float SecondsToConvert = 2;
 
-    protected override string Sticker => "guard_badge";
+    public override string Sticker => "guard_badge";
 
     protected override EffectType Effect => EffectType.GuardBadge;
 

@@ -20,7 +20,7 @@ public abstract partial class StickerItemController : BaseItemController, IStick
     private bool _isOffered;
 
     /// <summary>The sticker that uses the item.</summary>
-    protected abstract string Sticker { get; }
+    public abstract string Sticker { get; }
 
     protected abstract EffectType Effect { get; }
 

@@ -18,6 +18,9 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
     /// <summary>So long it stays to keep the next aim input from starting over.</summary>
     private const float SecondsUntilRemoval = 0.1f;
 
+    /// <summary>By how much the shot that ends a player's longest aim may be late.</summary>
+    private const int TicksOfGrace = GameConstants.TicksPerSecond;
+
     private GameInputController _inputController = null!;
     private MovementController _movementController = null!;
     private AimGameInput? _input;
@@ -82,6 +85,8 @@ public sealed class AimDynamicController : GameBehaviour, IGameFixedUpdateObserv
             HideAimAndDestroyController();
         else if (!_infiniteAim && TickDiff > _maxTimeToAim && _inputController.IsLocalPlayer)
             Fire(_input.Value);
+        else if (!_infiniteAim && TickDiff > _maxTimeToAim + TicksOfGrace)
+            DestroyController();
     }
 
     public void DestroyController()

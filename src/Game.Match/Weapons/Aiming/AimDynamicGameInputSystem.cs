@@ -3,6 +3,7 @@ using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Skills;
+using Game.Platform.Objects;
 
 namespace Game.Match.Weapons;
 
@@ -44,7 +45,7 @@ public sealed class AimDynamicGameInputSystem : AimGameInputSystem, ICarriesOut<
         }
 
         if (skill.SkillAimType == SkillAimType.DynamicRange)
-            skill.SkillData.Set(controller.CurrentValue, NetworkDataType.Range);
+            PlayerObject.GetOrAddComponent<RangeCharge>().Reach(skill, controller.CurrentValue);
 
         controller.UpdateInput(Input);
         if (IsServer)

@@ -20,7 +20,9 @@ public sealed class AimHideDynamicGameInputSystem : AimHideGameInputSystem<AimHi
         if (IsServer)
             Unlock(Movement);
 
-        if ((Input.Cancelled || Input.TickToHide > 0) && PlayerObject.GetComponent<AimDynamicController>() is { } controller)
+        // A shot that waited for its weapon still needs the radius; whoever was held by his aim is free now, and it is over.
+        if (PlayerObject.GetComponent<AimDynamicController>() is { } controller
+            && (Input.Cancelled || Input.TickToHide > 0 || controller.Profile.SkillAimType != SkillAimType.DynamicRadius))
             controller.DestroyController();
     }
 

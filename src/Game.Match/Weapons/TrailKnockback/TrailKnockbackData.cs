@@ -18,5 +18,5 @@ public sealed partial class TrailKnockbackData : DataAsset
     [Field] public float DistanceBetweenEffect { get; private set; } = 5;
 
     /// <summary>The share of its way after which no more gusts are seen.</summary>
-    [Field] public float EndTravelledPercentage { get; private set; } = 0.85f;
+    [Field] public float EndTravelledPercentage { get; private set; } = 1;
 }

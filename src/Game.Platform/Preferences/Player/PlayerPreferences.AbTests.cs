@@ -3,14 +3,17 @@ namespace Game.Platform.Preferences;
 /// <summary>Groups of tests that were drawn on this device.</summary>
 public static partial class PlayerPreferences
 {
-    public static bool IsABTestDrawn(string abTest) => IsSet($"AbTest_Drawn_{abTest}");
+    public static bool IsABTestDrawn(string abTest) => GetFlag(TestDrawn(abTest));
 
     /// <summary>The player's group; the test's own name before the draw.</summary>
-    public static string GetABTestGroup(string abTest) => GetString($"AbTest_Group_{abTest}", abTest);
+    public static string GetABTestGroup(string abTest) => GetString(TestGroup(abTest), abTest);
 
     public static void SetIsABTestDrawn(string abTest, string groupName)
     {
-        SetFlag($"AbTest_Drawn_{abTest}", true);
-        SetString($"AbTest_Group_{abTest}", groupName);
+        SetFlag(TestDrawn(abTest), true);
+        SetString(TestGroup(abTest), groupName);
     }
+
+    [OfDevice("AbTest_Drawn_{abTest}")] private static partial string TestDrawn(string abTest);
+    [OfDevice("AbTest_Group_{abTest}")] private static partial string TestGroup(string abTest);
 }

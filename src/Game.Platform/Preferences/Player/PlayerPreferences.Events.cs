@@ -5,98 +5,68 @@ using Protos;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Live events, collections and the currencies of a season.</summary>
+/// <summary>Live events, collections, the battle pass and the currencies of a season.</summary>
 public static partial class PlayerPreferences
 {
+    [OfPlayer("LastSeenMailboxRewardsRemainderTimestamp")] public static partial int LastSeenEventRewardsRemainderTimestamp { get; set; }
+    [OfPlayer("LiveEventsRewards", IsSavedLater = true)] public static partial int AvailableLiveEventsRewards { get; set; }
+    [OfPlayer("WasCoinRushExpirationShown")] public static partial bool WasCoinRushExpirationShown { get; set; }
+    [OfPlayer("WasUpgradeManiaExpirationShown")] public static partial bool WasUpgradeManiaExpirationShown { get; set; }
+    [OfPlayer("WasReRollExpirationShown")] public static partial bool WasReRollExpirationShown { get; set; }
+    [OfPlayer("LastTimeSeenSeasonalCurrencyExpirationWarning", IsSavedLater = true)] public static partial int LastTimeSeenSeasonalCurrencyExpirationWarning { get; set; }
+    [OfPlayer("LastTimeRememberedEvent", IsSavedLater = true)] public static partial int LastTimeRememberedEvent { get; set; }
+    [OfPlayer("LastSagaMapRulesPopupShown")] public static partial long LastSagaMapRulesPopupShown { get; set; }
+    [OfPlayer("HasSeenBlastOnboarding")] public static partial bool HasSeenBlastOnboarding { get; set; }
+    [OfPlayer("HasSeenHealthKitIntroduction")] public static partial bool HasSeenHealthKitIntroduction { get; set; }
+
+    /// <summary>What the player has fetched on the saga map, for the report at its end.</summary>
+    [OfPlayer("saga_map_rewards_collected")] public static partial string SagaMapRewards { get; set; }
+
+    /// <summary>For which league and season the player last saw the battle pass.</summary>
+    [OfPlayer("battle_pass_by_league_season")] public static partial string LastSeenBattlePass { get; set; }
+
+    /// <summary>A battle pass, and how far on it the player has seen himself.</summary>
+    [OfPlayer("battle_pass_score_seen")] public static partial string LastSeenBattlePassScore { get; set; }
+
+    [OfPlayer("CollectionsPopupViewed")] private static partial bool HasOpenedCollections { get; set; }
+    [OfPlayer("HasSeenTowerOfFortunePopup")] private static partial int DayOfTowerOfFortunePopup { get; set; }
+
+    /// <summary>The door of the tower behind which the guard has met the player, from 0; below that, none.</summary>
+    [OfPlayer("ToFStoredGuardDoor", -1)] public static partial int TowerGuardDoor { get; set; }
+
+    /// <summary>When the player asked not to be asked any more before he gives up in the tower, in Unix seconds; empty if he did not.</summary>
+    [OfPlayer("tof_snooze_exit_confirmation_popup")] public static partial string TowerExitSnooze { get; set; }
+
+    /// <summary>Names the player's climb in reports.</summary>
+    [OfPlayer("ToFPlaythroughId")] public static partial string TowerPlaythrough { get; set; }
+
+    [OfPlayer("PlayerSpecialCurrencies")] private static partial string SpecialCurrencies { get; set; }
+
     public static bool FirstTimeOpeningCollections
     {
-        get => !IsSet("CollectionsPopupViewed");
-        set => SetFlag("CollectionsPopupViewed", !value);
-    }
-
-    public static int LastSeenEventRewardsRemainderTimestamp
-    {
-        get => GetInt("LastSeenMailboxRewardsRemainderTimestamp", 0);
-        set => SetInt("LastSeenMailboxRewardsRemainderTimestamp", value);
-    }
-
-    /// <summary>Reaches the disk with the next save.</summary>
-    public static int AvailableLiveEventsRewards
-    {
-        get => GetInt("LiveEventsRewards", 0);
-        set => Store.SetInt("LiveEventsRewards", value);
-    }
-
-    public static bool WasCoinRushExpirationShown
-    {
-        get => IsOne("WasCoinRushExpirationShown");
-        set => SetFlag("WasCoinRushExpirationShown", value);
-    }
-
-    public static bool WasUpgradeManiaExpirationShown
-    {
-        get => IsOne("WasUpgradeManiaExpirationShown");
-        set => SetFlag("WasUpgradeManiaExpirationShown", value);
-    }
-
-    public static bool WasReRollExpirationShown
-    {
-        get => IsOne("WasReRollExpirationShown");
-        set => SetFlag("WasReRollExpirationShown", value);
-    }
-
-    /// <summary>Reaches the disk with the next save.</summary>
-    public static int LastTimeSeenSeasonalCurrencyExpirationWarning
-    {
-        get => GetInt("LastTimeSeenSeasonalCurrencyExpirationWarning", 0);
-        set => Store.SetInt("LastTimeSeenSeasonalCurrencyExpirationWarning", value);
-    }
-
-    /// <summary>Reaches the disk with the next save.</summary>
-    public static int LastTimeRememberedEvent
-    {
-        get => GetInt("LastTimeRememberedEvent", 0);
-        set => Store.SetInt("LastTimeRememberedEvent", value);
-    }
-
-    public static long LastSagaMapRulesPopupShown
-    {
-        get => GetLong("LastSagaMapRulesPopupShown", 0);
-        set => SetLong("LastSagaMapRulesPopupShown", value);
-    }
-
-    public static bool HasSeenBlastOnboarding
-    {
-        get => IsOne("HasSeenBlastOnboarding");
-        set => SetFlag("HasSeenBlastOnboarding", value);
-    }
-
-    public static bool HasSeenHealthKitIntroduction
-    {
-        get => IsOne("HasSeenHealthKitIntroduction");
-        set => SetFlag("HasSeenHealthKitIntroduction", value);
+        get => !HasOpenedCollections;
+        set => HasOpenedCollections = !value;
     }
 
     /// <summary>The number of new cards in each album.</summary>
-    public static Dictionary<int, int> GetCollectionAlbumNews() => GetObject<Dictionary<int, int>>("CollectionAlbumNewsCount");
+    public static Dictionary<int, int> GetCollectionAlbumNews() => GetObject<Dictionary<int, int>>(AlbumNews());
 
-    public static void SetCollectionAlbumNews(Dictionary<int, int> value) => SetObject("CollectionAlbumNewsCount", value);
+    public static void SetCollectionAlbumNews(Dictionary<int, int> value) => SetObject(AlbumNews(), value);
 
     /// <summary>Whether the player saw the tower's popup today.</summary>
-    public static bool CheckHasSeenTowerOfFortunePopup() => GetInt("HasSeenTowerOfFortunePopup", 0) == Today;
+    public static bool CheckHasSeenTowerOfFortunePopup() => DayOfTowerOfFortunePopup == Today;
 
-    public static void SetHasSeenTowerOfFortunePopup() => SetInt("HasSeenTowerOfFortunePopup", Today);
+    public static void SetHasSeenTowerOfFortunePopup() => DayOfTowerOfFortunePopup = Today;
 
     /// <summary>The player's seasonal currencies; none, not an empty list, when nothing was ever stored.</summary>
-    public static List<SeasonalCurrency>? GetPlayerSpecialCurrencies()
-    {
-        var text = GetString("PlayerSpecialCurrencies", "");
-        return text.Length == 0 ? null : [.. text.Split('|').Select(ReadCurrency).OfType<SeasonalCurrency>()];
-    }
+    public static List<SeasonalCurrency>? GetPlayerSpecialCurrencies() =>
+        SpecialCurrencies is { Length: > 0 } text ? [.. text.Split('|').Select(ReadCurrency).OfType<SeasonalCurrency>()] : null;
 
     public static void SetPlayerSpecialCurrencies(IEnumerable<SeasonalCurrency> currencies) =>
-        SetString("PlayerSpecialCurrencies", string.Join('|', currencies.Select(static currency =>
-            string.Create(CultureInfo.InvariantCulture, $"{currency.Name}:{currency.Amount}:{currency.ExpireDate?.Seconds ?? 0}"))));
+        SpecialCurrencies = string.Join('|', currencies.Select(static currency =>
+            string.Create(CultureInfo.InvariantCulture, $"{currency.Name}:{currency.Amount}:{currency.ExpireDate?.Seconds ?? 0}")));
+
+    [OfPlayer("CollectionAlbumNewsCount")] private static partial string AlbumNews();
 
     private static SeasonalCurrency? ReadCurrency(string text) =>
         text.Split(':') is [var name, var amount, var expiry]

@@ -5,46 +5,48 @@ namespace Game.Platform.Preferences;
 /// <summary>Which offers the player has seen.</summary>
 public static partial class PlayerPreferences
 {
-    public static bool CheckHugeOfferViewed(string offerId) => IsSet($"HugeOfferView_{offerId}");
+    [OfPlayer("DailyOfferPopupsSeen")] private static partial string OfferPopups { get; set; }
+    [OfPlayer("ContextualOfferAppearedKey")] private static partial string ContextualOffers { get; set; }
 
-    public static void ViewHugeOffer(string offerId) => SetFlag($"HugeOfferView_{offerId}", true);
+    public static bool CheckHugeOfferViewed(string offerId) => GetFlag(HugeOffer(offerId));
 
-    public static bool CheckSkinOfferViewed(string offerId) => IsSet($"SkinOfferView_{offerId}");
+    public static void ViewHugeOffer(string offerId) => SetFlag(HugeOffer(offerId), true);
 
-    public static void ViewSkinOffer(string offerId) => SetFlag($"SkinOfferView_{offerId}", true);
+    public static bool CheckSkinOfferViewed(string offerId) => GetFlag(SkinOffer(offerId));
 
-    public static bool CheckDailyOfferViewed(string offerId) => IsSet($"DailyOfferView_{offerId}");
+    public static void ViewSkinOffer(string offerId) => SetFlag(SkinOffer(offerId), true);
 
-    public static void ViewDailyOffer(string offerId) => SetFlag($"DailyOfferView_{offerId}", true);
+    public static bool CheckDailyOfferViewed(string offerId) => GetFlag(DailyOffer(offerId));
 
-    public static bool CheckLeagueOfferViewed(string offerId) => IsSet($"LeagueOfferView_{offerId}");
+    public static void ViewDailyOffer(string offerId) => SetFlag(DailyOffer(offerId), true);
 
-    public static void ViewLeagueOffer(string offerId) => SetFlag($"LeagueOfferView_{offerId}", true);
+    public static bool CheckLeagueOfferViewed(string offerId) => GetFlag(LeagueOffer(offerId));
 
-    public static bool CheckScheduledOfferViewed(string offerId) => IsSet($"ScheduledOfferView_{offerId}");
+    public static void ViewLeagueOffer(string offerId) => SetFlag(LeagueOffer(offerId), true);
 
-    public static void ViewScheduledOffer(string offerId) => SetFlag($"ScheduledOfferView_{offerId}", true);
+    public static bool CheckScheduledOfferViewed(string offerId) => GetFlag(ScheduledOffer(offerId));
 
-    public static bool CheckSpecialAccessOfferViewed(string offerId) => IsSet($"SpecialAccessOfferView_{offerId}");
+    public static void ViewScheduledOffer(string offerId) => SetFlag(ScheduledOffer(offerId), true);
 
-    public static void ViewSpecialAccessOffer(string offerId) => SetFlag($"SpecialAccessOfferView_{offerId}", true);
+    public static bool CheckSpecialAccessOfferViewed(string offerId) => GetFlag(SpecialAccessOffer(offerId));
 
-    public static bool CheckDynamicOfferViewed(string offerId) => IsSet($"DynamicOfferView_{offerId}");
+    public static void ViewSpecialAccessOffer(string offerId) => SetFlag(SpecialAccessOffer(offerId), true);
 
-    public static void ViewDynamicOffer(string offerId) => SetFlag($"DynamicOfferView_{offerId}", true);
+    public static bool CheckDynamicOfferViewed(string offerId) => GetFlag(DynamicOffer(offerId));
 
-    public static bool CheckLastFreeItemSeen(string freeItemId) => IsSet($"FreeItemSeen_{freeItemId}");
+    public static void ViewDynamicOffer(string offerId) => SetFlag(DynamicOffer(offerId), true);
+
+    public static bool CheckLastFreeItemSeen(string freeItemId) => GetFlag(FreeItem(freeItemId));
 
     public static int GetOfferPopupsSeenToday() =>
-        GetString(OfferPopupsKey, "").Split(':') is [var day, var count]
+        OfferPopups.Split(':') is [var day, var count]
         && int.TryParse(day, CultureInfo.InvariantCulture, out var seenDay)
         && int.TryParse(count, CultureInfo.InvariantCulture, out var seen)
         && seenDay == Today
             ? seen
             : 0;
 
-    public static void IncrementOfferPopupsSeenToday() =>
-        SetString(OfferPopupsKey, string.Create(CultureInfo.InvariantCulture, $"{Today}:{GetOfferPopupsSeenToday() + 1}"));
+    public static void IncrementOfferPopupsSeenToday() => OfferPopups = string.Create(CultureInfo.InvariantCulture, $"{Today}:{GetOfferPopupsSeenToday() + 1}");
 
     public static bool CheckContextualOfferAppearedToday(string actionId) => Seen.ContextualOffers.GetValueOrDefault(actionId, -1) == Today;
 
@@ -52,6 +54,15 @@ public static partial class PlayerPreferences
     {
         Seen.ContextualOffers[actionId] = Today;
         var entries = Seen.ContextualOffers.Select(static offer => string.Create(CultureInfo.InvariantCulture, $"{offer.Key}:{offer.Value}"));
-        SetString(ContextualOffersKey, string.Join(',', entries));
+        ContextualOffers = string.Join(',', entries);
     }
+
+    [OfPlayer("HugeOfferView_{offerId}")] private static partial string HugeOffer(string offerId);
+    [OfPlayer("SkinOfferView_{offerId}")] private static partial string SkinOffer(string offerId);
+    [OfPlayer("DailyOfferView_{offerId}")] private static partial string DailyOffer(string offerId);
+    [OfPlayer("LeagueOfferView_{offerId}")] private static partial string LeagueOffer(string offerId);
+    [OfPlayer("ScheduledOfferView_{offerId}")] private static partial string ScheduledOffer(string offerId);
+    [OfPlayer("SpecialAccessOfferView_{offerId}")] private static partial string SpecialAccessOffer(string offerId);
+    [OfPlayer("DynamicOfferView_{offerId}")] private static partial string DynamicOffer(string offerId);
+    [OfPlayer("FreeItemSeen_{freeItemId}")] private static partial string FreeItem(string freeItemId);
 }

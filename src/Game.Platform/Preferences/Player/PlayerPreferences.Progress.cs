@@ -1,4 +1,3 @@
-using System.Globalization;
 using Protos;
 
 namespace Game.Platform.Preferences;
@@ -6,96 +5,71 @@ namespace Game.Platform.Preferences;
 /// <summary>Matches, characters and what the player has reached.</summary>
 public static partial class PlayerPreferences
 {
-    public static int NumberOfMatchesPlayed
-    {
-        get => GetInt("NumberOfMatchesPlayed", 0);
-        set => SetInt("NumberOfMatchesPlayed", value);
-    }
+    [OfPlayer("NumberOfMatchesPlayed")] public static partial int NumberOfMatchesPlayed { get; set; }
 
-    public static int LastMatchRank
-    {
-        get => GetInt("LastMatchRank", 0);
-        set => SetInt("LastMatchRank", value);
-    }
+    /// <summary>How many matches the player had played when he first came home with all that he has to know.</summary>
+    [OfPlayer("MatchesAtFirstHome", -1)] public static partial int MatchesAtFirstHome { get; set; }
 
-    public static string CharacterFirst
-    {
-        get => GetString("CharacterFirst", "");
-        set => SetString("CharacterFirst", value);
-    }
+    /// <summary>The player finds his animals in a list, not on their ring.</summary>
+    [OfPlayer("SeesAnimalsAsCards")] public static partial bool SeesAnimalsAsCards { get; set; }
 
-    public static string CharacterSecond
-    {
-        get => GetString("CharacterSecond", "");
-        set => SetString("CharacterSecond", value);
-    }
-
-    public static string CharacterThird
-    {
-        get => GetString("CharacterThird", "");
-        set => SetString("CharacterThird", value);
-    }
-
-    public static bool HasPendingWinStreakCalculation
-    {
-        get => IsOne("PendingWinStreak");
-        set => SetFlag("PendingWinStreak", value);
-    }
-
-    public static int LastTrophiesSeenOnTrophyRoad
-    {
-        get => GetInt("LastTrophiesSeenOnTrophyRoad", 0);
-        set => SetInt("LastTrophiesSeenOnTrophyRoad", value);
-    }
-
-    public static int LastSeasonMaxTrophiesSeenOnTrophyRoad
-    {
-        get => GetInt("LastMaxTrophiesSeenOnTrophyRoad", 0);
-        set => SetInt("LastMaxTrophiesSeenOnTrophyRoad", value);
-    }
+    [OfPlayer("LastMatchRank")] public static partial int LastMatchRank { get; set; }
+    [OfPlayer("CharacterFirst")] public static partial string CharacterFirst { get; set; }
+    [OfPlayer("CharacterSecond")] public static partial string CharacterSecond { get; set; }
+    [OfPlayer("CharacterThird")] public static partial string CharacterThird { get; set; }
+    [OfPlayer("PendingWinStreak")] public static partial bool HasPendingWinStreakCalculation { get; set; }
+    [OfPlayer("LastTrophiesSeenOnTrophyRoad")] public static partial int LastTrophiesSeenOnTrophyRoad { get; set; }
+    [OfPlayer("LastMaxTrophiesSeenOnTrophyRoad")] public static partial int LastSeasonMaxTrophiesSeenOnTrophyRoad { get; set; }
+    [OfPlayer("GlobalWinStreak", IsSavedLater = true)] private static partial int GlobalWinStreak { get; set; }
+    [OfPlayer("MaxTrophies")] private static partial int MaxTrophies { get; set; }
+    [OfPlayer("HaveEverReachedAPrestigeTitle")] private static partial bool HasHadPrestigeTitle { get; set; }
 
     /// <summary>Adds a win and gives the new streak; reaches the disk with the next save.</summary>
-    public static int IncrementGlobalWinStreak() => Increment("GlobalWinStreak");
+    public static int IncrementGlobalWinStreak() => ++GlobalWinStreak;
 
-    public static void ResetGlobalWinStreak() => Store.SetInt("GlobalWinStreak", 0);
+    public static void ResetGlobalWinStreak() => GlobalWinStreak = 0;
 
     /// <summary>Adds a win with a character and gives the new streak; reaches the disk with the next save.</summary>
-    public static int IncrementCharacterWinStreak(string charId) => Increment($"CharWinStreak_{charId}");
-
-    public static void ResetCharacterWinStreak(string charId) => Store.SetInt($"CharWinStreak_{charId}", 0);
-
-    public static int GetMaxTrophies() => GetInt("MaxTrophies", 0);
-
-    public static void SetMaxTrophies(int maxTrophies) => SetInt("MaxTrophies", Math.Max(maxTrophies, GetMaxTrophies()));
-
-    public static bool CheckNewLeagueUnlocked(int leagueId) => !IsSet(LeagueKey(leagueId));
-
-    public static void UnlockNewLeague(int leagueId) => SetFlag(LeagueKey(leagueId), true);
-
-    public static bool IsPrestigeTitleUnlocked(string charId, PrestigeTitle title) => IsOne(TitleKey(charId, title));
-
-    public static void UnlockPrestigeTitle(string charId, PrestigeTitle title) => SetFlag(TitleKey(charId, title), true);
-
-    public static void ResetPrestigeTitle(string charId, PrestigeTitle title) => SetFlag(TitleKey(charId, title), false);
-
-    public static bool HaveEverReachedAPrestigeTitle() => IsOne("HaveEverReachedAPrestigeTitle");
-
-    public static void ReachedAPrestigeTitle() => SetFlag("HaveEverReachedAPrestigeTitle", true);
-
-    public static long GetLastSeenGameModeSlotInstance(string gameModeSlotKey) => GetInt($"LastSeenGameModeSlotId_{gameModeSlotKey}", -1);
-
-    /// <summary>Reaches the disk with the next save.</summary>
-    public static void SetLastSeenGameModeSlotInstance(string gameModeSlotKey, int value) =>
-        Store.SetInt($"LastSeenGameModeSlotId_{gameModeSlotKey}", value);
-
-    private static string LeagueKey(int leagueId) => string.Create(CultureInfo.InvariantCulture, $"LeagueUnlocked_{leagueId}");
-
-    private static string TitleKey(string charId, PrestigeTitle title) => $"PrestigeTitleUnlocked_{charId}_{title}";
-
-    private static int Increment(string key)
+    public static int IncrementCharacterWinStreak(string charId)
     {
-        var value = Store.GetInt(key) + 1;
-        Store.SetInt(key, value);
+        var value = Store.GetInt(WinStreak(charId)) + 1;
+        Store.SetInt(WinStreak(charId), value);
         return value;
     }
+
+    /// <summary>How often the player has used the special of an animal, while that is news to him.</summary>
+    public static int GetUsesOfSpecial(string charId) => Store.GetInt(UsesOfSpecial(charId));
+
+    public static void CountUseOfSpecial(string charId) => Store.SetInt(UsesOfSpecial(charId), GetUsesOfSpecial(charId) + 1);
+
+    public static void ResetCharacterWinStreak(string charId) => Store.SetInt(WinStreak(charId), 0);
+
+    public static int GetMaxTrophies() => MaxTrophies;
+
+    public static void SetMaxTrophies(int maxTrophies) => MaxTrophies = Math.Max(maxTrophies, MaxTrophies);
+
+    public static bool CheckNewLeagueUnlocked(int leagueId) => !GetFlag(League(leagueId));
+
+    public static void UnlockNewLeague(int leagueId) => SetFlag(League(leagueId), true);
+
+    public static bool IsPrestigeTitleUnlocked(string charId, PrestigeTitle title) => GetFlag(Title(charId, title));
+
+    public static void UnlockPrestigeTitle(string charId, PrestigeTitle title) => SetFlag(Title(charId, title), true);
+
+    public static void ResetPrestigeTitle(string charId, PrestigeTitle title) => SetFlag(Title(charId, title), false);
+
+    public static bool HaveEverReachedAPrestigeTitle() => HasHadPrestigeTitle;
+
+    public static void ReachedAPrestigeTitle() => HasHadPrestigeTitle = true;
+
+    public static long GetLastSeenGameModeSlotInstance(string gameModeSlotKey) => GetInt(ModeSlot(gameModeSlotKey), -1);
+
+    /// <summary>Reaches the disk with the next save.</summary>
+    public static void SetLastSeenGameModeSlotInstance(string gameModeSlotKey, int value) => Store.SetInt(ModeSlot(gameModeSlotKey), value);
+
+    [OfPlayer("UsesOfSpecial_{charId}")] private static partial string UsesOfSpecial(string charId);
+    [OfPlayer("CharWinStreak_{charId}")] private static partial string WinStreak(string charId);
+    [OfPlayer("LeagueUnlocked_{leagueId}")] private static partial string League(int leagueId);
+    [OfPlayer("PrestigeTitleUnlocked_{charId}_{title}")] private static partial string Title(string charId, PrestigeTitle title);
+    [OfPlayer("LastSeenGameModeSlotId_{gameModeSlotKey}")] private static partial string ModeSlot(string gameModeSlotKey);
 }

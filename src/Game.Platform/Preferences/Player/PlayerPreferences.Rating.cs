@@ -1,29 +1,10 @@
 namespace Game.Platform.Preferences;
 
-/// <summary>When the player was asked what he thinks of the game.</summary>
+/// <summary>When whoever holds the device was asked what he thinks of the game. Nobody wants to hear that once for each account.</summary>
 public static partial class PlayerPreferences
 {
-    public static string LastTimeAskedForRating
-    {
-        get => GetString("LastTimeAskedForRating", "");
-        set => SetString("LastTimeAskedForRating", value);
-    }
-
-    public static string RatingPopupCondition
-    {
-        get => GetString("RatingPopupCondition", "");
-        set => SetString("RatingPopupCondition", value);
-    }
-
-    public static int RatingPopupWinsCount
-    {
-        get => GetInt("RatingPopupWinsCountPref", 0);
-        set => SetInt("RatingPopupWinsCountPref", value);
-    }
-
-    public static int NumberWinLastSeenRating
-    {
-        get => GetInt("NumberWinLastSeenRatingPref", 0);
-        set => SetInt("NumberWinLastSeenRatingPref", value);
-    }
+    [OfDevice("LastTimeAskedForRating")] public static partial string LastTimeAskedForRating { get; set; }
+    [OfDevice("RatingPopupCondition")] public static partial string RatingPopupCondition { get; set; }
+    [OfDevice("RatingPopupWinsCountPref")] public static partial int RatingPopupWinsCount { get; set; }
+    [OfDevice("NumberWinLastSeenRatingPref")] public static partial int NumberWinLastSeenRating { get; set; }
 }

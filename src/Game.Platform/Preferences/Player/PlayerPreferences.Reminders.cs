@@ -7,11 +7,14 @@ public static partial class PlayerPreferences
 {
     private const int ReminderPauseSeconds = 24 * 60 * 60;
 
-    /// <summary>At most once a day, once a run of the game, and not before another match.</summary>
-    public static bool GetCanShowReminder(ConditionalTutorialType type) =>
-        (IsUrgent(type) || !IsResting(type)) && IsSet($"CanShowReminder_{type}", defaultValue: true);
+    [OfPlayer("ReminderAppearedBattleCount", -1)] private static partial int MatchesAtLastReminder { get; set; }
+    [OfPlayer("ConditionalOnboardingInteractionId")] private static partial int OnboardingInteraction { get; set; }
+    [OfPlayer("PrimalInstinctsUnlockedKey")] private static partial string PrimalInstincts { get; set; }
 
-    public static void SetReminderDisabled(ConditionalTutorialType type) => SetFlag($"CanShowReminder_{type}", false);
+    /// <summary>At most once a day, once a run of the game, and not before another match.</summary>
+    public static bool GetCanShowReminder(ConditionalTutorialType type) => (IsUrgent(type) || !IsResting(type)) && GetFlag(CanShowReminder(type), true);
+
+    public static void SetReminderDisabled(ConditionalTutorialType type) => SetFlag(CanShowReminder(type), false);
 
     public static void DisableAllReminders()
     {
@@ -19,33 +22,35 @@ public static partial class PlayerPreferences
             SetReminderDisabled(type);
     }
 
-    public static bool GetReminderAppearedOnce(ConditionalTutorialType type) => IsSet($"ReminderAppearedOnce_{type}");
+    public static bool GetReminderAppearedOnce(ConditionalTutorialType type) => GetFlag(ReminderAppeared(type));
 
     public static void SetReminderAppeared(ConditionalTutorialType type)
     {
-        SetFlag($"ReminderAppearedOnce_{type}", true);
-        SetInt("ReminderAppearedBattleCount", NumberOfMatchesPlayed);
-        SetIntWithTTL($"IsOnCooldownForReminder_{type}", ReminderPauseSeconds, 1);
+        SetFlag(ReminderAppeared(type), true);
+        MatchesAtLastReminder = NumberOfMatchesPlayed;
+        SetIntWithTTL(ReminderPause(type), ReminderPauseSeconds, 1);
     }
 
-    public static int OnboardingInteractionId() => GetInt("ConditionalOnboardingInteractionId", 0);
+    public static int OnboardingInteractionId() => OnboardingInteraction;
 
-    public static void IncrementConditionalOnboardingInteractionId() => SetInt("ConditionalOnboardingInteractionId", OnboardingInteractionId() + 1);
+    public static void IncrementConditionalOnboardingInteractionId() => OnboardingInteraction++;
 
     public static bool CheckPrimalInstinctWasShownBefore(string primalInstinctId) => Seen.PrimalInstincts.Contains(primalInstinctId);
 
     public static void SetPrimalInstinctAsShown(string primalInstinctId)
     {
         Seen.PrimalInstincts.Add(primalInstinctId);
-        SetString(PrimalInstinctsKey, string.Join(',', Seen.PrimalInstincts));
+        PrimalInstincts = string.Join(',', Seen.PrimalInstincts);
     }
+
+    [OfPlayer("CanShowReminder_{type}")] private static partial string CanShowReminder(ConditionalTutorialType type);
+    [OfPlayer("ReminderAppearedOnce_{type}")] private static partial string ReminderAppeared(ConditionalTutorialType type);
+    [OfPlayer("IsOnCooldownForReminder_{type}")] private static partial string ReminderPause(ConditionalTutorialType type);
 
     private static bool IsUrgent(ConditionalTutorialType type) => type is
         ConditionalTutorialType.FirstItem or ConditionalTutorialType.FirstWeaponAttribute
         or ConditionalTutorialType.WeaponPointsAvailable or ConditionalTutorialType.WeaponPointsAvailable2d;
 
     private static bool IsResting(ConditionalTutorialType type) =>
-        GetIntWithTTL($"IsOnCooldownForReminder_{type}", -1) != -1
-        || PlayerPreferencesVolatile.ReminderAppearedInThisSession
-        || GetInt("ReminderAppearedBattleCount", -1) == NumberOfMatchesPlayed;
+        GetIntWithTTL(ReminderPause(type), -1) != -1 || PlayerPreferencesVolatile.ReminderAppearedInThisSession || MatchesAtLastReminder == NumberOfMatchesPlayed;
 }

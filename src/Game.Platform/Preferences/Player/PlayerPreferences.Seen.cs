@@ -5,10 +5,6 @@ namespace Game.Platform.Preferences;
 /// <summary>What was shown before, held ready because screens ask for it often.</summary>
 public static partial class PlayerPreferences
 {
-    private const string OfferPopupsKey = "DailyOfferPopupsSeen";
-    private const string ContextualOffersKey = "ContextualOfferAppearedKey";
-    private const string PrimalInstinctsKey = "PrimalInstinctsUnlockedKey";
-
     [Dependency] private static partial SeenBefore Seen { get; }
 
     /// <summary>Reads anew what was shown before.</summary>
@@ -26,16 +22,16 @@ public static partial class PlayerPreferences
         public void Load()
         {
             ContextualOffers.Clear();
-            foreach (var entry in Entries(ContextualOffersKey))
+            foreach (var entry in Split(PlayerPreferences.ContextualOffers))
             {
                 if (entry.Split(':') is [var id, var day, ..] && int.TryParse(day, CultureInfo.InvariantCulture, out var seenDay))
                     ContextualOffers.TryAdd(id, seenDay);
             }
 
             PrimalInstincts.Clear();
-            PrimalInstincts.UnionWith(Entries(PrimalInstinctsKey));
+            PrimalInstincts.UnionWith(Split(PlayerPreferences.PrimalInstincts));
         }
 
-        private static string[] Entries(string key) => Store.GetString(key).Split(',', StringSplitOptions.RemoveEmptyEntries);
+        private static string[] Split(string entries) => entries.Split(',', StringSplitOptions.RemoveEmptyEntries);
     }
 }

@@ -5,65 +5,32 @@ public static partial class PlayerPreferences
 {
     public static string Language
     {
-        get => GetString("Language", LocalizationPreferences.GetSystemLanguage());
-        set => SetString("Language", value);
+        get => GetString(ChosenLanguage(), LocalizationPreferences.GetSystemLanguage());
+        set => SetString(ChosenLanguage(), value);
     }
 
-    public static string Region
-    {
-        get => GetString("Region", "auto");
-        set => SetString("Region", value);
-    }
+    [OfDevice("Region", "auto")] public static partial string Region { get; set; }
+    [OfDevice("AutoRegion", "cn")] public static partial string AutoRegion { get; }
+    [OfDevice("IsQualityChosen")] public static partial bool IsQualityChosen { get; set; }
+    [OfDevice("MaxFps")] public static partial int MaxFps { get; set; }
+    [OfDevice("soundFxOnPref", true)] public static partial bool SoundFxOn { get; set; }
+    [OfDevice("soundMusicOnPref", true)] public static partial bool SoundMusicOn { get; set; }
+    [OfDevice("SupportChannelId", 1)] public static partial int SupportChannelId { get; set; }
+    [OfDevice("IsTeamUpDoNotDisturb")] public static partial bool IsTeamUpDoNotDisturb { get; set; }
 
-    public static string AutoRegion => GetString("AutoRegion", "cn");
-
-    public static bool IsQualityChosen
-    {
-        get => IsOne("IsQualityChosen");
-        set => SetFlag("IsQualityChosen", value);
-    }
-
-    public static int MaxFps
-    {
-        get => GetInt("MaxFps", 0);
-        set => SetInt("MaxFps", value);
-    }
-
-    public static bool SoundFxOn
-    {
-        get => IsSet("soundFxOnPref", defaultValue: true);
-        set => SetFlag("soundFxOnPref", value);
-    }
-
-    public static bool SoundMusicOn
-    {
-        get => IsSet("soundMusicOnPref", defaultValue: true);
-        set => SetFlag("soundMusicOnPref", value);
-    }
-
-    public static int SupportChannelId
-    {
-        get => GetInt("SupportChannelId", 1);
-        set => SetInt("SupportChannelId", value);
-    }
-
-    public static bool IsTeamUpDoNotDisturb
-    {
-        get => IsOne("IsTeamUpDoNotDisturb");
-        set => SetFlag("IsTeamUpDoNotDisturb", value);
-    }
+    /// <summary>Whose account has plain names for what others keep under names of their own.</summary>
+    [OfDevice("FirstAccount")] public static partial string FirstAccount { get; set; }
 
     /// <summary>Seconds that a restart of the game waits.</summary>
-    public static int RestartGameDelay
-    {
-        get => GetInt("RestartGameDelay", 0);
-        set => SetInt("RestartGameDelay", value);
-    }
+    [OfDevice("RestartGameDelay")] public static partial int RestartGameDelay { get; set; }
 
     /// <summary>Whether the connection was given up on purpose a moment ago.</summary>
     public static bool ShouldIgnoreSafeDisconnectEvent
     {
-        get => GetIntWithTTL("ShouldIgnoreSafeDisconnectEvent", -1) != -1;
-        set => SetIntWithTTL("ShouldIgnoreSafeDisconnectEvent", 10, value ? 1 : -1);
+        get => GetIntWithTTL(LeftOnPurpose(), -1) != -1;
+        set => SetIntWithTTL(LeftOnPurpose(), 10, value ? 1 : -1);
     }
+
+    [OfDevice("Language")] private static partial string ChosenLanguage();
+    [OfDevice("ShouldIgnoreSafeDisconnectEvent")] private static partial string LeftOnPurpose();
 }

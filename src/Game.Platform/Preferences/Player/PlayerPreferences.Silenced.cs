@@ -3,9 +3,7 @@ namespace Game.Platform.Preferences;
 /// <summary>Players whose invitations stay unseen for a while.</summary>
 public static partial class PlayerPreferences
 {
-    private const string SilencedPlayersKey = "SilencedPlayersList";
-
-    public static SilencedPlayerWrapper GetSilencedPlayersList() => GetObject<SilencedPlayerWrapper>(SilencedPlayersKey);
+    public static SilencedPlayerWrapper GetSilencedPlayersList() => GetObject<SilencedPlayerWrapper>(SilencedPlayers());
 
     /// <summary>What he wants is declined without asking. Who was silenced longer ago may still be on the list.</summary>
     public static bool IsSilenced(string playerId) => GetSilencedPlayersList().SilencedPlayers.TryGetValue(playerId, out var player) && player.IsStillSilenced();
@@ -16,7 +14,7 @@ public static partial class PlayerPreferences
         var list = GetSilencedPlayersList();
         RemoveExpiredSilencedPlayers(list);
         list.SilencedPlayers.TryAdd(silencedPlayer.PlayerId, silencedPlayer);
-        SetObject(SilencedPlayersKey, list);
+        SetObject(SilencedPlayers(), list);
     }
 
     public static void RemoveSilencedPlayerFromList(string playerId)
@@ -24,7 +22,7 @@ public static partial class PlayerPreferences
         var list = GetSilencedPlayersList();
         list.SilencedPlayers.Remove(playerId);
         RemoveExpiredSilencedPlayers(list);
-        SetObject(SilencedPlayersKey, list);
+        SetObject(SilencedPlayers(), list);
     }
 
     public static void RemoveExpiredSilencedPlayers(SilencedPlayerWrapper wrapper)
@@ -35,4 +33,6 @@ public static partial class PlayerPreferences
                 wrapper.SilencedPlayers.Remove(id);
         }
     }
+
+    [OfPlayer("SilencedPlayersList")] private static partial string SilencedPlayers();
 }

@@ -1,57 +1,46 @@
+using System.Globalization;
 using Game.Account.Friends;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Friends, clans and chat.</summary>
+/// <summary>Friends, clans, chat and letters.</summary>
 public static partial class PlayerPreferences
 {
-    private const string RecommendedFriendsKey = "RecommendedFriendsList";
     private const int MostRecommendedFriends = 20;
 
-    public static bool HaveSeenSocialButtonHighlight => IsOne("JustUnlockedClans");
+    [OfPlayer("JustUnlockedClans")] public static partial bool HaveSeenSocialButtonHighlight { get; set; }
+    [OfPlayer("LastSeenChatMessageTimestamp")] public static partial int LastSeenChatMessageTimestamp { get; set; }
+    [OfPlayer("HasSeenNewFriendsMenu")] public static partial bool HasSeenNewFriendsMenu { get; set; }
+    [OfPlayer("RecentUsedStickers")] public static partial string RecentUsedStickers { get; set; }
+    [OfPlayer("ShouldRequestPlayerName")] public static partial bool ShouldRequestPlayerName { get; set; }
+    [OfPlayer("HasSeenJoinClanLandingPopup")] private static partial bool HasSeenClanPopup { get; set; }
+    [OfPlayer("HasSeenJoinClanLandingPopupOnLeague3")] private static partial bool HasSeenClanPopupOnLeague3 { get; set; }
+    [OfPlayer("HasAddFriendButtonBeenClicked")] private static partial bool HasAddedFriend { get; set; }
+    [OfPlayer("HasSeenLeaderBoards")] private static partial bool KnowsLeaderBoards { get; set; }
 
-    public static int LastSeenChatMessageTimestamp
-    {
-        get => GetInt("LastSeenChatMessageTimestamp", 0);
-        set => SetInt("LastSeenChatMessageTimestamp", value);
-    }
+    public static bool CheckHasSeenJoinClanLandingPopup() => HasSeenClanPopup;
 
-    public static bool HasSeenNewFriendsMenu
-    {
-        get => IsOne("HasSeenNewFriendsMenu");
-        set => SetFlag("HasSeenNewFriendsMenu", value);
-    }
+    public static void SetHasSeenJoinClanLandingPopup() => HasSeenClanPopup = true;
 
-    public static string RecentUsedStickers
-    {
-        get => GetString("RecentUsedStickers", "");
-        set => SetString("RecentUsedStickers", value);
-    }
+    public static bool CheckHasSeenJoinClanLandingPopupOnLeague3() => HasSeenClanPopupOnLeague3;
 
-    public static bool ShouldRequestPlayerName
-    {
-        get => IsSet("ShouldRequestPlayerName");
-        set => SetFlag("ShouldRequestPlayerName", value);
-    }
+    public static void SetHasSeenJoinClanLandingPopupOnLeague3() => HasSeenClanPopupOnLeague3 = true;
 
-    public static bool CheckHasSeenJoinClanLandingPopup() => IsOne("HasSeenJoinClanLandingPopup");
+    public static bool HasAddFriendButtonBeenClicked() => HasAddedFriend;
 
-    public static void SetHasSeenJoinClanLandingPopup() => SetFlag("HasSeenJoinClanLandingPopup", true);
-
-    public static bool CheckHasSeenJoinClanLandingPopupOnLeague3() => IsOne("HasSeenJoinClanLandingPopupOnLeague3");
-
-    public static void SetHasSeenJoinClanLandingPopupOnLeague3() => SetFlag("HasSeenJoinClanLandingPopupOnLeague3", true);
-
-    public static bool HasAddFriendButtonBeenClicked() => IsOne("HasAddFriendButtonBeenClicked");
-
-    public static void SetHasAddFriendButtonBeenClicked() => SetFlag("HasAddFriendButtonBeenClicked", true);
+    public static void SetHasAddFriendButtonBeenClicked() => HasAddedFriend = true;
 
     /// <summary>True while the leaderboards are still new to the player.</summary>
-    public static bool CheckHasSeenLeaderBoards() => !IsSet("HasSeenLeaderBoards");
+    public static bool CheckHasSeenLeaderBoards() => !KnowsLeaderBoards;
 
-    public static void SetHasSeenLeaderBoards() => SetFlag("HasSeenLeaderBoards", true);
+    public static void SetHasSeenLeaderBoards() => KnowsLeaderBoards = true;
 
-    public static RecommendedPlayerWrapper GetRecommendedFriendsList() => GetObject<RecommendedPlayerWrapper>(RecommendedFriendsKey);
+    /// <summary>When the server last let the player talk, as a date in its binary form.</summary>
+    public static long GetLastChatAuthorization(string playerId) => GetLong(ChatAuthorization(playerId), 0);
+
+    public static void SetLastChatAuthorization(string playerId, long date) => SetLong(ChatAuthorization(playerId), date);
+
+    public static RecommendedPlayerWrapper GetRecommendedFriendsList() => GetObject<RecommendedPlayerWrapper>(RecommendedFriends());
 
     /// <summary>Notes down a possible friend; the one noted down first makes room when there are too many.</summary>
     public static void AddRecommendedFriendToList(string playerId, RecommendedPlayerSource source, long timeNow)
@@ -62,6 +51,20 @@ public static partial class PlayerPreferences
             players.RemoveAt(0);
 
         players[playerId] = new RecommendedPlayer { PlayerId = playerId, Source = source, IncludedAt = timeNow };
-        SetObject(RecommendedFriendsKey, list);
+        SetObject(RecommendedFriends(), list);
     }
+
+    /// <summary>When the player last asked a clan to take him; none if he never did.</summary>
+    public static DateTime? GetClanApplicationDate(string clanId) =>
+        long.TryParse(GetString(ClanApplicationDate(clanId), ""), CultureInfo.InvariantCulture, out var date) ? DateTime.FromBinary(date) : null;
+
+    public static void SetClanApplicationDate(string clanId, DateTime date) => SetString(ClanApplicationDate(clanId), date.ToBinary().ToString(CultureInfo.InvariantCulture));
+
+    [OfPlayer("ClanApplicationDate_{clanId}")] private static partial string ClanApplicationDate(string clanId);
+
+    /// <summary>Names the moment up to which the player has read letters of a type.</summary>
+    [OfPlayer("Vrel.Mailbox.lastSeen.{type}")] internal static partial string LastSeenMail(string type);
+
+    [OfPlayer("kLastChatAuthDate-{playerId}")] private static partial string ChatAuthorization(string playerId);
+    [OfPlayer("RecommendedFriendsList")] private static partial string RecommendedFriends();
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Reflection;
 using System.Text.Json;
 using Game.Platform.Clock;
 using Game.Platform.Logs;
@@ -8,12 +9,19 @@ using Game.Platform.Texts;
 namespace Game.Platform.Preferences;
 
 /// <summary>The small facts about player and device that outlive the program, each with an accessor of its own.</summary>
-/// <remarks>Every write reaches the disk at once, except those that say otherwise.</remarks>
+/// <remarks>
+/// Every write reaches the disk at once, except those that say otherwise. <see cref="OfPlayerAttribute"/> marks what each
+/// account has for itself, <see cref="OfDeviceAttribute"/> what holds for all.
+/// </remarks>
 public static partial class PlayerPreferences
 {
     [Dependency] private static partial PlayerPreferencesVolatile PlayerPreferencesVolatile { get; }
 
     [Dependency] private static partial PreferenceStore Store { get; }
+
+    [Dependency] private static partial IPreferenceOwner? Owner { get; }
+
+    private static string Prefix => Owner?.Prefix ?? "";
 
     /// <summary>The day of the year where the player is.</summary>
     private static int Today => Runtime.Current.Time.LocalNow.DayOfYear;
@@ -80,11 +88,36 @@ public static partial class PlayerPreferences
         return defaultValue;
     }
 
-    /// <summary>True only for a stored 1.</summary>
-    private static bool IsOne(string key) => Store.GetInt(key) == 1;
+    /// <summary>Forgets all that belongs to the account that is played here. The device keeps its settings, and what it knows of other accounts.</summary>
+    public static void ForgetPlayer()
+    {
+        var prefix = Prefix;
+        if (prefix.Length > 0)
+        {
+            Store.DeleteAll(name => name.StartsWith(prefix, StringComparison.Ordinal));
+        }
+        else
+        {
+            var facts = typeof(PlayerPreferences).GetMembers(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+                .Select(static member => member.GetCustomAttribute<OfPlayerAttribute>()).OfType<OfPlayerAttribute>().ToArray();
+            Store.DeleteAll(name => Array.Exists(facts, fact => fact.IsNameOf(name)));
+        }
 
-    /// <summary>True for anything stored but 0.</summary>
-    private static bool IsSet(string key, bool defaultValue = false) => Store.GetInt(key, defaultValue ? 1 : 0) != 0;
+        Store.Save();
+    }
+
+    private static bool GetFlag(string key, bool defaultValue = false) => Store.GetInt(key, defaultValue ? 1 : 0) != 0;
 
     private static void SetFlag(string key, bool value) => SetInt(key, value ? 1 : 0);
+
+    private static string OfDevice(string key) => key;
+
+    private static string OfPlayer(string key) => Prefix + key;
+}
+
+/// <summary>Whose account is played here.</summary>
+public interface IPreferenceOwner
+{
+    /// <summary>Begins the names of all that is kept for him alone. Empty for whoever was the first on this device, as all had plain names once.</summary>
+    string Prefix { get; }
 }

@@ -7,6 +7,7 @@ namespace Game.Platform.Preferences;
 /// <summary>What matters for one run of the program only, and is never stored.</summary>
 public sealed class PlayerPreferencesVolatile
 {
+    private readonly Observable<GameModeType> _selectedGameModeType = new(GameModeType.Solo);
     private int _sessionOfferPopupsSeen;
     private string _offersHash = "";
 
@@ -15,7 +16,11 @@ public sealed class PlayerPreferencesVolatile
     public int ConditionalTutorialStep { get; set; }
 
     /// <summary>The mode that the player's team has chosen.</summary>
-    public GameModeType SelectedGameModeType { get; set; } = GameModeType.Solo;
+    public GameModeType SelectedGameModeType
+    {
+        get => _selectedGameModeType.Value;
+        set => _selectedGameModeType.Value = value;
+    }
 
     public bool MainMenuPlayCharVO { get; set; } = true;
 
@@ -32,6 +37,9 @@ public sealed class PlayerPreferencesVolatile
     public bool WonNewSkin { get; set; }
     public bool ReachedNewLeague { get; set; }
     public bool IsShowingPopup { get; set; }
+
+    /// <summary>Something has called for the player's attention since he came home, and all else waits until he comes again.</summary>
+    public bool HasHomeCalled { get; set; }
 
     /// <summary>The main screen that was shown last.</summary>
     public ScreenID ScreenID { get; set; } = ScreenID.MainMenu;
@@ -73,6 +81,7 @@ public sealed class PlayerPreferencesVolatile
         IsInInbox = false;
         ReminderAppearedInThisSession = false;
         IsOpeningChest = false;
+        ReminderType = ConditionalTutorialType.None;
     }
 
     private static void Switch(IApiRequestSwitch? module, bool isOn)

@@ -5,7 +5,7 @@ public static partial class BackupPrefs
 {
     [Dependency] private static partial ProtectedPreferences ProtectedPreferences { get; }
 
-    private const string Prefix = "backup/";
+    public const string Prefix = "backup/";
 
     public static void SetString(string key, string value) => ProtectedPreferences.SetString(Prefix + key, value);
 

@@ -22,6 +22,9 @@ public sealed class ProtectedPreferences : IRuntimeService
             Load();
     }
 
+    /// <summary>The oldest first.</summary>
+    public IEnumerable<string> Keys => _values.Keys;
+
     public string GetString(string key, string fallback = "") => _values.GetValueOrDefault(key, fallback);
 
     /// <summary>Keeps a value; it is on the disk when this returns.</summary>

@@ -37,6 +37,8 @@ public sealed partial class QualityManager : DataAsset
     /// <summary>Draws as the player wants it from now on, however slow that is.</summary>
     public void Choose(QualityLevel level)
     {
+        // The makers may have wanted to judge the device anew; whoever chooses has judged it himself.
+        Settings.ForceDeviceReclassification = false;
         PlayerPreferences.IsQualityChosen = Rendering.Settings.IsQualityChosen = true;
         ApplyQualityLevel((int)level, save: true);
     }

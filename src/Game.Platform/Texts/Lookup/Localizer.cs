@@ -27,12 +27,27 @@ public static partial class Localizer
     {
         try
         {
-            return LocalizationSupport.RemoveUnnecessaryHtmlQuotes(string.Format(CultureInfo.InvariantCulture, text, tokens));
+            return LocalizationSupport.RemoveUnnecessaryHtmlQuotes(string.Format(GroupedNumbers.Instance, text, tokens));
         }
         catch (FormatException exception)
         {
             Log.Error($"[Fenmoor.Localization.Localizer] Format exception: {exception.Message}");
             return null;
         }
+    }
+
+    /// <summary>Writes whole numbers within a text as they are written alone: 1,040.</summary>
+    private sealed class GroupedNumbers : IFormatProvider, ICustomFormatter
+    {
+        public static readonly GroupedNumbers Instance = new();
+
+        public object? GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : null;
+
+        public string Format(string? format, object? arg, IFormatProvider? formatProvider) => arg switch
+        {
+            int or uint or long or ulong when string.IsNullOrEmpty(format) => ((IFormattable)arg).ToString("N0", CultureInfo.InvariantCulture),
+            IFormattable value => value.ToString(format, CultureInfo.InvariantCulture),
+            _ => arg?.ToString() ?? "",
+        };
     }
 }

@@ -54,6 +54,9 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
     /// <summary>The last step that the player has done, counted from 0; -1 before the first.</summary>
     [Bind] public int Reached => Ads.AmountOfWatchedAds - 1;
 
+    /// <summary>The step for which the player watches now.</summary>
+    [Bind] public int Next => Math.Min(Reached + 1, LastStep);
+
     [Bind] public bool HasReached => Reached > 0;
     [Bind] public int LastStep => Steps.Count - 1;
     [Bind] public bool CanWatch => Ads.CanWatchAd && AdsSystem.IsReady(AdPlacement.YarvoTV) && !IsWaiting;
@@ -63,7 +66,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
 
     [Bind]
     public string TimeLeft => Ads is { ActiveRoad: { } road, ConfigSpec: { } spec }
-        ? LocalizationManager.GetLocalizedString(Ads.CanWatchAd ? spec.ResetInMessageKey : spec.AvailableInMessageKey, TimeTexts.PrettyStringFromSeconds(road.GetRemainingTime(Caches.Clock.Now())))
+        ? Localize(Ads.CanWatchAd ? spec.ResetInMessageKey : spec.AvailableInMessageKey, TimeTexts.PrettyStringFromSeconds(road.GetRemainingTime(Caches.Clock.Now())))
         : "";
 
     /// <summary>What is worth going on for.</summary>
@@ -173,19 +176,16 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         (IsWaiting, AdsSystem.IsWaitingReward) = (true, true);
         try
         {
-            var answer = await Client.WatchAd();
+            var (collected, isFromLastRoad) = await Client.WatchAd();
             PlayerPreferences.HasPendingAdsReward = IsWaiting = false;
-            if (answer.AmountOfWatchedAds == 0 || answer.AdsRewardRoadStartsAt != Ads.ActiveRoad?.StartsAt)
+            if (isFromLastRoad)
                 Wireframe.ShowMessage("collected_reward_from_previous_road", ToastMessageType.Confirmation);
 
-            await Show(answer.Rewards);
+            await Show(collected);
         }
         catch (RequestException refusal)
         {
-            // Whom no answer reaches may ask again.
-            PlayerPreferences.HasPendingAdsReward = refusal.Code is QuenzaCodes.Unknown or QuenzaCodes.Timeout;
-            Log.Error($"[Ads] Failed to watch ads road ad - {refusal.Code}: {refusal.Message}");
-            Wireframe.ShowMessage("error_connection_message", ToastMessageType.Error);
+            PlayerPreferences.HasPendingAdsReward = AdOffers.Excuse(refusal, "watch ads road ad");
         }
         finally
         {
@@ -193,8 +193,9 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
         }
     }
 
-    private async Task Show(IReadOnlyList<Reward> rewards)
+    private async Task Show(CollectedRewards collected)
     {
+        var rewards = collected.Rewards;
         if (rewards is [{ IsCurrency: true }])
         {
             Wallet.Earn(rewards, ViewInstance.Exists() ? ViewInstance.FindStep(Steps.ElementAtOrDefault(Reached)) : null);
@@ -210,7 +211,7 @@ public sealed partial class AdsPopupViewController : PopupController<AdsPopupVie
             return;
 
         AdsSystem.IsWaitingReward = false;
-        await Present<RewardViewController>(new RewardReveal(rewards, "ads"));
+        await Present<RewardViewController>(new RewardReveal(collected, "ads"));
         gain.Fly();
     }
 

@@ -4,7 +4,6 @@ using Game.Match.Configuration;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.WorldHud;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Hud;
 
@@ -65,7 +64,7 @@ public sealed partial class AnnouncementsView : UiBehaviour
     {
         var rules = Core.Exists() && GameCore.Enabled ? Core.CurrentRuleset.RulesCollection?.GetRulesComponent<ToastRules>() : null;
         return !(rules.Exists() && rules.ShouldSuppress(localizationKey))
-            && ShowMessage(priority, LocalizationManager.GetLocalizedString(localizationKey, localizationParams), duration, isToast);
+            && ShowMessage(priority, Localize(localizationKey, localizationParams), duration, isToast);
     }
 
     /// <inheritdoc cref="AnnouncementItemFactory.GetStylizedName"/>

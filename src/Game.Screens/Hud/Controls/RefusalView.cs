@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Says above a control why it does nothing.</summary>
+/// <summary>Says above a control why it does nothing, or what it would do.</summary>
 public sealed partial class RefusalView : UiBehaviour
 {
     private const float SecondsToCome = 0.12f;
@@ -22,7 +22,7 @@ public sealed partial class RefusalView : UiBehaviour
 
     public bool IsShown => _note.SceneObject.ActiveSelf;
 
-    public void Show(RectTransform control, string reason)
+    public void Show(RectTransform control, string reason, float seconds = SecondsToRead)
     {
         Reason = reason;
         var note = (RectTransform)_note.Transform;
@@ -39,7 +39,7 @@ public sealed partial class RefusalView : UiBehaviour
         note.TweenScale(1, SecondsToCome).Ease(Ease.OutBack).For(this);
         _showing = Tween.Sequence()
             .Append(_note.TweenFade(1, SecondsToCome))
-            .AppendPause(SecondsToRead)
+            .AppendPause(seconds)
             .Append(_note.TweenFade(0, SecondsToLeave))
             .OnComplete(() => _note.SceneObject.SetActive(false))
             .For(this);

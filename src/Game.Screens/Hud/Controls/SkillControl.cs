@@ -6,7 +6,6 @@ using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Weapons;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Hud;
 
@@ -107,7 +106,7 @@ public abstract partial class SkillControl : Behaviour
     protected void Tell(string messageKey)
     {
         if (GetComponentInParent<GameplayView>() is { } match)
-            match.Refusal.Show(View.RectTransform, LocalizationManager.GetLocalizedString(messageKey));
+            match.Refusal.Show(View.RectTransform, Localize(messageKey));
     }
 
     /// <summary>What strikes at a place strikes where the mouse points, however far the stick is pushed.</summary>

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Engine.Ui;
 using Game.Match.Skills;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Hud;
 
@@ -49,7 +48,7 @@ public sealed partial class WeaponStatsView : UiBehaviour
     public void Setup(NetworkDataType type, Sprite? statsSprite, float maxValue, float current, float target, bool lessIsBetter, bool targetOnly)
     {
         Icon = statsSprite;
-        StatName = KeyOf(type) is { } key ? LocalizationManager.GetLocalizedString(key) : StatName;
+        StatName = KeyOf(type) is { } key ? Localize(key) : StatName;
         if (lessIsBetter)
             (target, current) = (maxValue - target, current > 0 ? maxValue - current : 0);
 

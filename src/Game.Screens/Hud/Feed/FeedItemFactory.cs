@@ -3,7 +3,6 @@ using Game.Match.Abilities;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Skills;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Hud;
 
@@ -29,9 +28,9 @@ public sealed partial class FeedItemFactory(CharactersConfigObject characters, G
         string killerName, string killerChar, SkillCategory killerWeapon, SkillRarity killerRarity, string deadName, string deadChar, int abilitySystemId)
     {
         if (killerChar.Contains(Lava, StringComparison.Ordinal))
-            (killerChar, killerName) = (Lava, LocalizationManager.GetLocalizedString(Lava));
+            (killerChar, killerName) = (Lava, Localize(Lava));
         else if (killerChar == RedZone)
-            killerName = LocalizationManager.GetLocalizedString(RedZone);
+            killerName = Localize(RedZone);
 
         var picture = FindPicture(killerChar, killerWeapon, killerRarity, abilitySystemId);
         return picture.Exists()

@@ -116,7 +116,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         ShowTeam(player!);
         _infrared.UpdateData(this, player!, _player);
         if (Core.Exists() && GameCore.Enabled)
-            _zone.Set(Project(Core.RedZoneHolder.GetSafePosition()), MathF.Max(0, Project(Core.RedZoneHolder.GetSafeRadius())));
+            _zone.Set(Project(Core.RedZoneHolder.GetSafePosition()), MathF.Max(0, Project(Core.RedZoneHolder.GetSafeRadius())), Project(player!.Transform.Position));
     }
 
     /// <summary>A closed map keeps the player in its middle, an open one shows everything.</summary>

@@ -9,17 +9,28 @@ public sealed partial class SafeZone : Graphic
 {
     [Field] private Color _fire = new(1, 0.25f, 0.2f, 0.45f);
     [Field] private float _rimWidth = 5;
+    [Field] private Color _arrowRim = new(0.17f, 0.11f, 0.29f);
+
+    /// <summary>From one arrow on the way out to the next, and how far the first stands from whoever burns.</summary>
+    private const float ArrowStep = 26, ArrowStart = 36;
+
+    private const float ArrowsPerSecond = 1.6f;
+    private const int MostArrows = 12;
+    private static readonly Vector2 ArrowArm = new(16, 6);
 
     private Vector2 _center;
     private float _radius;
+    private Vector2? _burning;
 
     /// <summary>Moves the circle, in the element's own space.</summary>
-    public void Set(Vector2 center, float radius)
+    /// <param name="player">Who is led into it if he is outside.</param>
+    public void Set(Vector2 center, float radius, Vector2 player)
     {
-        if (_center == center && _radius == radius)
+        Vector2? burning = Vector2.Distance(player, center) > radius ? player : null;
+        if (_center == center && _radius == radius && burning == null && _burning == null)
             return;
 
-        (_center, _radius) = (center, radius);
+        (_center, _radius, _burning) = (center, radius, burning);
         SetMeshDirty();
     }
 
@@ -34,5 +45,33 @@ public sealed partial class SafeZone : Graphic
         BoxQuads.Add(mesh, circle.Expand(rest), _radius + rest, Color.Clear, Color.Clear, border: rest, borderColor: _fire);
         if (_radius > 0)
             BoxQuads.Add(mesh, circle.Expand(_rimWidth), _radius + _rimWidth, Color.Clear, Color.Clear, border: _rimWidth, borderColor: Color);
+        if (_burning is { } burning)
+            AddWay(mesh, burning);
+    }
+
+    /// <summary>Arrows that run from whoever burns to the circle.</summary>
+    private void AddWay(QuadMesh mesh, Vector2 from)
+    {
+        var way = _center - from;
+        var (direction, length) = (Vector2.Normalize(way), way.Length() - _radius);
+        var at = ArrowStart + ArrowStep * (float)(Runtime.Current.Time.Now * ArrowsPerSecond % 1);
+        for (var i = 0; i < MostArrows && at < length; i++, at += ArrowStep)
+        {
+            AddArrow(mesh, from + direction * at, direction, 3, _arrowRim);
+            AddArrow(mesh, from + direction * at, direction, 0, Color);
+        }
+    }
+
+    private static void AddArrow(QuadMesh mesh, Vector2 tip, Vector2 direction, float rim, Color color)
+    {
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            // Each arm leads back from the tip, halfway to the side.
+            var arm = Vector2.Normalize(new Vector2(-direction.X - side * direction.Y, -direction.Y + side * direction.X));
+            var middle = tip + arm * ((ArrowArm.X - ArrowArm.Y) / 2);
+            BoxQuads.Add(mesh, new Rect(-ArrowArm / 2, ArrowArm).Expand(rim), ArrowArm.Y, color, color);
+            foreach (ref var corner in mesh.Vertices[^4..])
+                corner.Position = new Vector3(middle + arm * corner.Position.X + new Vector2(-arm.Y, arm.X) * corner.Position.Y, 0);
+        }
     }
 }

@@ -2,7 +2,6 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Flow;
 using Game.Match.Simulation;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Hud;
 
@@ -10,9 +9,9 @@ namespace Game.Screens.Hud;
 /// <param name="Points">What he has earned for his team; none where nobody fights for points.</param>
 public sealed record WinnerCard(MatchFinishedPlayerStruct Player, bool IsMvp, bool IsLocalPlayer, long? Points = null)
 {
-    public string Score => Points is { } points ? LocalizationManager.GetLocalizedString("match_points", points) : "";
+    public string Score => Points is { } points ? Localize("match_points", points) : "";
 
-    public string Name => Player.IsGuard ? LocalizationManager.GetLocalizedString("char_details_guard_name") : Player.PlayerName ?? "";
+    public string Name => Player.IsGuard ? Localize("char_details_guard_name") : Player.PlayerName ?? "";
 
     /// <summary>Whom the player could ask to be his friend; empty for nobody.</summary>
     public string StrangerId { get; init; } = "";

@@ -1,9 +1,10 @@
 using System.Globalization;
 using Engine.Ui;
+using Game.Account.Players;
 using Game.Match.Animals;
 using Game.Match.Flow;
+using Game.Match.Players;
 using Game.Match.Simulation;
-using Game.Platform.Texts;
 using Game.Screens.Results;
 
 namespace Game.Screens.Hud;
@@ -25,10 +26,19 @@ public sealed partial class GameplayDeathView : UiBehaviour
 
     [Bind] public partial string Place { get; set; } = "";
 
+    /// <summary>Mates of the player still fight.</summary>
+    [Bind] public partial bool TeamFightsOn { get; set; }
+
+    /// <summary>Mates fall one by one, and each has a place of his own.</summary>
+    [Bind] public string PlaceKey => GameCore.Enabled && GameCore.TeamManager is { TeamSize: > 1 } ? "death_own_place" : "death_place";
+
     /// <summary>Says among whom that is a place: guards and team mates count one by one.</summary>
     [Bind] public partial string Fighters { get; set; } = "";
 
     [Bind] public partial string KillerName { get; set; } = "";
+
+    /// <summary>By which others can find him again; empty for guards and the arena.</summary>
+    [Bind] public partial string KillerId { get; set; } = "";
 
     /// <summary>Who did it; none when it was the arena itself.</summary>
     [Bind] public partial CharacterObject? Killer { get; set; }
@@ -39,6 +49,11 @@ public sealed partial class GameplayDeathView : UiBehaviour
     [Bind] public partial bool IsGuard { get; set; }
 
     [Bind] public partial ItemsData Items { get; set; }
+
+    /// <summary>The killer's animal has come so far that it can have a primal instinct.</summary>
+    [Bind] public partial bool HasInstinctSlot { get; set; }
+
+    [Bind] public partial Sprite? Instinct { get; set; }
 
     [Bind] public bool HasItems => Items.HasAny;
 
@@ -57,7 +72,7 @@ public sealed partial class GameplayDeathView : UiBehaviour
     /// <param name="fighters">How many there were to begin with; 0 if nobody knows.</param>
     public void Setup(int currentPlace, int fighters, Action continueCallback)
     {
-        Fighters = fighters > 0 ? LocalizationManager.GetLocalizedString("death_place_of", fighters) : "";
+        Fighters = fighters > 0 ? Localize("death_place_of", fighters) : "";
         Place = currentPlace.ToString(CultureInfo.InvariantCulture);
         _continue = continueCallback;
         if (IsShown)
@@ -70,8 +85,11 @@ public sealed partial class GameplayDeathView : UiBehaviour
         _sheet.TweenScale(1, SecondsToShow).Delay(SecondsToFall).Ease(Ease.OutBack);
     }
 
-    public void SetupAttackerInfo(SomeoneDiesDetailedStruct death, ItemsData items)
+    /// <param name="death">The news of it.</param>
+    /// <param name="killer">What the match knows of him; none when he is out of sight.</param>
+    public void SetupAttackerInfo(SomeoneDiesDetailedStruct death, PlayerProfile? killer)
     {
+        (KillerId, HasInstinctSlot, Instinct) = ("", false, null);
         var characters = GameCore.Config.Find<CharactersConfigObject>()!;
         var key = death.OtherChar ?? "";
         if (key == RedZone || key.Contains(Lava, StringComparison.Ordinal))
@@ -79,15 +97,24 @@ public sealed partial class GameplayDeathView : UiBehaviour
             key = key == RedZone ? RedZone : Lava;
             (Killer, IsGuard, Items) = (null, false, default);
             Fire = characters.GetCharIcon(key);
-            KillerName = LocalizationManager.GetLocalizedString(key);
+            KillerName = Localize(key);
             return;
         }
 
         Fire = null;
         IsGuard = key.Contains("guard", StringComparison.Ordinal);
         Killer = characters.GetCharacterByKey(key, death.OtherSkinId);
-        KillerName = CharacterNames.Localize(death.OtherName, key);
-        Items = IsGuard ? default : items;
+        KillerName = CharacterNames.Shown(death.OtherName, key);
+        if (IsGuard)
+        {
+            Items = default;
+            return;
+        }
+
+        Items = killer == null ? new ItemsData(death.OtherCharLoadoutSize, []) : ItemsData.CreateItemsData(killer.Items.Items, death.OtherCharLoadoutSize);
+        KillerId = Localize("user_id", PlayerIds.Introduce(killer?.PlayerId, death.OtherName));
+        HasInstinctSlot = killer is { CharacterUpgrade.PrimalInstinctUnlocked: true };
+        Instinct = killer is { CharacterUpgrade.AchievedPrimalInstincts.Keys.Count: > 0 } && Killer.Exists() ? Killer.CharIcon : null;
     }
 
     public void Hide() => _card.SceneObject.SetActive(false);

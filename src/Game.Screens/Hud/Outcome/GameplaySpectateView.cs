@@ -1,11 +1,12 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Account.Players;
 using Game.Match.Animals;
 using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Sound;
-using Game.Platform.Texts;
+using Protos;
 
 namespace Game.Screens.Hud;
 
@@ -28,7 +29,17 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     [Bind] public partial string PlayerId { get; set; } = "";
     [Bind] public partial bool IsBot { get; set; }
     [Bind] public partial string PlayerName { get; set; } = "";
+    [Bind] public partial string ShortId { get; set; } = "";
     [Bind] public partial string CharName { get; set; } = "";
+
+    /// <summary>Of the animal.</summary>
+    [Bind] public partial int Trophies { get; set; }
+
+    [Bind] public partial string ClanName { get; set; } = "";
+
+    /// <summary>None for who has no clan.</summary>
+    [Bind] public partial ClanBadge? Badge { get; set; }
+
     [Bind] public partial Sprite? CharImage { get; set; }
     [Bind] public partial string Rank { get; set; } = "";
     [Bind] public partial ItemsData Items { get; set; }
@@ -43,7 +54,7 @@ public sealed partial class GameplaySpectateView : UiBehaviour
     /// <summary>Begins to follow whom the player watches.</summary>
     public void Setup(int rank)
     {
-        Rank = LocalizationManager.GetLocalizedString("player_death_message", rank);
+        Rank = Localize("player_death_message", rank);
         _enabled = true;
     }
 
@@ -84,7 +95,11 @@ public sealed partial class GameplaySpectateView : UiBehaviour
         var character = GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(profile.CharacterKey, profile.SkinId);
         (PlayerId, IsBot) = (watched.IsGuard ? "" : profile.PlayerId, watched.IsBot);
         PlayerName = watched.GetLocalizedName() ?? "";
-        CharName = character.Exists() ? LocalizationManager.GetLocalizedString("char_level", LocalizationManager.GetLocalizedString(character.NameKey), profile.CharacterLevel + 1) : "";
+        ShortId = Localize("user_id", PlayerIds.Introduce(profile.PlayerId, profile.Name));
+        Trophies = profile.CharScore;
+        var hasClan = !string.IsNullOrEmpty(profile.ClanName);
+        (ClanName, Badge) = hasClan ? (profile.ClanName!, profile.ClanBadge) : (Localize("not_in_a_clan"), null);
+        CharName = character.Exists() ? Localize("char_level", Localize(character.NameKey), profile.CharacterLevel + 1) : "";
         CharImage = character.Exists() ? character.CharIcon : null;
         Items = ItemsData.CreateItemsData(profile.Items.Items, profile.LoadoutSize);
         HasFourthWeapon = watched.GetComponent<GameInventoryController>() is { } inventory && inventory.FourthWeaponBehaviour.Exists();

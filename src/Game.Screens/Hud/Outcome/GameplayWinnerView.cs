@@ -93,7 +93,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
         SoundsManager.SetState("Combat", "Win");
         var (key, color) = isDeathmatch ? _deathmatchStylesheet.GetCustomizationFromResult(result) : (TitleKey(data, result), Color.White);
-        (Title, TitleColor, Overview) = (LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase), color, overview);
+        (Title, TitleColor, Overview) = (Localize(key, TextProcessingMode.AllUpperCase), color, overview);
         if (overview != null)
             _overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
 
@@ -158,7 +158,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         if (!AsksForName)
             return;
 
-        _name.AskPlayerName(NameRules.RandomName(LocalizationManager.GetLocalizedString("player"), static (from, to) => from + Runtime.Current.Random.Next(to - from)));
+        _name.AskPlayerName(NameRules.RandomName(Localize("player"), static (from, to) => from + Runtime.Current.Random.Next(to - from)));
         LetWrite().Forget();
     }
 
@@ -205,9 +205,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     {
         if (name.Length == 0)
         {
-            await Screens.Open<GenericPopupViewController>(setup: static popup => popup.SetupSingleButton(
-                LocalizationManager.GetLocalizedString("onboarding_name_not_valid_popup_title"), "", LocalizationManager.GetLocalizedString("onboarding_name_not_valid_popup_message"),
-                LocalizationManager.GetLocalizedString("ok"), PrimaryButtonType.Blue, null));
+            await AskAgain("onboarding_name_not_valid_popup_title", "onboarding_name_not_valid_popup_message");
             return;
         }
 
@@ -218,12 +216,22 @@ public sealed partial class GameplayWinnerView : UiBehaviour
             Analytics.Send(new Named(name));
             Exit?.Leave();
         }
-        catch (RequestException failure)
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             // He can try another one.
             Log.Error($"The name cannot be changed: {failure.Message}");
             CanLeave = true;
+            if (failure is RequestException { Error: RequestError.UnprocessableEntity })
+                await AskAgain("change_name_header", "change_name_not_allowed_error");
         }
+    }
+
+    /// <summary>Says why there is no such name, and lets the player write on.</summary>
+    private async Task AskAgain(string title, string reason)
+    {
+        await Screens.Tell(title, reason);
+        if (this.Exists())
+            _name.FocusInputField();
     }
 
     [AnalyticsEvent("ChangeName")]

@@ -4,7 +4,6 @@ using Game.Match.Flow;
 using Game.Match.Inventory;
 using Game.Match.Simulation;
 using Game.Match.Skills;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Hud;
 
@@ -31,16 +30,16 @@ public sealed partial class WinnerStatsView : UiBehaviour
         var winners = matchFinished.Winners ?? [];
         Names = [.. winners.Select(static winner => winner.PlayerName ?? "")];
         var isAlone = winners.Length == 1;
-        Subtitle = LocalizationManager.GetLocalizedString(isAlone ? "the_king_of_the_zoo" : "the_kings_of_the_zoo");
-        Level = isAlone ? LocalizationManager.GetLocalizedString("winner_level", winners[0].PlayerCharLevel + 1) : "";
+        Subtitle = Localize(isAlone ? "the_king_of_the_zoo" : "the_kings_of_the_zoo");
+        Level = isAlone ? Localize("winner_level", winners[0].PlayerCharLevel + 1) : "";
         Kills = isAlone ? FormattableString.Invariant($"{winners[0].PlayerKills}") : "";
         Weapons = isAlone ? FindWeapons(winners[0]) : [];
     }
 
     public void SetupGuardWon()
     {
-        Names = [LocalizationManager.GetLocalizedString("char_details_guard_name")];
-        Subtitle = LocalizationManager.GetLocalizedString("guards_won");
+        Names = [Localize("char_details_guard_name")];
+        Subtitle = Localize("guards_won");
         (Level, Kills, Weapons) = ("", "", []);
     }
 

@@ -5,7 +5,7 @@ using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Collections;
-using Game.Platform.Texts;
+using Game.Screens.Collections;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
@@ -16,8 +16,8 @@ namespace Game.Screens.Shop;
 [Screen]
 public sealed partial class CardPackInfoPopupViewController : PopupController<CardPackInfoPopup, ShopProduct>
 {
-    private readonly MetagameLiveOpsCollectionsClient _client = new();
 
+    [Dependency] private partial MetagameLiveOpsCollectionsClient Client { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
@@ -40,11 +40,11 @@ public sealed partial class CardPackInfoPopupViewController : PopupController<Ca
     {
         try
         {
-            await _client.GetPackDetails(Packs.Select(static pack => pack.Type).Distinct());
+            await Client.GetPackDetails(Packs.Select(static pack => pack.Type).Distinct());
         }
         catch (RequestException failure)
         {
-            Log.Error($"BulkGetPackDetails failed: {failure.Message}");
+            new CollectionReports().FailToDescribePacks(Packs.Select(static pack => pack.Type).Distinct(), failure);
             Wireframe.ShowMessage("error_connection", ToastMessageType.Error);
             Close();
         }
@@ -77,7 +77,7 @@ public sealed partial record CardCount(int Rarity, int Min, int Max)
     [Dependency] private static partial RewardPictures Pictures { get; }
 
     [Bind] public Sprite? Picture => Pictures.Find($"card_rarity_{Rarity}");
-    [Bind] public string Name => LocalizationManager.GetLocalizedString($"card_rarity_{Rarity}");
+    [Bind] public string Name => Localize($"card_rarity_{Rarity}");
     [Bind] public string Amount => Min == Max ? $"{Max}" : $"{Min} - {Max}";
     [Bind] public float Opacity => Max > 0 ? 1 : 0.45f;
 }

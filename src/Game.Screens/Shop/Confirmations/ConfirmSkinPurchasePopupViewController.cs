@@ -4,18 +4,20 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Match.Animals;
 using Game.Metagame.Rewards;
-using Game.Platform.Texts;
 using Protos;
 
 namespace Game.Screens.Shop;
 
 /// <summary>Asks before a skin is bought, and shows its animal in it.</summary>
 [Screen]
-public sealed partial class ConfirmSkinPurchasePopupViewController : PurchaseConfirmation<ConfirmSkinPurchasePopupView>
+public sealed partial class ConfirmSkinPurchasePopupViewController : PurchaseConfirmation<ConfirmSkinPurchasePopupView>, IReportedQuestion
 {
+    string IReportedQuestion.Location => "shopSkinPurchaseConfirmation";
+    bool IReportedQuestion.TellsEveryEnd => true;
+
     [Bind]
     public string Title => Say("shop_confirmation_unlock_generic", !IsRandom ? Skin.GetLocalizedName(charConfig: Pictures.Characters)
-        : LocalizationManager.GetLocalizedString(Skin.Rarity > 0 ? "random_legendary_skin" : "random_skin"));
+        : Localize(Skin.Rarity > 0 ? "random_legendary_skin" : "random_skin"));
 
     [Bind] public Reward Skin => Rewards.First(static reward => reward.IsSkin);
 
@@ -33,7 +35,7 @@ public sealed partial class ConfirmSkinPurchasePopupViewController : PurchaseCon
 
     [Bind]
     public string Benefits => string.Join('\n', new[] { "skin_benefit_character_model", "skin_benefit_effects", "skin_benefit_sounds", "skin_benefit_emotes", "skin_benefit_animations" }
-        .Select(static key => $"• {LocalizationManager.GetLocalizedString(key)}"));
+        .Select(static key => $"• {Localize(key)}"));
 
     [Sample] private static ShopProduct Sample() => ShopSamples.Offer(ShopSamples.Make(RewardCategory.Skin, "penguin", 1), ShopSamples.Make(RewardCategory.Character, "penguin", 1));
     [Sample] private static void Sample(PlayerAccount account) => ShopSamples.Furnish(account);

@@ -4,7 +4,6 @@ using Game.Account;
 using Game.Account.AbTests;
 using Game.Account.Rewards;
 using Game.Account.Shop;
-using Game.Platform.Texts;
 using Game.Screens.Navigation;
 using Protos;
 
@@ -20,7 +19,7 @@ public sealed partial class CurrencyPackageLeagueBonusPopupViewController : Popu
     [Bind] public string Bonus => $"+{Write(Amount - Base)}";
     [Bind] public string Total => Write(Amount);
     [Bind] public Reward Content => Model.Rewards[0];
-    [Bind] public string League => LocalizationManager.GetLocalizedString("league_x_bonus", Model.Account.Player.Data.League);
+    [Bind] public string League => Localize("league_x_bonus", Model.Account.Player.Data.League);
 
     /// <summary>A pack that holds more in higher leagues.</summary>
     internal static bool HasBonus(ShopProduct product) => product.IsCurrencyPackage && product.Rewards[0].Amount > GetBase(product);

@@ -10,6 +10,18 @@ using Protos;
 
 namespace Game.Screens.Shop;
 
+/// <summary>A question that reports speak of by its own name.</summary>
+internal interface IReportedQuestion
+{
+    bool IsConfirmed { get; }
+
+    /// <summary>Names the question in reports.</summary>
+    string Location { get; }
+
+    /// <summary>Reports also tell when the player has agreed that the question is gone.</summary>
+    bool TellsEveryEnd => false;
+}
+
 /// <summary>Shows a product large, with its price, and asks whether the player wants it.</summary>
 public abstract partial class PurchaseConfirmation<TView> : PopupController<TView, ShopProduct> where TView : PopupView
 {
@@ -29,12 +41,13 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
     [Bind] public bool HasEnd => EndsAt > 0;
 
     /// <summary>How often the player can still buy it; nothing for what he can have once.</summary>
-    [Bind] public string Remaining => Model.MaxPurchases < 2 ? "" : LocalizationManager.GetLocalizedString("purchases_remaining", Model.RemainingPurchases);
+    [Bind] public string Remaining => Model.MaxPurchases < 2 ? "" : Localize("purchases_remaining", Model.RemainingPurchases);
 
     protected override void Present()
     {
         base.Present();
-        Reports.OpenBuyConfirmationPopup(Model);
+        if (this is IReportedQuestion)
+            Reports.OpenBuyConfirmationPopup(Model);
 
         // What is over cannot be bought any more, and with the next day come other things.
         var end = EndsAt;
@@ -48,14 +61,14 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
     protected override void Dismiss()
     {
         _ending?.Dispose();
-        if (!IsConfirmed)
+        if (this is IReportedQuestion question && (!IsConfirmed || question.TellsEveryEnd))
             Reports.CloseBuyConfirmationPopup();
 
         base.Dismiss();
     }
 
     /// <summary>Names what the player gets, in a sentence that his language has for it.</summary>
-    protected static string Say(string key, params object?[] tokens) => LocalizationManager.GetLocalizedStringWithPreprocessing(key, TextProcessingMode.AllUpperCase, tokens);
+    protected static string Say(string key, params object?[] tokens) => Localize(key, TextProcessingMode.AllUpperCase, tokens);
 
     [Handler]
     private void Confirm()

@@ -5,6 +5,7 @@ using Game.Account.Rewards;
 using Game.Account.Shop;
 using Game.Match.Animals;
 using Game.Metagame;
+using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -12,8 +13,10 @@ namespace Game.Screens.Shop;
 
 /// <summary>Asks before tokens of an animal or an item are bought, and shows how far they lead.</summary>
 [Screen]
-public sealed partial class ShopTokenConfirmationPopupViewController : PurchaseConfirmation<ShopTokenConfirmationPopup>
+public sealed partial class ShopTokenConfirmationPopupViewController : PurchaseConfirmation<ShopTokenConfirmationPopup>, IReportedQuestion
 {
+    string IReportedQuestion.Location => "shopTokenPurchaseConfirmation";
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     [Bind] public string Title => Main is { } main ? Say(IsNew ? "shop_confirmation_unlock_generic" : "shop_confirmation_receive_generic", RewardView.GetTitle(main, Pictures.Characters)) : "";
@@ -22,6 +25,9 @@ public sealed partial class ShopTokenConfirmationPopupViewController : PurchaseC
 
     /// <summary>An animal that the player does not have yet shows itself.</summary>
     [Bind] public CharacterObject? Newcomer => IsNew && Main is { IsCharacter: true } main ? Pictures.FindCharacter(main.Type) : null;
+
+    /// <summary>What the player can expect of him.</summary>
+    [Bind, TextKey] public string DescriptionKey => Newcomer.Exists() ? $"{Newcomer.NameKey}_description" : "";
 
     [Bind] public string Gain => IsNew || Main == null ? "" : $"+{Main.Amount}";
 

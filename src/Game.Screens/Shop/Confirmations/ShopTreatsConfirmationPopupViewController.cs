@@ -8,8 +8,10 @@ namespace Game.Screens.Shop;
 
 /// <summary>Asks before treats are bought, which bring an animal nearer.</summary>
 [Screen]
-public sealed partial class ShopTreatsConfirmationPopupViewController : PurchaseConfirmation<ShopTreatsConfirmationPopupView>
+public sealed partial class ShopTreatsConfirmationPopupViewController : PurchaseConfirmation<ShopTreatsConfirmationPopupView>, IReportedQuestion
 {
+    string IReportedQuestion.Location => "shopTokenPurchaseConfirmation";
+
     [Bind] public string Title => Say("shop_confirmation_unlock_generic", Pictures.FindCharacter(Treats.Type) is var animal && animal.Exists() ? RewardView.GetTitle(new Reward { Category = RewardCategory.Character, Type = Treats.Type, Amount = 1 }, Pictures.Characters) : "");
     [Bind] public Reward Treats => Rewards.First(static reward => reward.Category == RewardCategory.Treats);
 

@@ -71,6 +71,7 @@ public abstract partial class CurrencyOfferController<TModel> : PopupController<
             return;
 
         Reports.PurchaseAttempt(Location, product);
+        Reports.AttemptBuyAction(Location, product);
         if (await Purchases.Pay(product, Location, "currency_offer"))
             CloseIfCovered();
     }
@@ -128,8 +129,7 @@ public abstract partial class GoldOfferController : CurrencyOfferController<Miss
 
 /// <summary>Something that can be bought at once.</summary>
 /// <param name="IsBest">Stands out.</param>
-/// <param name="Share">The part of the contents that is shown.</param>
-public sealed record CurrencyPack(ShopProduct Product, bool IsBest = false, float Share = 1)
+public sealed record CurrencyPack(ShopProduct Product, bool IsBest = false)
 {
-    public int Amount => (int)((Product.Rewards is [var first, ..] ? first.Amount : 0) * Share);
+    public int Amount => Product.Rewards is [var first, ..] ? (int)first.Amount : 0;
 }

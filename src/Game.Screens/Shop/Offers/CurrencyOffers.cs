@@ -40,6 +40,13 @@ public sealed partial class CurrencyOffers
         return CanPay(price);
     }
 
+    /// <summary>Lets the player get what he lacks for a product.</summary>
+    public Task<bool> Cover(ShopProduct product, string location) =>
+        product.HasEnoughCurrency(Caches.Clock.Now()) ? Task.FromResult(true) : Cover($"{location}:{product.ItemKey}", ShopRules.GetPrice(product, Caches.Clock.Now()));
+
+    /// <summary>The player lacks something for a product that he can buy. What only events give, he cannot.</summary>
+    public bool HasOffersFor(ShopProduct product) => !product.HasEnoughCurrency(Caches.Clock.Now()) && !CanPay(ShopRules.GetPrice(product, Caches.Clock.Now()) with { EventCurrencyAmount = 0 });
+
     /// <summary>The same for the energy that a match of the special event costs.</summary>
     public async Task<bool> CoverEnergy(string location)
     {

@@ -13,14 +13,11 @@ public sealed partial class OfferCurrencyPopupViewController : GoldOfferControll
 
     protected override IReadOnlyList<CurrencyPack> FindPacks() => MissingGems > 0 ? Arrange(Caches.ShopCache.IapOfferForMissingGems(MissingGems)) : [];
 
-    /// <summary>The pack that is enough, and twice the next one, whose second card shows less than it gives.</summary>
-    internal static IReadOnlyList<CurrencyPack> Arrange((ShopProduct? Enough, ShopProduct? Best) packs)
-    {
-        const float shown = 0.8f;
-        return packs is not ({ } enough, { } best) ? []
-            : enough.ProductId == best.ProductId ? [new(best, IsBest: true), new(best, Share: shown)]
-            : [new(enough), new(best, IsBest: true), new(best, Share: shown)];
-    }
+    /// <summary>The pack that is enough, and the next one, unless they are the same.</summary>
+    internal static IReadOnlyList<CurrencyPack> Arrange((ShopProduct? Enough, ShopProduct? Best) packs) =>
+        packs is not ({ } enough, { } best) ? []
+        : enough.ProductId == best.ProductId ? [new(best, IsBest: true)]
+        : [new(enough), new(best, IsBest: true)];
 
     [Sample] private static MissingCurrency Sample() => new("sample", new ShopCurrency(0, 500));
     [Sample] private static void Sample(PlayerAccount account) => account.Wallet.EarnGems(20);

@@ -88,7 +88,7 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
     /// <summary>A line about what is special; empty for skins, which say it themselves.</summary>
     public string GetSubtitle() => Kind switch
     {
-        SpecialOfferKind.League => LocalizationManager.GetLocalizedString("league_offer_popup_description", Product.ProductId[(Product.ProductId.LastIndexOfAny(['-', '_']) + 1)..]),
+        SpecialOfferKind.League => Localize("league_offer_popup_description", Product.ProductId[(Product.ProductId.LastIndexOfAny(['-', '_']) + 1)..]),
         SpecialOfferKind.Skin => "",
         SpecialOfferKind.UniqueOpportunity => Localize("unique_offer_popup_description"),
         SpecialOfferKind.Contextual => Offer.DataOffer.SubtitleKey is { Length: > 0 } key ? Localize(key) : "",
@@ -96,6 +96,4 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
         _ => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(
             $"{Offer.DataOffer.TitleKey}_subtitle", "scheduled_offer_subtitle", TextProcessingMode.AllUpperCase, Product.IsUnlockOffer && Product.Rewards is [var first, ..] ? first.GetLocalizedName() : ""),
     };
-
-    private static string Localize(string key) => LocalizationManager.GetLocalizedString(key);
 }

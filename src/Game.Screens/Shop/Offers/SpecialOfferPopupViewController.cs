@@ -27,6 +27,7 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
 
     private bool _isBuying;
     private bool _isSure;
+    private bool _isOver;
 
     /// <summary>The player has it now.</summary>
     public bool IsBought { get; private set; }
@@ -63,10 +64,11 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
 
     [Handler] private void GoToShop() => LeaveForShop().Forget();
 
-    /// <summary>The offer is over.</summary>
+    /// <summary>The offer is over. Whoever is paying may still get it.</summary>
     [Handler]
     private void Expire()
     {
+        _isOver = true;
         if (!_isBuying)
             Close();
     }
@@ -84,12 +86,12 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
                 return;
 
             IsBought = await Purchases.Pay(Product, $"specialOfferPopup:{Model.Location}", "special_offer_popup", Reports.Sell(Model));
-            if (IsBought && ViewInstance.Exists())
-                Close();
         }
         finally
         {
             _isBuying = false;
+            if ((IsBought || _isOver) && ViewInstance.Exists())
+                Close();
         }
     }
 
@@ -110,15 +112,8 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
             Screens.Open<ShopViewController>().Forget();
     }
 
-    private async Task<bool> IsSure()
-    {
-        await Present<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
-            Localize("unique_offer"), Localize("are_you_sure"), Localize("offer_cancellation_description"),
-            new PopupButton(Localize("back_to_offer"), PrimaryButtonType.Red, null), new PopupButton(Localize("lose_it"), PrimaryButtonType.Blue, () => _isSure = true)));
-        return _isSure;
-    }
-
-    private static string Localize(string key) => LocalizationManager.GetLocalizedString(key);
+    private async Task<bool> IsSure() => _isSure = await Screens.Ask(
+        "unique_offer", "offer_cancellation_description", yes: "lose_it", no: new("back_to_offer", PrimaryButtonType.Red), title: "are_you_sure", on: this);
 
     [Sample]
     private static SpecialOffer Sample() => new(SpecialOfferKind.League, Runtime.Current.Get<MetagameCacheCollection>().ShopCache.LeagueOffer!);

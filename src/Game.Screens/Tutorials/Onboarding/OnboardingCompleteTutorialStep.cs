@@ -35,7 +35,7 @@ public sealed partial class OnboardingCompleteTutorialStep : OnboardingTutorialS
         {
             await Account.CompleteTutorialStep();
         }
-        catch (RequestException failure)
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             Log.Error($"Failed to complete tutorial step. Reason: {failure.Message}");
             Account.ResetTutorialLocal();

@@ -9,7 +9,6 @@ using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Tutorials;
 using Game.Platform.Sound;
-using Game.Platform.Texts;
 
 namespace Game.Screens.Tutorials;
 
@@ -48,7 +47,7 @@ public sealed partial class OnboardingSummonEnemyStep : OnboardingTutorialStep
         var key = _characterEnum.ToCharacterId()!;
         var id = $"BotId_{Runtime.Current.Random.Next(1_000_000_000)}";
         var character = GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(key, 0)!;
-        var name = LocalizationManager.GetLocalizedString(character.NameKey);
+        var name = Localize(character.NameKey);
         var place = Match.Places.GetPositions(OnboardingPosition.Type.Lion)[0];
         var enemy = InstantiateCharacter(new PlayerProfile(name, id, key, id, score: Score), place.Position);
         enemy.Transform.Rotation = place.Rotation;

@@ -134,6 +134,9 @@ public abstract partial class OnboardingTutorialStep : DataAsset
         _dialog.RefreshDialogText(key);
     }
 
+    /// <summary>Leaves the room between the player's thumbs to what the lion speaks of.</summary>
+    protected void SpeakFromTop() => _dialog?.StandAtTop();
+
     protected void CloseDialog()
     {
         IsShowingMasterDialog = false;

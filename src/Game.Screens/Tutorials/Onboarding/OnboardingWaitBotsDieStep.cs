@@ -5,7 +5,9 @@ using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
 using Game.Match.Simulation;
+using Game.Match.Skills;
 using Game.Match.Tutorials;
+using Game.Match.Weapons;
 using Game.Platform.Texts;
 using Game.Screens.Hud;
 
@@ -23,6 +25,12 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
     /// <summary>A player so weak finds a med-kit nearby.</summary>
     private const float LowHealth = 0.25f;
+
+    /// <summary>Whoever lets go earlier has not seen yet what holding is good for.</summary>
+    private const float ShortestAim = 0.45f;
+
+    /// <summary>After so many hurried shots the other weapons have their turn.</summary>
+    private const int MostHurriedShots = 3;
 
     private static readonly Vector2 KeysOffset = new(0, -210);
     private static readonly InventorySlotType[] Slots = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
@@ -45,12 +53,22 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     private bool _isShowingHint;
     private float _delayBetweenHintsCount;
     private bool _startedToShowHints;
+    private bool _isAiming;
+    private float _aimed;
+    private int _hurriedShots;
+    private bool _isShotCounted;
+
+    /// <summary>What the lion says of a weapon that hits better the longer it is aimed.</summary>
+    [Field, TextKey] public string HeldText { get; private set; } = "";
 
     private IReadOnlyList<WeaponJoystick> Joysticks => Match.View.WeaponJoysticks;
 
     private IReadOnlyList<SceneObject> Enemies => _isGuard ? Match.Referee.PlayersCollection.GuardsInGame : Match.Referee.PlayersCollection.BotsInGame;
 
     private SceneObject? Closest => Enemies.Where(static enemy => enemy.Exists() && enemy.GetComponent<HealthController>()?.IsDead() == false).MinBy(GetDistance);
+
+    /// <summary>The weapon whose turn it is hits better the longer it is aimed.</summary>
+    private bool IsHeld => Match.Inventory.GetSkillInSlot(Slots[_slotHint])?.SkillAimType is SkillAimType.DynamicAngle or SkillAimType.DynamicRadius or SkillAimType.DynamicRange;
 
     private bool IsNear => Enemies.Any(enemy => enemy.Exists() && GetDistance(enemy) <= _distanceToShowHint);
 
@@ -80,6 +98,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         var closest = Closest;
         _way.LeadTo(closest.Exists() ? closest.Transform.Position : null);
         _delayBetweenHintsCount += TickTime;
+        Watch(Player.GetComponent<AimDynamicController>().Exists());
         if (_delayBetweenHintsCount < _delayBetweenHints)
             return;
 
@@ -113,6 +132,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
     private void Hint(bool isNear, bool isReady)
     {
+        _isShotCounted &= !isReady;
         _startedToShowHints |= isNear && !IsShowingMasterDialog;
         if (!_startedToShowHints)
             return;
@@ -136,10 +156,26 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         }
     }
 
+    /// <summary>Notes how long the last shot was aimed.</summary>
+    private void Watch(bool isAiming)
+    {
+        _aimed = isAiming ? (_isAiming ? _aimed : 0) + TickTime : _aimed;
+        _isAiming = isAiming;
+    }
+
     /// <summary>A weapon that has to be loaded again was used.</summary>
     private void GoOn()
     {
         StopPointing();
+
+        // Whoever has let go too early is shown again how to do better, once the weapon is loaded.
+        if (IsHeld && _aimed < ShortestAim && _hurriedShots < MostHurriedShots)
+        {
+            _hurriedShots += _isShotCounted ? 0 : 1;
+            _isShotCounted = true;
+            return;
+        }
+
         if (++_slotHint == Slots.Length)
             CloseDialog();
         else
@@ -154,7 +190,10 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
 
     private void ShowHint()
     {
-        if (_slotHint < _texts.Count)
+        var isHeld = IsHeld;
+        if (isHeld && HeldText.Length > 0)
+            Say(HeldText);
+        else if (_slotHint < _texts.Count)
             Say(_texts[_slotHint].Text);
         else
             CloseDialog();
@@ -164,14 +203,14 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         if (!Input.IsTouchUsed)
         {
             _pointerView.FollowWorldPosition(Player.Transform, Match.WorldCamera);
-            _pointerView.AnimateKeys(Keys[_slotHint], KeysOffset);
+            _pointerView.AnimateKeys(Keys[_slotHint], KeysOffset, isHeld);
             return;
         }
 
         _pointerView.FollowUIPosition(Joysticks[_slotHint].Transform);
 
         // A tap aims by itself; the others show that a player can do so, too.
-        if (_slotHint % 2 == 0)
+        if (isHeld || _slotHint % 2 == 0)
             _pointerView.AnimateDragMove(new PointerMotion(DragDistance, PointerDirection.Top) { LeftHand = false, Knob = Joysticks[_slotHint].Handle });
         else
             _pointerView.AnimatePointerClick(RingSize);

@@ -9,11 +9,12 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
     [Dependency] private static partial InputState Input { get; }
 
     private const float SecondsToPoint = 0.3f;
+
     /// <summary>Whoever has more health was so quick that the med-kit is used already.</summary>
     private const float Weak = 0.3f;
 
     private const float RingSize = 0.85f;
-    private static readonly System.Numerics.Vector2 KeysOffset = new(0, -210);
+    private static readonly System.Numerics.Vector2 KeysOffset = new(128, 0);
 
     private readonly List<PointerView> _pointerViews = [];
     private int _oldPlayerHealth;
@@ -24,6 +25,7 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
     public override void Start()
     {
         base.Start();
+        SpeakFromTop();
         _oldPlayerHealth = Match.Health.CurrentHealth;
         Control.MeetsMouse = true;
         After(SecondsToPoint, Point);
@@ -59,7 +61,7 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
             return;
 
         var key = PointerView.Create(Match.View.SceneObject);
-        key.FollowWorldPosition(Player.Transform, Match.WorldCamera);
+        key.FollowUIPosition(Match.View.HealButton.Transform);
         key.AnimateKeys(PointerKeys.Heal, KeysOffset);
         _pointerViews.Add(key);
     }

@@ -21,10 +21,11 @@ public sealed partial class SkipTutorialView : Behaviour
     [Field] private SceneObject _skip = null!;
 
     [Handler]
-    public void Ask() => Screens.Open<GenericPopupViewController>(setup: popup => popup.SetupTwoButtons(
-        LocalizationManager.GetLocalizedStringWithPreprocessing("skip_tutorial", TextProcessingMode.AllUpperCase), "", LocalizationManager.GetLocalizedString("skip_tutorial_description"),
-        new PopupButton(LocalizationManager.GetLocalizedString("cancel"), PrimaryButtonType.Blue, null),
-        new PopupButton(LocalizationManager.GetLocalizedString("skip_tutorial"), PrimaryButtonType.Blue, () => OnboardingCheats.Skip(Leave).Forget()))).Forget();
+    public async Task Ask()
+    {
+        if (await Screens.Ask(Localize("skip_tutorial", TextProcessingMode.AllUpperCase), "skip_tutorial_description", yes: "skip_tutorial", no: "cancel"))
+            await OnboardingCheats.Skip(Leave);
+    }
 
     protected override void Awake() => _skip.SetActive(Core is { RefereeHolder.MatchType: MatchType.TutorialOnboarding } && RemoteConfig.Get<SkipTutorialConfig>("SkipTutorialConfig").Enabled);
 

@@ -1,6 +1,7 @@
 using Game.Account.Characters;
 using Game.Account.Clans;
 using Game.Metagame;
+using Game.Metagame.Clans;
 using Game.Metagame.Shop;
 using Game.Platform.Inbox;
 using Game.Platform.Preferences;
@@ -13,6 +14,7 @@ public sealed partial class BadgeSystem
 {
     [Dependency] private partial MetagameCacheCollection? Caches { get; }
     [Dependency] private partial IMailbox? Mailbox { get; }
+    [Dependency] private partial IClanChat Chat { get; }
 
     private readonly Dictionary<BadgeType, Derived<int>> _counts = [];
 
@@ -37,7 +39,9 @@ public sealed partial class BadgeSystem
         BadgeType.CharOrItemUpgrade => caches.InventoryCache.GetUnlockedCharacters().Count(static character => character.IsReadyForAnUpgrade),
         BadgeType.NewCharOrItem => CountNewCharacters(caches) + caches.ItemCache.CountNewItems(),
         BadgeType.NewItem => caches.ItemCache.CountNewItems(),
+        BadgeType.SocialNewInteraction => Chat.UnreadCount,
         BadgeType.SocialAvailableInteraction => caches.ClanCache.Helps.Eligible.Count,
+        BadgeType.SocialTeamInviteAvailable => One(caches.TeamCache.ActualTeam.Size < 2 && Chat.Messages.Any(message => message.Requestor?.PublicId != caches.PlayerCache.PublicId && ChatInvitations.IsOpen(message))),
         BadgeType.SocialClanPackageAvailable => caches.ClanCache.Packages.All.Count(purchase => IsOpen(caches, purchase)),
         BadgeType.ClanJoinRequests => caches.ClanCache is { HasClan: true, PlayerInfo.Rank: MetagameClanConfig.Owner } clan ? clan.ClanApplications.Count : 0,
         BadgeType.FriendRequests => caches.FriendsCache.RequestsReceivedList.Count,

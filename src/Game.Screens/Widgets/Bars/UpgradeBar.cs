@@ -46,7 +46,7 @@ public partial class UpgradeBar : UiBehaviour
 
     public void SetFill(string text, float fill) => (Text, Value, Total) = (text, fill, 1);
 
-    public void SetMaxLevel() => SetFill(LocalizationManager.GetLocalizedStringWithPreprocessing("max", TextProcessingMode.AllUpperCase), 1);
+    public void SetMaxLevel() => SetFill(Localize("max", TextProcessingMode.AllUpperCase), 1);
 
     public void ShowProgressLabel(bool shown) => IsLabelShown = shown;
 

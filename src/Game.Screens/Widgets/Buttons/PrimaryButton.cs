@@ -136,7 +136,7 @@ public partial class PrimaryButton : Button
     {
         var color = PrimaryButtonAttributes.IsSet(attributes.TextColor) ? attributes.TextColor : Color.White;
         _label.Color = color;
-        _label.Value = Text.Length > 0 ? Text : LocalizationManager.GetLocalizedStringWithPreprocessing(Key, TextPreprocess);
+        _label.Value = Text.Length > 0 ? Text : Localize(Key, TextPreprocess);
         _label.SceneObject.SetActive(_label.Value.Length > 0);
         if (_label.GetComponent<Shadow>() is { } shadow)
             (shadow.Enabled, shadow.EffectColor) = (attributes.ShowShadow, attributes.ShadowColor);

@@ -104,17 +104,18 @@ public sealed partial class LoadoutItemDescriptor : CellView
 
     [Bind] public float Opacity => IsFaded ? 0.4f : 1;
 
+    [Bind] public bool HasItem => Place is { State: not ItemCellState.Locked, Key.Length: > 0 };
     [Bind] public PanelLook Look => Pictures.FindLook(Place?.Item?.Rarity ?? Caches?.Account.Config.ItemConfig.GetRarity(Place?.Key ?? "") ?? MetagameRarityType.None);
 
     [Bind]
     public string Text => Place switch
     {
         null => "",
-        { State: ItemCellState.Forbidden } => LocalizationManager.GetLocalizedStringWithPreprocessing("forbidden_in_game_mode", TextProcessingMode.AllUpperCase, ModeName),
-        { State: ItemCellState.Locked } => LocalizationManager.GetLocalizedString("unlock_slot_at", Place.UnlockLevel, "#ffb52e", LevelSize),
-        { Key: "" } => LocalizationManager.GetLocalizedString("empty_slot"),
-        _ => LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(Place.Key)),
+        { State: ItemCellState.Forbidden } => Localize("forbidden_in_game_mode", TextProcessingMode.AllUpperCase, ModeName),
+        { State: ItemCellState.Locked } => Localize("unlock_slot_at", Place.UnlockLevel, "#ffb52e", LevelSize),
+        { Key: "" } => Localize("empty_slot"),
+        _ => Localize(MetagameItem.LocKeyName(Place.Key)),
     };
 
-    private static string ModeName => LocalizationManager.GetLocalizedString(Session.SelectedGameModeType.GetNameKey());
+    private static string ModeName => Localize(Session.SelectedGameModeType.GetNameKey());
 }

@@ -82,21 +82,21 @@ public sealed partial class ItemCell : CellView
     [Bind] public bool HasBar => ShowsBar && Item != null && ShownLevel > 0;
     [Bind] public int Tokens => Item?.CurrentAmountOfTokens ?? 0;
     [Bind] public int TokensNeeded => Item?.AmountOfTokensToUpgrade ?? 0;
-    [Bind] public string BarText => Item is { ReachedMaxLevel: true } ? LocalizationManager.GetLocalizedStringWithPreprocessing("max", TextProcessingMode.AllUpperCase) : "";
+    [Bind] public string BarText => Item is { ReachedMaxLevel: true } ? Localize("max", TextProcessingMode.AllUpperCase) : "";
 
     /// <summary>There are enough tokens for the next level.</summary>
     [Bind] public bool CanUpgrade => Item is { ReachedMaxLevel: false } && Tokens >= TokensNeeded;
 
-    [Bind] public string Title => ShownKey.Length > 0 ? LocalizationManager.GetLocalizedString(MetagameItem.LocKeyName(ShownKey)) : "";
+    [Bind] public string Title => ShownKey.Length > 0 ? Localize(MetagameItem.LocKeyName(ShownKey)) : "";
 
     /// <summary>Why the item cannot be had yet.</summary>
     [Bind]
     public string Reason => State switch
     {
-        ItemCellState.NotFound => LocalizationManager.GetLocalizedString("not_found"),
-        ItemCellState.UnlocksAtLeague => LocalizationManager.GetLocalizedString("loadout_cell_unlocks_at", League, "#ffe14a"),
-        ItemCellState.EarlyAccess => LocalizationManager.GetLocalizedString("scheduled_early_access_item"),
-        ItemCellState.ComingSoon => LocalizationManager.GetLocalizedString("coming_soon"),
+        ItemCellState.NotFound => Localize("not_found"),
+        ItemCellState.UnlocksAtLeague => Localize("loadout_cell_unlocks_at", League, "#ffe14a"),
+        ItemCellState.EarlyAccess => Localize("scheduled_early_access_item"),
+        ItemCellState.ComingSoon => Localize("coming_soon"),
         _ => "",
     };
 

@@ -19,13 +19,13 @@ public abstract partial class LandView : UiBehaviour
     private Camera[] _cameras = [];
     private float[] _depths = [];
     private SceneObject? _shown;
-    private Clearing? _clearing;
+    private Clearing[] _clearings = [];
     private CanvasView? _view;
     private Vector2 _fitsTo;
     private float _fieldOfView;
 
     /// <summary>The land is there with everything on it; before that, only its sky shows.</summary>
-    public bool IsWhole => Land.Exists() && (!_clearing.Exists() || _clearing.IsReady);
+    public virtual bool IsWhole => Land.Exists() && Array.TrueForAll(_clearings, static clearing => clearing.IsReady);
 
     /// <summary>What stands there may need the land before the element itself does.</summary>
     protected SceneObject Land
@@ -44,7 +44,7 @@ public abstract partial class LandView : UiBehaviour
             _cameras = _shown.GetComponentsInChildren<Camera>();
             _depths = [.. _cameras.Select(static camera => camera.Depth)];
             _fieldOfView = Eye.FieldOfView;
-            _clearing = _shown.GetComponentInChildren<Clearing>();
+            _clearings = _shown.GetComponentsInChildren<Clearing>();
             return _shown;
         }
     }
@@ -55,7 +55,7 @@ public abstract partial class LandView : UiBehaviour
     /// <summary>Something lies on top of the screen.</summary>
     protected bool IsCovered => _view.Exists() && _view.Controller is { } screen && screen.GetTopMostViewController() != screen;
 
-    private Camera Eye => _cameras[^1];
+    protected Camera Eye => _cameras[^1];
 
     /// <summary>Ends when all of the land shows, unless that takes too long.</summary>
     public async Task WhenWhole()

@@ -59,8 +59,8 @@ public sealed partial class RewardPictures : DataAsset
         var title = GetTitle(reward);
         var art = reward.Category switch
         {
-            RewardCategory.Character when reward.IsSpecificCharacter => new(FindPhoto(reward.Type, 0), Corner: reward is { Amount: > 1, IsOrWasLocked: false } ? _tokenMark : null),
-            RewardCategory.Skin when reward.IsSpecificSkin => new(FindPhoto(reward.Type, reward.Amount)),
+            RewardCategory.Character when reward.IsSpecificCharacter => new(FindFigure(reward.Type, 0), Corner: reward is { Amount: > 1, IsOrWasLocked: false } ? _tokenMark : null),
+            RewardCategory.Skin when reward.IsSpecificSkin => new(FindFigure(reward.Type, reward.Amount)),
             RewardCategory.Sticker => new(Stickers.GetStickerSprite(reward.Type), ArtPlace.Bubble, Stickers.BackgroundImg),
             RewardCategory.Item when !reward.IsRandomReward => new(FindNamed(reward), Corner: ShowsReceiver(reward) ? FindFace(reward.ReceiverChar) : null),
             RewardCategory.Item => new(Find(reward.GetSpriteKey(useTypeOrigin: true))),
@@ -114,14 +114,20 @@ public sealed partial class RewardPictures : DataAsset
         return character.Exists() ? character.CharIcon : null;
     }
 
-    public Sprite? FindPhoto(string charId, uint skin)
+    /// <summary>Head and shoulders, for a frame that cuts them off.</summary>
+    public Sprite? FindPhoto(string charId, uint skin) => FindPicture(charId, skin, static known => known.CharPhoto);
+
+    /// <summary>The whole animal, which can stand anywhere.</summary>
+    public Sprite? FindFigure(string charId, uint skin) => FindPicture(charId, skin, static known => known.CharPhotoCentered);
+
+    private Sprite? FindPicture(string charId, uint skin, Func<CharacterObjectSkin, Sprite?> choose)
     {
         var character = FindCharacter(charId);
         if (!character.Exists())
             return null;
 
-        var photo = Array.Find(character.Skins, known => known.Id == skin)?.CharPhoto;
-        return photo.Exists() ? photo : character.CharIcon;
+        var picture = Array.Find(character.Skins, known => known.Id == skin) is { } worn ? choose(worn) : null;
+        return picture.Exists() ? picture : character.CharIcon;
     }
 
     /// <summary>What surrounds a picture stands alone as long as nobody knows the picture.</summary>

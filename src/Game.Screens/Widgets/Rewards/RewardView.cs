@@ -34,6 +34,9 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     /// <summary>It comes as a present.</summary>
     [Bind] public partial bool IsGift { get; set; }
 
+    /// <summary>Tells of single things that they are one.</summary>
+    [Bind] public partial bool CountsOne { get; set; } = true;
+
     /// <summary>A tap tells what it is.</summary>
     [Bind] public partial bool Explains { get; set; }
 
@@ -66,7 +69,7 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     };
 
     /// <summary>How much there is of it; nothing for what exists once.</summary>
-    [Bind] public string Amount => Reward == null ? "" : GetAmount(Reward);
+    [Bind] public string Amount => Reward == null || (!CountsOne && Reward.GetAmount() == 1) ? "" : GetAmount(Reward);
 
     /// <summary>How many cards are in a pack.</summary>
     [Bind] public string Cards => Reward != null && Pictures.CountCards(Reward) is > 1 and var cards ? $"{cards}" : "";
@@ -102,9 +105,9 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     /// <summary>The name of a reward where it stands alone; single animals have their own.</summary>
     public static string GetTitle(Reward reward, CharactersConfigObject characters) => reward.Category switch
     {
-        RewardCategory.PrestigePreMatchPin => LocalizationManager.GetLocalizedString("name_prestige_pre_match_pin"),
-        RewardCategory.PrestigePedestal => LocalizationManager.GetLocalizedString("name_prestige_pedestal"),
-        RewardCategory.CurrencyBoost => LocalizationManager.GetLocalizedString($"name_currency_boost_{reward.Type}"),
+        RewardCategory.PrestigePreMatchPin => Localize("name_prestige_pre_match_pin"),
+        RewardCategory.PrestigePedestal => Localize("name_prestige_pedestal"),
+        RewardCategory.CurrencyBoost => Localize($"name_currency_boost_{reward.Type}"),
         RewardCategory.Character when reward.Type == ProtoRewardExtension.Locked => reward.GetLocalizedNameForSpecialOffer(),
         _ => reward.GetLocalizedName(charConfig: characters),
     };

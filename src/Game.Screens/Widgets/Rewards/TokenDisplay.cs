@@ -26,7 +26,7 @@ public sealed partial class TokenDisplay : UiBehaviour
     [Bind] public bool HasBar => ShowsBar && !IsNew && Owned != null;
     [Bind] public bool HasRays => Rarity >= MetagameRarityType.Epic || IsNew;
     [Bind] public int Level => Owned?.LevelForUI ?? 0;
-    [Bind] public string Caption => IsNew ? LocalizationManager.GetLocalizedStringWithPreprocessing("new_with_exclamation", TextProcessingMode.AllUpperCase) : "";
+    [Bind] public string Caption => IsNew ? Localize("new_with_exclamation", TextProcessingMode.AllUpperCase) : "";
     [Bind]
     public Color RayColor => Rarity switch
     {

@@ -8,5 +8,5 @@ public sealed partial class I18nMappedKeys : DataAsset
     [Field] private Dictionary<string, string> _keys = [];
 
     public string Localize(string key, params object?[] arguments) =>
-        LocalizationManager.GetLocalizedString(_keys.GetValueOrDefault(key) is { Length: > 0 } known ? known : key, arguments);
+        L10n.Localize(_keys.GetValueOrDefault(key) is { Length: > 0 } known ? known : key, arguments);
 }

@@ -9,7 +9,7 @@ namespace Game.Screens.Widgets;
 /// <param name="Key">The key of its text.</param>
 public readonly record struct Tip(string Key)
 {
-    public string Message => LocalizationManager.GetLocalizedString(Key);
+    public string Message => Localize(Key);
 }
 
 /// <summary>Hands out the hints that fit the player, in another order each time.</summary>

@@ -108,7 +108,7 @@ public partial class ClockBannerView : UiBehaviour
     private string Write(long left)
     {
         var time = TimeTexts.PrettyStringFromSeconds(left);
-        return Key.Length > 0 ? $"{LocalizationManager.GetLocalizedString(Key)} {time}" : time;
+        return Key.Length > 0 ? $"{Localize(Key)} {time}" : time;
     }
 
     private static long UnixSeconds(DateTime time) => new DateTimeOffset(DateTime.SpecifyKind(time, DateTimeKind.Utc)).ToUnixTimeSeconds();

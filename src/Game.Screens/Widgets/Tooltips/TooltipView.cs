@@ -168,9 +168,15 @@ public sealed partial class TooltipView : UiBehaviour
         _ => Vector3.UnitX,
     };
 
-    /// <summary>What the content shows may change its size later.</summary>
+    /// <summary>What the content shows may change its size later, and what it explains may be put away.</summary>
     protected override void LateUpdate()
     {
+        if (_explained.Exists() && !_explained.SceneObject.ActiveInHierarchy)
+        {
+            Hide();
+            return;
+        }
+
         if (Inner is var inner && inner.Exists())
             Fit(inner);
     }

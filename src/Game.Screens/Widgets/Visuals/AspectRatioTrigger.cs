@@ -30,8 +30,10 @@ public sealed partial class ScaleFitter : UiBehaviour, IShapeObserver
 {
     [Field] private RectTransform _content = null!;
 
-    public float GetScale() => MathF.Min(
-        MathF.Abs(RectTransform.Size.X / MathF.Max(1, _content.Size.X)), MathF.Abs(RectTransform.Size.Y / MathF.Max(1, _content.Size.Y)));
+    [Field] private float _mostScale = float.PositiveInfinity;
+
+    public float GetScale() => MathF.Min(_mostScale, MathF.Min(
+        MathF.Abs(RectTransform.Size.X / MathF.Max(1, _content.Size.X)), MathF.Abs(RectTransform.Size.Y / MathF.Max(1, _content.Size.Y))));
 
     public void OnShapeChanged() => ForceUpdate();
 
@@ -43,6 +45,19 @@ public sealed partial class ScaleFitter : UiBehaviour, IShapeObserver
     }
 
     protected override void OnEnable() => ForceUpdate();
+}
+
+/// <summary>Stands on the content of a <see cref="ScaleFitter"/> whose size changes by itself.</summary>
+public sealed partial class FittedContent : UiBehaviour, IShapeObserver
+{
+    [Field] private ScaleFitter _room = null!;
+
+    public void OnShapeChanged()
+    {
+        // Elements learn their shape before they know each other.
+        if (_room.Exists())
+            _room.ForceUpdate();
+    }
 }
 
 /// <summary>Keeps an element on top of another one, wherever that goes.</summary>

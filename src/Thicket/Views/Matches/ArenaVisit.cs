@@ -6,7 +6,6 @@ using Game.Match.Inventory;
 using Game.Match.Players;
 using Game.Platform.Collections;
 using Game.Platform.Geometry;
-using Game.Platform.Texts;
 using Game.Screens.Hud;
 
 namespace Thicket.Views;
@@ -81,7 +80,7 @@ internal sealed partial class ArenaVisit : Behaviour
             var stroller = Stroller.Create(Animals[i], Transform.Position + new Vector3(sin, 0, cos) * (i == 0 ? 0 : 2 + i * 0.9f));
             stroller.Wanders = i > 0;
             stroller.Shown.SetPlayerColors(new PlayerSide(IsHolder: i == 0, IsSameTeam: i == 3));
-            stroller.Shown.Label.SetupPlayerStats(LocalizationManager.GetLocalizedString($"character_{Enum.Parse<CharacterEnum>(Animals[i]).ToCharacterId()}"), default, 4000);
+            stroller.Shown.Label.SetupPlayerStats(Localize($"character_{Enum.Parse<CharacterEnum>(Animals[i]).ToCharacterId()}"), default, 4000);
             stroller.Shown.Label.SetupHealthBar(4000 - i * 400, 4000, 4000, shield: i * 150, atOnce: true);
             if (i == 0)
                 _own = stroller;

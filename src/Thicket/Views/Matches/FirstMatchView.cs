@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Game.Match.Flow;
@@ -34,7 +35,11 @@ internal sealed class FirstMatchView : IView
         var runtime = Runtime.Current;
         var device = runtime.Find<IRenderDevice>();
         runtime.Set<IRenderDevice>(new NullRenderDevice());
-        runtime.Get<InputState>().IsTouchUsed = words.Contains("Touch", StringComparer.OrdinalIgnoreCase);
+        if (words.Contains("Touch", StringComparer.OrdinalIgnoreCase))
+            runtime.Get<InputState>().IsTouchUsed = true;
+        else
+            runtime.Get<InputState>().SetMousePosition(runtime.Get<Engine.Rendering.Screen>().Size * new Vector2(0.5f, 0.3f));
+
         var subject = words.Length > 1 ? words[1] : "";
         var screen = isFirst ? Begin(runtime, "onboarding", MatchType.TutorialOnboarding) : Begin(runtime, $"tutorial_bot_{subject}", MatchType.TutorialMatch);
         if (isFirst)

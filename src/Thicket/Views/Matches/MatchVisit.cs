@@ -15,8 +15,9 @@ using Game.Match.Simulation;
 using Game.Match.Stickers;
 using Game.Platform.Geometry;
 using Game.Platform.Loading;
-using Game.Platform.Texts;
+using Game.Platform.Preferences;
 using Game.Screens;
+using Game.Screens.Events;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -27,7 +28,7 @@ namespace Thicket.Views;
 
 /// <summary>Follows a bot through a match: "Match", or "Match.90" from so many seconds on; "Match.Lava" stands on that kind of ground instead, "Match.House" under a roof, "Match.Behind.Cactus" behind such a thing.</summary>
 /// <remarks>
-/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
+/// "Match.Death" shows who killed the player, "Match.Map" the whole arena, "Match.Fire" the way out of the closing zone, "Match.News" three kills, "Match.Feed" many at once, "Match.Refusal" a weapon that is not there, "Match.Notice" a popup over it all,
 /// "Match.Loot" what several players lost in one place, "Match.Fallen" a team mate on the ground, "Match.Down" the player himself, "Match.Revival" one who helps him up, "Match.Winners" the end, "Match.Winners.3" that of a team.
 /// "Match.Scores" shows two teams who fight for points, "Match.Victory" their end, "Match.Overview" who did what,
 /// "Match.Sticker" what the player shows, "Match.Stickers" his choice, "Match.Keys" what his keys are, "Match.Tracks.Kangaroo" what such an animal leaves in the snow, "Match.Leave" what he is asked at the door.
@@ -65,7 +66,14 @@ internal sealed partial class MatchVisit : Behaviour, IView
         runtime.Set(new MatchExit());
 
         // Guests cannot make friends.
-        SampleScreens.LogIn().Player.Data.Id = "ann";
+        var account = SampleScreens.LogIn();
+        account.Player.Data.Id = "ann";
+        if (moment == ShowEvent || moment == ShowTasks)
+        {
+            EventSamples.BeginSpecialEvent(account);
+            runtime.Get<PlayerPreferencesVolatile>().IsPayingEnergy = true;
+        }
+
         var options = RoleOptions.Read(moment == ShowRevival || moment == ShowFallen || moment == ShowDown || moment == ShowStickers ? ["--mode", "trio"]
             : moment == ShowScores || moment == ShowVictory || moment == ShowOverview ? ["--mode", "deathmatch"]
             : moment == ShowTracks ? ["--mode", "trio", "--animal", subject[(subject.IndexOf('.') + 1)..]] : [], hasHost: false)!;
@@ -95,7 +103,10 @@ internal sealed partial class MatchVisit : Behaviour, IView
         "LEAVE" => ShowLeave,
         ['T', 'R', 'A', 'C', 'K', 'S', '.', ..] => ShowTracks,
         "DEATH" => ShowDeath,
+        "EVENT" => ShowEvent,
+        "TASKS" => ShowTasks,
         "MAP" => ShowMap,
+        "FIRE" => ShowFire,
         "NEWS" => ShowNews,
         "FEED" => ShowFeed,
         "LOOT" => ShowLoot,
@@ -117,13 +128,37 @@ internal sealed partial class MatchVisit : Behaviour, IView
         return SecondsToSettle;
     }
 
+    /// <summary>The match counts for the special event, which says what it asks for.</summary>
+    private static float ShowEvent(PlayerController own) => Visit(own, FindGround(BiomeType.GrassDefault)) / 2;
+
+    /// <summary>The player has done some of that.</summary>
+    private static float ShowTasks(PlayerController own)
+    {
+        Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
+        Runtime.Current.Scenes.FindFirst<EventsMissionDropdown>()!.Toggle();
+        Kill(FindOthers()[0], own.SceneObject);
+        return 1;
+    }
+
     /// <summary>The zone has closed in on half of the arena.</summary>
     private static float ShowMap(PlayerController own)
     {
-        var zone = GameCore.Instance!.CurrentRuleset.RedZoneData!;
-        (zone.Phase1DurationSeconds, zone.Phase2DurationSeconds) = (0, SecondsToClose);
+        CloseZone();
         Runtime.Current.Scenes.FindFirst<MiniMapViewController>()!.OnClickInMap();
         return Visit(own, FindGround(BiomeType.GrassDefault));
+    }
+
+    /// <summary>The player stands outside, where he burns.</summary>
+    private static float ShowFire(PlayerController own)
+    {
+        CloseZone();
+        return Visit(own, FindGround(BiomeType.GrassDefault)) + SecondsToClose / 2;
+    }
+
+    private static void CloseZone()
+    {
+        var zone = GameCore.Instance!.CurrentRuleset.RedZoneData!;
+        (zone.Phase1DurationSeconds, zone.Phase2DurationSeconds) = (0, SecondsToClose);
     }
 
     private static float ShowNews(PlayerController own)
@@ -178,8 +213,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
     private static float ShowNotice(PlayerController own)
     {
         Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
-        Screens.Open<GenericPopupViewController>(setup: static popup => popup.SetupNoButton(
-            LocalizationManager.GetLocalizedString("error"), "", LocalizationManager.GetLocalizedString("error_connection_message"))).Forget();
+        Screens.Tell("error", "error_connection_message").Forget();
         return 1;
     }
 
@@ -315,7 +349,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
     private static float ShowLeave(PlayerController own)
     {
         Wait(Visit(own, FindGround(BiomeType.GrassDefault)));
-        Runtime.Current.Scenes.FindFirst<GameplayView>()!.AskToLeave();
+        Runtime.Current.Scenes.FindFirst<GameplayView>()!.AskToLeave().Forget();
         return 1;
     }
 
@@ -331,6 +365,7 @@ internal sealed partial class MatchVisit : Behaviour, IView
         var profile = killer.GetComponent<PlayerController>()!.Profile!;
         profile.Items = new PlayerProfileItems { Items = { new PlayerProfileItem { Key = "bomb_fuel", Level = 4 }, new PlayerProfileItem { Key = "leaf_cape", Level = 7 } } };
         profile.LoadoutSize = 3;
+        (profile.ClanName, profile.ClanBadge) = ("Night Owls", new ClanBadge { LeftColor = 6, RightColor = 8, Icon = 6 });
         Kill(own.SceneObject, killer);
         var card = Runtime.Current.Scenes.FindFirst<GameplayDeathView>()!;
         while (!card.IsShown)

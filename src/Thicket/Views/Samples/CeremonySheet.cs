@@ -1,25 +1,34 @@
+using System.Globalization;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Chests;
+using Game.Account.Rewards;
+using Game.Metagame;
+using Game.Metagame.Rewards;
 using Game.Screens.Chests;
+using Game.Screens.Collections;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Protos;
 
 namespace Thicket.Views;
 
-/// <summary>Opens a chest, "Ceremony.chest_8", or the "piggy_bank", or shows a reward of every kind, "Ceremony.rewards"; as a picture, from the first moment to the last.</summary>
+/// <summary>Opens a chest, "Ceremony.chest_8", or the "piggy_bank", or packs of cards, "Ceremony.pack_3", or shows a reward of every kind, "Ceremony.rewards"; as a picture, from the first moment to the last.</summary>
 [View]
 internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial AudioSystem Audio { get; }
 
+    [Dependency] private static partial MetagameRewardClient Given { get; }
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
     private const string Prefix = "Ceremony.";
-    private const string Bank = "piggy_bank";
+    private const string Bank = "piggy_bank", PackPrefix = "pack_";
     private const int Columns = 4, Rows = 4;
-    private const int FramesBetweenRewards = 22;
+    private const int FramesBetweenRewards = 22, FramesAfterCrack = 8;
 
     /// <summary>The frames of the landing and of the burst that say most.</summary>
     private static readonly int[] Chest = [18, 27, 36, 70], Burst = [12, 30, 36, 44, 56];
@@ -59,11 +68,17 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
         new SceneObject(name).AddComponent<CeremonySheet>();
         if (name.EndsWith(".rewards", StringComparison.OrdinalIgnoreCase))
         {
-            SampleScreens.Open<RewardViewController>(account, new RewardReveal(EveryKind, "sample"));
+            SampleScreens.Open<RewardViewController>(account, new RewardReveal(Given.AddRewardsToCaches(Caches, EveryKind), "sample"));
             return true;
         }
 
         var type = name[Prefix.Length..];
+        if (type.StartsWith(PackPrefix, StringComparison.OrdinalIgnoreCase))
+        {
+            OpenPack(account, type[PackPrefix.Length..]);
+            return true;
+        }
+
         if (type == Bank)
         {
             var bank = new OpenPiggyBankAnswer { Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 110 }, new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 900 } }, PiggyBank = new DataPiggyBank { Level = 2 } };
@@ -77,6 +92,24 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
         return true;
     }
 
+    /// <summary>Two packs, with more cards than lie on the table at once.</summary>
+    private static void OpenPack(PlayerAccount account, string pack)
+    {
+        CollectionSamples.Furnish(account);
+        var rarity = uint.Parse(pack, CultureInfo.InvariantCulture);
+        var packs = new Reward { Category = RewardCategory.Pack, Type = pack, Amount = 2, Rarity = rarity };
+        var answer = new RewardList { Rewards = { packs } };
+        foreach (var (index, stars) in ((ulong, uint)[])[(32, 5), (24, 4), (29, 1), (7, 2), (1, 1), (12, 3), (3, 0)])
+        {
+            var card = stars > 0 ? new Reward { Category = RewardCategory.Card, Rarity = stars, Amount = 1 } : new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 30 };
+            card.Metadata = new RewardMetadata { Data = { [ProtoRewardExtension.PackIdKey] = pack, [ProtoRewardExtension.CardIndexKey] = $"{index}" } };
+            answer.Rewards.Add(card);
+        }
+
+        Runtime.Current.Get<SampleServer>().Answer("metagame.collectionsHandler.processPackReward", _ => answer);
+        SampleScreens.Open<RewardViewController>(account, new RewardReveal(new CollectedRewards([packs], RewardsDelta.None), "sample"));
+    }
+
     public void Save(IRenderDevice device, string file)
     {
         var size = Runtime.Current.Get<Screen>().Size;
@@ -86,6 +119,14 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
         {
             Take(Chest);
             Tap();
+
+            // Some need more than one tap.
+            while (Runtime.Current.Scenes.FindFirst<ChestStage>()!.HasChest && shown < Columns * Rows)
+            {
+                Take([FramesAfterCrack]);
+                Tap();
+            }
+
             Take(Burst);
         }
 

@@ -23,12 +23,12 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
         Offer(Make(RewardCategory.Character, "frog", 1), Make(RewardCategory.Currency, "hard", 50)),
         Offer(AnyAnimal),
         Offer(AnyAnimal, Make(RewardCategory.Currency, "hard", 50)),
-        Offer(new Reward { Category = RewardCategory.Item, Type = "cluster_bomb", Amount = 1, Rarity = 2, ReceiverChar = "cat" }),
+        Early(new Reward { Category = RewardCategory.Item, Type = "cluster_bomb", Amount = 1, Rarity = 2, ReceiverChar = "cat" }),
         Offer(Make(RewardCategory.Skin, "penguin", 1)),
         Offer(Make(RewardCategory.Skin, "penguin", 1), Make(RewardCategory.Character, "penguin", 30)),
         Offer(Make(RewardCategory.Skin, "penguin", 1), Make(RewardCategory.Character, "penguin", 30), Make(RewardCategory.Currency, "soft", 500)),
         Offer(Legendary("panda", 2)),
-        Offer(Legendary("panda", 2), Make(RewardCategory.Character, "panda", 1)),
+        Early(Legendary("panda", 2), Make(RewardCategory.Character, "panda", 1)),
         Offer(AnySkin(0)),
         Offer(AnySkin(1)),
         Offer(Make(RewardCategory.Chest, "chest_8", 1)),
@@ -68,6 +68,9 @@ internal sealed partial class SampleCardsController : MenuController<SampleCards
 
     private SampleCard Offer(string id, params Reward[] rewards) =>
         new(new MetagameOffer(Account, new DataOffer { Product = Sell(id, rewards), Value = 2 }, OfferBundles.Daily, Caches.Clock.Now() + 7000).OfferProduct);
+
+    private SampleCard Early(params Reward[] rewards) =>
+        new(new MetagameOffer(Account, new DataOffer { Product = Sell("early", rewards), Value = 2 }, OfferBundles.SpecialAccess, Caches.Clock.Now() + 7000).OfferProduct);
 
     private SampleCard Weekly(params Reward[] rewards) =>
         new(new MetagameOffer(Account, new DataOffer { SegmentationID = "weekly_char_1", Product = Sell("weekly", rewards), Value = 2 }, OfferBundles.Daily, Caches.Clock.Now() + 7000).OfferProduct);

@@ -30,6 +30,14 @@ internal sealed partial class SampleEventsController : MenuController<SampleEven
         new EventTask { Type = "kill_guard", PointsBase = 1 },
     ];
 
+    /// <summary>One that is new, and one that has brought something.</summary>
+    [Bind]
+    public IReadOnlyList<Event> Special { get; } =
+    [
+        new Event { Pack = "event_guards" },
+        new Event { Pack = "event_default", Seen = true, Score = 20, MilestonesRewards = { [10] = new RewardList() } },
+    ];
+
     [Bind] public IReadOnlyList<RankRow> Ranks => [.. Enumerable.Range(1, 5).Select(place => new RankRow(Looks.RankLook(place), EventRanks.GetLocalizedPlacement(place, 5)))];
 
     [Sample]

@@ -23,7 +23,7 @@ internal sealed partial class SampleGainsController : MenuController<SampleGains
     protected override void AfterEnter()
     {
         base.AfterEnter();
-        Present<GenericPopupViewController>(setup: static popup => popup.SetupNoButton("Well done!", "", "3,000 coins and 20 gems are yours.")).Forget();
+        Present<GenericPopupViewController>(setup: static popup => (popup.Heading, popup.Description) = ("Well done!", "3,000 coins and 20 gems are yours.")).Forget();
         Earn().Forget();
     }
 

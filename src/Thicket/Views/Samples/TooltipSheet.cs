@@ -1,5 +1,4 @@
 using Engine.Ui;
-using Game.Platform.Texts;
 using Game.Screens.Widgets;
 
 namespace Thicket.Views;
@@ -17,7 +16,7 @@ internal sealed partial class TooltipSheet : UiBehaviour
         {
             var tooltip = Assets.Load<TooltipView>()!.SceneObject.Instantiate(SceneObject).GetComponent<TooltipView>()!;
             if (anchor == AnchorType.Top)
-                tooltip.SetContent(Assets.Load<SimpleTooltipContent>()!, static content => (content.Title, content.Content) = ("丛林大乱斗 Thicket", LocalizationManager.GetLocalizedString("error_connection_message")));
+                tooltip.SetContent(Assets.Load<SimpleTooltipContent>()!, static content => (content.Title, content.Content) = ("丛林大乱斗 Thicket", Localize("error_connection_message")));
             else
                 tooltip.SetContent(Assets.Load<Text>("TooltipContentMessage")!, static text => text.Key = "error_connection_message");
 

@@ -1,0 +1,126 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Net.Sockets;
+using Backend.Hosting;
+using Backend.Shop;
+using Game.Account.Connection;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Microsoft.Data.Sqlite;
+using Protos;
+
+namespace Benchmarks.Account;
+
+/// <summary>Lets somebody attack a server of accounts from one address, each time in another way, and measures what others notice of it and how much the disk fills.</summary>
+/// <remarks>Server, attacker and honest players are programs of their own on this machine, and meet on its loopback.</remarks>
+internal static class Attacks
+{
+    private const string Neighbour = "127.0.0.7";
+    private const int Seconds = 10;
+    private const double Megabyte = 1 << 20;
+
+    private static readonly TimeSpan PauseBetweenRequests = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan PauseBetweenVisits = TimeSpan.FromMilliseconds(500);
+
+    /// <param name="part">Only attacks whose names contain this.</param>
+    public static async Task Run(string part)
+    {
+        Console.WriteLine($"{"",-32} {"requests, ms",24} {"whole logins, ms",24} {"disk,",8}");
+        Console.WriteLine($"{"",-32} {"median",8}{"99 %",8}{"most",8} {"median",8}{"most",8}{"failed",8} {"MB",8}");
+        foreach (var name in Villain.Attacks.Keys.Where(name => name.Contains(part, StringComparison.Ordinal)))
+            await Measure(name);
+    }
+
+    /// <summary>Is the server, until somebody kills it.</summary>
+    /// <param name="options">The game as it is played.</param>
+    public static async Task Serve(string folder, AccountServerOptions options)
+    {
+        // Clans are open to everybody, so that one can attack them without playing for a week.
+        var config = options.Config.Clone();
+        (config.ConfigClan.MinLeagueToCreate, config.ConfigClan.MinPlayerLeague, config.ConfigClan.CreateClanPrice, config.ConfigClan.FeatureUnlocked) = (0, 0, null, "");
+        var store = new StandInStore(Path.Combine(folder, "orders"));
+        var secrets = new ServerSecrets(folder);
+        await using var server = new AccountServer(options with
+        {
+            Config = config,
+            File = Path.Combine(folder, "accounts.db"),
+            Receipts = store,
+            Report = static (place, fault) => Console.Error.WriteLine($"{place}: {fault}"),
+        });
+        store.Report(server.Settle);
+        using var certificate = secrets.LoadCertificate();
+        using AccountListener listener = new(server, certificate, port: 0), chat = new(server, certificate, port: 0, isChat: true);
+        Console.WriteLine($"{listener.Port} {chat.Port}");
+        await Task.Delay(Timeout.Infinite);
+    }
+
+    private static async Task Measure(string attack)
+    {
+        var folder = Directory.CreateTempSubdirectory("attacks");
+        using var server = AccountCrash.Start("attacks", "serve", folder.FullName);
+        var ports = (await server.StandardOutput.ReadLineAsync())!.Split(' ');
+        var port = int.Parse(ports[0], CultureInfo.InvariantCulture);
+        await using var player = await PlayerConnection.Open(port, from: Neighbour);
+        var token = (await Login(player, "")).Token;
+        for (var i = 0; i < 100; i++)
+            await Login(player, token);
+
+        // His machine is another one in truth.
+        using var villain = AccountCrash.Start("attacks", "by", attack, ports[0], ports[1]);
+        villain.PriorityClass = ProcessPriorityClass.Normal;
+        await villain.StandardOutput.ReadLineAsync();
+        var (before, clock, visitor) = (SizeOf(folder), Stopwatch.StartNew(), (await Login(await PlayerConnection.Open(port, from: Neighbour), "")).Token);
+        var visits = Repeat(clock, PauseBetweenVisits, () => Visit(port, visitor));
+        var requests = await Repeat(clock, PauseBetweenRequests, () => Login(player, token));
+        var logins = await visits;
+        var growth = (SizeOf(folder) - before) / Megabyte;
+        Console.WriteLine(FormattableString.Invariant(
+            $"{attack,-32} {At(requests, 0.5),8:0.0}{At(requests, 0.99),8:0.0}{At(requests, 1),8:0.0} {At(logins, 0.5),8:0.0}{At(logins, 1),8:0.0}{logins.Count(double.IsPositiveInfinity),8} {growth,8:0.00}"));
+        villain.Kill();
+        server.Kill();
+        await server.WaitForExitAsync();
+        folder.Delete(recursive: true);
+    }
+
+    private static async Task<double[]> Repeat(Stopwatch clock, TimeSpan pause, Func<Task> act)
+    {
+        var times = new List<double>();
+        while (clock.Elapsed.TotalSeconds < Seconds)
+        {
+            var begin = Stopwatch.GetTimestamp();
+            try
+            {
+                await act().WaitAsync(TimeSpan.FromSeconds(Seconds));
+                times.Add(Stopwatch.GetElapsedTime(begin).TotalMilliseconds);
+            }
+            catch (Exception failure) when (failure is RequestException or IOException or SocketException or TimeoutException)
+            {
+                times.Add(double.PositiveInfinity);
+            }
+
+            await Task.Delay(pause);
+        }
+
+        return [.. times.Order()];
+    }
+
+    private static double At(double[] sorted, double share) => sorted[Math.Min(sorted.Length - 1, (int)(sorted.Length * share))];
+
+    private static async Task Visit(int port, string token)
+    {
+        await using var player = await PlayerConnection.Open(port, from: Neighbour);
+        await Login(player, token);
+    }
+
+    private static Task<AuthenticatePlayerAnswer> Login(ClientConnection player, string token) => ILogin.Over(player).Authenticate(new AuthenticatePlayerArgs { AccessToken = token });
+
+    /// <summary>What the accounts will take once the journal, which is written over again and again, has been merged with them, and all else.</summary>
+    private static long SizeOf(DirectoryInfo folder)
+    {
+        using var database = new SqliteConnection($"Data Source={Path.Combine(folder.FullName, "accounts.db")};Pooling=False");
+        database.Open();
+        using var query = database.CreateCommand();
+        query.CommandText = "SELECT page_count * page_size FROM pragma_page_count, pragma_page_size";
+        return (long)query.ExecuteScalar()! + folder.EnumerateFiles("*.json", SearchOption.AllDirectories).Sum(static file => file.Exists ? file.Length : 0);
+    }
+}

@@ -1,0 +1,161 @@
+using System.Net.Sockets;
+using System.Text;
+using Game.Account.Clans;
+using Game.Account.Connection;
+using Game.Account.Friends;
+using Game.Account.Leagues;
+using Game.Account.Matches;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Account.Support;
+using Game.Account.Teams;
+using Google.Protobuf;
+using Protos;
+
+namespace Benchmarks.Account;
+
+/// <summary>One of the many players that somebody pretends to be, all from one address. Each does the same thing again and again, as fast as the server lets him.</summary>
+internal sealed class Villain(int port, int chatPort)
+{
+    private const string Address = "127.0.0.6";
+    private const int Few = 50;
+    private const int Many = 500;
+    private const int LongestFrame = 60_000;
+
+    /// <summary>What they do, and how many.</summary>
+    public static readonly IReadOnlyDictionary<string, (int Count, Func<Villain, Task> Act)> Attacks = new Dictionary<string, (int, Func<Villain, Task>)>
+    {
+        ["nobody"] = (0, static _ => Task.CompletedTask),
+        ["silent connections"] = (Many, static villain => PlayerConnection.Dial(villain.Port, Address)),
+        ["chat connections"] = (Few, static villain => villain.OpenChat()),
+        ["chat messages"] = (Few, static villain => villain.Chat()),
+        ["new players"] = (Few, static villain => villain.BeAnother()),
+        ["logins"] = (Few, static villain => villain.ComeAgain()),
+        ["clans entered and left"] = (Few, static villain => villain.Do(villain.EnterAndLeave)),
+        ["orders"] = (Many, static villain => villain.Do(static player => Order(player, "thicket.gems_small"))),
+        ["orders for anything"] = (Few, static villain => villain.Do(static player => Order(player, new string('x', LongestFrame)))),
+        ["letters"] = (Many, static villain => villain.Do(static player => ISupportTickets.Over(player).CreateTicket(new SupportTicket { Fields = { [1] = new string('x', 1000) } }))),
+        ["matches"] = (Many, static villain => villain.Do(static player => IMatchmaking.Over(player).FindMatch(new FindMatchArgs { GameMode = "solo" }))),
+        ["wishes to join"] = (Many, static villain => villain.Do(static player => ITeams.Over(player).AskToJoin(new AskToJoinTeam { RequesteePlayerId = First!.PlayerId }))),
+        ["codes"] = (Many, static villain => villain.Do(static player => IRedeemCodes.Over(player).RedeemCode(new RedeemCodeArgs { Code = "GUESSED" }))),
+        ["rankings"] = (Many, static villain => villain.Do(static player => IRankings.Over(player).GetTop(new GetTopArgs { PageSize = IRankings.PageSize }))),
+        ["questions who is there"] = (Many, static villain => villain.Do(static player => IPlayerStatuses.Over(player).FindRecommendedPlayers())),
+        ["searches for clans"] = (Many, static villain => villain.Do(static player => IClans.Over(player).SearchClans(new DefaultArgs { Parameter = "a" }))),
+        ["nonsense"] = (Many, static villain => villain.Do(static player => ((ClientConnection)player).Send(new Route("metagame.nobody.knows"), ByteString.CopyFrom(new byte[LongestFrame])))),
+        ["pages"] = (Many, static villain => villain.Read("GET /config/0123 HTTP/1.1\r\n\r\n")),
+        ["endless pages"] = (Many, static villain => villain.Read($"POST /config/ HTTP/1.1\r\nContent-Length: 2000000000\r\n\r\n{new string('x', LongestFrame)}")),
+    };
+
+    /// <summary>The one whose clan and whose chat all others use.</summary>
+    private static Villain? First { get; set; }
+
+    private static string ClanId { get; set; } = "";
+
+    private ClientConnection? _player;
+    private Stream? _chat;
+    private string _token = "";
+
+    private int Port => port;
+
+    private string PlayerId { get; set; } = "";
+
+    /// <summary>Goes on until somebody ends the program.</summary>
+    public static async Task Run(string attack, int port, int chatPort)
+    {
+        var (count, act) = Attacks[attack];
+        First = new Villain(port, chatPort);
+        try
+        {
+            await First.Do(static async player => ClanId = (await IClans.Over(player).CreateClan(new ClanCreationArgs { Name = "Foxes", AllowApplication = true, AutoApprove = true })).ClanId);
+        }
+        catch (RequestException)
+        {
+            // A server where others play lets no newcomer found one.
+        }
+
+        Console.WriteLine();
+        for (var i = 0; i < count; i++)
+            _ = Task.Run(() => new Villain(port, chatPort).Repeat(act));
+
+        await Task.Delay(Timeout.Infinite);
+    }
+
+    private static Task Order(IRequestSender player, string sku) => IPlayStore.Over(player).Order(new PlayOrder { Sku = sku, Price = 600, ExtendInfo = """{"o": ""}""" });
+
+    private async Task EnterAndLeave(IRequestSender player)
+    {
+        await IClans.Over(player).ApplyForClan(new ClanApplicationArgs { ClanId = ClanId });
+        await IClans.Over(player).RemoveMember(new DefaultArgs { Parameter = PlayerId });
+    }
+
+    private async Task Repeat(Func<Villain, Task> act)
+    {
+        while (true)
+        {
+            try
+            {
+                await act(this);
+            }
+            catch (RequestException refusal) when (refusal.Code != QuenzaCodes.Unknown)
+            {
+                // He asks again at once.
+            }
+            catch (Exception failure) when (failure is RequestException or IOException or SocketException or InvalidDataException or InvalidOperationException)
+            {
+                (_player, _chat) = (null, null);
+            }
+        }
+    }
+
+    private async Task Do(Func<IRequestSender, Task> ask)
+    {
+        if (_player == null)
+        {
+            var player = await PlayerConnection.Open(port, from: Address);
+            var welcome = await ILogin.Over(player).Authenticate(new AuthenticatePlayerArgs { AccessToken = _token });
+            (_player, _token, PlayerId) = (player, welcome.Token, welcome.DataPlayer.Id);
+        }
+
+        await ask(_player);
+    }
+
+    private Task BeAnother()
+    {
+        (_player, _token) = (null, "");
+        return Do(static _ => Task.CompletedTask);
+    }
+
+    private async Task ComeAgain()
+    {
+        await Do(static _ => Task.CompletedTask);
+        await _player!.DisposeAsync();
+        _player = null;
+    }
+
+    /// <summary>All are the same player here unless told.</summary>
+    private Task<Stream> OpenChat(Villain? player = null) => PlayerConnection.OpenChat(chatPort, Address, (player ?? First!).PlayerId, (player ?? First!)._token);
+
+    private async Task Chat()
+    {
+        if (_chat == null)
+        {
+            await Do(static player => IClans.Over(player).ApplyForClan(new ClanApplicationArgs { ClanId = ClanId }));
+            _chat = await OpenChat(this);
+            await _chat.WriteAsync(new MqttPacket(MqttPacketType.Subscribe, [0, 1, .. MqttPacket.Encode(ChatAddress.OfClan(ClanId)), 0]).Write());
+            _ = _chat.CopyToAsync(Stream.Null);
+        }
+
+        var message = new ChatMessage { Type = ChatMessageType.UserMessage, Message = new string('x', 500) }.Write();
+        await _chat.WriteAsync(MqttPacket.Publish(ChatAddress.OfClan(ClanId), 0, Encoding.UTF8.GetBytes(message)).Write());
+    }
+
+    private async Task Read(string request)
+    {
+        using var client = new TcpClient(new System.Net.IPEndPoint(System.Net.IPAddress.Parse(Address), 0));
+        await client.ConnectAsync("127.0.0.1", port);
+        var stream = client.GetStream();
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(request));
+        await stream.CopyToAsync(Stream.Null);
+    }
+}

@@ -1,0 +1,39 @@
+using Backend.Hosting;
+using Backend.Shop;
+using Game.Account.Events;
+using Protos;
+
+namespace Backend.Events;
+
+/// <summary>Lets live events begin for players who are online, in the menus as in a match, and tells them. Offers for their currency come along.</summary>
+internal sealed class EventNews(World world)
+{
+    private readonly HashSet<string> _waiting = [];
+
+    /// <summary>Brings the player's events up to date.</summary>
+    /// <returns>Whether something has begun.</returns>
+    public bool Refresh(Visit visit)
+    {
+        var hasBegun = new EventMaker(visit).Refresh();
+        if (hasBegun)
+            visit.Shared<OfferNews>().Send(visit);
+
+        Await(visit);
+        return hasBegun;
+    }
+
+    /// <summary>Looks again when the next event begins.</summary>
+    public void Await(Visit visit)
+    {
+        var playerId = visit.Player.Id;
+        if (new EventMaker(visit).NextBeginning is not { } next || !_waiting.Add(playerId))
+            return;
+
+        world.Later(next - visit.Now, transaction =>
+        {
+            _waiting.Remove(playerId);
+            if (transaction.Find(playerId) is { IsOnline: true } player && new Visit(transaction, player) is var later && Refresh(later))
+                later.Send(IEvents.Received, later.Account.Events.Data);
+        });
+    }
+}

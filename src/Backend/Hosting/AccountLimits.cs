@@ -1,0 +1,57 @@
+namespace Backend.Hosting;
+
+/// <summary>What a server grants to everybody behind one address and to all together, so that nobody can take it from the others.</summary>
+public sealed record AccountLimits
+{
+    /// <summary>By which whoever runs the server raises <see cref="ConnectionsPerAddress"/>.</summary>
+    public const string ConnectionsSetting = "CONNECTIONS_PER_ADDRESS";
+
+    /// <summary>By which he raises <see cref="NewAccounts"/>, and <see cref="Growth"/> with it.</summary>
+    public const string AccountsSetting = "NEW_ACCOUNTS_PER_ADDRESS";
+
+    private const int MostConnections = 20_000;
+    private const int MostOfOneOrigin = 1000;
+    private const int KilobytesPerAccount = 7;
+
+    /// <summary>Programs also fetch configurations and pages when they start.</summary>
+    private const int VisitsOfPlayer = 3;
+    private const int FilesWithoutLimit = 10_000;
+
+    /// <summary>Connections at a time: each player has one for his account and one for his clan's chat. Databases, matches and logs need files beside them.</summary>
+    public int Connections { get; init; } = Math.Min(MostConnections, FindMostFiles() / 2);
+
+    /// <summary>How many of them may come from one address, behind which a whole school may be.</summary>
+    public int ConnectionsPerAddress { get; init; } = Math.Min(MostOfOneOrigin, FindMostFiles() / 8);
+
+    /// <summary>How often somebody may come from there. Each secure connection begins with more work than many requests make.</summary>
+    public RateLimit VisitsPerAddress => new(VisitsOfPlayer * ConnectionsPerAddress, 60);
+
+    /// <summary>The accounts that one address can make.</summary>
+    public RateLimit NewAccounts { get; init; } = new(100, 180);
+
+    /// <summary>The kilobytes by which all that comes from one address can make the accounts grow on the disk, most of which new ones need.</summary>
+    public RateLimit Growth => NewAccounts with { Most = KilobytesPerAccount * NewAccounts.Most };
+
+    /// <summary>Guests who may be in one match from the same address. They cost nothing, and take places.</summary>
+    public int GuestsPerAddress { get; init; } = 4;
+
+    /// <summary>Guests may bring along what players with an account have to earn.</summary>
+    public bool GuestsBringLuggage { get; init; }
+
+    /// <summary>Takes over what whoever runs the server has set; what is 0 stays as it is.</summary>
+    public AccountLimits With(int connections, int connectionsPerAddress, int newAccountsPerAddress, int guestsPerAddress) => this with
+    {
+        Connections = connections > 0 ? connections : Connections,
+        ConnectionsPerAddress = connectionsPerAddress > 0 ? connectionsPerAddress : ConnectionsPerAddress,
+        NewAccounts = newAccountsPerAddress > 0 ? NewAccounts with { Most = newAccountsPerAddress } : NewAccounts,
+        GuestsPerAddress = guestsPerAddress > 0 ? guestsPerAddress : GuestsPerAddress,
+    };
+
+    /// <summary>The files and sockets that this program may have open.</summary>
+    private static int FindMostFiles()
+    {
+        const string Limits = "/proc/self/limits";
+        var line = File.Exists(Limits) ? File.ReadLines(Limits).FirstOrDefault(static line => line.StartsWith("Max open files", StringComparison.Ordinal)) : null;
+        return line != null && int.TryParse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[3], out var files) ? files : FilesWithoutLimit;
+    }
+}

@@ -1,0 +1,24 @@
+using System.Text;
+using Game.Account.Routes;
+using Google.Protobuf;
+
+namespace Backend.Web;
+
+/// <summary>The answer to an HTTP request.</summary>
+/// <param name="Body">What <paramref name="Type"/> says.</param>
+internal sealed record HttpAnswer(int Status, string Type, ReadOnlyMemory<byte> Body)
+{
+    public const string Json = "application/json";
+
+    private const string PlainText = "text/plain; charset=utf-8";
+
+    public static HttpAnswer Of(IMessage message) => Of(JsonFormatter.Default.Format(message), Json);
+
+    public static HttpAnswer Of(string text, string type = PlainText) => new(200, type, Encoding.UTF8.GetBytes(text));
+
+    public static HttpAnswer Refuse(int status, string reason = "") => new(status, PlainText, Encoding.UTF8.GetBytes(reason));
+
+    /// <summary>The status is the end of the code, where it is one of HTTP.</summary>
+    public static HttpAnswer Refuse(RequestException refusal) =>
+        Refuse(int.TryParse(refusal.Code.Split('-')[^1], out var status) && status is >= 400 and <= 599 ? status : 400, refusal.Message);
+}

@@ -1,0 +1,173 @@
+using System.Buffers;
+using System.IO.Pipelines;
+using System.Security.Cryptography;
+using System.Text;
+using Backend.Hosting;
+using Game.Account.Routes;
+
+namespace Backend.Web;
+
+/// <summary>Answers HTTP/1.1 requests over one connection, one after the other.</summary>
+/// <param name="isPrivate">Nobody on the way can read what is said.</param>
+/// <param name="origin">Where the other side is, see <see cref="Origin"/>; none within this program.</param>
+/// <param name="limit">Ends the connection. Each step has as long as a slow line needs, so that nobody stays for ever.</param>
+internal sealed class HttpConnection(World world, Stream stream, bool isPrivate, string? origin, CancellationTokenSource limit)
+{
+    private const int LongestHead = 1 << 13;
+    private const int MostDiscarded = 1 << 20;
+    private const int TagBytes = 16;
+    private const int SlowestBytesPerSecond = 1 << 12;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);
+
+    private readonly PipeReader _reader = PipeReader.Create(stream, new StreamPipeReaderOptions(leaveOpen: true));
+
+    public static bool IsFirstByte(byte first) => first is >= (byte)'A' and <= (byte)'Z';
+
+    public async Task Serve()
+    {
+        try
+        {
+            while (await ServeOne().ConfigureAwait(false))
+            {
+            }
+        }
+        catch (Exception exception) when (exception is IOException or OperationCanceledException or ObjectDisposedException)
+        {
+            // Whoever is too slow, or gone, concerns nobody else.
+        }
+    }
+
+    /// <returns>False when nothing more can follow.</returns>
+    private async Task<bool> ServeOne()
+    {
+        Grant(0);
+        HttpCall? call = null;
+        HttpAnswer answer;
+        try
+        {
+            if (await ReadHead().ConfigureAwait(false) is not { } head)
+                return false;
+
+            call = HttpHead.Read(head, isPrivate);
+            answer = await Answer(call).ConfigureAwait(false);
+        }
+        catch (HttpRefusal refusal)
+        {
+            // Where the next request begins is anybody's guess.
+            await Write(HttpAnswer.Refuse(refusal.Status, refusal.Message), call, isLast: true).ConfigureAwait(false);
+            await Discard().ConfigureAwait(false);
+            return false;
+        }
+
+        await Write(answer, call, call.IsLast).ConfigureAwait(false);
+        return !call.IsLast;
+    }
+
+    /// <summary>Gives the other side the time for so many bytes.</summary>
+    private void Grant(int bytes) => limit.CancelAfter(Patience + TimeSpan.FromSeconds(bytes / SlowestBytesPerSecond));
+
+    private async Task<string?> ReadHead()
+    {
+        while (true)
+        {
+            var read = await _reader.ReadAsync(limit.Token).ConfigureAwait(false);
+            if (FindEnd(read.Buffer) is { } end)
+            {
+                var head = Encoding.Latin1.GetString(read.Buffer.Slice(0, end));
+                _reader.AdvanceTo(read.Buffer.GetPosition(4, end));
+                return head;
+            }
+
+            if (read.Buffer.Length > LongestHead)
+                throw new HttpRefusal(431, "The head is too long.");
+
+            if (read.IsCompleted)
+                return null;
+
+            _reader.AdvanceTo(read.Buffer.Start, read.Buffer.End);
+        }
+    }
+
+    private static SequencePosition? FindEnd(ReadOnlySequence<byte> buffer) =>
+        new SequenceReader<byte>(buffer).TryReadTo(out ReadOnlySequence<byte> head, "\r\n\r\n"u8) ? head.End : null;
+
+    private async Task<HttpAnswer> Answer(HttpCall call)
+    {
+        var (route, methods) = (world.Options.HttpRoutes).Find(call.Method, call.Path);
+        var length = HttpHead.FindLength(call);
+        if (route == null)
+        {
+            var (status, reason) = methods.Length == 0 ? (404, "") : (405, string.Join(", ", methods));
+            return length == 0 ? HttpAnswer.Refuse(status, reason) : throw new HttpRefusal(status, reason);
+        }
+
+        if (length > route.Says.MostBytes)
+            throw new HttpRefusal(413, "The body is too long.");
+
+        call.Body = await ReadBody(call, length).ConfigureAwait(false);
+
+        try
+        {
+            return await route.Answer(call, world, origin).ConfigureAwait(false);
+        }
+        catch (RequestException refusal)
+        {
+            return HttpAnswer.Refuse(refusal);
+        }
+        catch (Exception exception)
+        {
+            world.Options.Report($"{call.Method} {route.Says.Path}", exception);
+            return HttpAnswer.Refuse(500);
+        }
+    }
+
+    /// <remarks>Memory is spent on what has come, not on what somebody claims will come.</remarks>
+    private async Task<byte[]> ReadBody(HttpCall call, int length)
+    {
+        if (length == 0)
+            return [];
+
+        Grant(length);
+        if (call.Headers.ContainsKey("Expect"))
+            await stream.WriteAsync("HTTP/1.1 100 Continue\r\n\r\n"u8.ToArray(), limit.Token).ConfigureAwait(false);
+
+        var read = await _reader.ReadAtLeastAsync(length, limit.Token).ConfigureAwait(false);
+        if (read.Buffer.Length < length)
+            throw new EndOfStreamException();
+
+        var body = read.Buffer.Slice(0, length);
+        var bytes = body.ToArray();
+        _reader.AdvanceTo(body.End);
+        return bytes;
+    }
+
+    private async Task Write(HttpAnswer answer, HttpCall? call, bool isLast)
+    {
+        // Who has the same already need not load it again.
+        var tag = call?.Method == "GET" && answer.Status == 200 ? $"\"{Convert.ToHexString(SHA256.HashData(answer.Body.Span).AsSpan(0, TagBytes))}\"" : null;
+        if (tag != null && call!.Headers.GetValueOrDefault("If-None-Match")?.Contains(tag, StringComparison.Ordinal) == true)
+            answer = answer with { Status = 304, Body = default };
+
+        Grant(answer.Body.Length);
+        await stream.WriteAsync(HttpHead.Write(answer, tag, isLast), limit.Token).ConfigureAwait(false);
+        await stream.WriteAsync(answer.Body, limit.Token).ConfigureAwait(false);
+        await stream.FlushAsync(limit.Token).ConfigureAwait(false);
+    }
+
+    /// <summary>Takes in what is under way, since some systems drop an answer when more comes than anybody reads.</summary>
+    private async Task Discard()
+    {
+        limit.CancelAfter(LongestFarewell);
+        var bytes = new byte[LongestHead];
+        for (var count = 0; count < MostDiscarded;)
+        {
+            var more = await stream.ReadAsync(bytes, limit.Token).ConfigureAwait(false);
+            if (more == 0)
+                return;
+
+            count += more;
+        }
+    }
+}

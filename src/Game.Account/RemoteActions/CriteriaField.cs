@@ -1,0 +1,45 @@
+using System.Globalization;
+
+namespace Game.Account.RemoteActions;
+
+/// <summary>What criteria compare: a truth, a number, a text, or nothing.</summary>
+public sealed class CriteriaField
+{
+    public static readonly CriteriaField None = new((object?)null);
+
+    /// <param name="text">A truth or a number if it reads like one.</param>
+    public CriteriaField(string? text) => Value = Read(text);
+
+    public CriteriaField(double number) => Value = number;
+
+    public CriteriaField(bool truth) => Value = truth;
+
+    private CriteriaField(object? value) => Value = value;
+
+    /// <summary>A <see cref="bool"/>, a <see cref="double"/>, a <see cref="string"/>, or none.</summary>
+    public object? Value { get; }
+
+    /// <summary>A text that stays one, whatever it reads like; names of players are such.</summary>
+    public static CriteriaField OfText(string text) => new((object)text);
+
+    /// <summary>How this stands to another field, as comparers tell it; none where the two cannot be compared.</summary>
+    public int? CompareTo(CriteriaField other) => (Value, other.Value) switch
+    {
+        (null, _) => null,
+        (_, null) => 1,
+        (bool truth, bool against) => truth.CompareTo(against),
+        (double number, double against) => number.CompareTo(against),
+        (string text, string against) => string.CompareOrdinal(text, against),
+        _ => null,
+    };
+
+    public override string ToString() => Convert.ToString(Value, CultureInfo.InvariantCulture) ?? "";
+
+    private static object? Read(string? text)
+    {
+        if (bool.TryParse(text, out var truth))
+            return truth;
+
+        return double.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var number) ? number : text;
+    }
+}

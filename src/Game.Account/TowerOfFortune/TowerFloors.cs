@@ -1,0 +1,74 @@
+using Protos;
+
+namespace Game.Account.TowerOfFortune;
+
+/// <summary>What players have to expect on a floor of the tower.</summary>
+public enum TowerOfFortuneFloorKind
+{
+    /// <summary>The guard stands behind one of the doors.</summary>
+    Normal,
+
+    /// <summary>There is no guard.</summary>
+    Lucky,
+
+    /// <summary>The last floor, where the grand prize waits and no guard.</summary>
+    SuperLucky,
+}
+
+/// <summary>A floor of the tower.</summary>
+/// <param name="Number">From 0 at the bottom.</param>
+public readonly record struct TowerOfFortuneFloor(int Number, TowerOfFortuneFloorKind Kind)
+{
+    /// <summary>As players count.</summary>
+    public int DisplayNumber => Number + 1;
+
+    public bool HasGuard => Kind == TowerOfFortuneFloorKind.Normal;
+}
+
+/// <summary>Looks around in a tower. Whoever is above its last floor stands on that.</summary>
+public static class TowerFloors
+{
+    extension(TofInstance tower)
+    {
+        /// <summary>The number of the last floor.</summary>
+        public int Top => tower.NumberOfFloors - 1;
+
+        /// <summary>How likely the guard stands behind a door there; where that is not said, as on the last floor of which it is.</summary>
+        public double GetDanger(int floor) => tower.FloorData.Count == 0 ? 0 : tower.FloorData[Math.Clamp(floor, 0, tower.FloorData.Count - 1)].GuardProbability;
+
+        public TowerOfFortuneFloor GetFloor(int number)
+        {
+            number = Math.Clamp(number, 0, Math.Max(0, tower.Top));
+            return new(number, tower.GetDanger(number) > 0 ? TowerOfFortuneFloorKind.Normal : number == tower.Top ? TowerOfFortuneFloorKind.SuperLucky : TowerOfFortuneFloorKind.Lucky);
+        }
+
+        /// <summary>The next floor above that is of a kind; the last one if there is none.</summary>
+        public TowerOfFortuneFloor FindNext(int from, TowerOfFortuneFloorKind kind) => tower.FindNext(from, floor => floor.Kind == kind);
+
+        /// <summary>The next floor above without a guard; the last one if there is none.</summary>
+        public TowerOfFortuneFloor FindNextLucky(int from) => tower.FindNext(from, static floor => !floor.HasGuard);
+
+        /// <summary>The floor itself, or the next one below, that is of a kind.</summary>
+        public TowerOfFortuneFloor? FindPrevious(int from, TowerOfFortuneFloorKind kind)
+        {
+            for (var number = tower.GetFloor(from).Number; number >= 0; number--)
+            {
+                if (tower.GetFloor(number) is var floor && floor.Kind == kind)
+                    return floor;
+            }
+
+            return null;
+        }
+
+        private TowerOfFortuneFloor FindNext(int from, Func<TowerOfFortuneFloor, bool> isWanted)
+        {
+            for (var number = tower.GetFloor(from).Number + 1; number < tower.Top; number++)
+            {
+                if (tower.GetFloor(number) is var floor && isWanted(floor))
+                    return floor;
+            }
+
+            return tower.GetFloor(tower.Top);
+        }
+    }
+}

@@ -1,0 +1,302 @@
+using System.Text;
+using System.Text.Json;
+using Game.Account.Clans;
+using Game.Account.Connection;
+using Game.Account.Routes;
+using Game.Metagame.Connection;
+using Game.Metagame.Players;
+using Game.Platform.Clock;
+using Game.Platform.Phases;
+using Game.Platform.Preferences;
+
+namespace Game.Metagame.Clans;
+
+/// <inheritdoc cref="IClanChat"/>
+/// <remarks>It leaves for matches, and comes back after them as after every lost connection, waiting longer after each failure (backoff).</remarks>
+[Service<IClanChat>]
+public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposable
+{
+    private const int HoursOfAuthorization = 12;
+    private const int HistoryTimeout = 15;
+    private const int MostHistoryBytes = 1 << 20;
+    private const int MostDoublings = 5;
+
+    /// <summary>Who stays connected for as long as this has no trouble any more.</summary>
+    private const double LongestPause = 1 << MostDoublings;
+
+    private const double SecondsToArrive = 10;
+    private const double SecondsOfSleep = 30;
+
+    private readonly Changes _changes = new();
+    private readonly ChatMessageList _messages = new();
+    private readonly ChatListenerController _listener = new();
+    private readonly NotifyChatMessageCountThrottle _counter = new();
+
+    /// <summary>Messages travel at different speeds, so that the server may see them closer together.</summary>
+    private readonly ChatPace _pace = new(ChatRules.MessagesAtOnce - 1);
+
+    /// <summary>Those of the player that nobody has heard yet.</summary>
+    private readonly HashSet<string> _underWay = [];
+
+    private Reaction<string>? _following;
+    private CancellationTokenSource _end = new();
+    private MqttClient? _line;
+
+    /// <summary>Whose messages these are.</summary>
+    private string _clanId = "";
+
+    /// <summary>Since when the player follows this clan, in Unix seconds. How it was before, others have told.</summary>
+    private long _followedSince;
+
+    /// <summary>Nothing that was said before the present connection is missing.</summary>
+    private bool _hasCaughtUp;
+
+    /// <summary>To whom the player listens, or tries to; nobody during matches.</summary>
+    private string _heardId = "";
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial EnvironmentData Servers { get; }
+    [Dependency] private partial IMetagameClient Metagame { get; }
+    [Dependency] private partial Player Player { get; }
+    [Dependency] private static partial GameStateObserverController Phases { get; }
+    [Dependency] private static partial IClans Clans { get; }
+
+    private static double Now => Runtime.Current.Time.RealNow;
+
+    public bool CanConnect => Caches.ClanCache.HasClan;
+
+    public bool IsConnected => Known(_line != null);
+
+    public IReadOnlyList<ChatMessage> Messages => Known(_messages.All);
+
+    public int UnreadCount => Messages.Count(message =>
+        message.Timestamp > PlayerPreferences.LastSeenChatMessageTimestamp && message.Requestor?.PublicId != Player.PublicId && !ChatRules.IsMetaMessage(message));
+
+    public double SecondsToWait
+    {
+        get
+        {
+            // Whoever shows it looks again when time has passed.
+            _ = Runtime.Current.Time.UtcNow;
+            return Known(_pace.SecondsToWait(Now));
+        }
+    }
+
+    public void Begin()
+    {
+        if (_following != null)
+            return;
+
+        Phases.AddObserver(this);
+        _following = new Reaction<string>(null, () => Caches.ClanCache.ClanId, _ => Follow());
+    }
+
+    public void MarkMessagesAsRead()
+    {
+        if (UnreadCount == 0)
+            return;
+
+        PlayerPreferences.LastSeenChatMessageTimestamp = (int)Messages.Max(static message => message.Timestamp);
+        _changes.Raise();
+    }
+
+    public async Task SendMessage(string text, ChatMessageType type = ChatMessageType.UserMessage)
+    {
+        if (!ChatRules.IsProper(text))
+            throw new RequestException(QuenzaCodes.BadRequest, "Nobody can say this.");
+
+        if (_line is not { IsConnected: true } line || _pace.SecondsToWait(Now) > 0)
+            throw new RequestException(QuenzaCodes.PreconditionFailed, "The chat does not take anything now.");
+
+        var message = new ChatMessage
+        {
+            Type = type,
+            Message = text,
+            Timestamp = Caches.Clock.Now(),
+            PlayerId = Player.PublicId,
+            Requestor = new UserInfo { PublicId = Player.PublicId, Name = Caches.Account.Player.Data.Name },
+        };
+        _underWay.Add(message.Id);
+        _pace.Say(Now);
+        _changes.Raise();
+        line.Publish(ChatAddress.OfClan(_clanId), Encoding.UTF8.GetBytes(message.Write())).Forget();
+        var (clanId, due) = (_clanId, Now + SecondsToArrive);
+
+        // If the connection breaks meanwhile, the history tells whether it had arrived.
+        await GameTask.Until(() => !_underWay.Contains(message.Id) || Now >= due || _heardId != clanId || (_line != line && _hasCaughtUp));
+        if (_underWay.Remove(message.Id))
+            throw new RequestException(QuenzaCodes.Timeout, "Nobody may have heard it.");
+
+        _counter.IncreaseChatMessagesCount();
+    }
+
+    void IGameStateObserver.GameStateChanged(GameState state) => Follow();
+
+    public void Dispose()
+    {
+        _counter.Dispose();
+        _following?.Dispose();
+        Phases.RemoveObserver(this);
+        _end.Cancel();
+    }
+
+    private T Known<T>(T value)
+    {
+        _changes.Read();
+        return value;
+    }
+
+    private void Follow()
+    {
+        var clanId = Caches.ClanCache.ClanId;
+        if (clanId != _clanId)
+        {
+            (_clanId, _followedSince) = (clanId, Caches.Clock.Now());
+            _messages.Clear();
+            _changes.Raise();
+        }
+
+        var heardId = Phases.CurrentState.HasFlag(GameState.Gameplay) ? "" : clanId;
+        if (heardId == _heardId)
+            return;
+
+        _heardId = heardId;
+        _end.Cancel();
+        _end = new CancellationTokenSource();
+        if (heardId.Length > 0)
+            Stay(_end.Token).Forget();
+    }
+
+    private async Task Stay(CancellationToken end)
+    {
+        for (var failures = 0; ; failures++)
+        {
+            // Whoever plays elsewhere now must not throw himself out there.
+            await GameTask.Until(() => Metagame.IsConnected, end);
+            var begun = Now;
+            try
+            {
+                await Listen(end);
+            }
+            catch (Exception failure) when (failure is MqttException or RequestException || (failure is OperationCanceledException && !end.IsCancellationRequested))
+            {
+                Log.Warning($"The clan's chat cannot be reached: {failure.Message}");
+            }
+
+            if (Now - begun > LongestPause)
+                failures = 0;
+
+            var due = Now + (1 << Math.Min(failures, MostDoublings));
+            await GameTask.Until(() => Now >= due || !Metagame.IsConnected, end);
+        }
+    }
+
+    /// <summary>Ends with the connection.</summary>
+    private async Task Listen(CancellationToken end)
+    {
+        if (!await Authorize())
+            return;
+
+        end.ThrowIfCancellationRequested();
+        var (topic, user) = (ChatAddress.OfClan(_clanId), ChatAddress.OfPlayer(Player.PublicId));
+        using var line = new MqttClient(user, user, Player.AccessToken);
+        line.PublishArrived += Hear;
+        _messages.BeginConnection();
+        await line.Connect(Servers.ChatServerHost, Servers.ChatServerPort).WaitAsync(end);
+        await line.Subscribe(topic).WaitAsync(end);
+        using var listening = CancellationTokenSource.CreateLinkedTokenSource(end);
+        try
+        {
+            _line = line;
+            _changes.Raise();
+            FetchHistory(topic, listening.Token).Forget();
+            var seen = Runtime.Current.Options.RealClock.SecondsSinceBoot;
+            await GameTask.Until(() => !line.IsConnected || !Metagame.IsConnected || HasSlept(ref seen), end);
+        }
+        finally
+        {
+            (_line, _hasCaughtUp) = (null, false);
+            _changes.Raise();
+            await listening.CancelAsync();
+        }
+    }
+
+    /// <summary>A machine that wakes up cannot tell for a while that the other side has given it up.</summary>
+    private static bool HasSlept(ref double seen)
+    {
+        var (now, before) = (Runtime.Current.Options.RealClock.SecondsSinceBoot, seen);
+        seen = now;
+        return now - before > SecondsOfSleep;
+    }
+
+    /// <summary>Asks the account's server twice a day whether the player may talk.</summary>
+    private async Task<bool> Authorize()
+    {
+        var now = Caches.Clock.GetDateTime();
+        if ((now - DateTime.FromBinary(PlayerPreferences.GetLastChatAuthorization(Player.PublicId))).TotalHours < HoursOfAuthorization)
+            return true;
+
+        try
+        {
+            await Clans.AuthorizeInChat();
+        }
+        catch (RequestException refusal)
+        {
+            Log.Error($"Failed to authorize in chat: {refusal.Code}");
+            return false;
+        }
+
+        PlayerPreferences.SetLastChatAuthorization(Player.PublicId, now.ToBinary());
+        return true;
+    }
+
+    /// <summary>Brings what was said before the player began to listen.</summary>
+    private async Task FetchHistory(string topic, CancellationToken end)
+    {
+        var address = $"{Servers.ChatHistoryServerHost}/history/{topic}?userid={ChatAddress.OfPlayer(Player.PublicId)}&limit=40";
+        for (var pause = 1; Servers.ChatHistoryServerHost.Length > 0; pause = Math.Min(2 * pause, (int)LongestPause))
+        {
+            var answer = await new WebRequest(HttpMethod.Get, address) { TimeoutSeconds = HistoryTimeout, MostBytes = MostHistoryBytes }
+                .WithHeader("Authorization", $"Bearer {PlayerPass.Create(Player.AccessToken, Player.PublicId, topic)}")
+                .Send();
+            end.ThrowIfCancellationRequested();
+            if (answer.Result == WebResult.Success && Read(answer.Body) is { } history)
+            {
+                _listener.CatchUp([.. history.Except(_messages.All).Where(message => message.Timestamp >= _followedSince)]);
+                _hasCaughtUp = true;
+                _messages.Merge(history);
+                _underWay.ExceptWith(history.Select(static message => message.Id));
+                _changes.Raise();
+                return;
+            }
+
+            Log.Error($"Failed to get chat history. Code: {answer.Status} url: {address}");
+            await GameTask.Delay(pause, Clock.Real, end);
+        }
+    }
+
+    /// <returns>The oldest first; none when it is no history.</returns>
+    private static ChatMessage[]? Read(byte[] json)
+    {
+        try
+        {
+            var entries = JsonSerializer.Deserialize<Dictionary<string, string>[]>(json) ?? [];
+            return [.. entries.Reverse().Select(static entry => ChatMessage.Read(Encoding.UTF8.GetBytes(entry.GetValueOrDefault("payload", "")))).OfType<ChatMessage>()];
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    private bool Hear(MqttArrival arrival)
+    {
+        if (ChatMessage.Read(arrival.Payload) is not { } message || !_messages.Add(message))
+            return true;
+
+        _underWay.Remove(message.Id);
+        _changes.Raise();
+        _listener.AddMessage(message);
+        return true;
+    }
+}

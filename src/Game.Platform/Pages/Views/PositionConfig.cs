@@ -1,0 +1,18 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Game.Platform.Pages;
+
+/// <summary>A place in the element around, in percent of its size; a plain number means percent, too.</summary>
+public sealed class PositionConfig
+{
+    public string? X { get; set; }
+    public string? Y { get; set; }
+
+    /// <summary>The place as fractions, -1 for what the page leaves open.</summary>
+    /// <exception cref="FormatException">The page says something else than a percentage.</exception>
+    public Vector2 GetPosition() => new(Parse(X), Parse(Y));
+
+    private static float Parse(string? text) =>
+        string.IsNullOrWhiteSpace(text) ? -1 : float.Parse(text.Replace("%", ""), NumberStyles.Float, CultureInfo.InvariantCulture) / 100;
+}

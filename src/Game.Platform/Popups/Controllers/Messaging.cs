@@ -1,0 +1,18 @@
+namespace Game.Platform.Popups;
+
+/// <summary>The vocabulary in which pages speak to the game.</summary>
+public static class Messaging
+{
+    public const string ToolScheme = "popuptool";
+
+    /// <summary>Further schemes whose addresses the game understands.</summary>
+    public static IReadOnlyList<string> GameSchemes { get; } = ["yarvo"];
+
+    /// <summary>The game may know what to do.</summary>
+    public static bool IsValidMessage(WebViewMessage message) =>
+        message.Path.Length > 0 && (message.Scheme == ToolScheme || GameSchemes.Contains(message.Scheme));
+
+    public static bool IsCloseMessage(WebViewMessage message) => message is { Scheme: ToolScheme, Path: "close" or "quit" };
+
+    public static bool IsLink(WebViewMessage message) => message.Scheme is "http" or "https";
+}

@@ -1,0 +1,124 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Blasts;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Shop;
+using Game.Platform.Preferences;
+using Game.Platform.Sound;
+using Game.Screens.Navigation;
+using Game.Screens.Shop;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Blasts;
+
+/// <summary>Sells picks to a player who has none left. Who leaves it gives up the board that he has paid for, and is asked whether he means that.</summary>
+[Screen]
+public sealed partial class BlastOfferPopupViewController : PopupController<BlastOfferPopupView, ShopProduct>
+{
+    /// <summary>What is answered sooner needs no sign that one has to wait.</summary>
+    private const double SecondsBeforeLoading = 0.25;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameShopClient Client { get; }
+    [Dependency] private partial ShopPurchases Purchases { get; }
+    [Dependency] private partial ShopReports Shop { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    private readonly BlastReports _reports = new();
+    private bool _isBuying;
+    private bool _isAsking;
+
+    /// <summary>The player waits for word of his payment.</summary>
+    [Bind] public partial bool IsLoading { get; private set; }
+
+    [Bind] public string Amount => Model.Rewards is [var picks, ..] ? $"x{picks.Amount}" : "";
+
+    protected override void Present()
+    {
+        base.Present();
+        Session.IsShowingPopup = true;
+        _reports.OfferImpression(Model);
+    }
+
+    protected override void Dismiss()
+    {
+        Session.IsShowingPopup = false;
+        base.Dismiss();
+    }
+
+    protected override void OnBackPressed() => Leave().Forget();
+
+    /// <summary>The blast is over, and with it whatever is offered for it. Who pays just now hears from the store.</summary>
+    public void GiveUp()
+    {
+        if (IsPresent && !_isBuying)
+            Close();
+    }
+
+    [Handler]
+    private async Task Buy()
+    {
+        if (_isBuying)
+            return;
+
+        _isBuying = true;
+        SoundsManager.Play(SoundType.ButtonStore, ViewInstance.SceneObject);
+        Shop.PurchaseAttempt(BlastViewController.Placement, Model);
+        var purchase = Client.Purchase(BlastViewController.Placement, Model);
+        Wait(purchase).Forget();
+        try
+        {
+            var bought = await purchase;
+            Shop.Buy(BlastViewController.Placement, Model, bought, ShopCurrency.Zero, _reports.OfferPurchase(Model, bought));
+            if (IsPresent)
+                Close();
+        }
+        catch (Exception failure) when (failure is RequestException or PaymentException or OperationCanceledException)
+        {
+            Log.Error($"[Blast] Error PurchaseFailed: {failure.Message}");
+            Shop.FailToBuy(Model, failure.Message, _reports.OfferPurchase(Model, purchase: null));
+            if (failure is not PaymentException { IsGivenUp: true })
+                Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+        }
+        finally
+        {
+            _isBuying = IsLoading = false;
+            if (Caches.BlastCache.GetRemainingTime() == 0)
+                GiveUp();
+        }
+    }
+
+    /// <summary>Keeps other taps away, but not for longer than anybody should wait.</summary>
+    private async Task Wait(Task purchase)
+    {
+        await Task.WhenAny(purchase, GameTask.Delay(SecondsBeforeLoading));
+        if (purchase.IsCompleted)
+            return;
+
+        IsLoading = true;
+        if (!await Purchases.WaitFor(purchase, isPaidInMoney: true))
+            _isBuying = IsLoading = false;
+    }
+
+    private async Task Leave()
+    {
+        if (_isBuying || _isAsking)
+            return;
+
+        _isAsking = true;
+        var isPlayingOn = await Screens.Ask(
+            "confirm_action", Localize("blast_offer_decline_confirmation_text", Caches.BlastCache.Blast?.Boards.Count ?? 0), yes: "keep_playing", no: "give_up", title: "blast_offer_decline_confirmation_subtitle");
+        _isAsking = false;
+        if (!isPlayingOn)
+            GiveUp();
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => BlastSamples.Furnish(account, board: 2, flips: 4);
+
+    [Sample]
+    private static ShopProduct Sample() => Runtime.Current.Get<MetagameCacheCollection>().BlastCache.Product!;
+}

@@ -1,0 +1,59 @@
+using Engine.Ui;
+using Game.Platform.Preferences;
+using Game.Screens.Help;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Blasts;
+
+/// <summary>Explains the shooting gallery. Who has never seen it gets the time to read.</summary>
+[Screen, HoldsOthers]
+public sealed partial class BlastOnboardingPopupViewController : PopupController<BlastOnboardingPopupView>
+{
+    private const int GotItWaitTimeInSeconds = 5;
+
+    [Dependency] private partial BlastExplanation Explanation { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    /// <summary>The player can only go on by the button, and that not at once.</summary>
+    [Bind] public partial bool IsFirstView { get; set; }
+
+    [Bind] public partial int SecondsLeft { get; private set; }
+
+    [Bind] public IReadOnlyList<HowDoesItWorkCardData> Cards => Explanation.Cards;
+    [Bind] public bool CanGoOn => SecondsLeft <= 0;
+    [Bind] public string GotIt => Localize("char_upgrade_transition_popup_got_it") + (CanGoOn ? "" : $" ({Localize("second_abbreviation", SecondsLeft)})");
+
+    protected override void Present()
+    {
+        base.Present();
+        Session.IsShowingPopup = true;
+        if (IsFirstView)
+            ViewInstance.StartRoutine(Read());
+    }
+
+    protected override void Dismiss()
+    {
+        Session.IsShowingPopup = false;
+        base.Dismiss();
+    }
+
+    protected override void OnBackPressed()
+    {
+        if (!IsFirstView || CanGoOn)
+            base.OnBackPressed();
+    }
+
+    private IEnumerator<Wait> Read()
+    {
+        for (SecondsLeft = GotItWaitTimeInSeconds; SecondsLeft > 0; SecondsLeft--)
+            yield return Wait.Seconds(1);
+    }
+
+    [Sample] private static Action<BlastOnboardingPopupViewController> Sample() => static popup => popup.IsFirstView = true;
+}
+
+/// <summary>What the shooting gallery is about, in three cards.</summary>
+public sealed partial class BlastExplanation : DataAsset
+{
+    [Field] public List<HowDoesItWorkCardData> Cards { get; private set; } = [];
+}

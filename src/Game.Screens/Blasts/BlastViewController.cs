@@ -1,0 +1,448 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Blasts;
+using Game.Account.Rewards;
+using Game.Account.Routes;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Metagame.Blasts;
+using Game.Platform.LiveOps;
+using Game.Platform.Preferences;
+using Game.Platform.Sound;
+using Game.Screens.Measurements;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+using Game.Screens.Shop;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+using Protos;
+using IMetagameClient = Game.Metagame.Connection.IMetagameClient;
+using Reason = Game.Metagame.Blasts.MetagameBlastCache.UpdateReason;
+
+namespace Game.Screens.Blasts;
+
+/// <summary>A shooting gallery that comes for a few days. The player pays for a board, and shoots at ducks until one of them hides its jackpot, which leads to the next.</summary>
+/// <remarks>What a duck hides, the server says. The account has it at once; what is shown of it waits until the duck has fallen.</remarks>
+[Screen, Page(LeadsBack = true), Absorbing, Measured("BlastView")]
+public sealed partial class BlastViewController : MenuController<BlastView>, IAsksBeforeLeaving
+{
+    internal const string Placement = "BlastView";
+
+    /// <summary>The arrow flies, the duck falls, and the player sees what it has hidden.</summary>
+    private const double SecondsOfFlip = 2;
+
+    /// <summary>Coins are on their way to the wallet.</summary>
+    private const double SecondsOfCoins = 0.5;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameBlastClient Client { get; }
+    [Dependency] private partial IMetagameClient Connection { get; }
+    [Dependency] private partial IBlastModule? Module { get; }
+    [Dependency] private partial CurrencyOffers Offers { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial Menus Menus { get; }
+
+    private readonly BlastReports _reports = new();
+
+    /// <summary>The server is asked for something, or the player sees what it has answered. Nothing else can be asked meanwhile.</summary>
+    private bool _isBusy;
+
+    private BlastOfferPopupViewController? _offer;
+    private bool _isBlastRestarting;
+
+    /// <summary>Picks that a duck has hidden, and the player has yet to see.</summary>
+    [Bind] public partial int PicksOnTheWay { get; private set; }
+
+    [Bind] public partial bool IsLoading { get; private set; }
+
+    /// <summary>A duck is about to fall, and nobody may touch anything.</summary>
+    [Bind] public partial bool IsShooting { get; private set; }
+
+    [Bind] public int Picks => (int)(Cache.Blast?.Picks ?? 0) - PicksOnTheWay;
+    [Bind] public long EndsAt => (long)(Cache.Blast?.Scheduling?.EndDate ?? 0);
+
+    private MetagameBlastCache Cache => Caches.BlastCache;
+
+    /// <summary>Time has ended the blast; the server lets nobody go on.</summary>
+    private bool IsOver => Cache.HasActiveBlast && Cache.GetRemainingTime() == 0;
+
+    /// <summary>Who has paid for the board and has no pick left may want more before he gives it up. Where none are sold, nothing keeps him.</summary>
+    private bool HasOffer => Cache is { HasActiveBlast: true, PlayerNeedsPicks: true, Product: not null } && !IsOver;
+
+    protected override void Present()
+    {
+        base.Present();
+        Report(static (module, blast, board) => module.ShowBlastRequested(blast, board));
+        SoundsManager.MuteMusic();
+        Cache.AddCacheObserverCallback(OnBlastCacheChanged);
+        try
+        {
+            UpdateView(isFirst: true);
+            Report(static (module, blast, board) => module.ShowBlastSuccess(blast, board));
+        }
+        catch (Exception fault)
+        {
+            // The server has described a blast that cannot be: the player is led home, and the next look asks anew.
+            Log.Exception(fault);
+            Report((module, blast, board) => module.ShowBlastFailure(blast, board, new BlastError(fault.GetType().Name, fault.Message)));
+            Cache.SetDirty();
+        }
+
+        if (Cache.PlayerNeedsPicks)
+            ExitBoard().Forget();
+    }
+
+    protected override void AfterEnter()
+    {
+        base.AfterEnter();
+        if (!Cache.HasActiveBlast || IsOver)
+        {
+            Menus.Back();
+            return;
+        }
+
+        if (PlayerPreferences.HasSeenBlastOnboarding || GetTopMostViewController() != this)
+            return;
+
+        PlayerPreferences.HasSeenBlastOnboarding = true;
+        Explain(isFirstView: true).Forget();
+    }
+
+    protected override void Dismiss()
+    {
+        Cache.RemoveObserverCallback(OnBlastCacheChanged);
+        if (PlayerPreferences.SoundMusicOn)
+            SoundsManager.UnmuteMusic();
+
+        Report(static (module, blast, board) => module.ShowBlastDismiss(blast, board));
+        base.Dismiss();
+    }
+
+    public bool MayLeave()
+    {
+        if (IsShooting || IsLoading)
+            return false;
+
+        if (!HasOffer)
+            return true;
+
+        OfferPicks().Forget();
+        return false;
+    }
+
+    protected override void OnBackPressed()
+    {
+        if (MayLeave())
+            base.OnBackPressed();
+    }
+
+    private void OnBlastCacheChanged(MetagameBlastCache cache)
+    {
+        switch (cache.CacheUpdateReason)
+        {
+            case Reason.BlastUpdated or Reason.BoardEntered or Reason.BoardExited:
+                UpdateView(isFirst: false);
+                break;
+            case Reason.BlastTimeFinished:
+                EndInTime();
+                break;
+        }
+    }
+
+    private void UpdateView(bool isFirst)
+    {
+        if (Cache.Blast is { } blast)
+            ViewInstance.Setup(Caches.PlayerCache.PublicId, blast, isFirst, _isBlastRestarting);
+
+        _isBlastRestarting = false;
+    }
+
+    /// <summary>Nobody is offered anything for a game that is over. What the player has just shot, he still sees.</summary>
+    private void EndInTime()
+    {
+        _offer?.GiveUp();
+        if (_isBusy)
+            return;
+
+        ViewInstance.ClosePaywall();
+        Menus.Back();
+    }
+
+    [Handler] private void ShowHelp() => Explain(isFirstView: false).Forget();
+
+    private async Task Explain(bool isFirstView)
+    {
+        ViewInstance.Levels.IsJackpotTooltipEnabled = false;
+        await Screens.Open<BlastOnboardingPopupViewController>(setup: popup => popup.IsFirstView = isFirstView);
+        if (!IsPresent)
+            return;
+
+        ViewInstance.Levels.IsJackpotTooltipEnabled = true;
+        ViewInstance.Levels.ShowJackpotBigTooltip();
+    }
+
+    [Handler]
+    private async Task Enter()
+    {
+        if (_isBusy || Cache.Blast?.GetCurrentBoard() is not { } board)
+            return;
+
+        _isBusy = true;
+        try
+        {
+            var (before, isFirst) = (_reports.Balance, Cache.Blast.IsFirstBoard() && board.SymbolsFlipped.Count == 0);
+            if (!await Offers.Cover("blast", new ShopCurrency(0, (int)board.EntryCostAmount)))
+            {
+                _reports.Entrance(before, "gave up on purchase flow");
+                return;
+            }
+
+            IsLoading = true;
+            before = _reports.Balance;
+            await Client.EnterBoard();
+            _reports.Entrance(before);
+            _reports.BoardStart(isMoveBoard: false, isFirst);
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            await Fail(failure);
+        }
+        finally
+        {
+            IsLoading = false;
+            Rest();
+        }
+    }
+
+    private async Task ExitBoard()
+    {
+        IsLoading = true;
+        try
+        {
+            await Client.ExitBoard();
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            await Fail(failure);
+        }
+        finally
+        {
+            IsLoading = false;
+        }
+    }
+
+    [Handler]
+    private async Task Shoot(DuckView duck)
+    {
+        if (_isBusy || IsLoading)
+            return;
+
+        if (Cache.PlayerNeedsPicks)
+        {
+            await OfferPicks();
+            return;
+        }
+
+        _isBusy = IsShooting = duck.IsAimedAt = true;
+        try
+        {
+            await Flip(duck, duck.SlotId + 1);
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            await Fail(failure);
+        }
+        finally
+        {
+            IsShooting = duck.IsAimedAt = false;
+            PicksOnTheWay = 0;
+            Rest();
+        }
+    }
+
+    /// <summary>The player may go on, unless time has run out meanwhile.</summary>
+    private void Rest()
+    {
+        _isBusy = false;
+        if (IsPresent && IsOver)
+            EndInTime();
+    }
+
+    private async Task Flip(DuckView duck, int slot)
+    {
+        Report((module, blast, board) => module.FlipSymbolRequested(blast, board, slot));
+
+        // After a lost line the account may be on the next board already when the answer comes.
+        var (before, isLastBoard) = (_reports.Balance, Cache.Blast?.IsLastBoard() == true);
+        var (answer, collected) = await Ask(slot);
+        using var gain = Wallet.Hold(collected.Rewards);
+        PicksOnTheWay = collected.Rewards.Where(static reward => reward.Category == RewardCategory.BlastPick).Sum(static reward => (int)reward.Amount);
+        Report((module, blast, board) => module.FlipSymbolSuccess(blast, board, slot));
+
+        var isJackpot = answer.Symbol.Type == BlastExtension.JackpotSymbol;
+        var found = new BlastRewardMetadata(answer.Symbol.Reward, collected, isJackpot, isJackpot && isLastBoard);
+        if (IsPresent)
+        {
+            ViewInstance.Shelf.Shoot(duck, found);
+            await GameTask.Delay(SecondsOfFlip);
+            await Celebrate(duck, found, gain);
+        }
+
+        _reports.CardClicked(slot, answer.Symbol, before);
+        await Follow(answer.NextAction, found.IsGrandPrize);
+    }
+
+    private async Task<BlastFind> Ask(int slot)
+    {
+        try
+        {
+            return await Client.FlipSymbol(slot);
+        }
+        catch (RequestException refusal)
+        {
+            Report((module, blast, board) => module.FlipSymbolFailure(blast, board, slot, new BlastError(refusal.Code, refusal.Message)));
+            throw;
+        }
+    }
+
+    /// <summary>Gold and gems fly to the wallet; all else has a ceremony, and jackpots have one before.</summary>
+    private async Task Celebrate(DuckView duck, BlastRewardMetadata found, Gain gain)
+    {
+        if (found.IsJackpot)
+            await Screens.Open<BlastJackpotCelebrationViewController>(found);
+
+        if (found.IsEmpty)
+            return;
+
+        if (found.IsJackpot || !RewardUtils.IsRewardSingleSoftOrHardCurrency(found.Collected.Rewards))
+        {
+            await Screens.Open<RewardViewController>(new RewardReveal(found.Collected, Placement));
+            gain.Fly();
+        }
+        else
+        {
+            gain.Fly(duck.Exists() ? duck : null);
+            await GameTask.Delay(SecondsOfCoins);
+        }
+
+        PicksOnTheWay = 0;
+    }
+
+    private async Task Follow(BlastFlipSymbolAnswer.Types.NextAction next, bool gotGrandPrize)
+    {
+        switch (next.Action)
+        {
+            case BlastNextAction.ActionStaySameBoard:
+                break;
+            case BlastNextAction.ActionMoveBoard:
+                _reports.BoardEnded();
+                await Client.Follow(next);
+                _reports.BoardStart(isMoveBoard: true, isFirstBoardEntry: true);
+                break;
+            case BlastNextAction.ActionEndBlast or BlastNextAction.ActionKickedOut:
+                _reports.Ended(gotGrandPrize);
+                await Client.Follow(next);
+                if (IsPresent)
+                    Menus.Back();
+
+                break;
+            default:
+                if (next.Action == BlastNextAction.ActionUnspecified)
+                    Log.Error($"[Blast Error] Unexpected next action: {next.Action}");
+
+                await Restart(next, gotGrandPrize);
+                break;
+        }
+    }
+
+    /// <summary>The boards begin anew, or are others. If nobody can say how, the player goes on as before.</summary>
+    private async Task Restart(BlastFlipSymbolAnswer.Types.NextAction next, bool gotGrandPrize)
+    {
+        _reports.Ended(gotGrandPrize);
+        _reports.Restarted();
+        _isBlastRestarting = true;
+        try
+        {
+            await Client.Follow(next);
+        }
+        catch (RequestException failure)
+        {
+            Log.Error($"[Blast Error] Code[{failure.Code}]: {failure.Message}");
+            return;
+        }
+
+        if (Cache.Blast is { CurrentBoard.Entered: true })
+            _reports.BoardStart(isMoveBoard: true, isFirstBoardEntry: true);
+    }
+
+    private async Task OfferPicks()
+    {
+        if (_offer != null)
+            return;
+
+        if (Cache.Product is not { } product)
+        {
+            Log.Error("[Blast] Blast product is null, purchase attempt failed");
+            Wireframe.ShowMessage("purchase_error", ToastMessageType.Error);
+            return;
+        }
+
+        await Screens.Open<BlastOfferPopupViewController>(product, popup => _offer = popup);
+        _offer = null;
+
+        // The player has given the board up, whichever way he has left the offer.
+        if (IsPresent && Cache is { HasActiveBlast: true, PlayerNeedsPicks: true } && !IsOver)
+            await ExitBoard();
+    }
+
+    /// <summary>What the player sees may not be true any more: at home, the next look asks anew.</summary>
+    private async Task Fail(Exception failure)
+    {
+        var code = failure is RequestException refusal ? refusal.Code : QuenzaCodes.Unknown;
+        Log.Error($"[Blast] Error Code[{code}]: {failure.Message}");
+        if (IsOver || (!Connection.IsConnected && await ComeBack()))
+            return;
+
+        if (IsPresent)
+            Excuse(code).Forget();
+
+        Cache.SetDirty();
+    }
+
+    /// <summary>The line is lost, of which the player hears without this screen. Once he is back, he sees what the server has made of his request.</summary>
+    private async Task<bool> ComeBack()
+    {
+        var logins = Caches.Logins;
+        await GameTask.Until(() => Caches.Logins != logins || !IsPresent);
+        if (!IsPresent)
+            return false;
+
+        try
+        {
+            await Client.GetBlasts();
+            return Cache.HasActiveBlast;
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            return false;
+        }
+    }
+
+    private async Task Excuse(string code)
+    {
+        await Screens.Tell("try_again", "error_message", setup: popup => popup.FinePrint = code);
+        Menus.GoHome();
+    }
+
+    private void Report(Action<IBlastModule, int, int> report)
+    {
+        if (Module is { } module && Cache.Blast is { } blast)
+            report(module, ReadId(blast.Id), ReadId(blast.GetCurrentBoard()?.Id));
+    }
+
+    private static int ReadId(string? id) => int.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    [Sample] private static void Sample(PlayerAccount account) => BlastSamples.Furnish(account, board: 2, flips: 3);
+}

@@ -1,0 +1,86 @@
+using Game.Account.Clans;
+using Game.Metagame;
+using Game.Metagame.Clans;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
+using Game.Screens.Stickers;
+
+namespace Game.Screens.Clans.Chat;
+
+/// <summary>Turns what the chat has heard into lines that can be read, with the days and ranks that belong to them.</summary>
+internal sealed partial class ChatLineMaker
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial IClanChat Chat { get; }
+
+    /// <summary>Minutes are enough to tell days apart.</summary>
+    private readonly Derived<DateTime> _now = new(static () => Runtime.Current.Time.LocalNow is var now ? now.AddTicks(-(now.Ticks % TimeSpan.TicksPerMinute)) : default);
+
+    private HashSet<ChatLine> _known = [];
+    private StickersViewModel? _stickers;
+
+    /// <summary>The stickers that the player can send.</summary>
+    public StickersViewModel Stickers => _stickers ??= new StickersViewModel(Caches, [.. Caches.Account.Config.Source.ConfigChars.Select(static character => character.Id)]);
+
+    /// <summary>The oldest first. A line that says the same as before is the same object, so that nobody need measure it again.</summary>
+    public IReadOnlyList<ChatLine> Make()
+    {
+        var (lines, known, asked, arrived) = (new List<ChatLine>(), new HashSet<ChatLine>(), FindLastRequests(), new HashSet<(string Invitation, string? Player)>());
+        var members = Caches.ClanCache.ClanMembers.ToLookup(static member => member.Id);
+        DateTime? before = null;
+        foreach (var said in Chat.Messages)
+        {
+            if ((ChatRules.IsMetaMessage(said) ? DescribeArrival(said) : said) is not { } message)
+                continue;
+
+            var moment = Runtime.Current.Time.ToLocal(DateTimeExtensions.FromEpoch(message.Timestamp));
+            if (before is { } last && last.Day != moment.Day)
+                Add(new ChatDay(NameDay(moment)));
+
+            Add(Describe(message));
+            before = moment;
+        }
+
+        _known = known;
+        return lines;
+
+        // The server vouches for who has sent it, and for nothing else that it says.
+        ChatMessage? DescribeArrival(ChatMessage news) => ChatInvitations.FindFollowed(Chat.Messages, news) is { } invitation && arrived.Add((invitation.Id, news.Requestor?.PublicId))
+            ? news with { Type = ChatMessageType.SystemMessageTeamInviteAccepted, Requestor = invitation.Requestor, Target = news.Requestor }
+            : null;
+
+        void Add(ChatLine line)
+        {
+            var same = _known.TryGetValue(line, out var old) ? old : line;
+            known.Add(same);
+            lines.Add(same);
+        }
+
+        ChatLine Describe(ChatMessage message) => message.Type switch
+        {
+            ChatMessageType.UserMessage => new ChatTalk(message, FindAuthor(message)),
+            ChatMessageType.StickerMessage => new ChatSticker(message, FindAuthor(message), Stickers.GetStickerByKey(message.Message).Sprite),
+            ChatMessageType.SystemMessageTeamInvite => new ChatInvitation(message, FindAuthor(message)),
+            _ => new ChatNews(message, asked.Contains(message.Id)),
+        };
+
+        ChatAuthor FindAuthor(ChatMessage message)
+        {
+            var user = message.Requestor ?? new UserInfo();
+            var member = members[user.PublicId].FirstOrDefault();
+            return new ChatAuthor(user.PublicId, user.Name, user.PublicId == Caches.PlayerCache.PublicId, member != null, member?.Subscriber == true, member?.IsOwner == true, member?.IsOfficer == true);
+        }
+    }
+
+    private static HashSet<string> FindLastRequests() =>
+    [
+        .. Chat.Messages.Where(static message => message.Type == ChatMessageType.SystemMessageAskedForHelp)
+            .GroupBy(static message => message.Requestor?.PublicId)
+            .Select(static requests => requests.Last().Id),
+    ];
+
+    private string NameDay(DateTime moment) =>
+        moment.Date == _now.Value.Date ? Localize("chat_today")
+        : (_now.Value - moment).Days == 1 ? Localize("chat_yesterday")
+        : TimeTexts.ShortDate(moment);
+}

@@ -1,0 +1,59 @@
+using Engine.Ui;
+using Game.Metagame;
+using Game.Platform.Dialogs;
+using Game.Platform.Reporting;
+using Game.Screens.Bans;
+using Game.Screens.Players;
+using Game.Screens.Reports;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Clans.Chat;
+
+/// <summary>What the player can do about a message: meet or report who has written it, or object when his own was taken away.</summary>
+public sealed partial class ChatMessageTooltip : UiBehaviour
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial BanLinks Links { get; }
+    [Dependency] private static partial GameAnalytics Analytics { get; }
+    [Dependency] private static partial Screens Screens { get; }
+
+    [Bind] public partial ChatSpeech? Line { get; set; }
+
+    [Bind] public bool CanMeet => Line is { Author.IsOwn: false };
+    [Bind] public bool CanReport => Line is { Message.Blocked: false } && ReportCreationPopupViewController.CanReport(AuthorId);
+    [Bind] public bool CanAppeal => Line != null && IsAppealable(Line);
+
+    private string AuthorId => Line?.Message.Requestor?.PublicId ?? "";
+
+    /// <summary>There is something that the player can do.</summary>
+    public static bool IsUseful(ChatSpeech line) => line.Author.IsOwn ? IsAppealable(line) : !line.Message.Blocked;
+
+    private static bool IsAppealable(ChatSpeech line) => line is { Author.IsOwn: true, Message.Blocked: true } && Caches.FeatureToggleCache.FeatureStatus.ModeratedMessageAppealButton;
+
+    [Handler]
+    private void Meet()
+    {
+        Hide();
+        Screens.Open<PlayerProfileViewController>(AuthorId).Forget();
+    }
+
+    [Handler]
+    private void Report()
+    {
+        Hide();
+        Screens.Open<ReportCreationPopupViewController>(new Complaint(AuthorId, "chat", Line!.Message.Message)).Forget();
+    }
+
+    [Handler]
+    private void Appeal()
+    {
+        Hide();
+        Analytics.Send(new Appealed("chat"));
+        NativePopups.ShowPage(Links.Appeals);
+    }
+
+    private void Hide() => GetComponentInParent<TooltipView>()!.Hide();
+
+    [AnalyticsEvent("AppealsPortalDisplayed")]
+    private sealed record Appealed(string Location);
+}

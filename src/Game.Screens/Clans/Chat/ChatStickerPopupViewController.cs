@@ -1,0 +1,57 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Metagame;
+using Game.Screens.Loadouts;
+using Game.Screens.Navigation;
+using Game.Screens.Stickers;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Clans.Chat;
+
+/// <summary>Lets the player choose a sticker for the chat, those that he used last first.</summary>
+[Screen]
+public sealed partial class ChatStickerPopupViewController : PopupController<ChatStickerPopupView, StickersViewModel>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    /// <summary>What he wants to send.</summary>
+    public StickerViewModel? Chosen { get; private set; }
+
+    /// <summary>Headings, and the stickers below each.</summary>
+    [Bind]
+    public IReadOnlyList<object> Rows =>
+    [
+        .. ItemHeading.Above(Localize("sticker_popup_header_recent"), Model.RecentStickers),
+        .. ItemHeading.Above(Localize("sticker_popup_header_all"), Model.RegularStickers),
+    ];
+
+    /// <summary>Subscribers see a crown on each.</summary>
+    [Bind] public bool IsSubscriber => Caches.SubscriptionCache.IsSubscriber;
+
+    [Handler]
+    private void Choose(StickerViewModel sticker)
+    {
+        if (!sticker.IsUnlocked)
+        {
+            Wireframe.ShowMessage("chat_sticker_locked_error", ToastMessageType.ForbiddenAction);
+            return;
+        }
+
+        Chosen = sticker;
+        Close();
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => StickerSamples.Furnish(account);
+
+    [Sample]
+    private static StickersViewModel Sample()
+    {
+        var stickers = new StickersViewModel(Runtime.Current.Get<MetagameCacheCollection>(), ["cat", "fox"]);
+        foreach (var key in (string[])["default_type2", "cat_skin0_type0", "default_type0"])
+            stickers.AddRecent(key);
+
+        stickers.UpdateModels();
+        return stickers;
+    }
+}

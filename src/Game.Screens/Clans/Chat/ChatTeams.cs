@@ -1,0 +1,99 @@
+using Game.Account.Clans;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Clans;
+using Game.Metagame.Teams;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Game.Screens.Teams;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Clans.Chat;
+
+/// <summary>Lets teams with room find company in the clan's chat.</summary>
+public sealed partial class ChatTeams
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial IClanChat Chat { get; }
+    [Dependency] private partial MetagameTeamClient Client { get; }
+    [Dependency] private partial ChatOutbox Outbox { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    private readonly Observable<bool> _isBusy = new();
+
+    /// <summary>The player has a clan that can hear of his team.</summary>
+    public bool IsOpen => Caches.ClanCache.HasClan && Caches.FeatureToggleCache.FeatureStatus.ClanPartyInvite;
+
+    /// <summary>The clan knows of the player's team, and nobody has come yet.</summary>
+    public bool IsInvited => Chat.Messages.Any(static message => message.Requestor?.PublicId == Caches.PlayerCache.PublicId && ChatInvitations.IsOpen(message) && !IsFollowed(message));
+
+    /// <summary>The player leads a team with room, of which the clan does not know yet.</summary>
+    public bool CanInvite =>
+        !_isBusy.Value && IsOpen
+        && Caches.TeamCache is { ActualTeam: { IsValid: true, Owner.IsLocalPlayer: true } team, ActualGameMode: { } mode } && team.Size < mode.TeamSize
+        && !IsInvited;
+
+    private string Mode => Caches.TeamCache.ActualGameMode?.Type.ToString() ?? "";
+
+    /// <summary>Somebody has come, so that the clan may hear of the places that are left.</summary>
+    private static bool IsFollowed(ChatMessage invitation) => Chat.Messages.Any(news => ChatInvitations.FindFollowed(Chat.Messages, news) == invitation);
+
+    /// <summary>Tells the clan of the player's team.</summary>
+    /// <returns>Whether it has heard.</returns>
+    public Task<bool> Invite() => Once(async () =>
+    {
+        var mode = Mode;
+        if (!await Outbox.Say(Caches.TeamCache.ActualTeam.Id, ChatMessageType.SystemMessageTeamInvite, "team_code_share_with_clan_failure"))
+        {
+            Analytics.Send(new FailedToSendInviteToClan(mode));
+            return false;
+        }
+
+        Analytics.Send(new SentInviteToClan(mode));
+        Wireframe.ShowMessage("team_code_share_with_clan_success", ToastMessageType.Confirmation);
+        return true;
+    });
+
+    /// <summary>Brings the player into a team that somebody has told of, and lets the others know.</summary>
+    public Task Join(ChatMessage invitation) => Once(async () =>
+    {
+        try
+        {
+            await Client.Join(invitation.Message);
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Wireframe.ShowMessage(failure is RequestException refusal ? EnterTeamCodeViewController.KeyOf(refusal) : "error_joining_team", ToastMessageType.Error);
+            return false;
+        }
+
+        Wireframe.ShowMessage("main_menu_joined_party", ToastMessageType.Confirmation);
+        var acceptance = new SystemMessageTeamInviteAcceptedData { InviteMessageId = invitation.Id, AccepteeName = Caches.Account.Player.Data.Name };
+        await Outbox.Say(acceptance.Write(), ChatMessageType.MetaSystemMessageTeamInviteAccepted);
+        return true;
+    });
+
+    /// <summary>A second tap asks for nothing more.</summary>
+    private async Task<bool> Once(Func<Task<bool>> act)
+    {
+        if (_isBusy.Value)
+            return false;
+
+        _isBusy.Value = true;
+        try
+        {
+            return await act();
+        }
+        finally
+        {
+            _isBusy.Value = false;
+        }
+    }
+
+    [AnalyticsEvent("SentInviteToClan")]
+    private sealed record SentInviteToClan(string GameMode);
+
+    [AnalyticsEvent("FailedToSendInviteToClan")]
+    private sealed record FailedToSendInviteToClan(string GameMode);
+}

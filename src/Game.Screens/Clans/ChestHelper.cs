@@ -1,0 +1,53 @@
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Clans;
+using Game.Platform.Reporting;
+using Game.Screens.Hud;
+using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Clans;
+
+/// <summary>Helps members of the clan with their chests, from wherever they ask.</summary>
+public sealed partial class ChestHelper
+{
+    private const int Minute = 60;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameClanClient Client { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+
+    /// <summary>The help counts at once. If somebody was faster, all is as it was, and the player hears of it.</summary>
+    public async Task Help(ChestHelpRequest request)
+    {
+        // A second tap comes before the list has changed.
+        if (Caches.ClanCache.Helps.Find(request.Id) is { Helped: true })
+            return;
+
+        var config = Caches.Account.Config.ClanConfig;
+        var help = Client.GiveChestHelp(request.Id);
+        if (!help.IsFaulted)
+        {
+            Wallet.Earn(config.GetRewardsForSpeedUpHelp(request.ChestType));
+            var name = AnnouncementItemFactory.Plain(ChestHelpRow.GetName(request));
+            Wireframe.ShowLocalizedMessage(Localize("gave_help_clan_mate_crate", name, config.GetTimeReducedPerHelp(request.ChestType) / Minute), ToastMessageType.Confirmation);
+        }
+
+        try
+        {
+            await help;
+            Analytics.Send(new HelpedClanMateChest(request.PlayerId, request.ChestType, request.HelpsReceived + 1));
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Wireframe.ShowMessage("error_give_chest_help", ToastMessageType.Error);
+        }
+    }
+
+    [AnalyticsEvent("HelpedClanMateChest")]
+    private sealed record HelpedClanMateChest(string PlayerHelpedId, string ChestType, int HelpsReceived);
+}

@@ -1,0 +1,135 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Clans;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Clans;
+using Game.Platform.Clock;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Chests;
+using Game.Screens.Help;
+using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Clans;
+
+/// <summary>The chests with which members of the clan want help, each of which brings the player gold.</summary>
+[Screen]
+public sealed partial class ClanChestHelpPopupViewController : PopupController<ClanChestHelpPopupView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameClanClient Client { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial ChestHelper Helper { get; }
+
+    /// <summary>Those that take more help, and the player's own, until their chests unlock.</summary>
+    [Bind]
+    public IReadOnlyList<ChestHelpRow> Rows =>
+    [
+        .. from request in Helps.All
+           let row = new ChestHelpRow(request)
+           where (ulong)Caches.Clock.Now() < request.ExpiresAt && (row.IsOwn || row.HelpsReceived < row.MaxHelps)
+           select row,
+    ];
+
+    [Bind] public bool HasRows => Rows.Count > 0;
+
+    /// <summary>The gold that helping with all of them brings.</summary>
+    [Bind] public int Coins => Helps.CoinsForAll;
+
+    [Bind] public bool CanHelpAll => HasRows && Caches.FeatureToggleCache.FeatureStatus.ClanChestHelp;
+    [Bind] public PrimaryButtonType HelpAllType => Helps.Eligible.Count > 0 ? PrimaryButtonType.Yellow : PrimaryButtonType.DisabledFadedBlue;
+
+    private ClanChestHelps Helps => Caches.ClanCache.Helps;
+
+    protected override void Present()
+    {
+        base.Present();
+        this.ReportShow();
+    }
+
+    [Handler] private void Explain() => Present<HowDoesItWorkPopupViewController>(HowDoesItWorkTutorials.ClanHelpTutorial).Forget();
+
+    [Handler]
+    private void Help(ChestHelpRow row)
+    {
+        if (row.IsOwn)
+            Wireframe.ShowMessage("cant_help_own_chest_help", ToastMessageType.Warning);
+        else if (row.IsHelped)
+            Wireframe.ShowMessage("already_helped_chest_help", ToastMessageType.Warning);
+        else
+            Helper.Help(row.Request).Forget();
+    }
+
+    [Handler] private void HelpAll() => HelpEverybody().Forget();
+
+    private async Task HelpEverybody()
+    {
+        if (Helps.Eligible.Count == 0)
+        {
+            Wireframe.ShowMessage("no_friends_to_help", ToastMessageType.Warning);
+            return;
+        }
+
+        var coins = Coins;
+        var help = Client.HelpAllClanmates();
+        if (!help.IsFaulted)
+        {
+            Wallet.Earn(gold: coins);
+            Wireframe.ShowMessage("success_give_chest_help", ToastMessageType.Confirmation);
+        }
+
+        try
+        {
+            await help;
+            Analytics.Send(HelpedAllClanMatesChest.Of(Helps.All));
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Wireframe.ShowMessage("help_all_clanmates_error", ToastMessageType.Error);
+        }
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => ClanLifeSamples.Join(account);
+
+    [AnalyticsEvent("HelpedAllClanMatesChest")]
+    private sealed record HelpedAllClanMatesChest(string ChestHelps, int ChestHelpsAvailable)
+    {
+        public static HelpedAllClanMatesChest Of(IReadOnlyList<ChestHelpRequest> requests) => new(
+            requests.Count == 0 ? "empty" : string.Join('|', requests.Select(static request => $"{request.PlayerId}:{request.ChestType}:{request.Helped}")),
+            requests.Count(static request => !request.Helped));
+    }
+}
+
+/// <summary>A chest with which somebody in the clan wants help.</summary>
+public sealed partial record ChestHelpRow(ChestHelpRequest Request)
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial RewardPictures Pictures { get; }
+
+    [Bind] public string Owner => Localize("by_someone", IsOwn ? Localize("you") : GetName(Request));
+    [Bind] public Sprite? Picture => Pictures.Find(ChestModels.GetKey(Request.ChestType));
+    [Bind] public int HelpsReceived => Request.HelpsReceived;
+    [Bind] public int MaxHelps => Config.GetMaxHelps(Request.ChestType);
+    [Bind] public bool IsOwn => Request.PlayerId == Caches.PlayerCache.PublicId;
+    [Bind] public bool IsHelped => Request.Helped;
+    [Bind] public bool CanHelp => !IsOwn && !IsHelped;
+
+    /// <summary>What one gets for helping.</summary>
+    [Bind] public int Coins => (int)(Config.GetRewardsForSpeedUpHelp(Request.ChestType).FirstOrDefault()?.Amount ?? 0);
+
+    /// <summary>What the clan has saved its owner so far.</summary>
+    [Bind] public string TimeReduced => HelpsReceived > 0 ? $"-{TimeTexts.PrettyStringFromSeconds((long)Config.GetTimeReducedPerHelp(Request.ChestType) * HelpsReceived)}" : "";
+
+    [Bind] public string TimeLeft => TimeTexts.PrettyStringFromSeconds(Math.Max(0, (long)Request.ExpiresAt - Caches.Clock.Now()));
+
+    private static MetagameClanConfig Config => Caches.Account.Config.ClanConfig;
+
+    /// <summary>Who has joined a moment ago is not in the list of members yet.</summary>
+    internal static string GetName(ChestHelpRequest request) => Caches.ClanCache.GetMemberName(request.PlayerId) ?? Localize("clan_mate");
+}

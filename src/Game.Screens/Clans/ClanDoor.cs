@@ -1,0 +1,47 @@
+using Game.Metagame;
+using Game.Metagame.Clans;
+using Game.Platform.Preferences;
+using Game.Screens.Home;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Clans;
+
+/// <summary>Leads from home to the player's clan; who has none finds one there, or hears what he still lacks for that.</summary>
+[Door(DoorPlace.Clan)]
+public sealed partial class ClanDoor : Door
+{
+    private static readonly BadgeType[] Counted = [BadgeType.SocialNewInteraction, BadgeType.SocialAvailableInteraction, BadgeType.SocialTeamInviteAvailable, BadgeType.SocialClanPackageAvailable, BadgeType.ClanJoinRequests];
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial BadgeSystem Badges { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    public override bool IsOpen => Caches.FeatureToggleCache.FeatureStatus.Clans;
+
+    /// <summary>Who may join a clan for the first time finds something new here.</summary>
+    public override int News => Clan.HasClan ? Counted.Sum(Badges.GetBadgeNumber) : CanJoin && !PlayerPreferences.HaveSeenSocialButtonHighlight ? 1 : 0;
+
+    private MetagameClanCache Clan => Caches.ClanCache;
+
+    private bool CanJoin => Caches.PlayerCache.League >= Caches.Account.Config.ClanConfig.MinLeagueToJoinClan;
+
+    public override void Enter()
+    {
+        if (Clan.HasClan)
+        {
+            Screens.Open<ClanScreenViewController>().Forget();
+            return;
+        }
+
+        if (Clan.KickedFromClan)
+            Wireframe.ShowMessage("clan_kicked", ToastMessageType.ForbiddenAction);
+
+        Clan.KickedFromClan = false;
+        if (CanJoin)
+            PlayerPreferences.HaveSeenSocialButtonHighlight = true;
+
+        Screens.Open<ClanSearchScreenViewController>().Forget();
+    }
+}

@@ -1,0 +1,95 @@
+using Engine.Ui;
+using Game.Metagame;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Clans;
+
+/// <summary>What stands between a player and a clan.</summary>
+public enum ClanInfoButtonState
+{
+    Join,
+    Full,
+    ApprovalRequired,
+    ApprovalScoreRequired,
+    ApprovalScoreRequiredDisabled,
+    ScoreRequired,
+    ScoreRequiredDisabled,
+    RequestSent,
+
+    /// <summary>The player has a clan.</summary>
+    Hidden,
+}
+
+/// <summary>Lets the player join a clan, or ask for it: <c>&lt;ClanInfoButton clanId="{Id}" scoreRequired="{RequiredScore}" autoApproves="{AutoApprove}" members="{MemberCount}"/&gt;</c>.</summary>
+public sealed partial class ClanInfoButton : UiBehaviour
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial ClanJoinRequestHandler Requests { get; }
+    [Dependency] private static partial SceneWireframe Wireframe { get; }
+
+    [Bind] public partial string ClanId { get; set; } = "";
+    [Bind] public partial int ScoreRequired { get; set; }
+    [Bind] public partial bool AutoApproves { get; set; }
+    [Bind] public partial int Members { get; set; }
+
+    /// <summary>The player asks now; what comes of it, he is told wherever he is then.</summary>
+    [Field] public ObjectEvent OnJoin { get; private set; } = new();
+
+    [Bind]
+    public ClanInfoButtonState State => GetState(
+        Caches.ClanCache.HasClan, (int)Caches.PlayerCache.Trophies, ScoreRequired, AutoApproves, Members >= Caches.Account.Config.ClanConfig.ClanCapacity, Requests.IsRequestSent(ClanId));
+
+    [Bind] public bool IsShown => ClanId.Length > 0 && State != ClanInfoButtonState.Hidden;
+
+    [Bind]
+    public PrimaryButtonType Type => State switch
+    {
+        ClanInfoButtonState.Join or ClanInfoButtonState.ScoreRequired => PrimaryButtonType.Green,
+        ClanInfoButtonState.ApprovalRequired or ClanInfoButtonState.ApprovalScoreRequired => PrimaryButtonType.Blue,
+        _ => PrimaryButtonType.DisabledBlue,
+    };
+
+    [Bind]
+    public string Text => Localize(State switch
+    {
+        ClanInfoButtonState.Full => "clan_full",
+        ClanInfoButtonState.RequestSent => "clan_request_sent",
+        ClanInfoButtonState.Join or ClanInfoButtonState.ScoreRequired or ClanInfoButtonState.ScoreRequiredDisabled => "clan_join",
+        _ => "clan_ask_to_join",
+    });
+
+    /// <summary>The trophies that the clan asks for; 0 for none.</summary>
+    [Bind]
+    public int Minimum => State is ClanInfoButtonState.ApprovalScoreRequired or ClanInfoButtonState.ApprovalScoreRequiredDisabled or ClanInfoButtonState.ScoreRequired or ClanInfoButtonState.ScoreRequiredDisabled
+        ? ScoreRequired
+        : 0;
+
+    public static ClanInfoButtonState GetState(bool playerHasClan, int score, int scoreRequired, bool autoApproval, bool isFull, bool isRequestSent) =>
+        playerHasClan ? ClanInfoButtonState.Hidden
+        : isFull ? ClanInfoButtonState.Full
+        : score < scoreRequired ? autoApproval ? ClanInfoButtonState.ScoreRequiredDisabled : ClanInfoButtonState.ApprovalScoreRequiredDisabled
+        : isRequestSent ? ClanInfoButtonState.RequestSent
+        : autoApproval ? scoreRequired > 0 ? ClanInfoButtonState.ScoreRequired : ClanInfoButtonState.Join
+        : scoreRequired > 0 ? ClanInfoButtonState.ApprovalScoreRequired : ClanInfoButtonState.ApprovalRequired;
+
+    [Handler]
+    private void Join()
+    {
+        switch (State)
+        {
+            case ClanInfoButtonState.Full:
+                Wireframe.ShowMessage("error_clan_full", ToastMessageType.ForbiddenAction);
+                break;
+            case ClanInfoButtonState.ScoreRequiredDisabled or ClanInfoButtonState.ApprovalScoreRequiredDisabled:
+                Wireframe.ShowMessage("clan_not_enough_score", ToastMessageType.ForbiddenAction);
+                break;
+            case ClanInfoButtonState.RequestSent or ClanInfoButtonState.Hidden:
+                break;
+            default:
+                Requests.Execute(ClanId).Forget();
+                OnJoin.Invoke();
+                break;
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Clans;
+using Game.Platform.Clock;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Clans;
+
+/// <summary>Asks clans to take the player, each once a day, and tells him what became of it.</summary>
+public sealed partial class ClanJoinRequestHandler
+{
+    private const long SecondsBetweenRequests = 24 * 60 * 60;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameClanClient Client { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    /// <summary>The player has asked this clan, and may not ask again yet.</summary>
+    public bool IsRequestSent(string clanId) => SecondsToWait(clanId) > 0;
+
+    /// <returns>Whether the player is in the clan now.</returns>
+    public async Task<bool> Execute(string clanId)
+    {
+        if (Caches.PlayerCache.League < Caches.Account.Config.ClanConfig.MinLeagueToJoinClan)
+            return Tell("clan_join_request_blocked", ToastMessageType.ForbiddenAction);
+
+        if (SecondsToWait(clanId) is > 0 and var left)
+        {
+            Wireframe.ShowLocalizedMessage(Localize("clan_join_cooldown", TimeTexts.PrettyStringFromSeconds(left)), ToastMessageType.Warning);
+            return false;
+        }
+
+        bool isApproved;
+        try
+        {
+            isApproved = await Client.ApplyForClan(clanId);
+        }
+        catch (RequestException refusal) when (refusal.Code == QuenzaCodes.Conflict)
+        {
+            // He has asked from another device.
+            Note(clanId);
+            return Tell("clan_application_sent", ToastMessageType.Confirmation);
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            return Tell("clan_join_error", ToastMessageType.Error);
+        }
+
+        Note(clanId);
+        Analytics.Send(new AppliedForClan(clanId));
+        Tell(isApproved ? "clan_join_success" : "clan_application_sent", ToastMessageType.Confirmation);
+        if (isApproved)
+            Analytics.Send(new JoinedClan(clanId));
+
+        return isApproved;
+    }
+
+    private void Note(string clanId) => PlayerPreferences.SetClanApplicationDate(clanId, Caches.Clock.GetDateTime());
+
+    private long SecondsToWait(string clanId) =>
+        PlayerPreferences.GetClanApplicationDate(clanId) is { } date ? Math.Max(0, date.TotalSeconds() + SecondsBetweenRequests - Caches.Clock.Now()) : 0;
+
+    private bool Tell(string key, ToastMessageType type)
+    {
+        Wireframe.ShowMessage(key, type);
+        return false;
+    }
+
+    [AnalyticsEvent("AppliedForClan")]
+    private sealed record AppliedForClan(string ClanId);
+
+    [AnalyticsEvent("JoinedClan")]
+    private sealed record JoinedClan(string ClanId);
+}

@@ -1,0 +1,33 @@
+using Engine.Ui;
+using Game.Platform.Preferences;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Clans;
+
+/// <summary>A language that a clan may speak.</summary>
+public sealed record ClanLanguage(string Code, bool IsSelected)
+{
+    public string Name => LocalizationPreferences.GetLanguageName(Code);
+}
+
+/// <summary>Asks what the members of a clan speak: <c>if (await Present&lt;ClanLanguageViewController&gt;(language) is { Chosen.Length: > 0 } popup)</c>.</summary>
+[Screen]
+public sealed partial class ClanLanguageViewController : PopupController<ClanLanguagePopupView, string>
+{
+    /// <summary>Its code; empty if the player wants no other.</summary>
+    public string Chosen { get; private set; } = "";
+
+    /// <summary>The present one comes first.</summary>
+    [Bind]
+    public IReadOnlyList<ClanLanguage> Languages =>
+        [.. LocalizationPreferences.AllLanguages.OrderBy(code => code != Model).ThenBy(static code => code, StringComparer.Ordinal).Select(code => new ClanLanguage(code, code == Model))];
+
+    [Handler]
+    private void Choose(ClanLanguage language)
+    {
+        Chosen = language.IsSelected ? "" : language.Code;
+        Close();
+    }
+
+    [Sample] private static string Sample() => "zh-CN";
+}

@@ -1,0 +1,82 @@
+using Engine.Ui;
+using Game.Metagame;
+using Game.Platform.Preferences;
+
+namespace Game.Screens.Clans;
+
+/// <summary>Tells a player who has just bought something that his clan shares in it; one without a clan hears what he misses, once.</summary>
+public sealed partial class ClanPackageNews
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    private readonly Observable<int> _packages = new();
+
+    /// <summary>How many the player has sent to his clan since the program began.</summary>
+    public int Packages => _packages.Value;
+
+    /// <param name="tickets">What the purchase has brought him for the clan's packages.</param>
+    public void Tell(int tickets)
+    {
+        if (tickets < 1 || !Caches.FeatureToggleCache.FeatureStatus.ClanPurchases)
+            return;
+
+        if (Caches.ClanCache.HasClan)
+        {
+            _packages.Value++;
+            return;
+        }
+
+        if (!JoinClanLandingPopupViewController.CanJoin || PlayerPreferences.CheckHasSeenJoinClanLandingPopup())
+            return;
+
+        PlayerPreferences.SetHasSeenJoinClanLandingPopup();
+        Screens.Open<JoinClanLandingPopupViewController>().Forget();
+    }
+}
+
+/// <summary>The notice "a package for your clan", which stays for a while on the screen where the player has bought it, and leads to the clan.</summary>
+public sealed partial class ClanPackageNotification : UiBehaviour
+{
+    private const float SecondsToRead = 8;
+
+    [Dependency] private static partial ClanPackageNews News { get; }
+    [Dependency] private static partial Screens Screens { get; }
+
+    private Reaction<int>? _news;
+    private Routine _leaving;
+    private int _seen;
+
+    [Bind] public partial bool IsShown { get; private set; }
+
+    protected override void OnEnable()
+    {
+        (_seen, IsShown) = (News.Packages, false);
+        _news = new Reaction<int>(this, static () => News.Packages, Show);
+    }
+
+    protected override void OnDisable() => _news?.Dispose();
+
+    private void Show(int packages)
+    {
+        if (packages == _seen)
+            return;
+
+        (_seen, IsShown) = (packages, true);
+        _leaving.Stop();
+        _leaving = StartRoutine(Leave());
+    }
+
+    private IEnumerator<Wait> Leave()
+    {
+        yield return Wait.Seconds(SecondsToRead);
+        IsShown = false;
+    }
+
+    [Handler]
+    private void ShowClan()
+    {
+        IsShown = false;
+        Screens.Open<ClanScreenViewController>().Forget();
+    }
+}

@@ -1,0 +1,25 @@
+namespace Game.Screens.Clans;
+
+/// <summary>Which clans a player looks for: those that take everybody, those that want to be asked, or both.</summary>
+public enum PrivacyFilter
+{
+    Open,
+    ByRequest,
+    OpenAndByRequest,
+}
+
+public static class PrivacyFilterExtension
+{
+    extension(PrivacyFilter filter)
+    {
+        public string NameKey => filter switch
+        {
+            PrivacyFilter.Open => "clan_type_open",
+            PrivacyFilter.ByRequest => "clan_by_request",
+            PrivacyFilter.OpenAndByRequest => "clan_open_and_by_request",
+            _ => throw new ArgumentOutOfRangeException(nameof(filter)),
+        };
+
+        public bool Fits(bool autoApproves) => filter == PrivacyFilter.OpenAndByRequest || autoApproves == (filter == PrivacyFilter.Open);
+    }
+}

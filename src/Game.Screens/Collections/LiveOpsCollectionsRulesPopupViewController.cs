@@ -1,0 +1,48 @@
+using Engine.Ui;
+using Game.Platform.Preferences;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Collections;
+
+/// <summary>Explains the album of cards. Whoever opens it for the first time has to look at that for some seconds.</summary>
+[Screen]
+public sealed partial class LiveOpsCollectionsRulesPopupViewController : PopupController<LiveOpsCollectionsRulesPopupView>
+{
+    private const int SecondsToRead = 3;
+
+    private readonly PopupButton _understood = new("char_upgrade_transition_popup_got_it");
+
+    [Bind] public string Label => _understood.Label;
+    [Bind] public bool CanClose => _understood.IsOpen;
+    [Bind] public partial bool IsFirstTime { get; private set; }
+
+    protected override void Present()
+    {
+        base.Present();
+        IsFirstTime = PlayerPreferences.FirstTimeOpeningCollections;
+        if (!IsFirstTime)
+            return;
+
+        PlayerPreferences.FirstTimeOpeningCollections = false;
+        _understood.OpensAfter = SecondsToRead;
+        ViewInstance.StartRoutine(CountDown());
+    }
+
+    protected override void OnBackPressed()
+    {
+        if (CanClose)
+            base.OnBackPressed();
+    }
+
+    [Handler] private void Leave() => BackViewController();
+
+    private IEnumerator<Wait> CountDown()
+    {
+        while (!CanClose)
+        {
+            yield return Wait.Seconds(1);
+            _understood.OpensAfter--;
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Game.Account.Routes;
+using Game.Metagame.Events;
+using Game.Metagame.Rewards;
+using Game.Screens.Rewards;
+using Protos;
+
+namespace Game.Screens.Events;
+
+/// <summary>Fetches what live events have for the player, one thing at a time, and shows it.</summary>
+internal sealed partial class EventClaims
+{
+    [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
+    [Dependency] private partial RewardPresentation Presentation { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    private readonly LiveEventReports _reports = new();
+    private bool _isClaiming;
+
+    /// <summary>Fetches the lowest milestone that waits.</summary>
+    public Task ClaimMilestone(Event evt) => Claim(evt, Client.ClaimEventMilestoneRewards, _reports.ClaimMilestone);
+
+    /// <summary>Fetches everything that an event has left.</summary>
+    public Task ClaimRest(Event evt) => Claim(evt, Client.ClaimAllPendingRewardsFromEvent, _reports.ClaimRest);
+
+    private async Task Claim(Event evt, Func<string, Task<CollectedRewards>> claim, Action<Event, IReadOnlyList<Reward>?> report)
+    {
+        if (_isClaiming)
+            return;
+
+        _isClaiming = true;
+        try
+        {
+            var collected = await claim(evt.Id);
+            report(evt, collected.Rewards);
+            if (collected.Rewards.Count > 0)
+                await Presentation.Show(collected, "liveops_event");
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            report(evt, null);
+            Screens.Tell("error", "error_message").Forget();
+        }
+        finally
+        {
+            _isClaiming = false;
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using Game.Account.Events;
+using Game.Metagame;
+using Game.Metagame.Events;
+using Game.Screens.Home;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Events;
+
+/// <summary>Tells the player how events have ended for him while he was in the menus, as soon as he is at home and free.</summary>
+[InMenus]
+internal sealed partial class EventResultsQueue : IDisposable
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
+    [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    private readonly CancellationTokenSource _end = new();
+    private readonly HashSet<string> _ended = [];
+
+    public EventResultsQueue() => Caches.LiveOpsEventsCache.AddCacheObserverCallback(Look);
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        Caches.LiveOpsEventsCache.RemoveObserverCallback(Look);
+    }
+
+    private void Look(MetagameLiveOpsEventsCache events)
+    {
+        if (events.CacheUpdateReason != MetagameLiveOpsEventsCache.UpdateReason.FinishedEvent || !EventRules.IsOpen(Caches.Account))
+            return;
+
+        var isIdle = _ended.Count == 0;
+        _ended.UnionWith(events.EventsThatJustEnded.Select(static evt => evt.Id));
+        if (isIdle && _ended.Count > 0)
+            Tell().Forget();
+    }
+
+    private async Task Tell()
+    {
+        // Only the server knows the player's place.
+        await Task.WhenAny(Client.GetEvents());
+        if (await GameTask.Until(() => Menus.Root?.GetTopMostViewController() is MainMenuController { IsUncovered: true } && HomeNotice.IsPlayerFree, _end.Token).OrCanceled())
+            return;
+
+        var results = EndedEvents.Find(evt => _ended.Contains(evt.Id));
+        _ended.Clear();
+        if (results.AreNews)
+            Screens.Open<LiveOpsEventResultsPopupViewController>(results).Forget();
+    }
+}

@@ -1,0 +1,54 @@
+using Engine.Ui;
+using Game.Metagame.Events;
+
+namespace Game.Screens.Events;
+
+/// <summary>What a place in an event brings: <c>&lt;EventPrizeRow prize="{this}"/&gt;</c>.</summary>
+public sealed partial class EventPrizeRow : UiBehaviour
+{
+    [Bind] public partial EventPrize? Prize { get; set; }
+
+    /// <summary>What it takes to get there, where somebody knows.</summary>
+    [Bind] public partial string Points { get; set; } = "";
+}
+
+/// <summary>A player in the ranking of an event: <c>&lt;LiveOpsRankingCellView player="{this}"/&gt;</c>.</summary>
+public sealed partial class LiveOpsRankingCellView : UiBehaviour
+{
+    [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
+
+    [Field] private PanelLook _usualLook = null!;
+    [Field] private PanelLook _ownLook = null!;
+
+    [Bind] public partial EventRankingCellModel? Player { get; set; }
+    [Bind] public partial bool IsOwn { get; set; }
+
+    [Bind] public uint Place => (uint)(Player?.Place ?? 0);
+
+    [Bind]
+    public PanelLook Look
+    {
+        get
+        {
+            var ofPlace = EventRanks.IsTop3((int)Place) ? Looks.RankLook((int)Place).Row : null;
+            return IsOwn ? _ownLook : ofPlace.Exists() ? ofPlace : _usualLook;
+        }
+    }
+}
+
+/// <summary>A milestone of an event, which the player reads of or fetches: <c>&lt;LiveOpsEventMilestoneRewardsPanel milestone="{this}" onCollect="Collect" onPending="TellOfOrder"/&gt;</c>.</summary>
+public sealed partial class LiveOpsEventMilestoneRewardsPanel : UiBehaviour
+{
+    [Bind] public partial EventMilestone? Milestone { get; set; }
+
+    [Bind] public bool IsReached => Milestone is { IsReached: true };
+    [Bind] public bool IsQuiet => Milestone is { IsLocked: true } or { IsCollected: true };
+
+    [Field] public ObjectEvent OnCollect { get; private set; } = new();
+
+    /// <summary>The player wants what only comes after an earlier one.</summary>
+    [Field] public ObjectEvent OnPending { get; private set; } = new();
+
+    [Handler] private void Collect() => OnCollect.Invoke();
+    [Handler] private void Wait() => OnPending.Invoke();
+}

@@ -1,0 +1,17 @@
+using Game.Account.Events;
+using Game.Metagame;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Events;
+
+/// <summary>Makes the screen of live events ready.</summary>
+[InMenus]
+internal sealed partial class EventsPreparation() : Preparation(quiet: 10)
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    protected override IReadOnlyList<Action> Parts => IsOpen ? [Menus.Prepare<LiveEventsController>] : [];
+    protected override IReadOnlyList<string> Templates => IsOpen ? ["LiveOpsEventsRevampView", "LiveOpsEventsView", "LiveOpsRankingPopupView"] : [];
+
+    private bool IsOpen => EventRules.IsOpen(Caches.Account);
+}

@@ -1,0 +1,158 @@
+using Engine.Ui;
+using Game.Account.AbTests;
+using Game.Account.Events;
+using Game.Account;
+using Game.Metagame.Events;
+using Game.Metagame;
+using Game.Platform.Reporting;
+using Game.Screens.Measurements;
+using Game.Screens.Navigation;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Events;
+
+public enum LiveEventsScreenTabType
+{
+    /// <summary>The event whose matches cost energy.</summary>
+    Special,
+
+    /// <summary>Those that rank players.</summary>
+    Ranked,
+}
+
+/// <summary>The live events: what they ask for, and what they bring.</summary>
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("MissionsController")]
+public sealed partial class LiveEventsController : ViewControllerImplementation<LiveEventsView>
+{
+    /// <summary>Names the visit to this screen in reports of what is done here.</summary>
+    private const string Visit = "missions";
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    private readonly Dictionary<LiveEventsScreenTabType, ViewController> _pages = [];
+    private readonly Derived<bool> _isOpen;
+    private Reaction<bool>? _opening;
+    private Reaction<(int Special, int Ranked)>? _news;
+    private ViewController? _shown;
+
+    public LiveEventsController()
+    {
+        _isOpen = new(() => EventRules.IsOpen(Caches.Account));
+        Tabs.Selected = Caches.Account.HasSpecialEvents && Caches.LiveOpsEventsCache.SpecialEvent != null ? LiveEventsScreenTabType.Special : LiveEventsScreenTabType.Ranked;
+        Tabs.TabChanged += _ => Turn();
+
+        // Whoever makes this screen ready wants what it shows first as well.
+        Find(Tabs.Selected);
+    }
+
+    [Bind] public TabBar<LiveEventsScreenTabType> Tabs { get; } = new(new(LiveEventsScreenTabType.Special, "events_special", "energy"), new(LiveEventsScreenTabType.Ranked, "events_ranked", "podium"));
+
+    /// <summary>There is more than one kind of event to see.</summary>
+    [Bind] public bool HasTabs => IsOpen && Caches.Account.HasSpecialEvents;
+
+    [Bind] public bool IsOpen => _isOpen.Value;
+
+    /// <summary>What the player still lacks.</summary>
+    [Bind] public string Reason => IsOpen ? "" : DescribeLock();
+
+    /// <summary>Shows an event, if it is there.</summary>
+    public void SelectEvent(string eventId)
+    {
+        if (EventRules.Find(Caches.Account, eventId) is not { } evt)
+            return;
+
+        // What a special event has left stands with the others.
+        Tabs.Selected = Caches.Account.HasSpecialEvents && Caches.LiveOpsEventsCache.SpecialEvent?.Id == eventId ? LiveEventsScreenTabType.Special : LiveEventsScreenTabType.Ranked;
+        if (Find(Tabs.Selected) is LiveOpsEventsController ranked)
+            ranked.SelectEvent(evt);
+
+        if (_shown != null)
+            Turn();
+    }
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.StartInteraction(Visit);
+        this.ReportShow(interaction: Visit);
+        Refresh().Forget();
+        _opening = new Reaction<bool>(ViewInstance, () => IsOpen, _ => Turn());
+        _news = new(ViewInstance, () => (Caches.LiveOpsEventsCache.CountSpecialNews(), Caches.LiveOpsEventsCache.CountRankedNews()), news =>
+            (Tabs[LiveEventsScreenTabType.Special].News, Tabs[LiveEventsScreenTabType.Ranked].News) = news);
+    }
+
+    protected override void DismissImplementation()
+    {
+        // A page that goes with this screen says so itself.
+        Leave();
+        base.DismissImplementation();
+    }
+
+    protected override void Dismiss()
+    {
+        _opening?.Dispose();
+        _news?.Dispose();
+        this.ReportExit(interaction: Visit);
+        Analytics.StopInteraction(Visit);
+        base.Dismiss();
+    }
+
+    public override void Destroy()
+    {
+        foreach (var page in _pages.Values)
+            page.Destroy();
+
+        base.Destroy();
+    }
+
+    private void Turn()
+    {
+        Leave();
+        if (!IsOpen)
+            return;
+
+        _shown = Find(Tabs.Selected);
+        AttachViewController(_shown);
+    }
+
+    private ViewController Find(LiveEventsScreenTabType tab)
+    {
+        if (!_pages.TryGetValue(tab, out var page))
+            _pages[tab] = page = tab == LiveEventsScreenTabType.Special ? new LiveOpsEventsRevampController() : new LiveOpsEventsController();
+
+        return page;
+    }
+
+    private void Leave()
+    {
+        if (_shown is { } page)
+            DetachViewController(page, afterExit: null);
+
+        _shown = null;
+    }
+
+    /// <summary>Asks the server how everything stands, if that may differ from what is shown meanwhile.</summary>
+    private async Task Refresh()
+    {
+        if (IsOpen && (Caches.LiveOpsEventsCache.IsDirty || Caches.LiveOpsEventsCache.ActiveEvents().Count < Caches.Account.Config.LiveOpsEventsConfig.NumEventsToShow))
+            await Task.WhenAny(Client.GetEvents());
+    }
+
+    private string DescribeLock()
+    {
+        var config = Caches.Account.Config.LiveOpsEventsConfig;
+        if (Caches.PlayerCache.MaxLeague < config.MinPlayerLeague)
+            return Localize("live_events_league_locked_message", config.MinPlayerLeague);
+
+        Caches.UnlockedFeaturesCache.IsFeatureEnabled(config.FeatureUnlocked, out var trophies);
+        return trophies > Caches.PlayerCache.Trophies ? Localize("game_mode_requirement_trophies", trophies) : Localize("trophy_road_unlock_events");
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => EventSamples.Furnish(account);
+}
+
+/// <summary>The bar above the pages of events.</summary>
+public sealed partial class LiveEventsView : FramedView;

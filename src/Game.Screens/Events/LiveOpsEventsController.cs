@@ -1,0 +1,106 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Metagame;
+using Game.Metagame.Events;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Game.Screens.Shop;
+using Game.Screens.StatusBar;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Events;
+
+/// <summary>The events that rank players, one of each type: what they pay for, and what is left of the last ones.</summary>
+[Screen]
+public sealed partial class LiveOpsEventsController : TabViewController<LiveOpsEventsView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
+    [Dependency] private partial WalletController Wallet { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial Screens Screens { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    private readonly EventClaims _claims = new();
+    private readonly LiveEventReports _reports = new();
+    private readonly Derived<string> _ids;
+    private readonly Derived<IReadOnlyList<ShownEvent>> _events;
+    private Reaction<ShownEvent?>? _looking;
+
+    public LiveOpsEventsController()
+    {
+        // What is shown of events stays while they get on.
+        _ids = new(() => string.Join('|', Caches.LiveOpsEventsCache.EventsToShow().Select(static evt => evt.Id)));
+        _events = new(() => [.. _ids.Value.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(static id => new ShownEvent(id))]);
+    }
+
+    public override string ScreenName => "liveOpsEvents";
+    public override string ScreenId => ScreenName;
+    public override string OriginalLocation => "Missions";
+
+    [Bind] public IReadOnlyList<ShownEvent> Events => _events.Value;
+    [Bind] public bool HasEvents => Events.Count > 0;
+
+    /// <summary>The one that the player looks at. Its successor takes its place.</summary>
+    [Bind] public ShownEvent? Current => Events.FirstOrDefault(evt => evt.Type == Type) ?? Events.FirstOrDefault();
+
+    [Bind] private partial string Type { get; set; } = "";
+
+    internal void SelectEvent(Event evt) => Type = evt.Type;
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.StartInteraction();
+        this.ReportShow();
+        _looking = new Reaction<ShownEvent?>(ViewInstance, () => Current, LookAt);
+        Caches.LiveOpsEventsCache.RememberEvents();
+    }
+
+    protected override void Dismiss()
+    {
+        _looking?.Dispose();
+        base.Dismiss();
+    }
+
+    protected override void UpdateView()
+    {
+    }
+
+    /// <summary>Whoever looks at an event for the first time is paid for it.</summary>
+    private void LookAt(ShownEvent? shown)
+    {
+        _reports.Select(shown?.Event);
+        if (shown != null && Client.SeeEvent(shown.Id) is { } reward)
+            Wallet.Earn([reward], from: ViewInstance.Icon);
+    }
+
+    [Handler] private void Choose(ShownEvent shown) => Type = shown.Type;
+    [Handler] private void Collect() => _claims.ClaimMilestone(Current!.Event).Forget();
+    [Handler] private void CollectRest() => _claims.ClaimRest(Current!.Event).Forget();
+    [Handler] private void TellOfOrder() => Wireframe.ShowMessage("trophy_road_toast_enabled_reward", ToastMessageType.ForbiddenAction);
+    [Handler] private void ShowRules() => Screens.Open<LiveOpsEventRulesPopupViewController>(EventTasksToRead.Of(Current!.Event)).Forget();
+    [Handler] private void ShowRanking() => Screens.Open<LiveOpsRankingPopupViewController>(Current!.Event).Forget();
+    [Handler] private void ShowPrizes() => Screens.Open<LiveOpsRankingRewardsDetailsPopupViewController>(Current!.Event).Forget();
+    [Handler] private void GoToStore() => Screens.Open<ShopViewController>(setup: static shop => shop.ScrollToSection(ShopSectionType.Events)).Forget();
+
+    [Sample] private static void Sample(PlayerAccount account) => EventSamples.Furnish(account);
+}
+
+/// <summary>The list of events, and the one that is chosen.</summary>
+public sealed partial class LiveOpsEventsView : TabView
+{
+    [Part] private LiveOpsEventIcon _icon = null!;
+
+    internal LiveOpsEventIcon Icon => _icon;
+}
+
+/// <summary>Leads to an event: <c>&lt;LiveOpsEventsSidebarButtonView shown="{this}" selected="{Current}" onClick="Choose"/&gt;</c>.</summary>
+public sealed partial class LiveOpsEventsSidebarButtonView : Button
+{
+    [Bind] public partial ShownEvent? Shown { get; set; }
+    [Bind] public partial ShownEvent? Selected { get; set; }
+
+    [Bind] public bool IsSelected => Shown != null && Shown == Selected;
+}

@@ -1,0 +1,92 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Events;
+using Game.Metagame;
+using Game.Platform.Preferences;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Events;
+
+/// <summary>Sums up what matches have brought the player in each event since he last looked.</summary>
+[Screen]
+public sealed partial class LiveOpsEventsProgressionPopupViewController : PopupController<LiveOpsEventsProgressionPopupView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    [Bind] public partial IReadOnlyList<ShownEvent> Events { get; private set; } = [];
+
+    protected override void Present()
+    {
+        Events = [.. Caches.LiveOpsEventsCache.ActiveEvents().Select(static evt => new ShownEvent(evt.Id))];
+        base.Present();
+        Session.IsShowingPopup = true;
+    }
+
+    protected override void Dismiss()
+    {
+        Session.IsShowingPopup = false;
+        Caches.LiveOpsEventsCache.ResetEventsAccumulatedPoints();
+        base.Dismiss();
+    }
+
+    [Handler]
+    private void Choose(ShownEvent shown)
+    {
+        Close();
+        Screens.Open<LiveEventsController>(setup: events => events.SelectEvent(shown.Id)).Forget();
+    }
+
+    [Sample]
+    private static void Sample(PlayerAccount account)
+    {
+        EventSamples.Furnish(account);
+        EventRules.FinishMatch(account, new PlayerExitArgs { RankPosition = 1, Kills = { new PlayerStatsKill(), new PlayerStatsKill(), new PlayerStatsKill(), new PlayerStatsKill() } }, Runtime.Current.Get<MetagameCacheCollection>().Clock.Now());
+    }
+}
+
+/// <summary>How far the player is in an event, and what he has just gained: <c>&lt;LiveOpsEventProgressionPanel shown="{this}" onClick="Choose"/&gt;</c>.</summary>
+public sealed partial class LiveOpsEventProgressionPanel : Button
+{
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial RewardPictures Pictures { get; }
+
+    [Part] private LiveOpsEventProgressionPanelProgressBar _bar = null!;
+
+    [Bind] public partial ShownEvent? Shown { get; set; }
+
+    [Bind] public string Earned => Shown == null ? "" : $"+{Caches.LiveOpsEventsCache.GetEventAccumulatedPoints(Shown.Id)}";
+    [Bind] public string Points => Shown == null ? "" : $"{Shown.Score}/{Shown.Event.Milestones.LastOrDefault().Points}";
+
+    /// <summary>How much of the way through all milestones some points are; each takes the same part of it.</summary>
+    public static float GetShare(Event evt, int points)
+    {
+        var (share, previous, count) = (0f, 0L, evt.MilestonesRewards.Count);
+        foreach (var (milestone, _) in evt.Milestones)
+        {
+            if (points < milestone)
+                return share + (float)Math.Max(0, points - previous) / (milestone - previous) / count;
+
+            (share, previous) = (share + 1f / count, milestone);
+        }
+
+        return Math.Min(share, 1);
+    }
+
+    protected override void Start() => OnShownChanged();
+
+    partial void OnShownChanged()
+    {
+        if (!_bar.Exists() || Shown is not { Event: var evt })
+            return;
+
+        var milestones = evt.Milestones.ToArray();
+        _bar.Setup(milestones.Length, GetShare(evt, evt.Score - Caches.LiveOpsEventsCache.GetEventAccumulatedPoints(evt.Id)), GetShare(evt, evt.Score));
+        var ready = Array.FindIndex(milestones, milestone => milestone.Points > evt.Progress && milestone.Points <= evt.Score);
+        if (ready >= 0)
+            _bar.SetPrize(hasPrize: true, ready + 1, Pictures.Find(milestones[ready].Rewards[^1]), canUseLargeVersion: false);
+    }
+}

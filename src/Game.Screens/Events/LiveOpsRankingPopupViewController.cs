@@ -1,0 +1,112 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Events;
+using Game.Screens.Navigation;
+using Protos;
+
+namespace Game.Screens.Events;
+
+/// <summary>Who leads in an event, what the places behind them take, and where the player himself is.</summary>
+[Screen]
+public sealed partial class LiveOpsRankingPopupViewController : PopupController<LiveOpsRankingPopupView, Event>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
+
+    /// <summary>The best players, a gap, and the groups of places after the first three.</summary>
+    [Bind] public partial IReadOnlyList<object> Rows { get; private set; } = [];
+
+    [Bind] public partial EventRankingCellModel? Own { get; private set; }
+    [Bind] public partial bool HasFailed { get; private set; }
+    [Bind] public bool IsLoading => Own == null && !HasFailed;
+
+    protected override void Present()
+    {
+        base.Present();
+        this.ReportShow();
+        Load().Forget();
+    }
+
+    protected override void Dismiss()
+    {
+        this.ReportExit();
+        base.Dismiss();
+    }
+
+    [Handler]
+    private async Task Load()
+    {
+        HasFailed = false;
+        try
+        {
+            Rank(await Client.GetEventResults(Model.Id));
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            HasFailed = true;
+        }
+    }
+
+    private void Rank(EventResults results)
+    {
+        var prizes = ShownEvent.ListPrizes(Model);
+        Rows =
+        [
+            .. results.RankTopPlayers.Select(player => new EventRankingCellModel(player.Name, (int)player.Score, $"{player.Rank}", (int)player.Rank)
+            {
+                Clan = player.Clan,
+                IsSubscriber = player.IsSubscriber,
+                Prize = prizes.FirstOrDefault(prize => prize.Rank == player.RankGroup),
+            }),
+            .. prizes.Zip(results.GroupsMinScore).Where(static group => !EventRanks.IsTop3(group.First.Rank)).Select(static group => new EventRankingGroup(group.First, group.Second)),
+        ];
+
+        // Nobody is placed before the event is over, but the scores say already where that would be.
+        var rank = Model.Rank > 0 ? Model.Rank : Model.Score > 0 ? prizes.Zip(results.GroupsMinScore).FirstOrDefault(group => Model.Score >= group.Second).First?.Rank ?? 0 : 0;
+        Own = new EventRankingCellModel(Caches.PlayerCache.Name, Model.Score, DescribePlace(results), results.PlayerRank)
+        {
+            Clan = Caches.ClanCache.HasClan ? new DataClan { Id = Caches.ClanCache.ClanId, Name = Caches.ClanCache.ClanName, Badge = Caches.ClanCache.ClanBadge } : null,
+            IsSubscriber = Caches.SubscriptionCache.IsSubscriber,
+            Prize = prizes.FirstOrDefault(prize => prize.Rank == rank),
+        };
+    }
+
+    private static string DescribePlace(EventResults results) => results switch
+    {
+        { PlayerRank: 0 } => "-",
+        { PlayerRank: <= EventRankingCellModel.LastPlaceInNumbers } => $"{results.PlayerRank}",
+        { PlayerRankPercentage: < 1 } => "-",
+        { PlayerRankPercentage: > 50 } => Localize("ranking_bellow_50_percent"),
+        _ => $"{results.PlayerRankPercentage}%",
+    };
+
+    [Sample] private static void Sample(PlayerAccount account) => EventSamples.Furnish(account);
+    [Sample] private static Event Sample() => EventSamples.First;
+}
+
+/// <summary>A player in the ranking of an event.</summary>
+/// <param name="Placement">His place, or how many per cent of the players are as good.</param>
+public sealed record EventRankingCellModel(string PlayerName, int Score, string Placement, int Place)
+{
+    /// <summary>Beyond it, places are told in per cent.</summary>
+    public const int LastPlaceInNumbers = 100;
+
+    public DataClan? Clan { get; init; }
+    public bool IsSubscriber { get; init; }
+
+    /// <summary>What he would get if the event ended now.</summary>
+    public EventPrize? Prize { get; init; }
+
+    public string ClanName => Clan?.Name is { Length: > 0 } name ? name : Localize("no_clan");
+    public IReadOnlyList<Reward> Rewards => Prize?.Rewards ?? [];
+    public string Points => ValueTexts.Write(Score, format: null);
+}
+
+/// <summary>Places in the ranking of an event that bring the same.</summary>
+/// <param name="Score">What it takes to be among them.</param>
+public sealed record EventRankingGroup(EventPrize Prize, int Score)
+{
+    public string Points => ValueTexts.Write(Score, format: null);
+}

@@ -1,0 +1,57 @@
+using Engine.Ui;
+using Game.Account.Events;
+using Game.Account.Modes;
+using Game.Metagame;
+using Game.Screens.Home;
+using Protos;
+
+namespace Game.Screens.Events;
+
+/// <summary>How far the player is with a special event, as its button at home tells him.</summary>
+public enum ButtonMode
+{
+    EventAvailable = 0,
+
+    /// <summary>His team plays the event's mode.</summary>
+    EventSelected = 1,
+
+    /// <summary>Rewards wait for him.</summary>
+    EventComplete = 2,
+
+    NoEvent = 3,
+}
+
+/// <summary>Leads from home to a special event, in the event's own pictures: <c>&lt;LiveOpsRevampEventButton door="{Doors.Events}" event="{SpecialEvent}"/&gt;</c>.</summary>
+public sealed partial class LiveOpsRevampEventButton : DoorView
+{
+    [Dependency] private partial EventsAttributesObject Looks { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    [Bind] public partial Event? Event { get; set; }
+
+    [Bind]
+    public ButtonMode Mode => Known is not { } evt ? ButtonMode.NoEvent
+        : evt.AvailableMilestones.Any() ? ButtonMode.EventComplete
+        : Caches.TeamCache.ActualGameMode?.Type.IsEventGameMode() == true ? ButtonMode.EventSelected
+        : ButtonMode.EventAvailable;
+
+    [Bind] public bool IsAvailable => Mode == ButtonMode.EventAvailable;
+    [Bind] public bool IsSelected => Mode == ButtonMode.EventSelected;
+    [Bind] public bool IsComplete => Mode == ButtonMode.EventComplete;
+
+    /// <summary>Nobody has shown it to the player yet.</summary>
+    [Bind] public bool IsHot => IsAvailable && Known is { Seen: false };
+
+    [Bind] public Sprite? Sign => Attributes is not { } look ? null : Mode switch { ButtonMode.EventComplete => look.EventCompletedIcon, ButtonMode.EventSelected => look.EventSelectedIcon, _ => look.EventAvailableIcon };
+
+    /// <summary>Events without pictures of their own have a sign in one colour, and nothing behind it.</summary>
+    [Bind] public Color SignColor => IsAvailable && !HasOwnLook ? Attributes?.DefaultCaseIconColor ?? Color.White : Color.White;
+
+    [Bind] public Sprite? Backdrop => HasOwnLook ? Attributes?.Background : null;
+
+    /// <summary>The event as it is now: its points change with the account.</summary>
+    private Event? Known => Event is { } evt ? EventRules.Find(Caches.Account, evt.Id) ?? evt : null;
+
+    private bool HasOwnLook => Event is { } evt && evt.Pack != EventsAttributesObject.Default;
+    private EventAttributes? Attributes => Event is { } evt ? Looks.GetAttributes(evt.Pack) : null;
+}

@@ -1,0 +1,115 @@
+using Engine.Ui;
+using Game.Account.Events;
+using Game.Account.Rewards;
+using Game.Metagame.Events;
+using Game.Metagame;
+using Game.Platform.Clock;
+using Game.Platform.Texts;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Events;
+
+/// <summary>What screens tell of a live event, for as long as one looks at it.</summary>
+/// <remarks>It stays the same while the event gets on.</remarks>
+public sealed partial class ShownEvent
+{
+    /// <summary>Up to there nobody has to scroll.</summary>
+    private const int LastRowInSight = 4;
+
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+    [Dependency] private static partial LiveOpsEventsAssetsConfig Looks { get; }
+
+    private readonly Derived<bool> _isOver;
+    private readonly Derived<IReadOnlyList<object>> _rows;
+    private Event _last;
+
+    public ShownEvent(string id)
+    {
+        (Id, _last) = (id, new Event { Id = id });
+        _isOver = new(() => (long)Event.EndsAt <= Caches.Clock.Now(), isPatient: false);
+        _rows = new(ListRows);
+    }
+
+    public string Id { get; }
+    public string Type => Event.Type;
+
+    /// <summary>As the account knows it; what was fetched last can still be seen after that.</summary>
+    [Bind] public Event Event => _last = EventRules.Find(Caches.Account, Id) ?? _last;
+
+    [Bind] public string Name => Localize($"liveops_event_name_{Type}");
+    [Bind] public string Header => Event.LocalizedHeader();
+    [Bind] public string Description => Event.LocalizedDescription();
+    [Bind] public PanelLook? Look => Looks.EventBackground(Event);
+    [Bind] public int Score => Event.Score;
+
+    [Bind] public bool IsOver => _isOver.Value;
+    [Bind] public string TimeLeft => IsOver ? "" : TimeTexts.PrettyStringFromSeconds(Caches.LiveOpsEventsCache.GetEventRemainingTimeInSeconds(Event));
+
+    /// <summary>How much the player can fetch.</summary>
+    [Bind] public int News => Event.CountAvailableRewards() + (IsOver && HasRank ? 1 : 0);
+
+    /// <summary>The player works for his place alone.</summary>
+    [Bind] public bool IsForThePodium => !IsOver && Event.HasCompletedAllMilestones();
+
+    /// <summary>The ranking has paid off.</summary>
+    [Bind] public bool HasRank => EventRanks.HasRank(Event.Rank);
+
+    [Bind] public string Placement => EventRanks.GetLocalizedPlacement(Event.Rank, RankStep, withLineBreak: true);
+    [Bind] public string PlaceLine => Localize("liveops_placement", EventRanks.GetLocalizedPlacement(Event.Rank, RankStep));
+    [Bind] public LiveEventRankLook RankLook => Looks.RankLook(Event.Rank);
+
+    /// <summary>What the event pays for: places while that is all that is left to win, the first one before that, and milestones.</summary>
+    [Bind] public IReadOnlyList<object> Rows => _rows.Value;
+
+    /// <summary>The place of what the player works for, or can fetch.</summary>
+    [Bind] public int RowThatMatters => Rows.ToList().FindIndex(static row => row is EventMilestone { IsCollected: false }) is > LastRowInSight and var row ? row : 0;
+
+    internal static int RankStep => (int)Caches.Account.Config.LiveOpsEventsConfig.RankStep;
+
+    /// <summary>Rewards in the order in which they are shown, the most exciting first.</summary>
+    internal static IReadOnlyList<Reward> Sort(Event evt, IEnumerable<Reward> rewards) => RewardUtils.Sort(Caches.Account, rewards, (long)evt.EndsAt);
+
+    /// <summary>What places in the ranking bring, the best first.</summary>
+    internal static IReadOnlyList<EventPrize> ListPrizes(Event evt) =>
+        [.. evt.RankRewards.OrderBy(static group => group.Key).Select(group => new EventPrize((int)group.Key, Looks.RankLook((int)group.Key), Sort(evt, group.Value.Rewards)))];
+
+    private IReadOnlyList<object> ListRows()
+    {
+        var evt = Event;
+        var milestones = evt.ListMilestones().Select(milestone => new EventMilestone(milestone with { Rewards = Sort(evt, milestone.Rewards) }, evt.Score, IsOver));
+        var prizes = ListPrizes(evt);
+        return IsOver ? [.. prizes.Where(prize => prize.Rank == evt.Rank), .. milestones.Where(static milestone => milestone.IsReached)]
+            : IsForThePodium ? [.. prizes, .. milestones]
+            : [.. prizes.Take(1), .. milestones];
+    }
+}
+
+/// <summary>What a place in the ranking of an event brings.</summary>
+/// <param name="Rank">The group of places, of <see cref="LiveEventRank"/>.</param>
+public sealed record EventPrize(int Rank, LiveEventRankLook Look, IReadOnlyList<Reward> Rewards)
+{
+    /// <summary>Says which places they are.</summary>
+    public string Placement => EventRanks.GetLocalizedPlacement(Rank, ShownEvent.RankStep);
+
+    public string Caption => Rank == (int)LiveEventRank.FirstPlace ? Localize("event_champion") : "";
+}
+
+/// <summary>A milestone of an event, and how far the player is from it.</summary>
+/// <param name="IsOver">Everything that waits is fetched at once.</param>
+public sealed record EventMilestone(Milestone Milestone, int Score, bool IsOver)
+{
+    public IReadOnlyList<Reward> Rewards => Milestone.Rewards;
+    public int Number => Milestone.Index + 1;
+    public int Points => Milestone.Points;
+
+    /// <summary>How many points the player lacks.</summary>
+    public string Missing => Localize("unlock_with_points", Points - Score);
+
+    public bool IsReached => Milestone.State is MilestoneCard.RewardState.ReadyToCollect or MilestoneCard.RewardState.PendingToCollect;
+    public bool IsReady => !IsOver && Milestone.State == MilestoneCard.RewardState.ReadyToCollect;
+    public bool IsPending => !IsOver && Milestone.State == MilestoneCard.RewardState.PendingToCollect;
+    public bool IsInProgress => Milestone.State == MilestoneCard.RewardState.InProgress;
+    public bool IsLocked => Milestone.State == MilestoneCard.RewardState.Locked;
+    public bool IsCollected => Milestone.State == MilestoneCard.RewardState.Collected;
+}

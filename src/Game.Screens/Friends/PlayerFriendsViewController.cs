@@ -1,0 +1,99 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.AbTests;
+using Game.Account.Players;
+using Game.Metagame;
+using Game.Platform.Publisher;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Game.Screens.Teams;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Friends;
+
+public enum FriendsPage
+{
+    Friends,
+    Requests,
+}
+
+/// <summary>The player's friends, who wants to be one, and the codes by which players find each other.</summary>
+/// <remarks>The lists keep themselves up to date; this asks the server once for how they are, since not all that others do is told.</remarks>
+[Screen]
+public sealed partial class PlayerFriendsViewController : MenuController<PlayerFriendsView>
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial FriendsApiService Friends { get; }
+    [Dependency] private partial BadgeSystem Badges { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial CodeCopier Copier { get; }
+    [Dependency] private partial CorvixClient Publisher { get; }
+
+    private Reaction<int>? _news;
+
+    [Bind] public TabBar<FriendsPage> Tabs { get; } = new(new(FriendsPage.Friends, "friends", "friends"), new(FriendsPage.Requests, "friend_requests", "mail"));
+
+    /// <summary>By this, others ask the player to be their friend.</summary>
+    [Bind] public string Code => PlayerIds.DisplayablePlayerId(Caches.PlayerCache.PublicId);
+
+    /// <summary>The publisher has a community in which players look for each other.</summary>
+    [Bind] public bool CanShare => Publisher.IsDuokuChannel && Caches.Account.IsAbTestFeatureOn("invite_friend_button");
+
+    /// <summary>Nothing is known yet of any friend.</summary>
+    [Bind] public bool IsLoading => IsAsking && Caches.FriendsCache is { FriendsList.Count: 0, RequestsReceivedList.Count: 0 };
+
+    [Bind] public bool ShowsFriends => !IsLoading && Tabs.Selected == FriendsPage.Friends;
+    [Bind] public bool ShowsRequests => !IsLoading && Tabs.Selected == FriendsPage.Requests;
+
+    [Bind] private partial bool IsAsking { get; set; }
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.StartInteraction();
+        this.ReportShow();
+        _news = new Reaction<int>(ViewInstance, () => Badges.GetBadgeNumber(BadgeType.FriendRequests), news => Tabs[FriendsPage.Requests].News = news);
+        Load().Forget();
+    }
+
+    protected override void Dismiss()
+    {
+        _news?.Dispose();
+        this.ReportExit();
+        Analytics.StopInteraction();
+        base.Dismiss();
+    }
+
+    private async Task Load()
+    {
+        IsAsking = true;
+        await Friends.Refresh();
+        IsAsking = false;
+    }
+
+    [Handler] private void CopyCode() => Copier.Copy(Code);
+
+    /// <summary>Copies an invitation that the player can paste wherever he talks to others.</summary>
+    [Handler]
+    private void Share()
+    {
+        Analytics.Send(new GeneratedFriendInviteLink(Analytics.InteractionId));
+        Copier.Copy(Localize("share_friend_message_url", Caches.PlayerCache.Name, Publisher.StoreLink, Code, Caches.PlayerCache.PublicId));
+    }
+
+    [Handler] private void AddFriend() => Present<EnterFriendCodeViewController>().Forget();
+
+    [Handler] private void JoinTeam() => EnterTeamCode().Forget();
+
+    /// <summary>Who has found company goes to it.</summary>
+    private async Task EnterTeamCode()
+    {
+        if (await Present<EnterTeamCodeViewController>() is { IsSuccessful: true } && ViewInstance.Exists())
+            this.DismissAndDestroy();
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => FriendSamples.Furnish(account);
+
+    [AnalyticsEvent("GeneratedFriendInviteLink")]
+    private sealed record GeneratedFriendInviteLink(string InteractionId);
+}

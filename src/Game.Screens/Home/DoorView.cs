@@ -1,0 +1,42 @@
+using Engine.Ui;
+using Game.Platform.Clock;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Home;
+
+/// <summary>The button of a door: <c>&lt;DoorView door="{Doors.Clan}" active="{Doors.Clan}" icon="clan" key="clan"/&gt;</c>, small with <c>style="icon"</c>.</summary>
+public partial class DoorView : Button
+{
+    [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial SafeClock Clock { get; }
+
+    [Bind] public partial Door? Door { get; set; }
+
+    /// <summary>What the door shows unless it has a picture of its own.</summary>
+    [Bind] public partial Sprite? Icon { get; set; }
+
+    [Bind] public Sprite? Picture => Door?.Picture is var own && own.Exists() ? own : Icon;
+    [Bind] public int News => Door?.News ?? 0;
+    [Bind] public bool HasEnd => Door?.Ends != null;
+    [Bind] public TimeSpan EndsIn => Door?.Ends is { } ends ? Clock.Until(ends) : default;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Door?.OnSeen();
+    }
+
+    partial void OnDoorChanged()
+    {
+        if (IsActiveAndEnabled)
+            Door?.OnSeen();
+    }
+
+    [Handler]
+    private void GoThrough()
+    {
+        if (Menus.MayLeave())
+            Door?.Enter();
+    }
+}

@@ -1,0 +1,81 @@
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Platform.Assets;
+
+namespace Game.Screens.Home;
+
+/// <summary>The doors that are open at home; none where the others are.</summary>
+public sealed partial class HomeDoors
+{
+    private const int MostGames = 3;
+
+    /// <summary>They share three places, which go to the first that are open.</summary>
+    private static readonly DoorPlace[] Games = [DoorPlace.Tower, DoorPlace.Map, DoorPlace.Blast, DoorPlace.SpinWheel, DoorPlace.LuckySpin];
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial IAssetSystem? Downloads { get; }
+    [Dependency] private partial HomeGrowth Growth { get; }
+
+    private readonly Dictionary<DoorPlace, Door> _doors;
+    private readonly Dictionary<DoorPlace, Derived<bool>> _open;
+
+    public HomeDoors() : this(Classes.With<DoorAttribute>().ToDictionary(static door => door.Key, static door => door.Create()))
+    {
+    }
+
+    /// <summary>Makes a home with these doors alone.</summary>
+    public HomeDoors(Dictionary<DoorPlace, Door> doors)
+    {
+        _doors = doors;
+        _open = doors.ToDictionary(static door => door.Key, door => new Derived<bool>(() => IsOpen(door.Key, door.Value)));
+    }
+
+    [Bind] public Door? Profile => Find(DoorPlace.Profile);
+    [Bind] public Door? Rankings => Find(DoorPlace.Rankings);
+    [Bind] public Door? Friends => Find(DoorPlace.Friends);
+    [Bind] public Door? Clan => Find(DoorPlace.Clan);
+    [Bind] public Door? Events => Find(DoorPlace.Events);
+    [Bind] public Door? Album => Find(DoorPlace.Album);
+    [Bind] public Door? Tower => FindGame(DoorPlace.Tower);
+    [Bind] public Door? Map => FindGame(DoorPlace.Map);
+    [Bind] public Door? Blast => FindGame(DoorPlace.Blast);
+    [Bind] public Door? SpinWheel => FindGame(DoorPlace.SpinWheel);
+
+    /// <summary>Nobody needs two wheels.</summary>
+    [Bind] public Door? LuckySpin => Find(DoorPlace.SpinWheel) == null ? FindGame(DoorPlace.LuckySpin) : null;
+
+    /// <summary>Something waits behind a door that can be out of sight while there is room for a team.</summary>
+    public bool HasNewsAside => Album is { News: > 0 } || Games.Any(game => FindGame(game) is { News: > 0 });
+
+    /// <summary>Lets every feature ask for what its door shows.</summary>
+    public void Refresh()
+    {
+        if (!Caches.PlayerCache.TutorialStep.IsComplete)
+            return;
+
+        foreach (var door in _doors.Values)
+            door.Refresh();
+    }
+
+    private Door? Find(DoorPlace place) => _open.TryGetValue(place, out var isOpen) && isOpen.Value ? _doors[place] : null;
+
+    private Door? FindGame(DoorPlace place) => Games.Where(game => Find(game) != null).Take(MostGames).Contains(place) ? _doors[place] : null;
+
+    private bool IsOpen(DoorPlace place, Door door) => (place <= DoorPlace.Clan ? Growth.HasCompany : Growth.HasEverything) && !(NeedsContent(place) && IsContentComing) && door.IsOpen;
+
+    /// <summary>These show pictures of their own, which may still be on their way to this machine.</summary>
+    private static bool NeedsContent(DoorPlace place) => place == DoorPlace.Album || Games.Contains(place);
+
+    private bool IsContentComing
+    {
+        get
+        {
+            if (Downloads is not { HasAssetsToDownload: true })
+                return false;
+
+            // Nobody tells when the last of it has come, but looking at the time means looking again.
+            _ = Runtime.Current.Time.UtcNow;
+            return true;
+        }
+    }
+}

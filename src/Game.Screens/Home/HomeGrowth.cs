@@ -1,0 +1,41 @@
+using Game.Account.Tutorials;
+using Game.Metagame;
+using Game.Platform.Preferences;
+
+namespace Game.Screens.Home;
+
+/// <summary>Progressive disclosure: whoever has just learnt the game meets the places at home a few at a time, over his first matches.</summary>
+public sealed partial class HomeGrowth
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    /// <summary>Whoever has won so much elsewhere knows his way around this home, too.</summary>
+    private const int TrophiesOfExperience = 150;
+
+    private const int HomecomingsOfNewcomer = 3;
+
+    /// <summary>How many matches ago the player has learnt the game; none for whoever still does.</summary>
+    private int? Homecomings => !Caches.PlayerCache.TutorialStep.IsComplete ? null
+        : Caches.PlayerCache.MaxTrophies >= TrophiesOfExperience ? HomecomingsOfNewcomer
+        : PlayerPreferences.MatchesAtFirstHome < 0 ? 0
+        : Math.Clamp(PlayerPreferences.NumberOfMatchesPlayed - PlayerPreferences.MatchesAtFirstHome, 0, HomecomingsOfNewcomer);
+
+    /// <summary>What matches bring: the battle pass and a free chest.</summary>
+    [Bind] public bool HasPresents => Homecomings >= 1;
+
+    /// <summary>Other players: the profile, rankings, friends and clans.</summary>
+    [Bind] public bool HasCompany => Homecomings >= 2;
+
+    /// <summary>All the rest.</summary>
+    [Bind] public bool HasEverything => Homecomings >= HomecomingsOfNewcomer;
+
+    /// <summary>The latest homecoming is the one that has brought this.</summary>
+    internal bool IsNew(int homecoming) => Homecomings == homecoming && Caches.PlayerCache.MaxTrophies < TrophiesOfExperience && PlayerPreferences.MatchesAtFirstHome + homecoming == PlayerPreferences.NumberOfMatchesPlayed;
+
+    /// <summary>The player has come home.</summary>
+    internal void Note()
+    {
+        if (Caches.PlayerCache.TutorialStep.IsComplete && PlayerPreferences.MatchesAtFirstHome < 0)
+            PlayerPreferences.MatchesAtFirstHome = PlayerPreferences.NumberOfMatchesPlayed;
+    }
+}

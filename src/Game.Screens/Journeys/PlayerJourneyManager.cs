@@ -1,0 +1,69 @@
+using Game.Account.AbTests;
+using Game.Account.Connection;
+using Game.Account.RemoteActions;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Connection;
+using Game.Platform.Journeys;
+using Game.Platform.Logs;
+using Game.Platform.Popups;
+using Game.Platform.Preferences;
+using Game.Screens.Startup;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+
+namespace Game.Screens.Journeys;
+
+/// <summary>Lets the makers lead the player over days, if the server has that switched on.</summary>
+[LiveOps(LiveOpsAttribute.Journeys)]
+public sealed partial class PlayerJourneyManager : ICompanion, IDisposable
+{
+    /// <summary>The A/B test whose group holds the settings.</summary>
+    private const string Settings = "LiveopsPlayerJourney";
+
+    private PlayerJourney? _journey;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial EnvironmentData Servers { get; }
+    [Dependency] private partial Player Player { get; }
+    [Dependency] private partial IPopupTool? Popups { get; }
+    [Dependency] private partial Game.Platform.LiveOps.IMetagameClient Connection { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private static partial IClientDependencies Dependencies { get; }
+
+    public void Begin()
+    {
+        if (_journey != null || !Player.HasServerAccount || !Caches.RemoteAbTestCache.IsPlayerJourneyEnabled || Popups is not { } popups)
+            return;
+
+        _journey = PlayerJourney.Begin(Configure(), Player.PublicId, popups, Connection, Runtime.Current.Options.PersistentFolder, new NullLogger(), static () => TellServer().Forget());
+        Session.PlayerJourney = _journey;
+        if (Session.InGameplay)
+            _journey?.DisableApiRequests();
+    }
+
+    public void Dispose()
+    {
+        Session.PlayerJourney = null;
+        _journey?.Dispose();
+    }
+
+    /// <summary>Unless somebody else keeps the journeys, the player's own server does, which knows him by his pass.</summary>
+    private PlayerJourneyConfig Configure()
+    {
+        var config = Caches.RemoteAbTestCache.Read<PlayerJourneyConfig>(Settings) ?? new PlayerJourneyConfig();
+        return config.Url.Length > 0 ? config : config with { Url = Servers.WebUrl, ApiToken = PlayerPass.Create(Player.AccessToken, Player.PublicId, PlayerPass.LiveOps) };
+    }
+
+    private static async Task TellServer()
+    {
+        try
+        {
+            await Dependencies.ClientDependencyLoaded(new DependencyLoadedArgs { Dependency = DependencyName.PlayerJourney });
+        }
+        catch (RequestException refusal)
+        {
+            Log.Warning($"The server does not want to know of journeys: {refusal.Message}");
+        }
+    }
+}

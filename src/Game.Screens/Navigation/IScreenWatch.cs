@@ -1,0 +1,9 @@
+namespace Game.Screens.Navigation;
+
+/// <summary>Follows how soon screens appear.</summary>
+public interface IScreenWatch
+{
+    /// <param name="screen">The class of a screen that is about to appear.</param>
+    /// <returns>Ends once it has; none if nobody wants to know.</returns>
+    IDisposable? Follow(Type screen);
+}

@@ -1,0 +1,4 @@
+namespace Game.Screens.Navigation;
+
+/// <summary>Marks a screen that lies over every page of the menus, such as the status bar.</summary>
+public sealed class OverPagesAttribute : ClassAttribute<ViewController>;

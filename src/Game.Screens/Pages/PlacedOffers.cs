@@ -1,0 +1,50 @@
+using Game.Platform.Logs;
+using Game.Platform.Pages;
+using Game.Platform.Popups;
+
+namespace Game.Screens.Pages;
+
+/// <summary>Draws pages whose offers follow on each other: only one of them can be bought at a time.</summary>
+internal sealed partial class PlacedOffers(ILogger logger) : IPopupRenderer
+{
+    private const string ButtonPrefix = "trigger-offer-";
+
+    [Dependency] private partial AssetDatabase Assets { get; }
+
+    private readonly HashSet<string> _closed = [];
+
+    public async Task<SceneObject> RenderPopup(PopupConfig popupConfig, PagePictures pictures, Action<PopupClick> onClick, bool debugMode, CancellationToken cancellation)
+    {
+        // Buttons that are off have nothing to say, and the page may open them later.
+        _closed.Clear();
+        foreach (var button in FindButtons(popupConfig.Objects))
+        {
+            if (button is not { Disabled: true, Name: { } name } || !name.StartsWith(ButtonPrefix, StringComparison.Ordinal))
+                continue;
+
+            button.Disabled = false;
+            _closed.Add(GetMessage(name[ButtonPrefix.Length..]));
+        }
+
+        var renderer = new NativePopupRenderer(logger, Assets.Load<PopupFonts>()?.Looks ?? [], short.MaxValue);
+        return await renderer.RenderPopup(popupConfig, pictures, Report, debugMode, cancellation);
+
+        void Report(PopupClick click)
+        {
+            if (!_closed.Contains(click.ClickEventName ?? ""))
+                onClick(click);
+        }
+    }
+
+    /// <summary>Leaves only one of so many offers open.</summary>
+    public void Open(int number, int count)
+    {
+        _closed.Clear();
+        _closed.UnionWith(Enumerable.Range(1, count).Where(other => other != number).Select(static other => GetMessage($"{other}")));
+    }
+
+    private static string GetMessage(string number) => $"{Messaging.ToolScheme}://buyoffer?offerIndex={number}";
+
+    private static IEnumerable<ButtonConfig> FindButtons(IEnumerable<ObjectConfig> objects) =>
+        objects.SelectMany(static element => element.Components.OfType<ButtonConfig>().Concat(FindButtons(element.Objects)));
+}

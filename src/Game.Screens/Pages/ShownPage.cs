@@ -1,0 +1,104 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Platform.Pages;
+
+namespace Game.Screens.Pages;
+
+/// <summary>A page from its address to its last picture.</summary>
+/// <param name="origin">Where a page that is kept as a file was fetched from.</param>
+public sealed partial class ShownPage(string address, Uri? origin = null)
+{
+    private const int MostPictures = 20;
+
+    [Dependency] private static partial IPictureDecoder? Decoder { get; }
+    [Dependency] private static partial IRenderDevice? Device { get; }
+
+    private readonly CancellationTokenSource _closing = new();
+    private readonly PagePictures _pictures = new(Decoder);
+
+    public string Address => address;
+    public PageSource Source { get; } = new(address, origin);
+
+    [Bind] public ObservableList<PageCard> Cards { get; } = [];
+    [Bind] public partial bool IsLoading { get; private set; } = true;
+
+    /// <summary>How many pictures could not be had, once that is clear for all of them.</summary>
+    public Task<int> MissingPictures { get; private set; } = Task.FromResult(0);
+
+    public IEnumerable<PageTarget> Targets => Cards.SelectMany(static card => card.Blocks).OfType<PageTarget>();
+
+    /// <returns>Whether there is such a page.</returns>
+    /// <exception cref="OperationCanceledException">The player has left it.</exception>
+    public async Task<bool> Load(Vector2 screen)
+    {
+        var page = await Source.ReadPage() is { } html ? await Task.Run(() => DomParser.Read(html, screen, new PageColors())) : null;
+        _closing.Token.ThrowIfCancellationRequested();
+        IsLoading = false;
+        if (page == null)
+            return false;
+
+        // One a frame, so that a long page costs none of them much.
+        foreach (var card in PageBuilder.Build(page, isPortrait: screen.Y >= screen.X))
+        {
+            Cards.Add(card);
+            await GameTask.NextFrame(_closing.Token);
+        }
+
+        MissingPictures = ShowPictures([.. Targets.OfType<PagePicture>()]);
+        return true;
+    }
+
+    public void Close()
+    {
+        _closing.Cancel();
+        Cards.Clear();
+        Discard().Forget();
+    }
+
+    private async Task<int> ShowPictures(PagePicture[] pictures)
+    {
+        var missing = 0;
+        var files = pictures.Select(static picture => picture.Name).Distinct().Take(MostPictures).ToDictionary(static name => name, Source.ReadPicture);
+        foreach (var picture in pictures)
+        {
+            var file = files.TryGetValue(picture.Name, out var reading) ? await reading : null;
+            if (_closing.IsCancellationRequested)
+                return 0;
+
+            picture.Picture = file == null ? null : await Decode(picture.Name, file);
+            missing += picture.Picture == null ? 1 : 0;
+        }
+
+        if (Device is { } device)
+            _pictures.PrepareRest(device, _closing.Token).OrCanceled().Forget();
+
+        return missing;
+    }
+
+    private async Task<MovingPicture?> Decode(string name, byte[] file)
+    {
+        try
+        {
+            var isMoving = Path.GetExtension(name) == ".gif";
+            await Task.Run(() => _pictures.Decode(isMoving ? new GifConfig { Location = name, Data = file } : new ImageConfig { Location = name, Data = file }));
+            if (Device is { } device)
+                await _pictures.Prepare(device, _closing.Token);
+
+            return _pictures.Find(name);
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Warning(exception.Message);
+            return null;
+        }
+    }
+
+    /// <summary>The frame that ends may still show its pictures, and one of them may still be on its way.</summary>
+    private async Task Discard()
+    {
+        await MissingPictures.OrCanceled();
+        await GameTask.NextFrame();
+        _pictures.Clear();
+    }
+}

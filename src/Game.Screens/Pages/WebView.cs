@@ -1,0 +1,129 @@
+using System.Collections.Specialized;
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Platform.Dialogs;
+using Game.Platform.Popups;
+using Game.Platform.Web;
+
+namespace Game.Screens.Pages;
+
+/// <summary>
+/// Shows pages of a service inside a screen, drawn by the game itself: <c>&lt;WebView id="page" schemes="yarvo-claim, yarvo-back"/&gt;</c>.
+/// A link to a registered scheme is a message for the game, one to a page in the same folder opens here, and others open in the player's browser.
+/// </summary>
+public sealed partial class WebView : UiBehaviour, IShapeObserver
+{
+    /// <summary>How much larger everything is in upright windows, into whose width all screens fit.</summary>
+    private const float LargestZoom = 1.8f;
+
+    [Dependency] private partial Screen Screen { get; }
+
+    [Part] private List _area = null!;
+    private readonly Stack<string> _history = [];
+
+    /// <summary>Links to these are messages for the game.</summary>
+    [Field] public List<string> Schemes { get; private set; } = [];
+
+    /// <summary>A page that needs less than the whole height stands in its middle.</summary>
+    [Field] private bool _isCentered;
+
+    /// <summary>Where pages that are kept as files were fetched from. Those of this machine may name further addresses on it.</summary>
+    public Uri? Origin { get; set; }
+
+    /// <summary>What is shown now.</summary>
+    [Bind] public partial ShownPage? Page { get; private set; }
+
+    public event Action<WebViewMessage>? OnMessageReceived;
+
+    /// <summary>A page is there; its pictures may still come.</summary>
+    public event Action<string>? OnPageLoad;
+
+    /// <summary>There is no page at an address.</summary>
+    public event Action<string>? OnPageLoadFail;
+
+    public bool CanGoBack => _history.Count > 0;
+
+    /// <summary>Shows another page, from which the player can go back to the one before.</summary>
+    public void Load(string url, NameValueCollection? query = null)
+    {
+        if (query != null)
+        {
+            var name = url.LastIndexOf('/') + 1;
+            url = SecureNetworking.BuildAddress(url[..name], url[name..], query);
+        }
+
+        if (Page != null)
+            _history.Push(Page.Address);
+
+        Open(url).Forget();
+    }
+
+    public void GoBack()
+    {
+        if (CanGoBack)
+            Open(_history.Pop()).Forget();
+    }
+
+    /// <summary>Forgets all pages.</summary>
+    public void Close()
+    {
+        Page?.Close();
+        Page = null;
+        _history.Clear();
+    }
+
+    public void OnShapeChanged()
+    {
+        // Elements learn their shape before they know each other.
+        if (!_area.Exists())
+            return;
+
+        var room = RectTransform.Size;
+        var zoom = Math.Clamp(room.Y / MathF.Max(1, room.X), 1, LargestZoom);
+        _area.RectTransform.LocalScale = new Vector3(zoom);
+        _area.RectTransform.SizeDelta = room / zoom - room;
+    }
+
+    protected override void OnEnable() => OnShapeChanged();
+
+    protected override void LateUpdate()
+    {
+        if (_isCentered)
+            _area.RectTransform.AnchoredPosition = new Vector2(0, Math.Min(0, _area.Scroller.Content.Size.Y * _area.RectTransform.LocalScale.Y - RectTransform.Size.Y) / 2);
+    }
+
+    protected override void OnDestroy()
+    {
+        Close();
+        base.OnDestroy();
+    }
+
+    private async Task Open(string address)
+    {
+        Page?.Close();
+        Page = new ShownPage(address, Origin);
+        var (isClosed, isThere) = await Page.Load(Screen.Size).OrCanceled();
+        if (isClosed)
+            return;
+
+        if (!isThere)
+            Log.Warning($"Failed to load {address}");
+
+        (isThere ? OnPageLoad : OnPageLoadFail)?.Invoke(address);
+    }
+
+    [Handler]
+    private void Follow(PageTarget target)
+    {
+        var message = WebViewMessage.Parse(target.Address);
+        if (Schemes.Contains(message.Scheme))
+            OnMessageReceived?.Invoke(message);
+        else if (Page?.Source.Find(target.Address) is not { } address)
+            Log.Warning($"\"{target.Address}\" is not for this page.");
+        else if (Page.Source.IsBeside(address))
+            Load(address.AbsoluteUri);
+        else
+            NativePopups.ShowPage(address.AbsoluteUri);
+    }
+}

@@ -1,0 +1,16 @@
+using Game.Metagame.Players;
+using Game.Screens.Home;
+
+namespace Game.Screens.Players;
+
+/// <summary>Leads the player to his own profile.</summary>
+[Door(DoorPlace.Profile)]
+internal sealed partial class ProfileDoor : Door
+{
+    [Dependency] private partial MetagamePlayerCache Player { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    public override bool IsOpen => true;
+    public override int News => Player.ShouldChangeName ? 1 : 0;
+    public override void Enter() => Screens.Open<PlayerProfileViewController>(Player.PublicId).Forget();
+}

@@ -1,0 +1,36 @@
+using Game.Platform.Popups;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Home;
+
+namespace Game.Screens.Popups;
+
+/// <summary>Popups from outside have waited for a good moment.</summary>
+internal sealed partial class PopupNotice(MainMenuController home) : HomeNotice
+{
+    [Dependency] private partial PopupTool? Popups { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    public override bool IsDue => IsPlayerFree && Popups is { HasPendingPopups: true };
+
+    public override void Show()
+    {
+        Analytics.Send(home.Before switch
+        {
+            ScreenID.GameplaySummary => new LiveOpsBackFromBattle(),
+            ScreenID.Store => new LiveOpsBackFromStore(),
+            ScreenID.CharSelector => new LiveOpsBackFromCharSelector(),
+            ScreenID.BattlePass => new LiveOpsBackFromBattlePass(),
+            ScreenID.CharDetails => new LiveOpsBackFromCharDetails(),
+            _ => new LiveOpsEnterMainMenu(),
+        });
+        Popups!.RetryPopups();
+    }
+
+    [AnalyticsEvent("LiveOpsBackFromBattle")] private sealed record LiveOpsBackFromBattle;
+    [AnalyticsEvent("LiveOpsBackFromStore")] private sealed record LiveOpsBackFromStore;
+    [AnalyticsEvent("LiveOpsBackFromCharSelector")] private sealed record LiveOpsBackFromCharSelector;
+    [AnalyticsEvent("LiveOpsBackFromBattlePass")] private sealed record LiveOpsBackFromBattlePass;
+    [AnalyticsEvent("LiveOpsBackFromCharDetails")] private sealed record LiveOpsBackFromCharDetails;
+    [AnalyticsEvent("LiveOpsEnterMainMenu")] private sealed record LiveOpsEnterMainMenu;
+}

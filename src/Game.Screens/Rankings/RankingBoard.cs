@@ -1,0 +1,167 @@
+using Game.Account.Leagues;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Clans;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Rankings;
+
+public enum RankingScreenTabType
+{
+    Global,
+
+    /// <summary>The player's country.</summary>
+    Local,
+
+    Friends,
+    Clans,
+}
+
+/// <summary>What a ranking is about.</summary>
+/// <param name="Character">Whose trophies count; empty for all of a player.</param>
+/// <param name="Around">The country, the friends or the clan of the player, with which the ranking changes.</param>
+public sealed record RankingQuestion(RankingScreenTabType Tab, string Character, string Around);
+
+/// <summary>The best players and clans, and where the player stands among them.</summary>
+/// <remarks>What was seen before shows at once, until the server has told how it is now.</remarks>
+public sealed partial class RankingBoard
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial IRankings Players { get; }
+    [Dependency] private partial MetagameClanClient Clans { get; }
+    [Dependency] private partial InFlight InFlight { get; }
+
+    private readonly Dictionary<RankingQuestion, IReadOnlyList<RankingCellInfo>> _known = [];
+
+    /// <summary>What the server has told once holds for as long as the player looks at the board.</summary>
+    public bool KeepsAnswers { get; init; }
+
+    [Bind]
+    public TabBar<RankingScreenTabType> Tabs { get; } = new(
+        new(RankingScreenTabType.Global, "ranking_global", "globe"), new(RankingScreenTabType.Local, "ranking_local", "map"),
+        new(RankingScreenTabType.Friends, "friends", "friends"), new(RankingScreenTabType.Clans, "clans_tab", "clan"));
+
+    /// <summary>The animal whose trophies count; empty for all of a player. Clans have only those.</summary>
+    [Bind] public partial string Character { get; set; } = "";
+
+    [Bind] public bool RanksClans => Tabs.Selected == RankingScreenTabType.Clans;
+
+    [Bind]
+    public RankingQuestion Question => Tabs.Selected switch
+    {
+        RankingScreenTabType.Local => new(Tabs.Selected, Character, Caches.PlayerCache.Locale),
+        RankingScreenTabType.Friends => new(Tabs.Selected, Character, string.Join(' ', Caches.FriendsCache.FriendsList.Select(static friend => friend.Id))),
+        RankingScreenTabType.Clans => new(Tabs.Selected, "", Caches.ClanCache.ClanId),
+        _ => new(Tabs.Selected, Character, ""),
+    };
+
+    /// <summary>Another ranking begins with its best.</summary>
+    [Bind] public string Page => $"{Tabs.Selected} {Character}";
+
+    [Bind] public IReadOnlyList<RankingCellInfo> Rows => Answer ?? [];
+
+    /// <summary>None until the server has told it.</summary>
+    [Bind] private partial IReadOnlyList<RankingCellInfo>? Answer { get; set; }
+
+    /// <summary>The row of the player or of his clan, if there is one.</summary>
+    [Bind] public partial RankingCellInfo? Own { get; private set; }
+
+    [Bind] public partial bool HasFailed { get; private set; }
+
+    /// <summary>There are no friends with whom the player could compare himself.</summary>
+    [Bind] public bool IsAlone => Tabs.Selected == RankingScreenTabType.Friends && Caches.FriendsCache.FriendsList.Count == 0;
+
+    [Bind] public bool IsLoading => Answer == null && !HasFailed && !IsAlone;
+    [Bind] public bool IsEmpty => Answer is { Count: 0 };
+
+    /// <summary>Brings the ranking that the player looks at. He may look at another one when the answer comes.</summary>
+    public async Task Load()
+    {
+        var question = Question;
+        HasFailed = false;
+        Show(_known.GetValueOrDefault(question));
+        if (IsAlone || (KeepsAnswers && Answer != null))
+            return;
+
+        try
+        {
+            _known[question] = await InFlight.Once(question, () => Ask(question));
+            if (question == Question)
+                Show(_known[question]);
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Log.Warning($"No ranking of {question.Tab}. Code: {(failure as RequestException)?.Code}");
+            HasFailed |= question == Question && Answer == null;
+        }
+    }
+
+    private void Show(IReadOnlyList<RankingCellInfo>? rows) => (Answer, Own) = (rows, rows?.FirstOrDefault(static row => row.ItsPlayerCell));
+
+    private async Task<IReadOnlyList<RankingCellInfo>> Ask(RankingQuestion question)
+    {
+        if (question.Tab == RankingScreenTabType.Clans)
+        {
+            var (clans, place) = await Clans.GetClanRankings(IRankings.PageSize);
+            return Arrange(clans.Select(Describe), DescribeOwnClan(place));
+        }
+
+        // The player comes first: the server compares no more than a page of them.
+        var answer = question.Tab == RankingScreenTabType.Friends
+            ? await Players.GetMembers(new GetRankingMemberArgs { Char = question.Character, MembersIds = { Caches.FriendsCache.FriendsList.Select(static friend => friend.Id).Prepend(Caches.PlayerCache.PublicId) } })
+            : await Players.GetTop(new GetTopArgs { PageSize = IRankings.PageSize, Char = question.Character, Locale = question.Around });
+        return Arrange(answer.Ranking.Select(player => Describe(player, question.Character)), DescribePlayer(question.Character, answer.PlayerPosition));
+    }
+
+    /// <summary>Counts the rows through. Who is not among the best comes after them, with the place that he has.</summary>
+    private static IReadOnlyList<RankingCellInfo> Arrange(IEnumerable<RankingCellInfo> best, OwnRankingCellInfo? own)
+    {
+        List<RankingCellInfo> rows = [.. best.Select((row, index) => (row.Id == own?.Id ? own : row) with { Rank = (uint)index + 1, Index = index })];
+        if (own != null && !rows.Exists(static row => row.ItsPlayerCell))
+            rows.Add(own with { Index = rows.Count });
+
+        return rows;
+    }
+
+    private RankingCellInfo Describe(Player player, string character) => new(player.Id, player.Name, player.Score)
+    {
+        League = player.League,
+        CharRank = RankOf(character, player.Score),
+        IsSubscriber = player.IsSubscriber,
+        ClanId = player.Clan?.Id ?? "",
+        ClanName = player.Clan?.Name ?? "",
+        Badge = player.Clan?.Badge,
+    };
+
+    private OwnRankingCellInfo DescribePlayer(string character, PlayerPositionInRanking? place)
+    {
+        var (player, clan) = (Caches.PlayerCache, Caches.ClanCache);
+        var score = character.Length == 0 ? player.Trophies : (int)(Caches.InventoryCache.GetMetagameCharacter(character)?.Trophies ?? 0);
+        return new OwnRankingCellInfo(player.PublicId, player.Name, score)
+        {
+            Rank = (uint)(place?.Rank ?? 0),
+            League = player.League,
+            CharRank = RankOf(character, score),
+            IsSubscriber = Caches.SubscriptionCache.IsSubscriber,
+            ClanId = clan.ClanId,
+            ClanName = clan.ClanName,
+            Badge = clan.ClanBadge,
+        };
+    }
+
+    private RankingCellInfo Describe(ClanSearchResult clan) =>
+        new(clan.Id, clan.Name, clan.Score) { IsClan = true, ClanId = clan.Id, Badge = clan.Badge, Members = CountMembers(clan.MemberCount) };
+
+    private OwnRankingCellInfo? DescribeOwnClan(ClanRanking place)
+    {
+        var clan = Caches.ClanCache;
+        return clan.HasClan
+            ? new OwnRankingCellInfo(clan.ClanId, clan.ClanName, place.Score) { Rank = (uint)place.Rank, IsClan = true, ClanId = clan.ClanId, Badge = clan.ClanBadge, Members = CountMembers(clan.ClanMembers.Count) }
+            : null;
+    }
+
+    private int RankOf(string character, int trophies) => character.Length == 0 ? 0 : Caches.Account.Config.TrophyRoadConfig.GetCharacterRank(trophies);
+
+    private string CountMembers(int members) => members > 0 ? $"{members}/{Caches.Account.Config.ClanConfig.ClanCapacity}" : "";
+}

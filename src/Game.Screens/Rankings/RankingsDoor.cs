@@ -1,0 +1,16 @@
+using Game.Screens.Home;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Rankings;
+
+/// <summary>Leads from home to the rankings, which are new until the player has been there.</summary>
+[Door(DoorPlace.Rankings)]
+public sealed partial class RankingsDoor : Door
+{
+    [Dependency] private partial BadgeSystem Badges { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    public override bool IsOpen => true;
+    public override int News => Badges.GetBadgeNumber(BadgeType.CheckLeaderBoardForTheFirstTime);
+    public override void Enter() => Screens.Open<RankingScreenViewController>().Forget();
+}

@@ -1,0 +1,42 @@
+using Game.Metagame;
+using Game.Metagame.AbTests;
+using Game.Metagame.Connection;
+using Game.Platform.Preferences;
+using Game.Platform.RemoteActions;
+using Game.Screens.Startup;
+
+namespace Game.Screens.RemoteActions;
+
+/// <summary>Lets the rules of live-ops work for the player who has logged in.</summary>
+[LiveOps(LiveOpsAttribute.Rules)]
+internal sealed partial class LiveOpsRules : ICompanion, IDisposable
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial EnvironmentData Servers { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    private RemoteActionsEngine? _engine;
+
+    public void Begin()
+    {
+        // Who still learns the game is led in other ways.
+        if (Caches.RemoteActionsCache.RemoteActionConfig is not { Length: > 0 } configuration)
+            return;
+
+        var fields = new CustomFieldFetcher();
+        var executor = new RemoteActionExecutorDelegator(new MetagameContextualOfferRemoteExecutor(fields), new MetagameLiveOpsOfferRemoteExecutor());
+        var service = Caches.RemoteAbTestCache.Read<RemoteActionConfig>("LiveopsRemoteAction")?.ApiUrl is { Length: > 0 } url ? url : Servers.WebUrl;
+        Session.RemoteActions = _engine = new RemoteActionsEngine(fields, executor, Caches.PlayerCache.PublicId, configuration, service);
+    }
+
+    public void Dispose()
+    {
+        if (Session.RemoteActions == _engine)
+            Session.RemoteActions = null;
+
+        _engine?.Dispose();
+    }
+
+    /// <param name="ApiUrl">The service that has the rules; without it, the player's own server does.</param>
+    private sealed record RemoteActionConfig(string? ApiUrl = null);
+}

@@ -1,0 +1,78 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Account.SagaMaps;
+using Game.Metagame;
+using Game.Platform.Preferences;
+using Game.Platform.Texts;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.SagaMaps;
+
+/// <summary>Explains the saga map, page by page.</summary>
+[Screen("SagaMapRulesPopup")]
+public sealed partial class SagaMapRulePopupController : PopupController<SagaMapRulesView>
+{
+    private static readonly string[] Keys = ["welcome", "complete", "win", "one_at_a_time"];
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    [Bind] public partial int Page { get; set; }
+
+    /// <summary>Who plays for all levels at once has nothing to choose.</summary>
+    [Bind] public IReadOnlyList<SagaMapRule> Pages => field ??= [.. Keys.Take(Caches.SagaMapCache.Map is { IsModeSelectOneLevel: true } ? Keys.Length : Keys.Length - 1).Select((key, i) => new SagaMapRule(this, i, key))];
+
+    [Bind] public SagaMapRule Current => Pages[Page];
+    [Bind] public Reward? TopReward => Caches.SagaMapCache.Map?.TopReward;
+    [Bind] public bool HasPrevious => Page > 0;
+    [Bind] public PrimaryButtonType PreviousType => HasPrevious ? PrimaryButtonType.Blue : PrimaryButtonType.DisabledFadedBlue;
+    [Bind] public PrimaryButtonType NextType => IsLast ? PrimaryButtonType.Yellow : PrimaryButtonType.Blue;
+    [Bind, TextKey] public string NextKey => IsLast ? "got_it" : "next_page";
+
+    private bool IsLast => Page == Pages.Count - 1;
+
+    protected override void Present()
+    {
+        base.Present();
+        Session.IsShowingPopup = true;
+    }
+
+    /// <summary>However the player leaves.</summary>
+    protected override void Dismiss()
+    {
+        Session.IsShowingPopup = false;
+        base.Dismiss();
+    }
+
+    [Handler]
+    private void NextPage()
+    {
+        if (IsLast)
+            Close();
+        else
+            Page++;
+    }
+
+    [Handler] private void PreviousPage() => Page = Math.Max(0, Page - 1);
+
+    [Sample] private static void Sample(PlayerAccount account) => SagaMapSamples.Furnish(account);
+}
+
+/// <summary>The box with the page, its picture and the circles that count the pages.</summary>
+public sealed partial class SagaMapRulesView : PopupView;
+
+/// <summary>One page.</summary>
+public sealed partial class SagaMapRule(SagaMapRulePopupController popup, int number, string key)
+{
+    [Bind] public string Title => Localize($"saga_map_intro_popup_{key}");
+    [Bind] public string Text => Localize($"saga_map_intro_popup_{key}_description");
+    [Bind] public bool IsShown => popup.Page == number;
+
+    /// <summary>Each page has a picture of its own.</summary>
+    [Bind] public bool IsWelcome => number == 0;
+    [Bind] public bool IsComplete => number == 1;
+    [Bind] public bool IsWin => number == 2;
+    [Bind] public bool IsOneAtATime => number == 3;
+}

@@ -1,0 +1,50 @@
+using Engine.Ui;
+using Game.Metagame.Players;
+using Game.Platform.Reporting;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Settings;
+
+/// <summary>Lets the player redeem codes, one after the other.</summary>
+[Screen]
+public sealed partial class RedeemCodePopupViewController : PopupController<RedeemCodePopupView>
+{
+    private const int ShortestCode = 5;
+
+    [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial MetagameRedeemClient Client { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    /// <summary>What the player has typed.</summary>
+    [Bind] public partial string Code { get; set; } = "";
+
+    [Bind] public bool CanRedeem => Code.Trim().Length > 0 && !Client.IsRedeeming;
+
+    protected override void Present()
+    {
+        base.Present();
+        Analytics.Send(new ShowRedeemCodePopup());
+    }
+
+    [Handler]
+    private void Redeem()
+    {
+        if (CanRedeem)
+            Redeem(Code.Trim()).Forget();
+    }
+
+    private async Task Redeem(string code)
+    {
+        var isGood = code.Length >= ShortestCode && await Client.RedeemCode(code);
+        Analytics.Send(new EnteredRedeemCode(code, isGood));
+        Wireframe.ShowMessage(isGood ? "redeem_code_success" : "redeem_code_error", isGood ? ToastMessageType.Confirmation : ToastMessageType.Error);
+
+        // It is good only once; another one may be on its way into the field already.
+        if (isGood && Code.Trim() == code)
+            Code = "";
+    }
+
+    [AnalyticsEvent("ShowRedeemCodePopup")] private sealed record ShowRedeemCodePopup;
+    [AnalyticsEvent("EnteredRedeemCode")] private sealed record EnteredRedeemCode(string Code, bool Success);
+}

@@ -1,0 +1,39 @@
+using Game.Account.Routes;
+using Game.Account.Teams;
+using Game.Screens.Navigation;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Teams;
+
+/// <summary>Answers players who want to play with the player.</summary>
+public sealed partial class TeamReplies
+{
+    [Dependency] private partial ITeams Teams { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+
+    /// <returns>Whether it has come to that; the player learns why he is not in the team that he has accepted.</returns>
+    public async Task<bool> Send(TeamRequest request, bool isAccepted)
+    {
+        try
+        {
+            await Answer(request, isAccepted);
+            return true;
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            if (isAccepted)
+                Wireframe.ShowMessage("error_joining_team", ToastMessageType.Error);
+
+            return false;
+        }
+    }
+
+    private Task Answer(TeamRequest request, bool isAccepted) => (request.Type, isAccepted) switch
+    {
+        (TeamUpRequestType.Invite, true) => Teams.AcceptInvite(new DefaultArgs { Parameter = request.TeamId }),
+        (TeamUpRequestType.Invite, false) => Teams.RejectInvite(new DefaultArgs { Parameter = request.TeamId }),
+        (_, true) => Teams.AcceptRequest(new TeamRequestArgs { PlayerId = request.PlayerId, TeamId = request.TeamId }),
+        _ => Teams.CancelInvite(new CancelFriendInvite { FriendId = request.PlayerId }),
+    };
+}

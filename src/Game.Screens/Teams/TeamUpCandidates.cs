@@ -1,0 +1,143 @@
+using Engine.Ui;
+using Game.Account.AbTests;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.Friends;
+using Game.Platform.Preferences;
+using Game.Platform.Reporting;
+using Game.Screens.Widgets;
+using Protos;
+
+namespace Game.Screens.Teams;
+
+public enum TeamUpFilter
+{
+    All,
+    Friends,
+    Clan,
+    Suggested,
+}
+
+/// <summary>With whom the player could play now: friends, clan mates, and strangers of his league.</summary>
+public sealed partial class TeamUpCandidates
+{
+    private const int SecondsBetweenLooks = 5;
+    private const int SecondsBetweenSearches = 15;
+    private const int EnoughStrangers = 5;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagamePlayerStatusClient Client { get; }
+    [Dependency] private partial GameAnalytics Analytics { get; }
+
+    [Bind]
+    public TabBar<TeamUpFilter> Filters { get; } = new(
+        new(TeamUpFilter.All, "all", "paw"), new(TeamUpFilter.Friends, "friends", "friends"), new(TeamUpFilter.Clan, "clan", "clan"), new(TeamUpFilter.Suggested, "suggested", "star"));
+
+    /// <summary>Who has the most trophies comes first.</summary>
+    [Bind]
+    public IReadOnlyList<MetagamePlayerStatus> Players
+    {
+        get
+        {
+            var filter = Filters.Selected;
+            return
+            [
+                .. Caches.PlayerStatusCache.PlayerStatusList
+                    .Where(player => Sort(player) is { } kind && (filter is TeamUpFilter.All || filter == kind || (filter == TeamUpFilter.Clan && IsMate(player))))
+                    .OrderByDescending(static player => player.Score)
+                    .ThenBy(static player => player.PlayerID, StringComparer.Ordinal),
+            ];
+        }
+    }
+
+    [Bind] public bool IsLoading => !IsKnown && Players.Count == 0;
+    [Bind] public bool IsEmpty => IsKnown && Players.Count == 0;
+
+    /// <summary>The server has said who is there, or nobody can ask it. Until then, the player sees who was.</summary>
+    [Bind] private partial bool IsKnown { get; set; }
+
+    private static double Now => Runtime.Current.Time.RealNow;
+
+    /// <summary>Keeps asking the server what they do.</summary>
+    /// <param name="isWanted">Whether somebody still looks.</param>
+    public async Task Follow(Func<bool> isWanted)
+    {
+        Caches.PlayerStatusCache.UpdateRecommendedPlayersCache(PlayerPreferences.GetRecommendedFriendsList().RecommendedPlayers?.Values.ToArray() ?? []);
+        for (double? searched = null; isWanted();)
+        {
+            await Ask(GetStatuses);
+            IsKnown = true;
+            if (searched is not { } last || Now - last >= SecondsBetweenSearches)
+            {
+                await FindStrangers(isFirst: searched == null);
+                searched = Now;
+            }
+
+            await GameTask.Delay(SecondsBetweenLooks, Clock.Real);
+        }
+    }
+
+    private async Task GetStatuses()
+    {
+        var known = Caches.PlayerStatusCache;
+
+        // A stranger who has gone is nobody whom the player would look for.
+        var there = known.PlayerStatusList.Select(static player => player.PlayerID).Where(known.TempRecommendedPlayersIDs.Contains);
+        string[] ids =
+        [
+            .. Caches.FriendsCache.FriendsList.Select(static friend => friend.Id)
+                .Concat(Caches.ClanCache.ClanMembers.Select(static member => member.Id))
+                .Concat(known.RecommendedPlayersOnPrefsDict.Keys)
+                .Concat(there)
+                .Where(id => id != Caches.PlayerCache.PublicId)
+                .Distinct(),
+        ];
+        if (ids.Length > 0)
+            await Client.GetPlayersStatus(ids);
+    }
+
+    private async Task FindStrangers(bool isFirst)
+    {
+        var missing = EnoughStrangers - Caches.PlayerStatusCache.PlayerStatusList.Count(player => Sort(player) == TeamUpFilter.Suggested);
+        if (missing <= 0 || !Caches.Account.IsTeamUpRecommendedFromBackendEnabled)
+            return;
+
+        await Ask(() => Client.FindRecommendedPlayers(missing));
+        if (isFirst)
+        {
+            var (mates, friends) = (Caches.ClanCache.GetOnlineMembers().Count, Caches.FriendsCache.GetOnlineFriends().Count);
+            var others = Math.Max(0, Caches.PlayerStatusCache.PlayerStatusList.Count - mates - friends);
+            Analytics.Send(new OpenTeamBuildingPopup(mates, friends, others, Caches.PlayerCache.Trophies, Caches.PlayerCache.League));
+        }
+    }
+
+    /// <summary>Without an answer, the player sees what was known before.</summary>
+    private static async Task Ask(Func<Task> ask)
+    {
+        try
+        {
+            await ask();
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Log.Warning($"Nobody says who is there to play with. Code: {(failure as RequestException)?.Code}");
+        }
+    }
+
+    /// <summary>What connects the player with somebody; none if he is not to be listed.</summary>
+    private TeamUpFilter? Sort(MetagamePlayerStatus player) => player switch
+    {
+        { Name.Length: 0 } or { OnlineStatus: OnlineStatus.Offline } or { Team: null } => null,
+        _ when player.PlayerID == Caches.PlayerCache.PublicId => null,
+        _ when Caches.FriendsCache.GetFriendById(player.PlayerID) != null => TeamUpFilter.Friends,
+        _ when IsMate(player) => TeamUpFilter.Clan,
+        { OnlineStatus: OnlineStatus.Online } when player.League == Caches.PlayerCache.League && player.Locale == Caches.PlayerCache.Locale => TeamUpFilter.Suggested,
+        _ => null,
+    };
+
+    private bool IsMate(MetagamePlayerStatus player) => Caches.ClanCache.GetMemberById(player.PlayerID) != null;
+}
+
+/// <summary>The player looks for company.</summary>
+[AnalyticsEvent("OpenTeamBuildingPopup")]
+internal sealed record OpenTeamBuildingPopup(int ClanMatesOnline, int FriendsOnline, int RecommendedOnline, int PlayerTrophies, int League);

@@ -1,0 +1,59 @@
+using Engine.Ui;
+using Game.Account;
+using Game.Metagame.TowerOfFortune;
+using Game.Platform.Preferences;
+using Game.Screens.Home;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.TowerOfFortune;
+
+/// <summary>Invites the player into the tower, which he can climb for nothing.</summary>
+[Screen, HoldsOthers]
+public sealed partial class ToFPopupViewController : PopupController<ToFPopupView>
+{
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    [Bind] public ToFEntry Entry { get; } = new();
+
+    /// <summary>The player wants to see the tower.</summary>
+    public bool IsAccepted { get; private set; }
+
+    protected override void Present()
+    {
+        base.Present();
+        Session.IsShowingPopup = true;
+    }
+
+    protected override void Dismiss()
+    {
+        Session.IsShowingPopup = false;
+        base.Dismiss();
+    }
+
+    [Handler]
+    private void Accept()
+    {
+        IsAccepted = true;
+        Close();
+    }
+
+    [Sample] private static void Sample(PlayerAccount account) => TowerSamples.Furnish(account);
+}
+
+/// <summary>The tower can be climbed for nothing, which the player hears once a day.</summary>
+internal sealed partial class TowerNotice : HomeNotice
+{
+    [Dependency] private partial TowerOfFortuneProvider Provider { get; }
+    [Dependency] private partial TowerReports Reports { get; }
+
+    public override bool IsDue => IsPlayerFree && Provider.CanShowToF(requiresFreeEntry: true) && !PlayerPreferences.CheckHasSeenTowerOfFortunePopup();
+    public override void Show() => Invite().Forget();
+
+    private async Task Invite()
+    {
+        PlayerPreferences.SetHasSeenTowerOfFortunePopup();
+        Reports.SeePopup();
+        if (await Screens.Open<ToFPopupViewController>() is { IsAccepted: true })
+            await Screens.Open<TowerOfFortuneViewController>();
+    }
+}

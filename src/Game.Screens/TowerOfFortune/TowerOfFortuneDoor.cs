@@ -1,0 +1,40 @@
+using Game.Account.AbTests;
+using Game.Account.Routes;
+using Game.Metagame;
+using Game.Metagame.TowerOfFortune;
+using Game.Screens.Home;
+
+namespace Game.Screens.TowerOfFortune;
+
+/// <summary>Leads from home to the tower of fortune, as long as it stands open.</summary>
+[Door(DoorPlace.Tower)]
+internal sealed partial class TowerOfFortuneDoor : Door
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial TowerOfFortuneProvider Provider { get; }
+    [Dependency] private partial Screens Screens { get; }
+
+    public override bool IsOpen => Provider.CanShowToF(requiresFreeEntry: false);
+    public override int News => Provider.CanShowToF(requiresFreeEntry: true) ? 1 : 0;
+    public override long? Ends => Caches.Get<TowerOfFortuneCache>().Tower?.EndDate.Seconds;
+
+    public override void Enter() => Screens.Open<TowerOfFortuneViewController>().Forget();
+
+    public override void Refresh()
+    {
+        if (Caches.Account.IsTowerOfFortuneEnabled)
+            Fetch().Forget();
+    }
+
+    private async Task Fetch()
+    {
+        try
+        {
+            await Provider.Update();
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            // The door stays as it is, and the player's next visit asks again.
+        }
+    }
+}

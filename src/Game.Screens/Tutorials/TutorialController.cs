@@ -1,0 +1,255 @@
+using Engine.Ui;
+using Game.Account.Tutorials;
+using Game.Platform.Popups;
+using Game.Platform.Preferences;
+using Game.Screens.Navigation;
+using Game.Screens.Startup;
+
+namespace Game.Screens.Tutorials;
+
+/// <summary>Leads players through the tutorials of the menus, from screen to screen. What comes from outside takes the guide away, and the next visit to the screen goes on with the same step.</summary>
+/// <remarks>Tutorials wait in the order in which they were triggered; one whose next screen is elsewhere holds up no other.</remarks>
+[Service<IMenuHints>]
+internal sealed partial class TutorialController : IMenuHints, IDisposable
+{
+    private const float SecondsToReact = 0.5f;
+
+    /// <summary>The server may need so long to do what the player has tapped.</summary>
+    private const double SecondsToDo = 5;
+
+    /// <summary>What a list leaves beside the element that it has gone to.</summary>
+    private const float RoomInList = 24;
+
+    [Dependency] private partial Overlayer Overlay { get; }
+    [Dependency] private partial TutorialReports Reports { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
+    [Dependency] private partial EventSystem Events { get; }
+    [Dependency] private partial PopupTool? Popups { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    private readonly List<Lesson> _triggered = [];
+    private readonly CancellationTokenSource _end = new();
+    private bool _isPlaying;
+
+    /// <summary>Where something else has taken the guide's place, and the player is left alone until he comes again.</summary>
+    private ViewController? _left;
+
+    public bool HasOngoingTutorial => FindNext() != null;
+
+    public bool IsTriggered(ConditionalTutorialType type) => _triggered.Exists(lesson => lesson.Tutorial.Type == type);
+
+    public void TriggerTutorial(ConditionalTutorialType type)
+    {
+        if (IsTriggered(type) || TutorialsConfig.Tutorials.FirstOrDefault(tutorial => tutorial.Type == type) is not { } tutorial || !tutorial.TestCondition())
+            return;
+
+        _triggered.Add(new Lesson(tutorial));
+        if (!_isPlaying)
+            Play().Forget();
+    }
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        _end.Dispose();
+        _triggered.Clear();
+    }
+
+    private async Task Play()
+    {
+        _isPlaying = true;
+        try
+        {
+            var end = _end.Token;
+            while (_triggered.Count > 0)
+            {
+                await GameTask.Until(() => _triggered.Exists(static lesson => lesson.IsLearnt) || (Events.Enabled && FindNext() != null), end);
+                if (_triggered.Find(static lesson => lesson.IsLearnt) is { } learnt)
+                {
+                    Finish(learnt, learnt.Deed);
+                    continue;
+                }
+
+                // What opens over the screen meanwhile comes first, and works.
+                await GameTask.Delay(SecondsToReact, cancellation: end);
+                if (FindNext() is { } next)
+                    await Lead(next, end);
+            }
+        }
+        finally
+        {
+            _isPlaying = false;
+        }
+    }
+
+    private async Task Lead(Next next, CancellationToken end)
+    {
+        var (lesson, place, screen, element) = next;
+        if (lesson.Place == 0)
+        {
+            if (!lesson.Tutorial.TestCondition())
+            {
+                Drop(lesson);
+                return;
+            }
+
+            Reports.Begin(lesson.Tutorial.Type);
+        }
+
+        var step = lesson.Tutorial.Steps[place];
+        lesson.Watch();
+        var isTapped = await IsTapped(step, screen, element, end);
+        if (isTapped && (step.CountLeft == null || await IsLearnt(lesson, end)))
+            Finish(lesson, place);
+        else if (isTapped || !IsOpen(screen))
+            _left = screen;
+    }
+
+    /// <returns>False if the element goes, or something comes over its screen.</returns>
+    private async Task<bool> IsTapped(TutorialStep step, ViewController screen, RectTransform element, CancellationToken end)
+    {
+        using var guide = Overlay.Begin(isReported: false);
+        guide.Say(step.TextKey);
+        var tap = guide.Tap(element);
+        await GameTask.Until(() => tap.IsCompleted || !IsOpen(screen) || !OverlayerView.CanBeTouched(element), end);
+        return tap.IsCompleted && await tap;
+    }
+
+    /// <returns>False if the server did not want it, or takes its time.</returns>
+    private static async Task<bool> IsLearnt(Lesson lesson, CancellationToken end)
+    {
+        var time = Runtime.Current.Time;
+        var latest = time.UnscaledNow + SecondsToDo;
+        await GameTask.Until(() => lesson.IsLearnt || time.UnscaledNow > latest, end);
+        return lesson.IsLearnt;
+    }
+
+    private void Finish(Lesson lesson, int place)
+    {
+        var type = lesson.Tutorial.Type;
+        Reports.FinishStep(type, place);
+        lesson.Tutorial.Steps[place].Follow?.Invoke();
+        lesson.GoOn(place + 1);
+        if (!lesson.IsOver)
+            return;
+
+        PlayerPreferences.SetReminderDisabled(type);
+        Drop(lesson);
+        Reports.End(type);
+    }
+
+    /// <summary>Home's notices wait no longer for a reminder that is over.</summary>
+    private void Drop(Lesson lesson)
+    {
+        _triggered.Remove(lesson);
+        if (Session.ReminderType == lesson.Tutorial.Type)
+            Session.ReminderType = ConditionalTutorialType.None;
+    }
+
+    /// <summary>What the player can be led to where he is now, if nothing covers that.</summary>
+    private Next? FindNext()
+    {
+        if (_triggered.Count == 0 || Foremost is not { } foremost)
+            return null;
+
+        if (_left != null && _left.ViewSceneObject is not { ActiveInHierarchy: true })
+            _left = null;
+
+        foreach (var lesson in _triggered)
+        {
+            if (lesson.FindNext(foremost, _left) is { } next)
+                return next;
+        }
+
+        return null;
+    }
+
+    private bool IsOpen(ViewController screen) => Foremost is { } foremost && foremost.Parts.Contains(screen);
+
+    /// <summary>The screen that the player sees, if neither a lost connection nor a popup from outside covers it.</summary>
+    private ViewController? Foremost => Wireframe.CurrentLoadingViewController == null && Popups is not { IsShowing: true }
+        ? Wireframe.CurrentViewController?.GetTopMostViewController() as ViewController
+        : null;
+
+    /// <summary>A tutorial on its way to be learnt.</summary>
+    private sealed class Lesson(Tutorial tutorial)
+    {
+        public Tutorial Tutorial => tutorial;
+
+        /// <summary>What there is left to do of the next deed, now and when the player was led towards it.</summary>
+        private Derived<int>? _left;
+
+        private int _leftBefore;
+
+        /// <summary>The step with which it goes on.</summary>
+        public int Place { get; private set; }
+
+        /// <summary>What there is to do next; everything before leads there.</summary>
+        public int Deed
+        {
+            get
+            {
+                var deed = Place;
+                while (tutorial.Steps[deed].CountLeft == null)
+                    deed++;
+
+                return deed;
+            }
+        }
+
+        /// <summary>The player has done it, perhaps in another way, or the server has answered late.</summary>
+        public bool IsLearnt => _left != null && _left.Value < _leftBefore;
+
+        public void Watch() => _leftBefore = (_left ??= new Derived<int>(tutorial.Steps[Deed].CountLeft!)).Value;
+
+        /// <summary>There is nothing left to learn.</summary>
+        public bool IsOver => Place == tutorial.Steps.Count;
+
+        public void GoOn(int place)
+        {
+            var isNewDeed = place > Deed;
+            Place = place;
+            if (!isNewDeed)
+                return;
+
+            _left = null;
+            if (IsOver)
+                return;
+
+            // Whoever has done that on his own already needs nobody to lead him there.
+            Watch();
+            if (_left!.Value == 0)
+                GoOn(Deed + 1);
+        }
+
+        public Next? FindNext(ViewController foremost, ViewController? left)
+        {
+            for (var (place, deed) = (Place, Deed); place <= deed; place++)
+            {
+                var step = tutorial.Steps[place];
+                var screen = foremost.Parts.FirstOrDefault(part => part.GetType() == step.Screen) as ViewController;
+                if (screen != null && screen != left && step.Find(screen) is var element && OverlayerView.CanBeTouched(element) && IsInSight(element))
+                    return new Next(this, place, screen, element);
+            }
+
+            return null;
+        }
+
+        /// <summary>A list goes to what it hides, or cuts off at its edge.</summary>
+        private static bool IsInSight(RectTransform element)
+        {
+            var list = element.GetComponentInParent<List>();
+            if (!list.Exists())
+                return true;
+
+            var isSeen = false;
+            if (!list.Scroller.IsJumping)
+                list.Reveal(element, RoomInList, () => isSeen = true);
+
+            return isSeen;
+        }
+    }
+
+    /// <summary>A step that can be taken now.</summary>
+    private sealed record Next(Lesson Lesson, int Place, ViewController Screen, RectTransform Element);
+}

@@ -1,0 +1,119 @@
+using Game.Platform.Logs;
+using Game.Platform.Pages;
+using Game.Platform.Popups;
+using Game.Screens.Navigation;
+using Game.Screens.Pages;
+
+namespace Thicket.Views;
+
+/// <summary>Shows the file of a page as players see it, and follows its changes: "offer.html" as a popup, "Web.offer.html" as one whose texts flow, "News.today.html" as the inbox does.</summary>
+[View]
+internal sealed class PageFile : Behaviour, IView
+{
+    /// <summary>Where players see most popups.</summary>
+    private const string Background = "MainMenuView";
+    private const string NewsPrefix = "News.", WebPrefix = "Web.";
+    private const double SecondsBetweenLooks = 0.25;
+
+    private string _file = "";
+    private Action _show = null!;
+    private Action? _dispose;
+    private DateTime _version;
+    private double _nextLook;
+
+    /// <summary>True once the page shows, or has turned out to be none.</summary>
+    public bool IsComplete { get; private set; }
+
+    public static bool Show(string name)
+    {
+        var prefix = new[] { NewsPrefix, WebPrefix, "" }.First(start => name.StartsWith(start, StringComparison.OrdinalIgnoreCase));
+        var file = name[prefix.Length..];
+        if (!file.EndsWith(".html", StringComparison.OrdinalIgnoreCase) || !File.Exists(file))
+            return false;
+
+        var shown = new SceneObject(name).AddComponent<PageFile>();
+        shown._file = Path.GetFullPath(file);
+        if (prefix == NewsPrefix)
+            shown.OpenNews();
+        else
+            shown.OpenPopup(isNative: prefix != WebPrefix);
+
+        shown.Load();
+        return true;
+    }
+
+    protected override void Update()
+    {
+        var now = Runtime.Current.Time.RealNow;
+        if (now < _nextLook)
+            return;
+
+        _nextLook = now + SecondsBetweenLooks;
+        if (FindVersion() != _version)
+            Load();
+    }
+
+    protected override void OnDestroy() => _dispose?.Invoke();
+
+    private void OpenNews()
+    {
+        SampleScreens.Open<SampleWebController>();
+        var view = Runtime.Current.Scenes.FindFirst<WebView>()!;
+        // As on a server, pictures lie beside the folder of a page, whose languages share them.
+        view.Origin = new Uri(new Uri(_file), "../");
+        view.OnPageLoad += _ => WaitForPictures(view.Page!).Forget();
+        view.OnPageLoadFail += _ => IsComplete = true;
+        _show = () =>
+        {
+            view.Close();
+            view.Load(_file);
+        };
+    }
+
+    private async Task WaitForPictures(ShownPage page)
+    {
+        await page.MissingPictures;
+        foreach (var picture in page.Targets.OfType<PagePicture>().Where(static picture => picture.Picture == null))
+            Log.Warning($"The picture \"{picture.Name}\" cannot be had.");
+
+        IsComplete = true;
+    }
+
+    private void OpenPopup(bool isNative)
+    {
+        SampleScreens.Open(Background);
+        // It is on the author's own machine, and so may be its pictures.
+        var logger = new EngineLogger(LogLevel.Warning);
+        var origin = new Uri("http://localhost");
+        var native = isNative ? new NativeViewController(logger, debugMode: true) { Origin = origin } : null;
+        var view = native ?? (IWebViewController)new PopupWebViewController(logger, origin);
+        view.OnPageLoaded += () =>
+        {
+            view.Show();
+            IsComplete = true;
+        };
+        view.OnPageFailedToLoad += error =>
+        {
+            Log.Error(error);
+            IsComplete = true;
+        };
+        view.OnMessageReceived += message => Log.Info($"A tap says {message}.");
+        _dispose = view.Dispose;
+        _show = () =>
+        {
+            if (native != null)
+                native.Load(_file, keepsPictures: false);
+            else
+                view.Load(_file, null!);
+        };
+    }
+
+    private void Load()
+    {
+        _version = FindVersion();
+        _show();
+    }
+
+    /// <summary>The time of the latest change beside the page, pictures included.</summary>
+    private DateTime FindVersion() => new DirectoryInfo(Path.GetDirectoryName(_file)!).EnumerateFiles().Max(static file => file.LastWriteTimeUtc);
+}

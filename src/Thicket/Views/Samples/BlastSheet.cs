@@ -1,0 +1,85 @@
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Account.Blasts;
+using Game.Screens.Blasts;
+using Game.Screens.Navigation;
+using Protos;
+
+namespace Thicket.Views;
+
+/// <summary>The shooting gallery: with its curtain closed, "Blast.closed", on its last board, "Blast.last", or with as many ducks and boards as it has room for, "Blast.many". A duck is shot in "Blast.gold", "Blast.empty" and "Blast.jackpot"; as a picture, moment by moment.</summary>
+[View]
+internal sealed partial class BlastSheet : Behaviour, IView, IPictured
+{
+    [Dependency] private static partial SampleServer Server { get; }
+
+    private const string Prefix = "Blast.", Closed = "closed", Last = "last", Many = "many", Empty = "empty", Jackpot = "jackpot";
+    private const int Columns = 4;
+
+    /// <summary>The frames after the shot that say most.</summary>
+    private static readonly int[] Moments = [4, 12, 19, 22, 26, 32, 40, 55, 100, 122, 132, 160];
+
+    public static bool Show(string name)
+    {
+        if (!name.StartsWith(Prefix, StringComparison.OrdinalIgnoreCase))
+            return false;
+
+        var account = SampleScreens.LogIn();
+        var kind = name[Prefix.Length..].ToLowerInvariant();
+        var blast = BlastSamples.Furnish(account, board: kind == Last ? 5 : 2, flips: kind == Closed ? 0 : 2);
+        if (kind == Many)
+        {
+            for (var number = 6u; number <= 9; number++)
+                blast.Boards.Add(new BlastBoard(blast.Boards[0]) { Id = $"{number}", Number = number });
+
+            blast.GetCurrentBoard()!.NumberOfSymbols = 28;
+        }
+
+        SampleScreens.Open<BlastViewController>(account);
+        if (kind is Closed or Last or Many)
+            return true;
+
+        var isJackpot = kind == Jackpot;
+        var reward = kind switch
+        {
+            Empty => new Reward { Category = RewardCategory.Empty },
+            Jackpot => new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 500 },
+            _ => new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 80 },
+        };
+
+        Server.Answer("metagame.blastHandler.flipSymbol", _ => new BlastFlipSymbolAnswer
+        {
+            Symbol = new() { SlotIndex = 3, Type = kind == Empty ? BlastExtension.EmptySymbol : isJackpot ? BlastExtension.JackpotSymbol : BlastExtension.RewardSymbol, Reward = reward },
+            CollectedRewards = { kind == Empty ? [] : [reward] },
+            NextAction = new() { Action = isJackpot ? BlastNextAction.ActionMoveBoard : BlastNextAction.ActionStaySameBoard, NextBoard = isJackpot ? "3" : "" },
+        });
+        new SceneObject(name).AddComponent<BlastSheet>();
+        return true;
+    }
+
+    public void Save(IRenderDevice device, string file)
+    {
+        var size = Runtime.Current.Get<Screen>().Size;
+        var sheet = new ContactSheet(Columns, Moments.Length / Columns, (int)size.X, (int)size.Y);
+        for (var frame = 0; frame < 75; frame++)
+            ContactSheet.Pass(device, isDrawn: false);
+
+        Runtime.Current.Scenes.FindAll<DuckView>().First(static duck => duck.SlotId == 2).Target.GetComponent<Button>()!.Click();
+        var shown = 0;
+        for (var frame = 1; frame <= Moments[^1]; frame++)
+        {
+            var isShown = Moments.Contains(frame);
+            if (isShown)
+            {
+                foreach (var image in Runtime.Current.Scenes.FindAll<Image>())
+                    image.SetMeshDirty();
+            }
+
+            ContactSheet.Pass(device, isShown);
+            if (isShown)
+                sheet.Add(device, -(int)size.X / 2, 0, shown % Columns, shown++ / Columns);
+        }
+
+        sheet.Save(file);
+    }
+}

@@ -1,0 +1,18 @@
+using Game.Screens.Clans;
+using Game.Screens.Navigation;
+
+namespace Thicket.Views;
+
+/// <summary>The player's clan with its members beside the chat, "Clan.members".</summary>
+[View]
+internal sealed class ClanSheet : IView
+{
+    public static bool Show(string name)
+    {
+        if (!name.Equals("Clan.members", StringComparison.OrdinalIgnoreCase))
+            return false;
+
+        SampleScreens.Open<ClanScreenViewController>().ViewSceneObject!.GetComponentInChildren<RightPanelDrawer>()!.Toggle();
+        return true;
+    }
+}

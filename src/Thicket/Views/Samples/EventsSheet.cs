@@ -1,0 +1,45 @@
+using Game.Account;
+using Game.Account.Events;
+using Game.Screens.Events;
+using Game.Screens.Navigation;
+using Protos;
+
+namespace Thicket.Views;
+
+/// <summary>Live events at other moments: "Events.animal" with a special event about one, "Events.contests", the same "Events.late", "Events.over" with prizes that wait, "Events.podium" when only places are left to win, "Events.none", and "Events.locked" for beginners.</summary>
+[View]
+internal sealed class EventsSheet : IView
+{
+    private static readonly Dictionary<string, Action<PlayerAccount, Event>> Moments = new()
+    {
+        ["events.animal"] = static (account, _) =>
+        {
+            var special = account.Events.Data.Events.Single(static evt => evt.IsSpecial);
+            special.Pack = "event_gorilla";
+            special.Tasks.Add(special.Tasks.Select(static task => task.Clone()).ToArray());
+        },
+        ["events.contests"] = static (_, _) => { },
+        ["events.late"] = static (_, evt) => (evt.Score, evt.Progress) = (90, 75),
+        ["events.over"] = static (_, evt) => EventSamples.End(evt),
+        ["events.podium"] = static (_, evt) => (evt.Score, evt.Progress) = (163, (int)evt.Milestones.Last().Points),
+        ["events.none"] = static (account, _) => account.Events.Replace(new DataEvents()),
+        ["events.locked"] = static (account, _) => account.Config.LiveOpsEventsConfig.UpdateConfig(new ConfigEvents { MinPlayerLeague = 99 }),
+    };
+
+    public static bool Show(string name)
+    {
+        if (!Moments.TryGetValue(name.ToLowerInvariant(), out var change))
+            return false;
+
+        var account = SampleScreens.LogIn();
+        EventSamples.Furnish(account);
+        var contest = EventSamples.First;
+        change(account, contest);
+        account.Events.Touch();
+        var screen = SampleScreens.Open<LiveEventsController>(account);
+        if (!name.EndsWith("animal", StringComparison.OrdinalIgnoreCase))
+            screen.SelectEvent(contest.Id);
+
+        return true;
+    }
+}

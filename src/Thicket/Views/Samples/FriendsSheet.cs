@@ -1,0 +1,24 @@
+using Game.Screens.Friends;
+using Game.Screens.Navigation;
+
+namespace Thicket.Views;
+
+/// <summary>The friends' screen of somebody who has none, "Friends.none", or with what others ask him, "Friends.requests".</summary>
+[View]
+internal sealed class FriendsSheet : IView
+{
+    public static bool Show(string name)
+    {
+        var page = name.ToLowerInvariant();
+        if (page is not ("friends.none" or "friends.requests"))
+            return false;
+
+        var account = SampleScreens.LogIn();
+        FriendSamples.Furnish(account, hasFriends: page != "friends.none");
+        var screen = SampleScreens.Open<PlayerFriendsViewController>(account);
+        if (page == "friends.requests")
+            screen.Tabs.Selected = FriendsPage.Requests;
+
+        return true;
+    }
+}

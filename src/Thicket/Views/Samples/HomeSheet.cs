@@ -1,0 +1,76 @@
+using Game.Account.Modes;
+using Game.Metagame;
+using Game.Platform.Clock;
+using Game.Platform.Preferences;
+using Game.Screens.Events;
+using Game.Screens.Home;
+using Game.Screens.Navigation;
+using Game.Screens.Teams;
+using Protos;
+
+namespace Thicket.Views;
+
+/// <summary>Home with a full team of a mode and all doors open, "Home.trio", or only the first three, "Home.solo.3", with the balloon of a mate, "Home.trio.mate", and as a newcomer finds it two matches after he has learnt the game, "Home.solo.newcomer.2".</summary>
+[View]
+internal sealed class HomeSheet : IView
+{
+    private const string Prefix = "Home.";
+    private const int Newcomer = 84;
+
+    private static readonly (string Name, string Animal)[] Mates = [("Bo", "gorilla"), ("一只小企鹅", "penguin"), ("Margarethe", "rhino"), ("Lu", "panda"), ("Kim", "lion"), ("Zoe", "tiger")];
+
+    public static bool Show(string name)
+    {
+        if (!name.StartsWith(Prefix, StringComparison.OrdinalIgnoreCase) || name[Prefix.Length..].ToLowerInvariant().Split('.') is not [var mode, .. var rest])
+            return false;
+
+        var size = GameModeExtensions.GetModeFromString(mode).NumberOfPlayersPerTeam();
+        var doors = Enum.GetValues<DoorPlace>().Take(rest is [var count] && int.TryParse(count, out var most) ? most : int.MaxValue);
+        SampleScreens.Open<MainMenuController>(new HomeDoors(doors.ToDictionary(static place => place, static place => (Door)new SampleDoor(place))));
+        var (team, account) = (new Team { Id = "k7m2q", GameMode = mode }, Runtime.Current.Get<MetagameCacheCollection>().Account);
+        team.Members.Add(new TeamMember { Id = account.Player.Data.Id, Name = account.Player.Data.Name, ActiveChar = "cat", Status = TeamMemberStatus.NotReady });
+        foreach (var (mate, animal) in Mates.Take(size - 1))
+            team.Members.Add(new TeamMember { Id = mate, Name = mate, ActiveChar = animal, ActiveCharScore = 120, Status = TeamMemberStatus.Ready, OnlineStatus = OnlineStatus.Online });
+
+        if (account.Config.GameModeConfig.GetGameMode(mode, MetagameGameModeConfig.SlotsAny) == null)
+            account.Config.GameModeConfig.UpdateConfig(new ConfigGameMode { Slots = { new GameModeSlot { Key = mode, GameModes = { new DataGameMode { Key = mode, TeamSize = (uint)size } } } } });
+
+        if (mode == GameModeType.Event.GameModeString())
+            EventSamples.BeginSpecialEvent(account);
+
+        foreach (var mate in team.Members)
+            (mate.ActiveCharLevel, mate.ActiveCharLoadout) = (4, new DataLoadout { CharId = mate.ActiveChar, LoadoutSize = 3, ItemKeys = { "leaf_cape", "lunch_box" } });
+
+        account.Get<Team>().Replace(team);
+        if (rest is ["mate"])
+            MeetMate().Forget();
+
+        if (rest is ["newcomer", var matches] && int.TryParse(matches, out var played))
+        {
+            (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, played);
+            account.Player.Data.Trophies = account.Player.Data.MaxTrophies = Newcomer;
+            account.Player.Touch();
+        }
+
+        return true;
+    }
+
+    private static async Task MeetMate()
+    {
+        await GameTask.Delay(1);
+        Runtime.Current.Scenes.FindAll<TeamSlot>().First(static slot => slot.Place.IsMate).OnMeet.Invoke();
+    }
+
+    private sealed class SampleDoor(DoorPlace place) : Door
+    {
+        private const int SecondsLeft = 190_000;
+
+        private readonly long? _ends = place is DoorPlace.Events or DoorPlace.Blast ? Runtime.Current.Time.UtcNow.TotalSeconds() + SecondsLeft : null;
+
+        public override bool IsOpen => true;
+        public override int News => (int)place % 3;
+        public override long? Ends => _ends;
+
+        public override void Enter() => Log.Info($"Nothing lies behind the door {place}.");
+    }
+}

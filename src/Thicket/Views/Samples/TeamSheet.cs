@@ -1,0 +1,90 @@
+using Engine.Ui;
+using Game.Metagame;
+using Game.Platform.Publisher;
+using Game.Screens.Navigation;
+using Game.Screens.Teams;
+using Protos;
+
+namespace Thicket.Views;
+
+/// <summary>What else teams show: "Team.alone" for whoever opens one yet, "Team.locked" before he may, "Team.share" where players of the publisher talk to each other, "Team.balloon" with whose team that is, "Team.wish" of somebody who wants to join, and "Team.newer", "Team.older" and "Team.other" for friends with another version of the game.</summary>
+[View]
+internal sealed class TeamSheet : IView
+{
+    private const string Prefix = "Team.";
+    private const float SecondsToCome = 0.6f;
+
+    public static bool Show(string name)
+    {
+        if (!name.StartsWith(Prefix, StringComparison.OrdinalIgnoreCase))
+            return false;
+
+        switch (name[Prefix.Length..].ToLowerInvariant())
+        {
+            case "wish":
+                SampleScreens.Open<TeamInvitePopupViewController>(new TeamRequest(TeamUpRequestType.JoinTeam, "bo", "竹子终结者", 1240, "k7m2q", "", []));
+                return true;
+            case "alone":
+                Open();
+                Account.Get<Team>().Replace(new Team { Id = "k7m2q", OwnerId = "ann", GameMode = "solo", Members = { new TeamMember { Id = "ann" } } });
+                return true;
+            case "locked":
+                Open();
+                Account.UnlockedFeatures.Data.Features["2_trio"] = false;
+                Account.UnlockedFeatures.Touch();
+                return true;
+            case "share":
+                Runtime.Current.Set<ICorvixWrapper>(new Community());
+                Runtime.Current.Get<CorvixClient>().Init().Forget();
+                Open();
+                Account.AbTests.Data.Groups["invite_friend_button"] = "true";
+                Account.AbTests.Touch();
+                return true;
+            case "balloon":
+                Open();
+                Later(static () => Runtime.Current.Scenes.FindAll<TeamUpEnhancedCellView>().First(static cell => cell.State == JoinButtonState.AskToJoin).ShowTeam()).Forget();
+                return true;
+            case "newer":
+                return Refuse(OnlineStatus.Newer);
+            case "older":
+                return Refuse(OnlineStatus.Older);
+            case "other":
+                return Refuse(OnlineStatus.OtherStack);
+            default:
+                return false;
+        }
+    }
+
+    private static Game.Account.PlayerAccount Account => Runtime.Current.Get<MetagameCacheCollection>().Account;
+
+    private static void Open() => SampleScreens.Open<TeamUpSidebarViewController>();
+
+    private static bool Refuse(OnlineStatus status)
+    {
+        Open();
+        Later(() => Runtime.Current.Get<TeamInvitations>().Invite("bo", status).Forget()).Forget();
+        return true;
+    }
+
+    private static async Task Later(Action act)
+    {
+        await GameTask.Delay(SecondsToCome);
+        act();
+    }
+
+    /// <summary>The publisher's channel whose players talk to each other.</summary>
+    private sealed class Community : ICorvixWrapper
+    {
+        public string SdkChannel => "duoku";
+        public string SubSdkChannel => "";
+        public int SupportChannel => 0;
+
+        public Task Init() => Task.CompletedTask;
+        public Task<CorvixLoginResult> Login() => Task.FromResult(new CorvixLoginResult("", "", StatusCode.LoginCancel));
+        public Task SwitchAccount() => Task.CompletedTask;
+
+        public void SubmitRoleInfo(CorvixRoleInfo role)
+        {
+        }
+    }
+}

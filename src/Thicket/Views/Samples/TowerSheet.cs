@@ -1,0 +1,80 @@
+using System.Globalization;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Account.TowerOfFortune;
+using Game.Screens.Navigation;
+using Game.Screens.TowerOfFortune;
+using Protos;
+
+namespace Thicket.Views;
+
+/// <summary>The tower of fortune with so many floors done, "Tower.7"; "Tower.7.Guard" before the guard, "Tower.7.Paid" after he was paid. "Tower.7.Door.1" opens a door and goes on to the next floor, "Tower.7.Caught.1" finds the guard behind it; as a picture, moment by moment.</summary>
+[View]
+internal sealed class TowerSheet : Behaviour, IView, IPictured
+{
+    private const int Columns = 4, Rows = 4;
+    private const int FramesToArrive = 100;
+
+    private static readonly string[] Doors = ["first", "second", "third", "fourth"];
+
+    /// <summary>The frames after a touch that say most: the door, what was there, the other doors, and the flight.</summary>
+    private static readonly int[] Climb = [10, 24, 60, 130, 170, 280, 310, 360, 395, 408, 420, 430, 440, 455, 475, 520], Capture = [10, 16, 24, 40, 60, 90, 118, 122, 126, 130, 134, 140, 146, 155, 170, 200];
+
+    private int[] _moments = [];
+    private int _door;
+
+    public static bool Show(string name)
+    {
+        if (name.Split('.') is not ["Tower", var number, .. var page] || !int.TryParse(number, CultureInfo.InvariantCulture, out var level))
+            return false;
+
+        var account = SampleScreens.LogIn();
+        TowerSamples.Furnish(account, level, isCaught: page is ["Guard" or "Paid"]);
+        if (page is ["Paid"])
+            TowerRules.Continue(account);
+
+        if (page is [("Door" or "Caught") and var kind, var door])
+        {
+            var sheet = new SceneObject(name).AddComponent<TowerSheet>();
+            (sheet._moments, sheet._door) = (kind == "Door" ? Climb : Capture, int.Parse(door, CultureInfo.InvariantCulture) - 1);
+            var first = kind == "Door" ? new Reward { Category = RewardCategory.Chest, Type = "chest_3", Amount = 1 } : new Reward { Category = RewardCategory.Bomb };
+            Runtime.Current.Get<SampleServer>().Answer("metagame.towerOfFortuneHandler.chooseCard", _ => new RewardList
+            {
+                Rewards =
+                {
+                    first, new Reward { Category = RewardCategory.Character, Type = "lion", Amount = 4 }, new Reward { Category = kind == "Door" ? RewardCategory.Bomb : RewardCategory.Currency, Type = "hard", Amount = 5 },
+                    new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 40 },
+                },
+            });
+        }
+
+        SampleScreens.Open<TowerOfFortuneViewController>(account);
+        return true;
+    }
+
+    public void Save(IRenderDevice device, string file)
+    {
+        var size = Runtime.Current.Get<Screen>().Size;
+        var sheet = new ContactSheet(Columns, Rows, (int)size.X, (int)size.Y);
+        for (var frame = 0; frame < FramesToArrive; frame++)
+            ContactSheet.Pass(device, isDrawn: false);
+
+        Runtime.Current.Scenes.FindAll<ToFDoorController>().First(door => door.SceneObject.Name == Doors[_door]).Click();
+        for (var (frame, shown) = (0, 0); shown < _moments.Length; frame++)
+        {
+            var isShown = frame == _moments[shown];
+            if (isShown)
+            {
+                // Models have no pictures yet if they were first seen while nothing was drawn.
+                foreach (var image in Runtime.Current.Scenes.FindAll<Image>())
+                    image.SetMeshDirty();
+            }
+
+            ContactSheet.Pass(device, isShown);
+            if (isShown)
+                sheet.Add(device, -(int)size.X / 2, 0, shown % Columns, shown++ / Columns);
+        }
+
+        sheet.Save(file);
+    }
+}

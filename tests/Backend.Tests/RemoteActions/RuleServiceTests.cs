@@ -1,0 +1,72 @@
+using System.Net;
+using System.Text;
+using System.Text.Json.Nodes;
+using Backend.Hosting;
+using Backend.Web;
+
+namespace Backend.Tests.RemoteActions;
+
+public sealed class RuleServiceTests : ServerTest
+{
+    private readonly Dictionary<string, string> _files = [];
+    private readonly HttpClient _client = new();
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("rules");
+    private AccountListener? _listener;
+
+    public override async ValueTask DisposeAsync()
+    {
+        _client.Dispose();
+        _listener?.Dispose();
+        _folder.Delete(recursive: true);
+        await base.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task The_login_brings_the_switches_and_a_token_that_opens_the_rules_for_this_player_alone()
+    {
+        Assert.Equal("", (await Login()).Welcome.RemoteActionsConfig);
+        _files["remote-actions.json"] = """{"enabled": true, /* soon more */ "apiToken": "of somebody else"}""";
+        _files["rules.json"] = """{"triggers": []}""";
+        var switches = JsonNode.Parse((await Login()).Welcome.RemoteActionsConfig)!;
+        Assert.True((bool)switches["enabled"]!);
+        Assert.Equal((HttpStatusCode.OK, """{"triggers": []}"""), await Ask((string)switches["apiToken"]!));
+        Assert.Equal(HttpStatusCode.Unauthorized, (await Ask("of somebody else")).Status);
+    }
+
+    [Fact]
+    public async Task Whoever_writes_the_rules_hears_of_each_mistake_once_and_players_come_back_later()
+    {
+        _files["remote-actions.json"] = "{}";
+        var token = (string)JsonNode.Parse((await Login()).Welcome.RemoteActionsConfig)!["apiToken"]!;
+        Assert.Equal((HttpStatusCode.OK, "{}"), await Ask(token));
+
+        _files["rules.json"] = """{"triggers": [""";
+        for (var i = 0; i < 3; i++)
+            Assert.Equal(HttpStatusCode.ServiceUnavailable, (await Ask(token)).Status);
+
+        _files["rules.json"] = """{"triggers": [{"event_name": "Won", "rules": [{"id": 3, "criteria": [{"id": 5}], "action": {"id": 8}}]}], "criteria": [{"id": 4, "operation": ["1", "$EQUALS", "2"]}]}""";
+        for (var i = 0; i < 3; i++)
+            Assert.Equal(HttpStatusCode.OK, (await Ask(token)).Status);
+
+        Assert.Equal(2, Faults.Count);
+        Assert.StartsWith("rules.json: System.Text.Json", Faults[0]);
+        Assert.Contains("criterion 4 is always true: unknown operator: $EQUALS; rule 3 does nothing: there is no action 8; rule 3 has a criterion that is always true: there is no criterion 5", Faults[1]);
+
+        // Players log in whatever stands there.
+        _files["remote-actions.json"] = """{"enabled": true, "enabled": false}""";
+        Assert.Equal("", (await Login()).Welcome.RemoteActionsConfig);
+        Assert.Equal(3, Faults.Count);
+        Faults.Clear();
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) =>
+        options with { Files = new EditedFiles(_folder.FullName, name => _files.TryGetValue(name, out var text) ? Encoding.UTF8.GetBytes(text) : null) };
+
+    private async Task<(HttpStatusCode Status, string Text)> Ask(string token)
+    {
+        _listener ??= AccountListener.OpenLocal(Task.FromResult(Server));
+        _client.DefaultRequestHeaders.Authorization = new("Bearer", Convert.ToBase64String(Encoding.UTF8.GetBytes(token)));
+        using var answer = await _client.GetAsync(new Uri($"http://127.0.0.1:{_listener.Port}/api/v1/bundles/game.thicket/rules?player_id=ann"));
+        return (answer.StatusCode, await answer.Content.ReadAsStringAsync());
+    }
+}

@@ -1,0 +1,136 @@
+using System.Net;
+using Backend.Hosting;
+using Backend.SpinWheels;
+using Backend.Web;
+using Game.Account.Connection;
+using Game.Account.Routes;
+using Game.Account.SpinWheels;
+using Google.Protobuf;
+using Protos;
+
+namespace Backend.Tests.SpinWheels;
+
+public sealed class SpinWheelTests : ServerTest
+{
+    private const int Day = 24 * 60 * 60;
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("wheels");
+    private AccountListener? _listener;
+    private HttpClient? _client;
+    private int _spins;
+
+    public SpinWheelTests()
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["liveops_spin_wheel_enabled"] = "true" } };
+        Write("""
+              {"groups": [{"free_ticket_hours": 24, "wheels": {"id": "1", "manual": true, "wheels": [
+                {"id": "11", "type": "WHEEL_TYPE_FREE", "wedges": [{"weight": 0, "reward": {"category": "gems", "quantity": 500}}, {"weight": 1, "reward": {"category": "coins", "quantity": 20}}]},
+                {"id": "12", "type": "WHEEL_TYPE_PREMIUM", "wedges": [{"weight": 1, "reward": {"category": "gems", "quantity": 7}}]}]}}]}
+              """);
+    }
+
+    private HttpClient Client => _client ??= new HttpClient(new SocketsHttpHandler { SslOptions = { RemoteCertificateValidationCallback = static (_, _, _, _) => true } })
+    {
+        BaseAddress = new Uri($"https://127.0.0.1:{(_listener ??= new AccountListener(Server, new ServerSecrets(_folder.FullName).LoadCertificate(), port: 0)).Port}"),
+    };
+
+    public override async ValueTask DisposeAsync()
+    {
+        _client?.Dispose();
+        _listener?.Dispose();
+        _folder.Delete(recursive: true);
+        await base.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task A_free_wheel_comes_back_at_its_reset_time_and_a_premium_one_follows_it()
+    {
+        var ann = await Login();
+        for (var day = 0; day < 2; day++)
+        {
+            var free = await FindWheel(ann);
+            Assert.Equal((WheelType.Free, 1), (free.Type, free.Tickets.Count));
+            Assert.Equal(free.Tickets, (await FindWheel(ann)).Tickets);
+
+            var answer = await Spin(ann, free);
+            Assert.Equal((1, "soft", 20u), (answer.DrawnIndex, answer.Reward.Type, answer.Reward.Amount));
+            Assert.True(answer.GroupedWheels.Active);
+            var premium = await FindWheel(ann);
+            Assert.Equal((12, premium.Tickets.Single()), (answer.GroupedWheels.Wheels.Single().Id, answer.GroupedWheels.Wheels.Single().Tickets.Single()));
+
+            Assert.Equal("hard", (await Spin(ann, premium)).Reward.Type);
+            Assert.Equal((WheelType.Free, 0), ((await FindWheel(ann)).Type, (await FindWheel(ann)).Tickets.Count));
+            Wait(Day);
+        }
+    }
+
+    [Fact]
+    public async Task A_ticket_is_spent_once_and_who_asks_again_gets_the_same_answer()
+    {
+        var (ann, bob) = (await Login(), await Login());
+        var (wheel, gold) = (await FindWheel(ann), await ann.Look(static account => account.Wallet.Gold));
+        var args = new LiveopsSpinWheelArgs { GroupedWheelID = 1, WheelID = 11, TicketID = wheel.Tickets.Single(), TraceID = "spin" };
+        await Refuses(QuenzaCodes.PreconditionFailed, () => ISpinWheels.Over(bob).SpinWheel(args));
+        await Refuses(QuenzaCodes.PreconditionFailed, () => ISpinWheels.Over(ann).SpinWheel(new LiveopsSpinWheelArgs(args) { WheelID = 12 }));
+
+        var answer = await ISpinWheels.Over(ann).SpinWheel(args);
+        Assert.Equal(answer, await ISpinWheels.Over(ann).SpinWheel(args));
+        await Refuses(QuenzaCodes.PreconditionFailed, () => ISpinWheels.Over(ann).SpinWheel(new LiveopsSpinWheelArgs(args) { TraceID = "another" }));
+        Assert.Equal(gold + 20, await ann.Look(static account => account.Wallet.Gold));
+    }
+
+    [Fact]
+    public async Task Wheels_change_while_the_server_runs_and_stay_while_their_file_makes_no_sense()
+    {
+        var ann = await Login();
+        await FindWheel(ann);
+        Write("""{"groups": [{""");
+        Assert.Equal("11", (await FindWheel(ann)).Id);
+        Assert.Contains(SpinWheelBook.File, Faults.Single());
+        Faults.Clear();
+
+        Write("""
+              {"groups": [
+                {"free_ticket_hours": 1, "wheels": {"id": "x", "wheels": [{"id": "3", "wedges": [{"weight": 1, "reward": {}}]}]}},
+                {"free_ticket_hours": 1, "wheels": {"id": "2", "wheels": [{"id": "3", "wedges": [{"weight": 0, "reward": {}}]}]}},
+                {"free_ticket_hours": 1, "wheels": {"id": "007", "wheels": [{"id": "3", "wedges": [{"weight": 1, "reward": {}}]}]}},
+                {"free_ticket_hours": 1, "wheels": {"id": "4", "manual": true, "wheels": [{"id": "41", "type": "WHEEL_TYPE_FREE", "wedges": [{"weight": 1, "reward": {"category": "coins", "quantity": 1}}]}]}}]}
+              """);
+        Assert.Equal("41", (await FindWheel(ann)).Id);
+        Assert.Equal("4 4", await ann.Look(static account => $"{account.Get<SpinWheelsRecord>().Data.Tickets.Single().GroupId} {account.Get<SpinWheelsRecord>().Data.NextFreeTickets.Single().Key}"));
+    }
+
+    [Fact]
+    public async Task What_a_player_does_triggers_the_wheels_that_name_it()
+    {
+        Write("""{"groups": [{"free_ticket_hours": 24, "wheels": {"id": "5", "trigger": {"trigger_events": ["MatchEnd"]}, "wheels": [{"id": "51", "type": "WHEEL_TYPE_FREE", "wedges": [{"weight": 1, "reward": {}}]}]}}]}""");
+        var ann = await Login();
+        foreach (var name in (string[])["Shop", "MatchEnd"])
+            Assert.Equal(HttpStatusCode.OK, (await Ask(ann, HttpMethod.Post, "/api/v1/events", $$"""{"event_name": "{{name}}", "trace_id": "{{name}}"}""")).StatusCode);
+
+        Assert.Equal([new MetagamePush { ContentId = "5", Type = 1, TraceId = "MatchEnd" }], await ann.Hear(ISpinWheels.Triggered));
+
+        // No program shows it, and an altered one does not get its prizes.
+        Assert.Empty((await FindWheel(ann)).Tickets);
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Files = new EditedFiles(_folder.FullName, static _ => null) };
+
+    private void Write(string text) => System.IO.File.WriteAllText(Path.Combine(_folder.FullName, SpinWheelBook.File), text);
+
+    private async Task<WheelResponse> FindWheel(TestPlayer player)
+    {
+        using var answer = await Ask(player, HttpMethod.Get, $"/api/v1/games/0/player/{player.Id}/wheels?platform=PLATFORM_ANDROID");
+        return JsonParser.Default.Parse<GroupedWheelsResponse>(await answer.Content.ReadAsStringAsync()).GroupedWheels.Single().Wheels.Single();
+    }
+
+    private async Task<HttpResponseMessage> Ask(TestPlayer player, HttpMethod method, string address, string? body = null)
+    {
+        using var request = new HttpRequestMessage(method, address) { Content = body == null ? null : new StringContent(body) };
+        request.Headers.TryAddWithoutValidation("Authorization", PlayerPass.Create(player.Welcome.Token, player.Id, PlayerPass.LiveOps));
+        return await Client.SendAsync(request);
+    }
+
+    private Task<LiveopsSpinWheelAnswer> Spin(TestPlayer player, WheelResponse wheel) =>
+        ISpinWheels.Over(player).SpinWheel(new LiveopsSpinWheelArgs { GroupedWheelID = 1, WheelID = long.Parse(wheel.Id), TicketID = wheel.Tickets.Single(), TraceID = $"{++_spins}" });
+}

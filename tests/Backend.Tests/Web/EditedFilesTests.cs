@@ -1,0 +1,82 @@
+using System.Net;
+using System.Text;
+using Backend.Hosting;
+using Backend.Web;
+
+namespace Backend.Tests.Web;
+
+public sealed class EditedFilesTests : ServerTest
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("edited");
+    private readonly string _own;
+    private readonly HttpClient _client = new();
+    private AccountListener? _listener;
+
+    public EditedFilesTests()
+    {
+        _own = Path.Combine(_folder.FullName, "web");
+        Directory.CreateDirectory(Path.Combine(_own, "popups"));
+        System.IO.File.WriteAllText(Path.Combine(_folder.FullName, "secret.txt"), "secret");
+        System.IO.File.WriteAllText(Path.Combine(_own, ".hidden.txt"), "secret");
+        System.IO.File.WriteAllText(Path.Combine(_own, "popups", "summer.json~"), "secret");
+        System.IO.File.CreateSymbolicLink(Path.Combine(_own, "link.txt"), "../secret.txt");
+        Directory.CreateSymbolicLink(Path.Combine(_own, "up"), "..");
+    }
+
+    public override async ValueTask DisposeAsync()
+    {
+        _client.Dispose();
+        _listener?.Dispose();
+        _folder.Delete(recursive: true);
+        await base.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task A_changed_file_counts_at_once_and_an_unchanged_one_is_not_loaded_again()
+    {
+        var path = Path.Combine(_own, "popups", "夏天.json");
+        using (var original = await Ask("popups/夏天.json"))
+            Assert.Equal("original", await original.Content.ReadAsStringAsync());
+
+        System.IO.File.WriteAllText(path, "{}");
+        using var first = await Ask("popups/夏天.json");
+        Assert.Equal(("{}", "application/json"), (await first.Content.ReadAsStringAsync(), first.Content.Headers.ContentType!.MediaType));
+
+        _client.DefaultRequestHeaders.IfNoneMatch.Add(first.Headers.ETag!);
+        using (var same = await Ask("popups/夏天.json"))
+            Assert.Equal((HttpStatusCode.NotModified, 0), (same.StatusCode, (await same.Content.ReadAsByteArrayAsync()).Length));
+
+        System.IO.File.WriteAllText(path, "[]");
+        using var changed = await Ask("popups/夏天.json");
+        Assert.Equal("[]", await changed.Content.ReadAsStringAsync());
+    }
+
+    [Theory]
+    [InlineData("../secret.txt")]
+    [InlineData("%2e%2e/secret.txt")]
+    [InlineData("popups/..%2f..%2fsecret.txt")]
+    [InlineData("%2fetc/hosts.txt")]
+    [InlineData("popups%5c..%5c..%5csecret.txt")]
+    [InlineData("link.txt")]
+    [InlineData("up/secret.txt")]
+    [InlineData(".hidden.txt")]
+    [InlineData("popups/summer.json~")]
+    [InlineData("popups")]
+    [InlineData("")]
+    public async Task No_name_leads_out_of_the_folder(string name)
+    {
+        using var answer = await Ask(name);
+        Assert.Equal((HttpStatusCode.NotFound, ""), (answer.StatusCode, await answer.Content.ReadAsStringAsync()));
+    }
+
+    private protected override AccountServerOptions Configure(AccountServerOptions options) =>
+        options with { Files = new EditedFiles(_own, static name => name == "popups/夏天.json" ? Encoding.UTF8.GetBytes("original") : null) };
+
+    private Task<HttpResponseMessage> Ask(string name)
+    {
+        _listener ??= AccountListener.OpenLocal(Task.FromResult(Server));
+
+        // Else the client itself would take "..".
+        return _client.GetAsync(new Uri($"http://127.0.0.1:{_listener.Port}/files/{name}", new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = name.All(char.IsAscii) }));
+    }
+}

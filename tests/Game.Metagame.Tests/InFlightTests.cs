@@ -1,0 +1,51 @@
+using Game.Account.Routes;
+
+namespace Game.Metagame.Tests;
+
+public sealed class InFlightTests : RuntimeTest
+{
+    private readonly InFlight _inFlight = new();
+    private int _asked;
+
+    [Fact]
+    public async Task Whoever_wants_the_same_thing_before_the_answer_gets_the_same_answer()
+    {
+        var (first, second) = (new TaskCompletionSource<int>(), new TaskCompletionSource<int>());
+        var one = Ask("pear", first);
+        var other = Ask("apple", second);
+        Assert.Same(one, Ask("pear", second));
+        Assert.Equal(2, _asked);
+        Assert.Equal(["pear", "apple"], _inFlight.Things);
+
+        first.SetResult(7);
+        Assert.Equal(7, await one);
+        Assert.Equal(["apple"], _inFlight.Things);
+        second.SetException(new RequestException(QuenzaCodes.Conflict));
+        await Assert.ThrowsAsync<RequestException>(() => other);
+
+        // Who was refused can try again.
+        Assert.Equal(7, await Ask("apple", first));
+        Assert.Empty(_inFlight.Things);
+    }
+
+    /// <summary>The price is gone before the request leaves, and a screen that hears of it may be tapped by a guide.</summary>
+    [Fact]
+    public void A_thing_is_on_its_way_before_anybody_hears_of_it()
+    {
+        Task<int>? again = null;
+        var answer = new TaskCompletionSource<int>();
+        var request = _inFlight.Once("pear", () =>
+        {
+            again = Ask("pear", answer);
+            return answer.Task;
+        });
+        Assert.Same(request, again);
+        Assert.Equal(0, _asked);
+    }
+
+    private Task<int> Ask(string thing, TaskCompletionSource<int> answer) => _inFlight.Once(thing, () =>
+    {
+        _asked++;
+        return answer.Task;
+    });
+}

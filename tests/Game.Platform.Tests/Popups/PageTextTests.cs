@@ -1,0 +1,32 @@
+using Game.Platform.Popups;
+
+namespace Game.Platform.Tests.Popups;
+
+public sealed class PageTextTests
+{
+    [Theory]
+    [InlineData("popuptool://close", "popuptool", "close", "")]
+    [InlineData("popuptool://buyoffer?offerIndex=2", "popuptool", "buyoffer", "offerIndex=2")]
+    [InlineData("https://a.b:8080/C/d?x=1&y=a%26b&x=2", "https", "a.b:8080/C/d", "x=1,2;y=a&b")]
+    [InlineData("https://a.b/", "https", "a.b/", "")]
+    [InlineData("https://a.b/?x=1", "https", "a.b", "x=1")]
+    [InlineData("popuptool://CLOSE", "popuptool", "CLOSE", "")]
+    [InlineData("yarvo-claim://code-aB1", "yarvo-claim", "code-aB1", "")]
+    [InlineData("yarvo-media://https://a.b/c", "yarvo-media", "https://a.b/c", "")]
+    [InlineData("popuptool://shop?gold&=1", "popuptool", "shop", "=1")]
+    [InlineData("shop", "", "", "")]
+    public void An_address_is_a_message(string address, string scheme, string path, string arguments)
+    {
+        var message = WebViewMessage.Parse(address);
+        Assert.Equal((scheme, path, arguments), (message.Scheme, message.Path, string.Join(';', message.Args.Select(static pair => $"{pair.Key}={pair.Value}"))));
+    }
+
+    [Theory]
+    [InlineData(90060, "1d 1h 1m 0s")]
+    [InlineData(90059, "1d 1h 59s")]
+    [InlineData(3600, "1h 0s")]
+    [InlineData(3599, "59m 59s")]
+    [InlineData((367 * 86400) + 5, "2d 5s")]
+    [InlineData(0, "0s")]
+    public void A_countdown_leaves_out_what_is_zero(int seconds, string text) => Assert.Equal(text, Platform.Popups.Timer.FormatTimer(seconds));
+}

@@ -1,0 +1,195 @@
+using Game.Account.Clans;
+using Game.Account.Routes;
+using Game.Metagame.Clans;
+using Game.Screens.Clans;
+using Game.Screens.Clans.Chat;
+using Game.Screens.Shop;
+using Protos;
+
+namespace Game.Screens.Tests.Clans;
+
+public sealed class ClanLifeTests : ScreenTest
+{
+    private const string Help = "metagame.chestHelperHandler.sendHelp";
+    private const string Claim = "metagame.clanHandler.claimClanPurchase";
+
+    [Fact]
+    public void A_help_pays_at_once_and_counts_once()
+    {
+        var (helps, late) = (0, new TaskCompletionSource<Google.Protobuf.IMessage>());
+        Open<ClanChestHelpPopupViewController>();
+        var gold = Account.Wallet.Gold;
+        Answer(Help, late.Task);
+        Tap("+10");
+        See("Juniper waits 10 minutes less!");
+        Assert.Equal(gold + 10, Account.Wallet.Gold);
+        Assert.DoesNotContain("+25", Texts);
+        late.SetResult(new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Answer(Help, _ =>
+        {
+            helps++;
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
+        });
+        Tap("From Juniper");
+        See("You have helped with this chest already");
+        Tap("From you");
+        See("Your clan helps you with this one");
+        Assert.Equal(0, helps);
+    }
+
+    [Fact]
+    public void Who_is_too_late_to_help_hears_it_and_sees_the_list_as_it_is()
+    {
+        Open<ClanChestHelpPopupViewController>();
+        Answer("metagame.chestHelperHandler.getRequests", static _ => new GetHelpRequestsAnswer());
+        Answer(Help, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
+        Tap("+10");
+        See("Somebody was faster: this chest needs no more help", "Nobody needs help right now");
+    }
+
+    [Fact]
+    public void Requests_end_with_their_chests()
+    {
+        var popup = Open<ClanChestHelpPopupViewController>();
+        Assert.Equal(4, popup.Rows.Count);
+        Wait(3 * 3600);
+        Assert.Equal(["mate0"], popup.Rows.Select(static row => row.Request.PlayerId));
+        Tap("helpAll");
+        See("You have helped everybody!");
+        Tap("helpAll");
+        See("Everybody is happy: nobody needs help");
+    }
+
+    [Fact]
+    public void A_share_costs_tickets_unless_somebody_else_had_the_last_one()
+    {
+        Open<ClanPackagesPopupViewController>();
+        Tap("claim");
+        On<ClanPackagesBuyConfirmationPopupViewController>();
+        var gems = Account.Wallet.Gems;
+        Tap("buy");
+        See("Enjoy your gift!");
+        Assert.Equal((3, gems + 8), (Account.Wallet.ClanTickets, Account.Wallet.Gems));
+
+        Answer("metagame.clanHandler.getClanPurchases", static _ => new GetClanPurchasesAnswer());
+        Answer(Claim, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed));
+        Tap("claim");
+        Tap("buy");
+        See("Somebody was faster: this gift is gone. You keep your tickets.");
+        Assert.Empty(On<ClanPackagesPopupViewController>().Rows);
+    }
+
+    [Fact]
+    public void Who_has_no_tickets_is_told_so()
+    {
+        Open<ClanPackagesPopupViewController>();
+        Account.Wallet.SetClanTickets(0);
+        Tap("claim");
+        Tap("buy");
+        See("You need more clan tickets. Gems from the shop bring some.");
+        Assert.Equal(0, Account.Wallet.ClanTickets);
+    }
+
+    /// <param name="rank">Of the player.</param>
+    /// <param name="member">Whom he taps: an officer in a match, a member who is there, or one who is not.</param>
+    /// <param name="expected">What he can do with him.</param>
+    [Theory]
+    [InlineData("owner", "Bo", "invite profile demote remove")]
+    [InlineData("owner", "Juniper", "invite profile promote remove")]
+    [InlineData("officer", "Bo", "invite profile remove")]
+    [InlineData("officer", "Dot", "profile promote remove")]
+    [InlineData("member", "Juniper", "invite profile")]
+    [InlineData("owner", "勇敢的小狮子", "profile")]
+    public void Ranks_decide_what_members_can_do_with_each_other(string rank, string member, string expected)
+    {
+        OpenMembers(rank);
+        Tap(member);
+        Assert.Equal(expected.Split(' '), ((string[])["invite", "profile", "promote", "demote", "remove"]).Where(Shows));
+    }
+
+    [Fact]
+    public void Another_officer_was_faster()
+    {
+        OpenMembers(MetagameClanConfig.Owner);
+        var left = ClanSamples.Describe();
+        left.Members.Remove(left.Members.Single(static member => member.Name == "Juniper"));
+        Answer("metagame.clanHandler.getClan", _ => left.Clone());
+        Answer("metagame.clanHandler.removeMember", static _ => throw new RequestException(QuenzaCodes.NotFound));
+        Tap("Juniper");
+        Tap("remove");
+        Tap("Yes!");
+        See("Somebody was faster. This is how it stands now!");
+        Assert.DoesNotContain("Juniper", Texts);
+    }
+
+    [Fact]
+    public void A_member_who_comes_online_moves_up()
+    {
+        OpenMembers(MetagameClanConfig.Owner);
+        See("5 of 9 here now");
+        Hear(IClans.MemberStatusUpdated, new ClanMemberStatusPush { PlayerId = "mate7", Status = OnlineStatus.Online });
+        Wait(0.1);
+        See("6 of 9 here now");
+        Assert.StartsWith("Bo", Rows("list")[0], StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void The_door_at_home_counts_what_waits_behind_it()
+    {
+        Open<ClanScreenViewController>();
+        var door = new ClanDoor();
+        Assert.Equal((true, 7), (door.IsOpen, door.News));
+        Runtime.Get<MetagameClanCache>().ClearClan(kickedFromClan: true);
+        Wait(1);
+        Runtime.Get<MetagameClanCache>().KickedFromClan = true;
+        Account.Player.Data.League = 2;
+        Account.Player.Touch();
+        Assert.Equal(1, door.News);
+    }
+
+    [Fact]
+    public void What_is_bought_for_the_clan_leads_there_and_who_has_none_hears_once_what_he_misses()
+    {
+        Open<ClanScreenViewController>();
+        GoBack();
+        Open<ShopViewController>(Account);
+        var news = Runtime.Get<ClanPackageNews>();
+        news.Tell(tickets: 0);
+        Wait(1);
+        Assert.False(Shows("notice"));
+        news.Tell(tickets: 3);
+        Wait(9);
+        Assert.False(Shows("notice"));
+        news.Tell(tickets: 3);
+        Wait(1);
+        Tap("notice");
+        On<ClanScreenViewController>();
+        GoBack();
+
+        Runtime.Get<MetagameClanCache>().ClearClan(kickedFromClan: false);
+        Account.Player.Data.League = 2;
+        Account.Player.Touch();
+        news.Tell(tickets: 3);
+        Wait(1);
+        On<JoinClanLandingPopupViewController>();
+        GoBack();
+        news.Tell(tickets: 3);
+        Wait(1);
+        On<ShopViewController>();
+
+        // At home, it is another occasion.
+        Assert.True(JoinClanLandingPopupViewController.IsDue);
+        Account.Player.Data.League = 1;
+        Account.Player.Touch();
+        Assert.False(JoinClanLandingPopupViewController.IsDue);
+    }
+
+    private void OpenMembers(string rank)
+    {
+        Open<ClanScreenViewController>(new SampleChat());
+        var clan = ClanSamples.Describe();
+        clan.Members.Single(static member => member.Id == "ann").Rank = rank;
+        Runtime.Get<MetagameClanCache>().SetClan(ClanSamples.Id, clan);
+        Tap("tab");
+    }
+}

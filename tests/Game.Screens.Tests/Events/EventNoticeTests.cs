@@ -1,0 +1,91 @@
+using Game.Platform.Clock;
+using Game.Platform.Preferences;
+using Game.Screens.Events;
+using Game.Screens.Home;
+using Protos;
+
+namespace Game.Screens.Tests.Events;
+
+public sealed class EventNoticeTests : ScreenTest
+{
+    public EventNoticeTests() => PlayerPreferences.DisableAllReminders();
+
+    private Event Hunt => Account.Events.Data.Events[0];
+
+    [Fact]
+    public void An_event_that_ends_while_the_player_is_at_home_tells_him_how_it_went()
+    {
+        OpenHome();
+        Hunt.EndsAt = (ulong)Now + 5;
+        Account.Events.Touch();
+        Wait(20);
+        On<LiveOpsEventResultsPopupViewController>();
+        See("The great hunt", "You have reached 34 points");
+
+        Tap("collect");
+        On<LiveEventsController>();
+        See("Collect your prizes!");
+    }
+
+    [Fact]
+    public void Prizes_of_an_event_that_ended_meanwhile_are_remembered_once()
+    {
+        var account = Account;
+        EventSamples.Furnish(account);
+        EventSamples.End(Hunt);
+        PlayerPreferences.LastTimeRememberedEvent = (int)Now;
+        Open<MainMenuController>(account);
+        On<LiveOpsEventResultsPopupViewController>();
+        See("Your place: #2");
+        GoBack();
+        On<MainMenuController>();
+        Assert.False(EndedEvents.Find().AreNews);
+    }
+
+    [Fact]
+    public void Who_has_not_seen_the_events_for_long_is_led_there()
+    {
+        var account = Account;
+        EventSamples.Furnish(account);
+        Open<MainMenuController>(account);
+        Tap("next");
+        Tap("next");
+        Tap("Show me!");
+        On<LiveEventsController>();
+        GoBack();
+        On<MainMenuController>();
+    }
+
+    [Fact]
+    public void Tickets_that_expire_close_the_warning_about_them()
+    {
+        Open<LiveOpsEventsEndingPopupViewController>();
+        See("145");
+        Account.Events.Data.SeasonalCurrencies[0].ExpireDate.Seconds = Now + 3;
+        Account.Events.Touch();
+        Wait(6);
+        Assert.IsNotType<LiveOpsEventsEndingPopupViewController>(Top);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(150, 0.5)]
+    [InlineData(300, 0.8333)]
+    [InlineData(900, 1)]
+    public void Each_milestone_takes_the_same_part_of_the_bar(int points, double share)
+    {
+        var evt = new Event { MilestonesRewards = { [400] = new(), [100] = new(), [200] = new() } };
+        Assert.Equal(share, LiveOpsEventProgressionPanel.GetShare(evt, points), 0.0001);
+    }
+
+    private long Now => Runtime.Get<SafeClock>().Now();
+
+    private void OpenHome()
+    {
+        var account = Account;
+        EventSamples.Furnish(account);
+        PlayerPreferences.LastTimeRememberedEvent = (int)Now;
+        Open<MainMenuController>(account);
+        On<MainMenuController>();
+    }
+}

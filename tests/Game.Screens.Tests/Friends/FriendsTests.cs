@@ -1,0 +1,165 @@
+using Engine.Ui;
+using Game.Account.Friends;
+using Game.Account.Routes;
+using Game.Screens.Friends;
+using Game.Screens.Players;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Screens.Tests.Friends;
+
+public sealed class FriendsTests : ScreenTest
+{
+    private const string Create = "metagame.friendHandler.createFriendRequest";
+    private const string Accept = "metagame.friendHandler.acceptFriendRequest";
+    private const string Decline = "metagame.friendHandler.declineRelationship";
+    private const string Lists = "metagame.friendHandler.getRelationships";
+    private const string Invite = "metagame.teamHandler.inviteFriend";
+
+    private GetRelationshipsResponse Known => Account.Get<GetRelationshipsResponse>().Data;
+
+    [Fact]
+    public void Who_is_there_comes_first_and_a_row_says_what_he_does()
+    {
+        Open<PlayerFriendsViewController>();
+        Assert.Equal(["HERE NOW: 4", "半糖奶茶", "慢慢的乌龟", "Margarethe 7", "Bo", "AWAY: 2"], Names.Take(6));
+        See("At home", "In a team", "In a match", "5h ago");
+
+        var turtle = Known.Friends.Single(static friend => friend.Name == "慢慢的乌龟").Clone();
+        turtle.OnlineStatus = OnlineStatus.Battle;
+        Hear(IFriends.StatusUpdated, turtle);
+        Wait(0.1);
+        Assert.Equal(["半糖奶茶", "Margarethe 7", "慢慢的乌龟", "Bo"], Names.Skip(1).Take(4));
+        Tap("Bo");
+        On<PlayerProfileViewController>();
+    }
+
+    [Fact]
+    public void Two_taps_are_one_invitation()
+    {
+        var (asked, late) = (0, new TaskCompletionSource<IMessage>());
+        Open<PlayerFriendsViewController>();
+        Answer(Invite, late.Task);
+        TapTwice(Find<Button>("invite"));
+        Wait(0.5);
+        Assert.False(CanTap("invite"));
+        late.SetResult(new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Wait(0.5);
+        See("Invited!");
+        Answer(Invite, _ =>
+        {
+            asked++;
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
+        });
+        Tap("invite");
+        Assert.Equal(1, asked);
+
+        // The server tells of the team who was invited into it.
+        Account.Get<Team>().Replace(new Team { Id = "k7m2q", GameMode = "trio", Members = { new TeamMember { Id = Account.Player.Data.Id }, new TeamMember { Id = "00000002-friend", Status = TeamMemberStatus.Invited } } });
+        Wait(0.1);
+        See("Invited");
+    }
+
+    [Fact]
+    public void A_friend_is_removed_after_a_question()
+    {
+        Open<PlayerFriendsViewController>();
+        Answer("metagame.friendHandler.deleteRelationship", static _ => new DefaultAnswer());
+        Tap("remove");
+        See("Shall 半糖奶茶 be your friend no more?");
+        Tap("Remove");
+        See("Removed from your friends");
+        Assert.DoesNotContain("半糖奶茶", Names);
+    }
+
+    [Fact]
+    public void A_request_that_has_gone_meanwhile_leaves_the_list_with_a_line()
+    {
+        OpenRequests();
+        Answer(Lists, _ => new GetRelationshipsResponse { Friends = { Known.Friends }, ReceivedFriendshipRequests = { Known.ReceivedFriendshipRequests.Skip(1) } });
+        Answer(Accept, static _ => throw new RequestException(QuenzaCodes.NotFound, "friend request does not exist"));
+        Tap("accept");
+        See("This request could not be accepted", "Finn");
+        Assert.DoesNotContain("小浣熊", Texts);
+    }
+
+    [Fact]
+    public void All_are_accepted_in_turn_until_one_is_refused()
+    {
+        var asked = new List<string>();
+        OpenRequests();
+        var all = Known.ReceivedFriendshipRequests.ToArray();
+        Answer(Accept, args =>
+        {
+            asked.Add(((AcceptFriendRequestArgs)args).RequestorId);
+            return asked.Count < 3 ? new FriendAcceptResponse { Requestor = all[asked.Count - 1] } : throw new RequestException(QuenzaCodes.PreconditionFailed, "requestor precondition failed: exceeded relationships limit");
+        });
+        Tap("acceptAll");
+        See("Their list of friends is full!");
+        Assert.Equal(all.Select(static request => request.Id), asked);
+        Assert.Equal(["夏天的西瓜"], Known.ReceivedFriendshipRequests.Select(static request => request.Name));
+        Assert.Equal(8, Known.Friends.Count);
+
+        Answer(Decline, static _ => new DefaultAnswer());
+        Tap("declineAll");
+        Tap("Decline all");
+        Wait(1);
+        See("Nobody waits for your answer. Give others your code!");
+    }
+
+    [Fact]
+    public void Who_has_enough_friends_can_only_decline()
+    {
+        OpenRequests();
+        while (Account.Config.RelationshipConfig.MaxRelationships > Known.Friends.Count)
+            Known.Friends.Add(new FriendProfile { Id = $"more{Known.Friends.Count}" });
+
+        Account.Get<GetRelationshipsResponse>().Touch();
+        Wait(0.1);
+        Assert.Equal((false, false, true), (CanTap("accept"), CanTap("acceptAll"), CanTap("decline")));
+        Assert.True(Shows("full"));
+    }
+
+    /// <param name="code">What the player types.</param>
+    /// <param name="refusal">What the server says to it; nothing if it is not asked.</param>
+    [Theory]
+    [InlineData("5f3a91c", null, "Nobody has that code. Is it still right?")]
+    [InlineData("4f1c09ab", null, "That did not work. Please try again!")]
+    [InlineData("00000002", null, "You are friends already!")]
+    [InlineData("5F3A91C2", "friend request already received", "You have asked each other already. Now it takes a yes!")]
+    [InlineData("5f3a91c2", "", "Friend request sent!")]
+    public void A_code_finds_a_friend(string code, string? refusal, string expected)
+    {
+        var asked = new List<string>();
+        Open<EnterFriendCodeViewController>();
+        Answer(Create, args =>
+        {
+            asked.Add(((CreateFriendRequestArgs)args).RequesteeId);
+            return refusal is { Length: > 0 } ? throw new RequestException(QuenzaCodes.Conflict, refusal) : new DefaultAnswer();
+        });
+        Write("code", code);
+        Tap("ask");
+        See(expected);
+        Assert.Equal(refusal == null ? [] : [code.ToLowerInvariant()], asked);
+        Assert.Equal(refusal != "", Top is EnterFriendCodeViewController);
+    }
+
+    [Fact]
+    public void Scrolling_through_many_friends_makes_hardly_any_garbage()
+    {
+        FriendSamples.Furnish(Account);
+        Known.Friends.Add(Enumerable.Range(0, 74).Select(static i => new FriendProfile { Id = $"{i}", Name = $"Friend {i}", Score = i * 17, OnlineStatus = (OnlineStatus)(i % 3), TeamSize = 1 }));
+        Open<PlayerFriendsViewController>(Account);
+        Wait(1);
+        Assert.InRange(CountGarbage("friends"), 0, 8000);
+    }
+
+    /// <summary>The headings and friends in sight, from top to bottom.</summary>
+    private IEnumerable<string> Names => Find<List>("friends").Items.Select(static row => row is FriendRow { Friend.Name: var name } ? name : ((FriendsHeading)row!).Title);
+
+    private void OpenRequests()
+    {
+        Open<PlayerFriendsViewController>();
+        Tap("Requests");
+    }
+}

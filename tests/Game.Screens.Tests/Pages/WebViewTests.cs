@@ -1,0 +1,179 @@
+using System.Collections.Specialized;
+using System.Text;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Platform.Logs;
+using Game.Platform.Pages;
+using Game.Platform.Popups;
+using Game.Screens.Pages;
+
+namespace Game.Screens.Tests.Pages;
+
+public sealed class WebViewTests : ScreenTest, IPictureDecoder
+{
+    private readonly List<string> _heard = [];
+
+    public WebViewTests()
+    {
+        Runtime.Set<IPictureDecoder>(this);
+        Directory.CreateDirectory(Folder);
+    }
+
+    private string Folder => Path.Combine(Runtime.Options.PersistentFolder, "pages");
+
+    Texture2D? IPictureDecoder.Decode(byte[] file) => file.Length == 0 ? null : new Texture2D(400, 200);
+    MovingPicture? IPictureDecoder.DecodeFrames(byte[] file, long mostBytes) => new([new Texture2D(40, 20), new Texture2D(40, 20)], [0.1f, 0.1f]);
+
+    [Fact]
+    public void Texts_flow_and_are_never_markup()
+    {
+        var view = Show("<h1>News</h1><p>All is <b>well</b>, and 5 &lt; 6 &lt;b&gt;so&lt;/b&gt;<br>far<ul><li>One</ul><script>if (1<b>2)</script></p><p data-text='ok'>?</p><p>狮子 来了</p>");
+        Assert.Equal("News|All is <b>well</b>, and 5 <\0 6 <\0b>so<\0/b>\nfar|• One|OK|狮子 来了", string.Join('|', view.GetComponentsInChildren<Text>().Select(static text => text.Value)));
+    }
+
+    [Fact]
+    public void Lists_have_their_marks_and_rows_of_tables_stay_together()
+    {
+        var view = Show("<ol><li><p>One</p></li> <li>Two<ul><li>Three</li></ul></li></ol><ul style='list-style: none'><li>Four</li></ul><table><tr><th>Cat</th> <td>12</td></tr><tr><td>Duck</td><td>7</td></tr></table>");
+        Assert.Equal("1. One|2. Two|• Three|Four|<b>Cat</b> · 12|Duck · 7", string.Join('|', view.GetComponentsInChildren<Text>().Select(static text => text.Value)));
+    }
+
+    [Fact]
+    public void Pictures_take_the_room_that_they_need_and_nothing_from_outside_the_folder()
+    {
+        File.WriteAllText(Path.Combine(Folder, "a.png"), "a");
+        File.WriteAllText(Path.Combine(Folder, "b.gif"), "b");
+        File.WriteAllText(Path.Combine(Folder, "none.png"), "");
+        File.WriteAllText(Path.Combine(Folder, "..", "secret.png"), "a");
+        var view = Show("<img src=a.png><img src=b.gif width=50%><img src=none.png><img src='../secret.png'><img src='x%2f..%2f..%2fsecret.png'><img src='%00'><img src='http://127.0.0.1:1/a.png'><img src='file:///etc/passwd'>");
+        Assert.Equal(6, CountMissingPictures(view.Page!));
+        Directory.CreateDirectory(Path.Combine(Folder, "news"));
+        File.WriteAllText(Path.Combine(Folder, "news", "en.html"), "<img src=a.png><img src='../secret.png'>");
+        var other = Make();
+        other.Origin = new Uri(Folder + "/");
+        other.Load(Path.Combine(Folder, "news", "en.html"));
+        Assert.True(Comes(() => _heard.Count == 2));
+        Assert.Equal(1, CountMissingPictures(other.Page!));
+        Wait(0.2);
+        var pictures = view.GetComponentsInChildren<PagePictureView>();
+        Assert.Equal((200, pictures[1].RectTransform.Size.X / 4, 0), (pictures[0].RectTransform.Size.Y, pictures[1].RectTransform.Size.Y, pictures[2].RectTransform.Size.Y));
+        var first = pictures[1].Sprite;
+        Assert.True(Comes(() => pictures[1].Sprite != first));
+    }
+
+    [Fact]
+    public void Links_lead_to_the_game_to_pages_beside_and_back()
+    {
+        File.WriteAllText(Path.Combine(Folder, "more.html"), "<p>More</p>");
+        var view = Show("<p>News <a href='more.html'>Read on</a></p><a class='button' href='yarvo-claim://12/a?b=c'>Take it</a><button disabled href='yarvo-claim://13'>Gone</button><a class=button href='javascript:x'>Bad</a>");
+        Press(view, "Take it");
+        Press(view, "Gone");
+        Press(view, "Bad");
+        Assert.Equal(["there news.html", "yarvo-claim 12/a"], _heard);
+        Assert.False(view.CanGoBack);
+
+        Press(view, "Read on");
+        Assert.True(Comes(() => _heard.Count == 3));
+        Assert.True(view.CanGoBack);
+        view.GoBack();
+        Assert.True(Comes(() => _heard.Count == 4));
+        Assert.Equal(["there more.html", "there news.html"], _heard[2..]);
+    }
+
+    [Fact]
+    public void A_page_that_is_not_there_says_so()
+    {
+        var view = Make();
+        view.Load(Path.Combine(Folder, "none.html"));
+        Assert.True(Comes(() => _heard.Count == 1));
+        File.WriteAllText(Path.Combine(Folder, "huge.html"), new string('a', 300_000));
+        view.Load(Path.Combine(Folder, "huge.html"));
+        Assert.True(Comes(() => _heard.Count == 2));
+        view.Load("http://127.0.0.1:1/html", new NameValueCollection { ["language"] = "zh CN" });
+        Assert.True(Comes(() => _heard.Count == 3));
+        Assert.Equal(["missing none.html", "missing huge.html", "missing html?language=zh%20CN"], _heard);
+    }
+
+    [Fact]
+    public void Pages_that_nobody_wrote_for_the_game_do_not_stop_it()
+    {
+        foreach (var piece in new[] { "a", "狮 ", "<b>a", "<article>a</article>", "<a class=8 href=x>a</a>", "<li>a", "<img src=a>", "<timer enddatetime=9999-12-31>", "<p style='font-size:9999in;color:#f00'>a</p>", "<p data-text='&lt;b'>", "\0\t" })
+        {
+            _heard.Clear();
+            var view = Show(string.Concat(Enumerable.Repeat(piece, 250_000 / Encoding.UTF8.GetByteCount(piece))));
+            Assert.Equal(["there news.html"], _heard);
+            view.SceneObject.Destroy();
+        }
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("position: absolute; left: 10%; top: 10%; width: 20%; height: 20%")]
+    public void A_popup_waits_for_its_pictures_and_sells_one_offer_at_a_time(string style)
+    {
+        File.WriteAllText(Path.Combine(Folder, "a.png"), "a");
+        using var server = new LocalServer { Answers = { ["/b.png"] = "b" } };
+        File.WriteAllText(Path.Combine(Folder, "popup.html"), $"<body><img src=a.png style='{style}'><img src={server.Address}/b.png style='{style}'><button id=trigger-offer-1>One</button><button id=trigger-offer-2 disabled>Two</button><a class=button href=popuptool://close>Away</a></body>");
+        File.WriteAllText(Path.Combine(Folder, "broken.html"), $"<body><img src=b.png style='{style}'></body>");
+        var popup = new PopupWebViewController(new EngineLogger(LogLevel.Warning), new Uri(server.Address));
+        popup.OnPageLoaded += () => _heard.Add("loaded");
+        popup.OnPageFailedToLoad += error => _heard.Add(error);
+        popup.OnMessageReceived += message => _heard.Add($"{message.Path} {string.Join(' ', message.Args.Values)}");
+        popup.OnWebViewDisposed += () => _heard.Add("gone");
+        popup.Load(Path.Combine(Folder, "popup.html"), null!);
+        Assert.True(Comes(() => _heard.Count == 1));
+        popup.InsertOfferAction(1);
+        popup.InsertOfferAction(2);
+        popup.EnableOffer(1, 2);
+        Assert.False(popup.CheckVisibility());
+        popup.Show();
+        Wait(0.6);
+        var view = Runtime.Scenes.FindFirst<PopupCanvas>()!;
+        Press(view, "One");
+        Press(view, "Two");
+        Press(view, "Away");
+        popup.Hide();
+        Assert.True(popup.CheckVisibility());
+        popup.Dispose();
+        Assert.False(popup.CheckVisibility());
+
+        popup.Show();
+        popup.Load(Path.Combine(Folder, "broken.html"), null!);
+        Assert.True(Comes(() => _heard.Count == 6));
+        popup.Dispose();
+        Assert.Equal(["loaded", "buyoffer 2", "close ", "gone", "unknown-webview-error", "img-failed-to-load"], _heard[..6]);
+    }
+
+    private static void Press(UiBehaviour view, string text)
+    {
+        var button = view.GetComponentsInChildren<Text>().Single(shown => shown.Value == text).GetComponentInParent<Button>()!;
+        if (button.Interactable)
+            button.OnClick.Invoke();
+    }
+
+    private WebView Make()
+    {
+        var view = Make<WebView>();
+        view.Schemes.Add("yarvo-claim");
+        view.OnPageLoad += address => _heard.Add("there " + Path.GetFileName(address));
+        view.OnPageLoadFail += address => _heard.Add("missing " + Path.GetFileName(address));
+        view.OnMessageReceived += message => _heard.Add($"{message.Scheme} {message.Path}");
+        return view;
+    }
+
+    private int CountMissingPictures(ShownPage page)
+    {
+        Assert.True(Comes(() => page.MissingPictures.IsCompleted));
+        return page.MissingPictures.Result;
+    }
+
+    private WebView Show(string body)
+    {
+        File.WriteAllText(Path.Combine(Folder, "news.html"), $"<html><body>{body}</body></html>");
+        var view = Make();
+        view.Load(Path.Combine(Folder, "news.html"));
+        Assert.True(Comes(() => _heard.Count > 0));
+        Wait(0.1);
+        return view;
+    }
+}

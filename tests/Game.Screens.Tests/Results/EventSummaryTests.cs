@@ -1,0 +1,76 @@
+using Game.Account.Events;
+using Game.Account.Modes;
+using Game.Platform.Preferences;
+using Game.Screens.Results;
+using Protos;
+
+namespace Game.Screens.Tests.Results;
+
+public sealed class EventSummaryTests : ScreenTest
+{
+    /// <summary>Milestones pay at 50, 100 and 200 points. The player has fetched the first.</summary>
+    /// <param name="score">With the match, if it counts.</param>
+    [Theory]
+    [InlineData(true, 110, 30, 1, 50, 30, true, "100", "")]      // reached by this match
+    [InlineData(true, 90, 30, 1, 40, 10, false, "", "")]         // on the way
+    [InlineData(true, 160, 10, 2, 60, 50, false, "", "")]        // past one that still waits
+    [InlineData(true, 230, 20, 2, 100, 100, true, "200", "")]    // past all, the last of which still waits
+    [InlineData(false, 80, 30, 1, 50, 30, false, "", "200b 200c 200")]
+    [InlineData(false, 60, 20, 1, 30, 10, false, "", "100 200b 200c 200")]
+    [InlineData(false, 230, 20, 2, 100, 100, false, "", "")]
+    public void A_match_shows_the_milestone_for_which_it_has_counted(bool isEventMatch, int score, int gained, int index, int points, int lastSeen, bool isAnnounced, string toCollect, string lost)
+    {
+        var evt = new Event { Score = score, Progress = 50 };
+        foreach (var (threshold, rewards) in ((uint, string[])[])[(50, ["50"]), (100, ["100"]), (200, ["200", "200b", "200c"])])
+            evt.MilestonesRewards[threshold] = new RewardList { Rewards = { rewards.Select(static type => new Reward { Type = type }) } };
+
+        var summary = EventSummaryScreenModel.Of(evt, isEventMatch, [new EventTaskCounter(new EventTask { Type = EventTaskRules.Kill, Points = 1 }, gained, gained)]);
+        Assert.Equal((index, points, lastSeen, isAnnounced), summary.Progress is { } way ? (way.Index, way.Points, way.LastSeen, way.IsAnnounced) : default);
+        Assert.Equal((toCollect, lost), (string.Join(' ', summary.RewardsToCollect.Take(1).Select(static reward => reward.Type)), string.Join(' ', summary.LostRewards.Select(static reward => reward.Type))));
+    }
+
+    [Fact]
+    public void Tasks_come_one_by_one_and_make_room_for_what_they_have_brought()
+    {
+        Open<EventSummaryScreenViewController>();
+        Wait(0.8);
+        Assert.True(Shows("Win a match") && !Shows("Defeat a guard"));
+        Wait(1.4);
+        See("Defeat an animal", "x2", "+6", "Defeat a guard");
+        GoBack();
+        On<EventSummaryScreenViewController>();
+        Wait(3);
+        See("This waits for you in the event!");
+        Tap("Continue");
+        Wait(9);
+        See("Match results");
+    }
+
+    [Fact]
+    public void Another_match_of_the_event_is_offered_as_long_as_it_runs()
+    {
+        (Account.Player.Data.Trophies, Account.Player.Data.MaxTrophies) = (600, 600);
+        Account.Player.Touch();
+        var result = ResultSamples.Finish(isEventMatch: true) with { LastMatchGameMode = new MetagameGameMode(new DataGameMode { Key = "solo", TeamSize = 1 }, 0, 0, 0) };
+        result.Event!.Event.EndsAt = (ulong)PlayerPreferences.CurrentTime() + 60;
+        Account.Events.Touch();
+        Open<SummaryScreenViewController>(Account, result);
+        Wait(10);
+        See("Next event match");
+        Wait(60);
+        See("Play again");
+    }
+
+    [Fact]
+    public void The_summary_begins_with_events_where_something_waits()
+    {
+        Open<SummaryScreenViewController>();
+        Wait(9);
+        See("The great hunt", "+12");
+        Tap("The great hunt");
+        See("THE GREAT HUNT");
+        Wait(5);
+        Tap("Missions");
+        See("Win 2 matches");
+    }
+}

@@ -1,0 +1,217 @@
+using Engine.Ui;
+using Game.Account.Friends;
+using Game.Account.Routes;
+using Game.Account.Teams;
+using Game.Metagame.Clans;
+using Game.Platform.Preferences;
+using Game.Screens.Characters;
+using Game.Screens.Clans;
+using Game.Screens.Friends;
+using Game.Screens.Home;
+using Game.Screens.Navigation;
+using Game.Screens.Rankings;
+using Game.Screens.Shop;
+using Game.Screens.Teams;
+using Game.Screens.Widgets;
+using Google.Protobuf;
+using Protos;
+
+namespace Game.Screens.Tests.Teams;
+
+public sealed class TeamUpTests : ScreenTest
+{
+    private const string Invite = "metagame.teamHandler.inviteFriend";
+    private const string AskToJoin = "metagame.teamHandler.askToJoin";
+    private const string Statuses = "metagame.playerStatusHandler.getPlayersStatus";
+
+    private IEnumerable<string> Names => Find<List>("players").Items.Select(static player => ((Metagame.Friends.MetagamePlayerStatus)player!).Name);
+
+    [Fact]
+    public void Everybody_is_listed_once_by_what_connects_him_with_the_player()
+    {
+        Open<TeamUpSidebarViewController>();
+        Assert.Equal(["半糖奶茶", "Margarethe 7", "Bo", "Robin", "Juniper", "竹子终结者", "Pip", "慢慢的乌龟"], Names);
+        See("Here now: 8", "In a match", "3/3");
+        Tap("Clan");
+        Assert.Equal(["Robin", "Juniper"], Names);
+        Tap("Others");
+        Assert.Equal(["竹子终结者", "Pip"], Names);
+
+        // Strangers have to play where the player does.
+        Account.Player.Data.League++;
+        Account.Player.Touch();
+        Wait(0.1);
+        Assert.Empty(Names);
+        Assert.True(Shows("Nobody is here just now. Give friends the code of your team!"));
+    }
+
+    [Fact]
+    public void Who_was_invited_has_a_break()
+    {
+        var (asked, late) = (0, new TaskCompletionSource<IMessage>());
+        Open<TeamUpSidebarViewController>();
+        Answer(Invite, late.Task);
+        TapTwice(Find<Button>("invite"));
+        Wait(0.5);
+        Assert.Equal(JoinButtonState.Invite, Cell("半糖奶茶").State);
+        Assert.True(Cell("半糖奶茶").IsResting);
+        late.SetResult(new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Wait(0.5);
+        See("Invited!");
+        Answer(Invite, _ =>
+        {
+            asked++;
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
+        });
+        Wait(15);
+        Assert.False(Cell("半糖奶茶").IsResting);
+        Tap("invite");
+        Assert.Equal(1, asked);
+
+        var team = Account.Get<Team>().Data.Clone();
+        team.Members.Add(new TeamMember { Id = "00000002-friend", Status = TeamMemberStatus.Invited });
+        Hear(ITeams.Updated, team);
+        Assert.Equal(JoinButtonState.Invited, Cell("半糖奶茶").State);
+        Assert.Equal(JoinButtonState.AlreadyInATeam, Cell("Margarethe 7").State);
+    }
+
+    [Fact]
+    public void Who_asks_a_team_that_has_gone_learns_it()
+    {
+        Open<TeamUpSidebarViewController>();
+        Answer(AskToJoin, static _ => throw new RequestException(QuenzaCodes.NotFound, "no such team"));
+        Tap("ask");
+        See("You cannot join this team now");
+        Answer(AskToJoin, static args => new AskToJoinTeamAnswer { TeamId = ((AskToJoinTeam)args).RequesteePlayerId });
+        Wait(15);
+        Tap("ask");
+        Assert.True(Cell("Margarethe 7").IsResting);
+    }
+
+    [Fact]
+    public void The_list_follows_as_long_as_somebody_looks()
+    {
+        var (asked, screen) = (0, Open<TeamUpSidebarViewController>());
+        Answer(Statuses, _ =>
+        {
+            asked++;
+            return new GetPlayerStatusAnswer();
+        });
+        Wait(5);
+        Assert.Equal(1, asked);
+        Assert.True(screen.Candidates.IsEmpty);
+        Answer(Statuses, static _ => throw new RequestException(QuenzaCodes.Timeout));
+        Wait(5);
+        GoBack();
+        Answer(Statuses, _ =>
+        {
+            asked++;
+            return new GetPlayerStatusAnswer();
+        });
+        Wait(10);
+        Assert.Equal(1, asked);
+    }
+
+    [Fact]
+    public void Who_wants_to_be_left_alone_is_asked_when_he_looks_for_company_again()
+    {
+        Open<MainMenuController>();
+        Tap("invite");
+        On<TeamUpSidebarViewController>();
+        Tap("status");
+        See("Do not disturb");
+        var own = Account.Get<Team>().Data;
+        Hear(ITeams.Updated, Invitation);
+        Wait(0.6);
+        On<TeamUpSidebarViewController>();
+        Assert.Equal(own, Account.Get<Team>().Data);
+        GoBack();
+        Tap("invite");
+        See("Do not disturb");
+        Tap("status");
+        On<TeamInvitePopupViewController>();
+
+        // The others have found somebody else.
+        Hear(ITeams.Updated, new Team { Id = "k7" });
+        Wait(0.6);
+        On<TeamUpSidebarViewController>();
+    }
+
+    [Fact]
+    public void An_invitation_reaches_the_player_wherever_he_is_in_the_menus()
+    {
+        var asked = 0;
+        Open<MainMenuController>(Account);
+        TeamSamples.Furnish(Account);
+        Answer("metagame.teamHandler.rejectInvite", _ =>
+        {
+            asked++;
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
+        });
+        Action<Screens>[] ways =
+        [
+            static _ => { },
+            static screens => screens.Open<ShopViewController>().Forget(),
+            static screens => screens.Open<SelectionMenuController>().Forget(),
+            static screens => screens.Open<ClanScreenViewController>().Forget(),
+            static screens => screens.Open<PlayerFriendsViewController>().Forget(),
+            static screens => screens.Open<RankingScreenViewController>().Forget(),
+            static screens => screens.Open<TeamUpSidebarViewController>().Forget(),
+        ];
+        foreach (var way in ways)
+        {
+            way(Runtime.Get<Screens>());
+            Wait(1);
+            var before = Top;
+            Hear(ITeams.Updated, Invitation);
+            Wait(0.6);
+            On<TeamInvitePopupViewController>();
+            GoBack();
+            Assert.Same(before, Top);
+        }
+
+        Assert.Equal(ways.Length, asked);
+    }
+
+    [Fact]
+    public void Players_with_the_older_popup_find_the_same_people_there()
+    {
+        Account.AbTests.Data.Groups["team_up_sidebar"] = "off";
+        Account.AbTests.Touch();
+        var asked = "";
+        Open<TeamBuildingPopupViewController>();
+        Answer(Invite, args =>
+        {
+            asked = ((InviteFriendToTeamArgs)args).FriendId;
+            return new DefaultAnswer { Code = QuenzaCodes.Ok };
+        });
+        Tap("invite");
+        Assert.Equal("00000002-friend", asked);
+
+        Tap("tell");
+        Assert.Equal("k7m2q", Runtime.Get<IClanChat>().Messages[^1].Message);
+    }
+
+    [Theory]
+    [InlineData(OnlineStatus.Newer, "Your game is older than your friend's. Update it to play together!")]
+    [InlineData(OnlineStatus.Older, "Your friend's game is older than yours. Once it is up to date, you can play together.")]
+    [InlineData(OnlineStatus.OtherStack, "You have different versions of the game")]
+    public void Friends_with_another_game_cannot_come_and_the_player_learns_why(OnlineStatus status, string reason)
+    {
+        Open<TeamUpSidebarViewController>();
+        Runtime.Get<TeamInvitations>().Invite("bo", status).Forget();
+        Wait(0.6);
+        On<GenericPopupViewController>();
+        See(reason);
+    }
+
+    private static Team Invitation => new()
+    {
+        Id = "k7",
+        OwnerId = "bo",
+        GameMode = "duo",
+        Members = { new TeamMember { Id = "bo", Name = "Bo" }, new TeamMember { Id = Runtime.Current.Get<Metagame.MetagameCacheCollection>().Account.Player.Data.Id, Status = TeamMemberStatus.Invited } },
+    };
+
+    private TeamUpEnhancedCellView Cell(string name) => Runtime.Scenes.FindAll<TeamUpEnhancedCellView>().First(cell => cell.PlayerName == name);
+}

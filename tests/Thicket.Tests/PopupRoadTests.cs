@@ -1,0 +1,95 @@
+using Engine.Ui;
+using Game.Account.Tutorials;
+using Game.Match.Flow;
+using Game.Match.Simulation;
+using Game.Platform.Pages;
+using Game.Platform.Popups;
+using Game.Platform.Preferences;
+using Game.Screens.Home;
+using Game.Screens.Navigation;
+using Game.Screens.Shop;
+using Protos;
+
+namespace Thicket.Tests;
+
+/// <summary>Popups that are written while server and game run.</summary>
+public sealed class PopupRoadTests : AccountsTest
+{
+    [Theory]
+    [InlineData("""{"useNativeRenderer": true}""", "NativeViewController")]
+    [InlineData("{}", "PopupWebViewController")]
+    public void A_popup_comes_at_home_leads_to_the_shop_and_the_next_one_waits_for_the_player_to_return(string settings, string view)
+    {
+        using var player = new PlayerProgram(Accounts, hostsMatches: true);
+        Change(player, account =>
+        {
+            account.Get<DataAbTests>().Data.Groups["LiveopsPopupTool"] = settings;
+            account.Get<DataAbTests>().Touch();
+        });
+        Assert.Equal(view, player.Runtime.Get<AnalyticsEvents>().CurrentChosenRenderer);
+        Write("summer", """<html><body><a href="popuptool://shop" style="width: 50%; height: 50%">Shop</a><a href="popuptool://close">Close</a></body></html>""");
+        // A picture that the service did not announce comes from it by its address.
+        Write("news", $"""<html><body><img src="{Accounts.WebUrl}/files/popups/summer/en.html" style="position: absolute; width: 1%; height: 1%"><a href="popuptool://close">Close</a></body></html>""");
+        var shown = new List<string>();
+        var popups = player.Runtime.Get<PopupTool>();
+        popups.OnPopupShowSuccess += shown.Add;
+        using (player.Runtime.Enter())
+        {
+            PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+            popups.UpdatePopupList(["summer", "news"]);
+            popups.ShowPopup("summer", null);
+            popups.ShowPopup("news", null);
+        }
+
+        player.Until(() => ComeHome(player) && shown.Count == 1);
+        player.Click<Button>(static button => button.GetComponentsInChildren<Text>().Any(static text => text.Value == "Shop"));
+        player.Until(() => player.Top is ShopViewController);
+        player.Wait(5);
+        Assert.Equal(["summer"], shown);
+
+        player.Until(() => ComeHome(player) && shown.Count == 2);
+        Assert.Equal(["summer", "news"], shown);
+
+        // Home has called for him once, and stays quiet until he comes again.
+        using (player.Runtime.Enter())
+        {
+            popups.ShowPopup("summer", null);
+            popups.ClosePopup();
+        }
+
+        player.Wait(5);
+        Assert.Equal(["summer", "news"], shown);
+        Assert.True(popups.HasPendingPopups);
+    }
+
+    [Fact]
+    public void No_popup_follows_the_player_into_a_match()
+    {
+        using var player = new PlayerProgram(Accounts, hostsMatches: true);
+        Write("news", """<html><body><a href="popuptool://close">Close</a></body></html>""");
+        var popups = player.Runtime.Get<PopupTool>();
+        using (player.Runtime.Enter())
+        {
+            PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+            popups.UpdatePopupList(["news"]);
+            popups.ShowPopup("news", null);
+        }
+
+        player.Until(() => ComeHome(player) && player.Runtime.Scenes.FindFirst<PopupCanvas>().Exists());
+        player.Play();
+        player.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        Assert.False(popups.IsShowing);
+        Assert.False(player.Runtime.Scenes.FindFirst<PopupCanvas>().Exists());
+    }
+
+    /// <summary>Leaves whatever home itself has to say.</summary>
+    private static bool ComeHome(PlayerProgram player)
+    {
+        if (player.Top is not MainMenuController)
+            player.Runtime.Get<SceneWireframe>().OnBackPressed();
+
+        return true;
+    }
+
+    private void Write(string popup, string page) => Publish($"popups/{popup}/en.html", page);
+}
