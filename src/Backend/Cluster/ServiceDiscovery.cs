@@ -59,7 +59,7 @@ internal sealed class ServiceDiscovery : IAsyncDisposable
             if (_lease != 0)
                 await _etcd.LeaseRevokeAsync(new LeaseRevokeRequest { ID = _lease }, deadline: DateTime.UtcNow + LongestFarewell).ConfigureAwait(false);
         }
-        catch (RpcException)
+        catch (Exception exception) when (exception is RpcException or OperationCanceledException)
         {
             // The entry ends by itself.
         }
