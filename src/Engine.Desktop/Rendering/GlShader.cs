@@ -22,6 +22,7 @@ internal sealed class GlShader(GL gl, Shader shader, Shader common)
 
     private GlProgram Compile(int pass, ulong bits)
     {
+        using var measured = Runtime.Current.Profiler.Measure("Compile", shader.Name);
         var keywords = shader.Keywords.Where((_, i) => (bits & 1UL << i) != 0);
         return _programs[(pass, bits)] = new GlProgram(gl, shader, shader.Passes[pass], common, keywords);
     }

@@ -23,6 +23,7 @@ public sealed class DesktopHost : IDisposable
         using (runtime.Enter())
         {
             Window.RefreshScreen(runtime);
+            Window.RefreshDisplay(runtime);
             Device = new GlRenderDevice(DesktopWindow.FindFunction);
             // The window appears with a picture; what was shown of it before may be lost.
             for (var i = 0; i < 2; i++)
@@ -38,6 +39,7 @@ public sealed class DesktopHost : IDisposable
             Input = new SdlInput(runtime, Window);
             runtime.Set<ISystemBrowser>(new SystemBrowser());
             runtime.Set<ISystemLocale>(new SystemLocale());
+            runtime.Set<IBattery>(new Battery());
             if (!Window.IsOffscreen)
                 _sound = new SoundDevice(runtime.Get<AudioSystem>().Mixer);
         }
@@ -83,10 +85,23 @@ public sealed class DesktopHost : IDisposable
     /// <summary>Runs and shows one frame that stands for the given seconds.</summary>
     public void RunFrame(double seconds)
     {
-        Window.HandleEvents(_runtime);
+        using (_runtime.Profiler.Measure("Events"))
+            Window.HandleEvents(_runtime);
+
         _memory.Look();
         _runtime.Frame(seconds);
-        Window.Present();
+        Present();
+    }
+
+    /// <summary>A graphics card draws meanwhile, and the program waits for the display; without one it is the program that draws.</summary>
+    private void Present()
+    {
+        var timer = _runtime.Loop.Timer;
+        timer.Enter(Device.IsSoftware ? FrameSegment.Render : FrameSegment.Idle);
+        using (_runtime.Profiler.Measure("Present"))
+            Window.Present();
+
+        timer.Enter(FrameSegment.Other);
     }
 
     public void Dispose()

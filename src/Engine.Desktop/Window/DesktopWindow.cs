@@ -112,6 +112,9 @@ public sealed unsafe class DesktopWindow : IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                     runtime.SetFocused(false);
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
+                    RefreshDisplay(runtime);
+                    break;
                 case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                     runtime.TellOfLowMemory();
                     break;
@@ -133,6 +136,13 @@ public sealed unsafe class DesktopWindow : IDisposable
         var (width, height) = PixelSize;
         var scale = SDL_GetWindowDisplayScale(_window);
         runtime.Get<Screen>().Resize(width, height, 96 * (scale > 0 ? scale : 1));
+    }
+
+    /// <summary>Tells the runtime how often the display shows a picture.</summary>
+    public void RefreshDisplay(Runtime runtime)
+    {
+        var mode = IsOffscreen ? null : SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window));
+        runtime.Get<Screen>().RefreshRate = mode == null ? 0 : mode->refresh_rate;
     }
 
     /// <summary>Shows what was drawn.</summary>

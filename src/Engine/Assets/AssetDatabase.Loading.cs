@@ -16,6 +16,7 @@ public sealed partial class AssetDatabase
         if (entry.Problems.Count > 0 || entry.IsLoading)
             return null;
 
+        using var measured = _runtime.Profiler.Measure("Load", entry.Path);
         _depth++;
         var reader = new ContentReader(entry.Bundle, entry.Path) { Entry = entry };
         entry.IsLoading = true;

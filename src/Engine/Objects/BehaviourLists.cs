@@ -1,11 +1,11 @@
 namespace Engine;
 
 /// <summary>The working behaviours of a runtime, by the callback they want.</summary>
-internal sealed class BehaviourLists
+internal sealed class BehaviourLists(Profiler profiler)
 {
-    private readonly CallbackList _updates = new();
-    private readonly CallbackList _lateUpdates = new();
-    private readonly CallbackList _fixedUpdates = new();
+    private readonly CallbackList _updates = new(profiler, "Update");
+    private readonly CallbackList _lateUpdates = new(profiler, "LateUpdate");
+    private readonly CallbackList _fixedUpdates = new(profiler, "FixedUpdate");
     private List<Behaviour> _starting = [];
     private List<Behaviour> _startingNow = [];
 
@@ -48,6 +48,7 @@ internal sealed class BehaviourLists
                 continue;
 
             behaviour.HasStarted = true;
+            using var measured = profiler.Measure(behaviour.GetType(), "Start");
             try
             {
                 behaviour.InvokeStart();

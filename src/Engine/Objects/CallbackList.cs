@@ -2,7 +2,9 @@ namespace Engine;
 
 /// <summary>Behaviours in the order in which they began to work; may change while it runs.</summary>
 /// <remarks>What is added during a run waits for the next one, what is removed is not called any more.</remarks>
-internal sealed class CallbackList
+/// <param name="profiler">Records them.</param>
+/// <param name="name">What it calls the callback.</param>
+internal sealed class CallbackList(Profiler profiler, string name)
 {
     private readonly List<Behaviour?> _items = [];
     private readonly Dictionary<Behaviour, int> _places = new(ReferenceEqualityComparer.Instance);
@@ -38,7 +40,10 @@ internal sealed class CallbackList
 
             try
             {
-                call(behaviour);
+                if (profiler.IsRecording)
+                    profiler.Call(call, behaviour, name);
+                else
+                    call(behaviour);
             }
             catch (Exception exception)
             {

@@ -18,12 +18,16 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Makes a living copy; an active one wakes inside this call, its starts run later.</summary>
-    public SceneObject Instantiate(SceneObject? parent = null, bool keepWorldPose = false) =>
-        Wake(Copy(), parent, keepWorldPose);
+    public SceneObject Instantiate(SceneObject? parent = null, bool keepWorldPose = false)
+    {
+        using var measured = Runtime.Current.Profiler.Measure("Copy", Name);
+        return Wake(Copy(), parent, keepWorldPose);
+    }
 
     /// <summary>Makes a living copy at a world pose.</summary>
     public SceneObject Instantiate(Vector3 position, Quaternion rotation, SceneObject? parent = null)
     {
+        using var measured = Runtime.Current.Profiler.Measure("Copy", Name);
         var copy = Copy();
         copy.Transform.SetLocalPose(position, rotation);
         return Wake(copy, parent, keepWorldPose: true);

@@ -11,6 +11,9 @@ public sealed class Screen
     /// <summary>Pixels per inch.</summary>
     public float Dpi { get; private set; } = 96;
 
+    /// <summary>Pictures that the display shows in a second; 0 where nobody knows.</summary>
+    public float RefreshRate { get; set; }
+
     public Vector2 Size => new(Width, Height);
     public float Aspect => Width / (float)Height;
 

@@ -12,6 +12,7 @@ internal sealed class AwaitQueue : IRuntimeService
     private List<PendingAwait> _taken = [];
     private List<PendingAwait> _endOfFrame = [];
     private List<PendingAwait> _ending = [];
+    private Runtime _runtime = null!;
     private Time _time = null!;
     private double _start;
     private double _end;
@@ -22,6 +23,7 @@ internal sealed class AwaitQueue : IRuntimeService
 
     public void Attach(Runtime runtime)
     {
+        _runtime = runtime;
         _time = runtime.Time;
         runtime.Loop.On(FramePhase.Routines, RunWaiting, order: 50);
         runtime.Loop.On(FramePhase.EndOfFrame, RunEndOfFrame, order: 50);
@@ -38,6 +40,9 @@ internal sealed class AwaitQueue : IRuntimeService
         return pending.Task;
     }
 
+    private Profiler.Scope Measure(PendingAwait pending) =>
+        _runtime.Profiler is { IsRecording: true } profiler ? profiler.Measure(TraceNames.WaiterOf(pending.Task)) : default;
+
     private void RunWaiting()
     {
         if (_waiting.Count == 0)
@@ -50,6 +55,7 @@ internal sealed class AwaitQueue : IRuntimeService
         foreach (var pending in _taken)
         {
             // Whoever awaits runs on inside the call that ends the task.
+            using var measured = Measure(pending);
             if (!pending.TryEnd(_time))
                 _waiting.Add(pending);
         }
@@ -66,6 +72,7 @@ internal sealed class AwaitQueue : IRuntimeService
         (_endOfFrame, _ending) = (_ending, _endOfFrame);
         foreach (var pending in _ending)
         {
+            using var measured = Measure(pending);
             if (!pending.TryCancel())
                 pending.TrySetResult();
         }

@@ -11,10 +11,12 @@ internal sealed class RoutineRunner : IRuntimeService
     private readonly Queue _frame = new();
     private readonly Queue _fixedStep = new();
     private readonly Queue _endOfFrame = new();
+    private Profiler _profiler = null!;
     private Time _time = null!;
 
     public void Attach(Runtime runtime)
     {
+        _profiler = runtime.Profiler;
         _time = runtime.Time;
         runtime.Loop.On(FramePhase.Routines, () => Run(_frame));
         runtime.Loop.On(FramePhase.FixedStep, () => Run(_fixedStep), order: 1000);
@@ -66,6 +68,7 @@ internal sealed class RoutineRunner : IRuntimeService
     /// <summary>Runs the routine up to the next wait that is not over already.</summary>
     private void Advance(RoutineState state)
     {
+        using var measured = _profiler.Measure(state.Steps?.GetType() ?? typeof(RoutineState));
         while (!state.IsOver && state.MoveNext())
         {
             if (Park(state))

@@ -22,6 +22,8 @@ public enum FramePhase
 /// <summary>Runs a runtime's frame phase by phase; engine services hook into the phase they belong to.</summary>
 public sealed class FrameLoop
 {
+    private static readonly string[] PhaseNames = Enum.GetNames<FramePhase>();
+
     private readonly Runtime _runtime;
     private readonly Handler[][] _handlers;
     private readonly Action _fixedStep;
@@ -29,9 +31,13 @@ public sealed class FrameLoop
     internal FrameLoop(Runtime runtime)
     {
         _runtime = runtime;
+        Timer = new SegmentedFrameTimer(runtime.Options.RealClock);
         _handlers = [.. Enum.GetValues<FramePhase>().Select(static _ => Array.Empty<Handler>())];
         _fixedStep = RunFixedStep;
     }
+
+    /// <summary>What the frames' time is spent on; main loops tell it when they wait.</summary>
+    public SegmentedFrameTimer Timer { get; }
 
     /// <summary>Calls a handler in every frame's phase; a lower order runs first, equal ones as they were added.</summary>
     /// <remarks>One that is added while the phase runs waits for its next time.</remarks>
@@ -44,6 +50,8 @@ public sealed class FrameLoop
 
     internal void Run(double seconds)
     {
+        Timer.BeginFrame();
+        _runtime.Profiler.Recording?.BeginFrame();
         _runtime.Time.Advance(seconds);
         RunPhase(FramePhase.Messages);
         _runtime.Time.RunFixedSteps(_fixedStep);
@@ -53,6 +61,8 @@ public sealed class FrameLoop
 
     private void RunFixedStep()
     {
+        Timer.Enter(SegmentOf(FramePhase.FixedStep));
+        using var measured = _runtime.Profiler.Measure("Step");
         _runtime.Behaviours.RunStarts();
         _runtime.Behaviours.RunFixedUpdates();
         RunPhase(FramePhase.FixedStep);
@@ -60,9 +70,22 @@ public sealed class FrameLoop
 
     private void RunPhase(FramePhase phase)
     {
+        Timer.Enter(SegmentOf(phase));
+        var profiler = _runtime.Profiler;
+        using var measured = profiler.Measure(PhaseNames[(int)phase]);
         foreach (var handler in _handlers[(int)phase])
-            Guard.Run(handler.Action);
+        {
+            using (profiler.Measure(handler.Action))
+                Guard.Run(handler.Action);
+        }
     }
+
+    private static FrameSegment SegmentOf(FramePhase phase) => phase switch
+    {
+        FramePhase.Render => FrameSegment.Render,
+        >= FramePhase.FixedStep and < FramePhase.Render => FrameSegment.Update,
+        _ => FrameSegment.Other,
+    };
 
     private readonly record struct Handler(Action Action, int Order);
 }

@@ -6,6 +6,7 @@ public sealed class FramePacer
     // Sleeping may last a little longer than asked.
     private const double Caution = 0.0015;
 
+    private readonly Runtime _runtime;
     private readonly Time _time;
     private readonly bool _isSeen;
     private double _due;
@@ -13,6 +14,7 @@ public sealed class FramePacer
 
     public FramePacer(Runtime runtime)
     {
+        _runtime = runtime;
         _time = runtime.Time;
         _isSeen = !runtime.Options.Headless;
         _due = _last = _time.RealNow;
@@ -25,7 +27,12 @@ public sealed class FramePacer
         {
             // Counting from when the frame was due keeps the rate, however late each sleep ends.
             _due = Math.Max(_due + 1.0 / _time.FrameCap, _time.RealNow);
-            WaitUntil(_due);
+            var timer = _runtime.Loop.Timer;
+            timer.Enter(FrameSegment.Idle);
+            using (_runtime.Profiler.Measure("Wait"))
+                WaitUntil(_due);
+
+            timer.Enter(FrameSegment.Other);
         }
 
         var now = _time.RealNow;

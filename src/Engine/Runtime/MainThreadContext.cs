@@ -31,7 +31,10 @@ internal sealed class MainThreadContext(Runtime runtime) : SynchronizationContex
     public void RunPosted()
     {
         for (var count = _posted.Count; count > 0 && _posted.TryDequeue(out var action); count--)
-            Guard.Run(action);
+        {
+            using (runtime.Profiler.Measure(action))
+                Guard.Run(action);
+        }
     }
 
     /// <summary>Runs what became ready, and what that made ready in turn, so that finished awaits cost no frame each.</summary>
@@ -41,6 +44,7 @@ internal sealed class MainThreadContext(Runtime runtime) : SynchronizationContex
         {
             for (var count = _continuations.Count; count > 0 && _continuations.TryDequeue(out var next); count--)
             {
+                using var measured = runtime.Profiler.Measure(next.State ?? next.Callback);
                 try
                 {
                     next.Callback(next.State);

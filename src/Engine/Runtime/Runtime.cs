@@ -18,8 +18,9 @@ public sealed class Runtime : IDisposable
         _services = new ServiceStore(this);
         _context = new MainThreadContext(this);
         Time = new Time(this);
+        Profiler = new Profiler(this);
         Loop = new FrameLoop(this);
-        Behaviours = new BehaviourLists();
+        Behaviours = new BehaviourLists(Profiler);
         using (Enter())
         {
             Scenes = new SceneManager();
@@ -44,6 +45,7 @@ public sealed class Runtime : IDisposable
     public RuntimeOptions Options { get; }
     public Time Time { get; }
     public FrameLoop Loop { get; }
+    public Profiler Profiler { get; }
     public SceneManager Scenes { get; }
     public LogSink Log { get; } = new();
 
@@ -119,12 +121,18 @@ public sealed class Runtime : IDisposable
     /// <summary>False while the player works with another window.</summary>
     public bool IsFocused { get; private set; } = true;
 
+    /// <summary>Raised once every component knows of it.</summary>
+    public event Action? FocusChanged;
+
     /// <summary>Tells every component that the window gained or lost the keyboard.</summary>
     public void SetFocused(bool focused)
     {
         IsFocused = focused;
         using (Enter())
+        {
             Tell(behaviour => behaviour.InvokeFocus(focused));
+            Guard.Raise(FocusChanged);
+        }
     }
 
     /// <summary>Raised when the machine has hardly any memory left.</summary>
@@ -164,6 +172,8 @@ public sealed class Runtime : IDisposable
             Scenes.DestroyEverything();
             _services.Dispose();
         }
+
+        Profiler.Stop().Wait();
 
         // This thread may live on for long without another runtime.
         if (Flowing.Value == this)

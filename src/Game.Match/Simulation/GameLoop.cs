@@ -22,7 +22,7 @@ public sealed partial class GameLoop
     private const double Tolerance = 0.0005;
 
     private readonly ObserverList<IGameFixedUpdateObserver>[] _fixedUpdateObservers = new ObserverList<IGameFixedUpdateObserver>[Buckets];
-    private readonly ObserverList<IGameUpdateObserver> _updateObservers = new(static observer => observer.UpdateLoop());
+    private readonly ObserverList<IGameUpdateObserver> _updateObservers = new(static observer => observer.UpdateLoop(), nameof(IGameUpdateObserver.UpdateLoop));
     private readonly ExecutionOrder _executionOrder = new();
     private readonly GamePhysics _gamePhysics;
     private readonly GameInputProcessor _gameInputProcessor;
@@ -37,7 +37,7 @@ public sealed partial class GameLoop
         _gameInputProcessor = gameInputProcessor;
         _clientInputProcessor = clientInputProcessor;
         for (var bucket = 0; bucket < Buckets; bucket++)
-            _fixedUpdateObservers[bucket] = new ObserverList<IGameFixedUpdateObserver>(static observer => observer.FixedUpdateLoop());
+            _fixedUpdateObservers[bucket] = new ObserverList<IGameFixedUpdateObserver>(static observer => observer.FixedUpdateLoop(), nameof(IGameFixedUpdateObserver.FixedUpdateLoop));
     }
 
     /// <summary>The network time of tick 0, in seconds.</summary>

@@ -3,8 +3,10 @@ using Game.Platform.Collections;
 namespace Game.Match.Simulation;
 
 /// <summary>What takes part in the ticks or frames of a match. Whoever has nothing to do for a while is not even looked at.</summary>
+/// <param name="call">What each of them does.</param>
+/// <param name="name">How the profiler calls it.</param>
 /// <remarks>Most of a match only lies there, and to touch it all would cost a server more than what the rest does.</remarks>
-internal sealed class ObserverList<T>(Action<T> call) where T : class
+internal sealed class ObserverList<T>(Action<T> call, string name) where T : class
 {
     private readonly FastUnorderedList<Entry> _entries = new();
     private int _running = int.MaxValue;
@@ -35,6 +37,8 @@ internal sealed class ObserverList<T>(Action<T> call) where T : class
     /// <summary>Calls all that do not rest; false when the match ended meanwhile.</summary>
     public bool Run(double now, GameLoop loop)
     {
+        var profiler = Runtime.Current.Profiler;
+
         // A match that ends clears the list.
         _entries.Lock();
         for (_running = 0; _running < _entries.Count; _running++)
@@ -45,7 +49,10 @@ internal sealed class ObserverList<T>(Action<T> call) where T : class
 
             try
             {
-                call(entry.Observer);
+                if (profiler.IsRecording)
+                    profiler.Call(call, entry.Observer, name);
+                else
+                    call(entry.Observer);
             }
             catch (Exception exception)
             {

@@ -1,0 +1,106 @@
+using System.Globalization;
+using System.Runtime;
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>What happened in the latest frames, and when.</summary>
+internal sealed class FrameRecording(IRealClock clock)
+{
+    /// <summary>Some hundred frames of a match.</summary>
+    private const int MostSpans = 1 << 17;
+
+    /// <summary>In seconds. Nobody finds a slow frame by what is shorter, of which there is much.</summary>
+    private const double ShortestSpan = 2e-5;
+
+    private const int SpansBetweenFlushes = 1000;
+
+    private readonly Span[] _spans = new Span[MostSpans];
+    private long _count;
+    private int _frames;
+    private double _start;
+    private Totals _before;
+
+    public double Now => clock.Seconds;
+
+    public void Begin() => (_count, _frames, _start, _before) = (0, 0, Now, Totals.Read());
+
+    /// <summary>Lets go of everything that was seen.</summary>
+    public void Clear() => Array.Clear(_spans);
+
+    public void Add(object subject, string? detail, double start)
+    {
+        if (Now - start is var seconds and >= ShortestSpan)
+            Add(new Span(subject, detail, start, seconds));
+    }
+
+    /// <summary>Ends the frame before, however short it was.</summary>
+    public void BeginFrame()
+    {
+        var (now, totals) = (Now, Totals.Read());
+        if (_frames > 0)
+            Add(new Span(new Frame(_frames, totals - _before), null, _start, now - _start));
+
+        (_start, _before) = (now, totals);
+        _frames++;
+    }
+
+    /// <summary>Writes the trace in the order of time. What lies in something else, viewers find out by that and by the lengths.</summary>
+    public void Write(Stream stream)
+    {
+        using var json = new Utf8JsonWriter(stream);
+        json.WriteStartObject();
+        json.WriteString("displayTimeUnit", "ms");
+        json.WriteStartArray("traceEvents");
+        // Each was added at its end, so that the outer ones come later.
+        var latest = Enumerable.Range(0, (int)Math.Min(_count, MostSpans)).Select(i => (int)((_count - 1 - i) % MostSpans));
+        foreach (var (number, place) in latest.OrderBy(i => _spans[i].Start).Index())
+        {
+            Write(json, _spans[place]);
+            if (number % SpansBetweenFlushes == 0)
+                json.Flush();
+        }
+
+        json.WriteEndArray();
+        json.WriteEndObject();
+    }
+
+    private void Add(in Span span) => _spans[_count++ % MostSpans] = span;
+
+    private static void Write(Utf8JsonWriter json, in Span span)
+    {
+        const double microseconds = 1e6;
+        json.WriteStartObject();
+        json.WriteString("name", span.Detail == null ? TraceNames.Of(span.Subject) : $"{TraceNames.Of(span.Subject)}{(span.Subject is string ? ' ' : '.')}{span.Detail}");
+        json.WriteString("ph", "X");
+        json.WriteNumber("ts", Math.Round(span.Start * microseconds, 1));
+        json.WriteNumber("dur", Math.Round(span.Seconds * microseconds, 1));
+        json.WriteNumber("pid", 1);
+        json.WriteNumber("tid", 1);
+        if (span.Subject is Frame frame)
+        {
+            json.WriteStartObject("args");
+            json.WriteNumber("collecting garbage, ms", Math.Round(frame.Spent.Collecting.TotalMilliseconds, 2));
+            json.WriteNumber("compiling, ms", Math.Round(frame.Spent.Compiling.TotalMilliseconds, 2));
+            json.WriteNumber("garbage, KB", frame.Spent.Allocated / 1024);
+            json.WriteEndObject();
+        }
+
+        json.WriteEndObject();
+    }
+
+    private readonly record struct Span(object Subject, string? Detail, double Start, double Seconds);
+
+    private sealed record Frame(int Number, Totals Spent)
+    {
+        public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"Frame {Number}");
+    }
+
+    /// <summary>What the program has spent behind everybody's back.</summary>
+    private readonly record struct Totals(TimeSpan Collecting, TimeSpan Compiling, long Allocated)
+    {
+        public static Totals Read() => new(GC.GetTotalPauseDuration(), JitInfo.GetCompilationTime(currentThread: true), GC.GetAllocatedBytesForCurrentThread());
+
+        public static Totals operator -(Totals a, Totals b) => new(a.Collecting - b.Collecting, a.Compiling - b.Compiling, a.Allocated - b.Allocated);
+    }
+}
