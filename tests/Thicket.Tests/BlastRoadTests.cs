@@ -1,6 +1,7 @@
 using Game.Account.Blasts;
 using Game.Platform.Preferences;
 using Game.Screens.Blasts;
+using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Rewards;
 using Game.Screens.Widgets;
@@ -102,7 +103,12 @@ public sealed class BlastRoadTests : AccountsTest
         using (player.Runtime.Enter())
             player.Runtime.Get<HomeDoors>().Blast!.Enter();
 
-        player.Until(() => player.Top is BlastViewController);
+        // A chest that he has shot, but not seen, may open first.
+        player.Until(() =>
+        {
+            LookAtPrizes(player);
+            return player.Top is BlastViewController;
+        });
         player.Wait(2);
     }
 
@@ -117,16 +123,20 @@ public sealed class BlastRoadTests : AccountsTest
         meanwhile?.Invoke();
         player.Until(() =>
         {
-            if (player.Top is BlastJackpotCelebrationViewController)
-                player.Press("Collect");
-            else if (player.Top is RewardViewController)
-                player.TapScreen();
-            else if (player.Top is GachaSummaryScreenViewController)
-                player.GoBack();
-
+            LookAtPrizes(player);
             return !gallery.IsShooting;
         });
         player.Wait(2);
+    }
+
+    private static void LookAtPrizes(PlayerProgram player)
+    {
+        if (player.Top is BlastJackpotCelebrationViewController)
+            player.Press("Collect");
+        else if (player.Top is ChestCeremonyController)
+            player.TapScreen();
+        else if (player.Top is GachaSummaryScreenViewController)
+            player.GoBack();
     }
 
     private static BlastViewController Gallery(PlayerProgram player) => Assert.IsType<BlastViewController>(player.Top);
