@@ -5,6 +5,10 @@ using Thicket.Views;
 
 try
 {
+    // What developers try out stays away from what they have reached as players.
+    if (new ServerDefines().CheatsEnabled)
+        AppContext.SetData(RuntimeOptions.FolderPart, "cheats");
+
     return args switch
     {
         ["--help" or "-h" or "help"] => Usage.Show(),

@@ -6,17 +6,30 @@ internal sealed class ButtonSet<T> where T : struct, Enum
     private readonly HashSet<T> _held = [];
     private readonly HashSet<T> _pressed = [];
     private readonly HashSet<T> _released = [];
+    private readonly HashSet<T> _taken = [];
     private readonly List<(T Button, bool IsDown)> _waiting = [];
 
     public bool IsAnyHeld => _held.Count > 0;
-    public bool IsHeld(T button) => _held.Contains(button);
-    public bool WasPressed(T button) => _pressed.Contains(button);
+    public bool IsHeld(T button) => _held.Contains(button) && !_taken.Contains(button);
+    public bool WasPressed(T button) => _pressed.Contains(button) && !_taken.Contains(button);
     public bool WasReleased(T button) => _released.Contains(button);
 
     public void Set(T button, bool isDown) => _waiting.Add((button, isDown));
 
+    /// <summary>From now on it counts as let go, until somebody presses it anew.</summary>
+    public void Take(T button) => _taken.Add(button);
+
+    public bool IsTaken(T button) => _taken.Contains(button);
+
+    public void TakeAll()
+    {
+        _taken.UnionWith(_held);
+        _taken.UnionWith(_pressed);
+    }
+
     public void Advance()
     {
+        _taken.ExceptWith(_released);
         _pressed.Clear();
         _released.Clear();
         foreach (var (button, isDown) in _waiting)

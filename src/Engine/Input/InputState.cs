@@ -48,6 +48,15 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>What is typed now may be the end of something else.</summary>
     public bool IsAnyKeyHeld => _keys.IsAnyHeld;
 
+    /// <summary>Whoever asks after this does not hear of a key until it is pressed anew.</summary>
+    public void Take(Key key) => _keys.Take(key);
+
+    /// <summary>The same for all keys that are down.</summary>
+    public void TakeKeys() => _keys.TakeAll();
+
+    /// <summary>Somebody took the key, and it is still held.</summary>
+    public bool IsTaken(Key key) => _keys.IsTaken(key);
+
     public void Attach(Runtime runtime)
     {
         _runtime = runtime;

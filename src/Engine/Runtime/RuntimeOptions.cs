@@ -6,8 +6,11 @@ public sealed record RuntimeOptions
     /// <summary>Folder of text content and built bundles.</summary>
     public string ContentFolder { get; init; } = "content";
 
+    /// <summary>What <see cref="AppContext"/> calls the part of the user's folder in which this program keeps everything, if not all of it is its own.</summary>
+    public const string FolderPart = "Engine.FolderPart";
+
     /// <summary>Folder for what must outlive the program: preferences, downloads.</summary>
-    public string PersistentFolder { get; init; } = OwnFolder;
+    public string PersistentFolder { get; init; } = Path.Combine(OwnFolder, AppContext.GetData(FolderPart) as string ?? "");
 
     /// <summary>Folder for what can be made again.</summary>
     public string CacheFolder { get; init; } = Path.Combine(OwnFolder, "cache");

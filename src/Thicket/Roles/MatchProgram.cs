@@ -11,6 +11,7 @@ using Game.Platform.Loading;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
 using Game.Platform.Texts;
+using Game.Screens.Cheats;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
 using Game.Screens.Widgets;
@@ -53,6 +54,8 @@ internal sealed partial class MatchProgram : IDisposable
         cheats.ForceFallback = options.Fallback > 0;
         cheats.FallbackLevel = options.Fallback;
         Runtime.Set(MatchTransport.Create());
+        if (!isHeadless && Runtime.Get<ServerDefines>().CheatsEnabled)
+            Runtime.Get<DebugConsoleAccess>();
     }
 
     /// <summary>What matches compile, as the build of this program has found out.</summary>

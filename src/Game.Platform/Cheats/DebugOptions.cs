@@ -1,0 +1,42 @@
+using System.ComponentModel;
+
+namespace Game.Platform.Cheats;
+
+/// <summary>Chooses which page the debug console lists. These entries are always there.</summary>
+public sealed partial class DebugOptions
+{
+    private const string MenuSetup = "Menu Setup";
+
+    private static readonly string[] Pages = [DebugPages.Cheats, DebugPages.QA, DebugPages.China];
+
+    [Dependency] private partial DebugConsole Console { get; }
+
+    /// <summary>The page that was chosen last.</summary>
+    [Category(MenuSetup), Bind] public partial string CurrentMenu { get; set; } = "";
+
+    [Category(MenuSetup)] public void Cheats() => Choose(DebugPages.Cheats);
+    [Category(MenuSetup), DisplayName("QA")] public void QA() => Choose(DebugPages.QA);
+    [Category(MenuSetup)] public void China() => Choose(DebugPages.China);
+
+    /// <summary>Lists what is there before anybody has chosen.</summary>
+    [Browsable(false)]
+    public void Begin()
+    {
+        Console.Add(this);
+        Console.Show(DebugPages.QA);
+        Console.Show(DebugPages.China);
+    }
+
+    /// <summary>Lists a page in place of the others.</summary>
+    public void Choose(string page)
+    {
+        if (CurrentMenu == page)
+            return;
+
+        foreach (var other in Pages.Where(other => other != page))
+            Console.Hide(other);
+
+        Console.Show(page);
+        CurrentMenu = page;
+    }
+}

@@ -1,0 +1,82 @@
+namespace Game.Platform.Cheats;
+
+/// <summary>An entry that shows a value.</summary>
+public abstract class ValueEntry<T>(string name, Func<T> get, Action<T> set) : DebugEntry(name)
+{
+    private readonly Changes _changes = new();
+    private T? _shown;
+
+    public T Value
+    {
+        get
+        {
+            _changes.Read();
+            return _shown = get();
+        }
+        set
+        {
+            if (FindListener())
+                set(value);
+
+            // What did not become what was asked for has to show as it is.
+            _changes.Raise();
+        }
+    }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        if (!EqualityComparer<T>.Default.Equals(_shown, get()))
+            _changes.Raise();
+    }
+}
+
+/// <summary>Tells something that cannot be changed.</summary>
+public sealed class InformationEntry(string name, Func<string> get) : ValueEntry<string>(name, get, static _ => { });
+
+public sealed class SwitchEntry(string name, Func<bool> get, Action<bool> set) : ValueEntry<bool>(name, get, set);
+
+/// <summary>One of several names.</summary>
+public sealed class ChoiceEntry(string name, string[] options, Func<string> get, Action<string> set) : ValueEntry<string>(name, get, set)
+{
+    public IReadOnlyList<string> Options => options;
+
+    /// <summary>Goes on to another one, and from the last to the first.</summary>
+    public void Step(int way) => Value = options[(Math.Max(0, Array.IndexOf(options, Value)) + way + options.Length) % options.Length];
+}
+
+/// <summary>A value that is written with the keyboard, and holds when that is done.</summary>
+public abstract class WrittenEntry<T>(string name, Func<T> get, Action<T> set) : ValueEntry<T>(name, get, set)
+{
+    private readonly Observable<string?> _draft = new();
+
+    public string Text
+    {
+        get => _draft.Value ?? Format(Value);
+        set => _draft.Value = value;
+    }
+
+    /// <summary>Takes the text if it makes sense.</summary>
+    [Handler]
+    public void Write(string text)
+    {
+        if (text != Format(Value) && TryRead(text, out var value))
+            Value = value;
+
+        _draft.Value = null;
+    }
+
+    protected abstract string Format(T value);
+    protected abstract bool TryRead(string text, out T value);
+}
+
+public sealed class TextEntry(string name, Func<string> get, Action<string> set) : WrittenEntry<string>(name, get, set)
+{
+    protected override string Format(string value) => value;
+
+    protected override bool TryRead(string text, out string value)
+    {
+        value = text;
+        return true;
+    }
+}

@@ -1,0 +1,215 @@
+using Engine.Input;
+using Engine.Ui;
+using Game.Platform.Cheats;
+
+namespace Game.Screens.Cheats;
+
+/// <summary>The debug console: what developers and testers can see and set. It leaves the middle of the screen free, so that they see what comes of it.</summary>
+[Widget(IsWhole = true)]
+public sealed partial class DebugConsoleView : UiBehaviour
+{
+    [Dependency] private partial DebugConsole Console { get; }
+    [Dependency] private partial DebugConsoleAccess Access { get; }
+    [Dependency] private partial DebugOptions Options { get; }
+    [Dependency] private partial EventSystem Events { get; }
+    [Dependency] private partial InputState Input { get; }
+
+    private const float SecondsBetweenLooks = 0.1f;
+    private const float SecondsToJump = 0.15f;
+    private const float RowHeight = 100;
+
+    [Part] private InputField _search = null!;
+    [Part] private List _entries = null!;
+
+    private DebugEntry? _chosen;
+    private double _nextLook;
+
+    public DebugConsoleView() => Pages = [new(this, DebugPages.Cheats), new(this, DebugPages.QA), new(this, DebugPages.China)];
+
+    [Bind] public IReadOnlyList<PageChoice> Pages { get; }
+
+    /// <summary>What is looked for, on all pages.</summary>
+    [Bind] public partial string Search { get; set; } = "";
+
+    [Bind] public bool IsSearching => Search.Trim().Length > 0;
+
+    [Bind] public partial string Category { get; set; } = "";
+
+    [Bind] public IReadOnlyList<CategoryChoice> Categories =>
+        [.. Console.Entries.Select(static entry => entry.Category).Distinct().Order(StringComparer.OrdinalIgnoreCase).Select(name => new CategoryChoice(this, name))];
+
+    [Bind] public IReadOnlyList<DebugEntry> Entries => IsSearching ? [.. Find(Search)] : InOrder(Console.Entries.Where(entry => entry.Category == Category));
+
+    /// <summary>The choice whose possibilities are listed in place of the entries.</summary>
+    [Bind] public partial ChoiceEntry? Picking { get; set; }
+
+    [Bind] public IReadOnlyList<Pick> Picks => Picking is { } choice ? [.. choice.Options.Select(option => new Pick(option, option == choice.Value))] : [];
+
+    protected override void OnEnable()
+    {
+        Input.KeyPressed += Press;
+        KeepCategory();
+    }
+
+    protected override void OnDisable() => Input.KeyPressed -= Press;
+
+    protected override void Update()
+    {
+        // Whoever types looks for something, unless he writes elsewhere.
+        if (!Input.IsTouchUsed && !Events.IsTyping)
+            _search.ActivateInputField();
+
+        if (Runtime.Current.Time.UnscaledNow < _nextLook)
+            return;
+
+        _nextLook = Runtime.Current.Time.UnscaledNow + SecondsBetweenLooks;
+        foreach (var entry in _entries.Items)
+            ((DebugEntry)entry!).Refresh();
+    }
+
+    [Handler] private void Close() => Access.Close();
+    [Handler] private void Open(ChoiceEntry choice) => Picking = choice;
+    [Handler] private void EndPicking() => Picking = null;
+
+    [Handler]
+    private void Choose(Pick pick)
+    {
+        Picking!.Value = pick.Name;
+        Picking = null;
+    }
+
+    private void Turn(string page)
+    {
+        Options.Choose(page);
+        (Search, Picking) = ("", null);
+        KeepCategory();
+    }
+
+    /// <summary>The other pages may have it as well.</summary>
+    private void KeepCategory()
+    {
+        var names = Categories.Select(static choice => choice.Name).ToArray();
+        if (!names.Contains(Category))
+            Category = names[0];
+    }
+
+    private static DebugEntry[] InOrder(IEnumerable<DebugEntry> entries) => [.. entries.OrderBy(static entry => entry.Sort)];
+
+    /// <summary>Every word has to be somewhere in the name of an entry or its category.</summary>
+    private IEnumerable<DebugEntry> Find(string wanted)
+    {
+        var words = wanted.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        foreach (var page in Pages)
+        {
+            var found = Console.EntriesOf(page.Name).Where(entry => words.All(word => $"{entry.Name} {entry.Label} {entry.Category}".Contains(word, StringComparison.OrdinalIgnoreCase)));
+            foreach (var group in found.GroupBy(static entry => entry.Category))
+            {
+                yield return new HeadingEntry($"{page.Name} · {group.Key}");
+                foreach (var entry in InOrder(group))
+                    yield return entry;
+            }
+        }
+    }
+
+    private void Press(KeyPress press)
+    {
+        var isWritingElsewhere = Events.IsTyping && Events.Selected != _search.SceneObject;
+        if (press.Key == Key.Escape)
+            GoBack(isWritingElsewhere);
+        else if (press.Key == Key.Enter && isWritingElsewhere)
+            Events.Select(null);
+        else if (!isWritingElsewhere)
+            Steer(press.Key);
+    }
+
+    private void GoBack(bool isWritingElsewhere)
+    {
+        if (isWritingElsewhere)
+            Events.Select(null);
+        else if (Picking != null)
+            Picking = null;
+        else if (IsSearching)
+            Search = "";
+        else
+            Close();
+    }
+
+    private void Steer(Key key)
+    {
+        DebugEntry[] entries = [.. _entries.Items.Cast<DebugEntry>().Where(static entry => entry is not HeadingEntry)];
+        if (entries.Length == 0)
+            return;
+
+        var place = Array.IndexOf(entries, _chosen);
+        if (key is Key.Up or Key.Down)
+            Mark(entries[Math.Clamp(place + (key == Key.Up ? -1 : 1), 0, entries.Length - 1)]);
+        else if (key is Key.Enter or Key.Left or Key.Right && place < 0)
+            Mark(entries[0]);
+        else if (key is Key.Enter)
+            Use(_chosen!);
+        else if (key is Key.Left or Key.Right)
+            Change(_chosen!, key == Key.Left ? -1 : 1);
+    }
+
+    private void Mark(DebugEntry entry)
+    {
+        if (_chosen is { } before)
+            before.IsChosen = false;
+
+        (_chosen, entry.IsChosen) = (entry, true);
+        var (scroller, start) = (_entries.Scroller, _entries.FindPlace(entry));
+        if (start < scroller.ScrollPosition || start > scroller.ScrollPosition + scroller.ScrollRect.Viewport.Size.Y - RowHeight)
+            _entries.JumpTo(entry, SecondsToJump);
+    }
+
+    private void Use(DebugEntry entry)
+    {
+        if (entry is ActionEntry action)
+            action.Press();
+        else if (entry is ChoiceEntry choice)
+            Open(choice);
+        else
+            Change(entry, 1);
+    }
+
+    private static void Change(DebugEntry entry, int way)
+    {
+        if (entry is SwitchEntry toggle)
+            toggle.Value = !toggle.Value;
+        else if (entry is ChoiceEntry choice)
+            choice.Step(way);
+        else if (entry is NumberEntry number && way > 0)
+            number.Increase();
+        else if (entry is NumberEntry less)
+            less.Decrease();
+    }
+
+    /// <summary>One of the pages, of which one is listed at a time.</summary>
+    public sealed record PageChoice(DebugConsoleView View, string Name)
+    {
+        public bool IsSelected
+        {
+            get => View.Options.CurrentMenu == Name;
+            set
+            {
+                if (value)
+                    View.Turn(Name);
+            }
+        }
+    }
+
+    public sealed record CategoryChoice(DebugConsoleView View, string Name)
+    {
+        public bool IsSelected
+        {
+            get => View.Category == Name && !View.IsSearching;
+            set
+            {
+                if (value)
+                    (View.Category, View.Search, View.Picking) = (Name, "", null);
+            }
+        }
+    }
+
+    public sealed record Pick(string Name, bool IsSelected);
+}
