@@ -23,6 +23,9 @@ internal static class DebugOptionsReader
             entry.Category = member.GetCustomAttribute<CategoryAttribute>()?.Category ?? entry.Category;
             entry.Sort = member.GetCustomAttribute<SortAttribute>()?.Priority ?? entry.Sort;
             entry.Description = member.GetCustomAttribute<DescriptionAttribute>()?.Description ?? entry.Description;
+            if (member.GetCustomAttribute<WhenAttribute>() is { } when)
+                entry.FindListener = type.GetProperty(when.Property)!.GetMethod!.CreateDelegate<Func<bool>>(options);
+
             if (member.GetCustomAttribute<UsedByAttribute>() is { Buttons: { Count: > 0 } users })
                 waiting.Add((entry, users));
             else
@@ -49,7 +52,7 @@ internal static class DebugOptionsReader
         if (member is MethodInfo { IsSpecialName: false, IsGenericMethod: false } method && method.GetParameters().Length == 0)
             return new ActionEntry(method.Name, () => (method.Invoke(options, BindingFlags.DoNotWrapExceptions, null, null, null) as Task)?.Forget());
 
-        if (member is not PropertyInfo { GetMethod.IsPublic: true } property || property.GetIndexParameters().Length > 0 || MakeValue(options, property) is not { } value)
+        if (member is not PropertyInfo { GetMethod.IsPublic: true } property || property.GetIndexParameters().Length > 0 || MakeValue(options, property, console) is not { } value)
             return null;
 
         if (property.GetCustomAttribute<UsedByAttribute>() is { } used)
@@ -58,7 +61,7 @@ internal static class DebugOptionsReader
         return value;
     }
 
-    private static DebugEntry? MakeValue(object options, PropertyInfo property)
+    private static DebugEntry? MakeValue(object options, PropertyInfo property, DebugConsole console)
     {
         var (name, type) = (property.Name, property.PropertyType);
         if (property.SetMethod is not { IsPublic: true })
@@ -76,7 +79,11 @@ internal static class DebugOptionsReader
         return IsNumber(type) ? MakeNumber(property, () => Convert.ToDecimal(Get(), CultureInfo.InvariantCulture), value => Set(Convert.ChangeType(value, type, CultureInfo.InvariantCulture))) : null;
 
         object? Get() => property.GetValue(options, BindingFlags.DoNotWrapExceptions, null, null, null);
-        void Set(object value) => property.SetValue(options, value, BindingFlags.DoNotWrapExceptions, null, null, null);
+        void Set(object value)
+        {
+            property.SetValue(options, value, BindingFlags.DoNotWrapExceptions, null, null, null);
+            console.Call(options, name);
+        }
     }
 
     private static bool IsNumber(Type type) => Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal;

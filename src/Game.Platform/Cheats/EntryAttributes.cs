@@ -11,7 +11,7 @@ public sealed class ButtonsAttribute(string category, params string[] names) : A
 }
 
 /// <summary>Lets a method answer the buttons of its name, on every page that has one, while its object <see cref="DebugConsole.Listen">listens</see>.</summary>
-/// <remarks>One with the class of some options as its parameter answers the buttons of that class alone, and reads there what has been set.</remarks>
+/// <remarks>It also hears when somebody has set the value of that name. One with the class of some options as its parameter answers the buttons of that class alone, and reads there what else has been set.</remarks>
 /// <param name="button">The button's name where it is another one.</param>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class AnswersAttribute(string? button = null) : Attribute
@@ -31,6 +31,13 @@ public sealed class ShortcutAttribute(params Key[] keys) : Attribute
 public sealed class UsedByAttribute(params string[] buttons) : Attribute
 {
     public IReadOnlyList<string> Buttons => buttons;
+}
+
+/// <summary>Makes an entry grey while a property of its class is false.</summary>
+[AttributeUsage(AttributeTargets.Property | AttributeTargets.Method)]
+public sealed class WhenAttribute(string property) : Attribute
+{
+    public string Property => property;
 }
 
 /// <summary>An entry's place in its category: lower ones come first, equal ones as they are written.</summary>

@@ -50,9 +50,9 @@ internal sealed partial class MatchProgram : IDisposable
 
         _scope = Runtime.Enter();
         Runtime.Get<ServerDefines>().ServerPort = options.Port;
-        var cheats = Runtime.Get<DebugOptionsCheats>();
-        cheats.ForceFallback = options.Fallback > 0;
-        cheats.FallbackLevel = options.Fallback;
+        if (options.Fallback > 0)
+            (Runtime.Get<DebugOptionsCheats>().ForceFallback, Runtime.Get<DebugOptionsCheats>().FallbackLevel) = (true, options.Fallback);
+
         Runtime.Set(MatchTransport.Create());
         if (!isHeadless && Runtime.Get<ServerDefines>().CheatsEnabled)
             Runtime.Get<DebugConsoleAccess>();
