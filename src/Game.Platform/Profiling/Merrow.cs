@@ -29,6 +29,9 @@ public sealed partial class Merrow
 
     public bool IsConfigured { get; private set; }
 
+    /// <summary>In the order in which they are read.</summary>
+    public IReadOnlyList<IMerrowLogger> Loggers => _loggers;
+
     /// <summary>Begins to read, once and for all; from then on a frame without a marker costs nothing worth mentioning.</summary>
     /// <param name="loggers">The measures, of which those that nobody knows are left out.</param>
     /// <param name="warmUpFrames">How many readings a marker leaves out when it starts, or when the player comes back to the window.</param>
@@ -53,6 +56,16 @@ public sealed partial class Merrow
         runtime.FocusChanged += OnFocusChanged;
         IsConfigured = true;
     }
+
+    /// <summary>Lets somebody hear every reading from now on, and which markers are active.</summary>
+    public void Add(IMerrowStreamer streamer)
+    {
+        _streamers.Add(streamer);
+        foreach (var marker in _activeMarkers)
+            streamer.StartMarker(marker.Name);
+    }
+
+    public void Remove(IMerrowStreamer streamer) => _streamers.Remove(streamer);
 
     /// <summary>Adds the readings from now on to those that the marker has.</summary>
     public void StartMarker(string markerName)
