@@ -16,6 +16,11 @@ public sealed partial class MerrowDebugStreamer : UiBehaviour, IMerrowStreamer
     private readonly Dictionary<string, float> _latestReadings = [];
     private double _nextLook;
 
+    [Bind] public partial bool IsShown { get; set; }
+
+    /// <summary>Whether somebody writes the readings into a file, of which only a line tells.</summary>
+    [Bind] public partial bool IsRecording { get; set; }
+
     /// <summary>A line each.</summary>
     [Bind] public partial string Names { get; set; } = "";
 
@@ -35,6 +40,8 @@ public sealed partial class MerrowDebugStreamer : UiBehaviour, IMerrowStreamer
     {
     }
 
+    private static string Text(float value) => float.IsFinite(value) ? value.ToString("F3", CultureInfo.InvariantCulture) : "–";
+
     protected override void OnEnable() => Merrow.Add(this);
 
     protected override void OnDisable() => Merrow.Remove(this);
@@ -46,6 +53,6 @@ public sealed partial class MerrowDebugStreamer : UiBehaviour, IMerrowStreamer
 
         _nextLook = Runtime.Current.Time.UnscaledNow + SecondsBetweenLooks;
         Names = string.Join('\n', ["Markers", .. _markers, "Latest Readings", .. _latestReadings.Keys]);
-        Values = string.Join('\n', [.. Enumerable.Repeat("", _markers.Count + 2), .. _latestReadings.Values.Select(static value => value.ToString("F3", CultureInfo.InvariantCulture))]);
+        Values = string.Join('\n', [.. Enumerable.Repeat("", _markers.Count + 2), .. _latestReadings.Values.Select(Text)]);
     }
 }

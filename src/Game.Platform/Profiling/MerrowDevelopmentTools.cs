@@ -13,7 +13,7 @@ public sealed partial class MerrowDevelopmentTools : IDisposable
     [Dependency] private partial AssetDatabase Assets { get; }
 
     private MerrowProfilingStreamer? _file;
-    private MerrowDebugStreamer? _panel;
+    private MerrowDebugStreamer? _view;
 
     /// <summary>Writes them into merrow_readings.bin beside the player's settings.</summary>
     [Category(Profiling)]
@@ -22,18 +22,11 @@ public sealed partial class MerrowDevelopmentTools : IDisposable
         get => _file != null;
         set
         {
-            if (value == RecordReadings)
-                return;
-
+            Dispose();
             if (value)
-            {
-                ReadAll();
-                Merrow.Add(_file = new MerrowProfilingStreamer(Merrow.Loggers));
-            }
-            else
-            {
-                Dispose();
-            }
+                Merrow.Add(_file = new MerrowProfilingStreamer(ReadAll()));
+
+            Show(ShowReadings);
         }
     }
 
@@ -41,23 +34,8 @@ public sealed partial class MerrowDevelopmentTools : IDisposable
     [Category(Profiling)]
     public bool ShowReadings
     {
-        get => _panel.Exists();
-        set
-        {
-            if (value == ShowReadings)
-                return;
-
-            if (value)
-            {
-                ReadAll();
-                _panel = Assets.Load<MerrowDebugStreamer>()!.SceneObject.Instantiate().GetComponent<MerrowDebugStreamer>()!;
-                _panel.SceneObject.KeepAcrossScenes();
-            }
-            else
-            {
-                _panel!.SceneObject.DestroyNow();
-            }
-        }
+        get => _view.Exists() && _view.IsShown;
+        set => Show(value);
     }
 
     public void Dispose()
@@ -70,6 +48,29 @@ public sealed partial class MerrowDevelopmentTools : IDisposable
         _file = null;
     }
 
-    private void ReadAll() =>
+    private void Show(bool isShown)
+    {
+        if (!isShown && !RecordReadings)
+        {
+            if (_view.Exists())
+                _view.SceneObject.DestroyNow();
+
+            return;
+        }
+
+        ReadAll();
+        if (!_view.Exists())
+        {
+            _view = Assets.Load<MerrowDebugStreamer>()!.SceneObject.Instantiate().GetComponent<MerrowDebugStreamer>()!;
+            _view.SceneObject.KeepAcrossScenes();
+        }
+
+        (_view.IsShown, _view.IsRecording) = (isShown, RecordReadings);
+    }
+
+    private IReadOnlyList<IMerrowLogger> ReadAll()
+    {
         Merrow.Configure(Classes.With<MerrowLoggerAttribute>().Select(static logger => new LoggerData { Logger = logger.Key }), warmUpFrames: 0, minimumSamples: 0);
+        return Merrow.Loggers;
+    }
 }
