@@ -3,6 +3,7 @@ using Backend.Hosting;
 using BenchmarkDotNet.Running;
 using Benchmarks;
 using Benchmarks.Account;
+using Benchmarks.Foundation;
 using Benchmarks.Games;
 using Benchmarks.Match;
 using Benchmarks.Presentation;
@@ -61,6 +62,9 @@ switch (args)
         break;
     case ["map"]:
         SagaMapTravel.Run();
+        break;
+    case ["profiler"]:
+        ProfilerCost.Run();
         break;
     case ["hud"]:
         HudFrame.Run();

@@ -34,15 +34,12 @@ internal sealed class FrameRecording(IRealClock clock)
             Add(new Span(subject, detail, start, seconds));
     }
 
-    /// <summary>Ends the frame before, however short it was.</summary>
+    /// <summary>Ends the frame before, however short it was. It gets the number of the one that now knows how long it took.</summary>
     public void BeginFrame()
     {
         var (now, totals) = (Now, Totals.Read());
-        if (_frames > 0)
-            Add(new Span(new Frame(_frames, totals - _before), null, _start, now - _start));
-
+        Add(new Span(new Frame(++_frames, totals - _before), null, _start, now - _start));
         (_start, _before) = (now, totals);
-        _frames++;
     }
 
     /// <summary>Writes the trace in the order of time. What lies in something else, viewers find out by that and by the lengths.</summary>

@@ -198,6 +198,7 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         var start = Runtime.Current.Options.RealClock.Seconds;
         var view = sceneObjectFactory.Prepare(GameplayView);
         await LoadArena(sceneName);
+        new SceneObject(nameof(ArenaBenchmark)).AddComponent<ArenaBenchmark>().Setup(Core.RefereeHolder, sceneName, Core.CurrentRuleset.GameModeType);
         await GameTask.Breathe();
         ParticleSystemFactory.Setup();
         await GameTask.Breathe();

@@ -4,6 +4,7 @@ using Game.Account.AbTests;
 using Game.Metagame;
 using Game.Metagame.BattlePass;
 using Game.Platform.Reporting;
+using Game.Screens.Measurements;
 using Game.Screens.Missions;
 using Game.Screens.Navigation;
 using Game.Screens.Seasons;
@@ -20,7 +21,7 @@ public enum BattlePassTabType
 }
 
 /// <summary>The battle pass of the season: its road, and the daily missions that lead along it.</summary>
-[Screen, ShowsWallet(WalletPanels.Common | WalletPanels.EventTickets)]
+[Screen, ShowsWallet(WalletPanels.Common | WalletPanels.EventTickets), Measured(Segment = "BattlePassContainerView")]
 public sealed partial class BattlePassContainerViewController : ViewControllerImplementation<BattlePassContainerView>
 {
     /// <summary>Names the visit to this screen in reports of what is done here.</summary>

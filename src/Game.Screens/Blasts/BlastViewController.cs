@@ -23,7 +23,7 @@ namespace Game.Screens.Blasts;
 
 /// <summary>A shooting gallery that comes for a few days. The player pays for a board, and shoots at ducks until one of them hides its jackpot, which leads to the next.</summary>
 /// <remarks>What a duck hides, the server says. The account has it at once; what is shown of it waits until the duck has fallen.</remarks>
-[Screen, Page(LeadsBack = true), Absorbing, Measured("BlastView")]
+[Screen, Page(LeadsBack = true), Absorbing, Measured(Segment = "BlastView")]
 public sealed partial class BlastViewController : MenuController<BlastView>, IAsksBeforeLeaving
 {
     internal const string Placement = "BlastView";

@@ -3,6 +3,7 @@ using Game.Account;
 using Game.Match.Animals;
 using Game.Metagame;
 using Game.Platform.Texts;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Tutorials;
@@ -29,7 +30,7 @@ public sealed partial class SelectionMenu2DView : TabView
 }
 
 /// <summary>All animals of the game as a list, which is easier to overlook than their ring: for new players, and for those who get it in a test.</summary>
-[Screen]
+[Screen, Measured(Segment = "SelectionMenu2DView")]
 public sealed partial class SelectionMenu2DViewController : ViewControllerImplementation<SelectionMenu2DView>
 {
     private const int TilesInRow = 4;

@@ -4,6 +4,7 @@ using Game.Account.Characters;
 using Game.Account.Chests;
 using Game.Account.Rewards;
 using Game.Metagame;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Protos;
 
@@ -14,7 +15,7 @@ namespace Game.Screens.Chests;
 public sealed record ChestOpening(MetagameChest Chest, string Placement);
 
 /// <summary>Opens one chest.</summary>
-[Screen]
+[Screen, Measured(Segment = "OpenChestView")]
 public sealed partial class OpenChestViewController : ChestCeremonyController, IAbout<ChestOpening>
 {
     private ChestOpening _model = null!;

@@ -14,7 +14,7 @@ namespace Game.Screens.Clans;
 
 /// <summary>The player's clan: what its members say stands in the middle, and around it what they can do for each other.</summary>
 /// <remarks>Each part keeps itself up to date; this brings the clan, and leaves with it.</remarks>
-[Screen, ShowsWallet(WalletPanels.Common | WalletPanels.ClanTickets), Measured("ClanScreenView")]
+[Screen, ShowsWallet(WalletPanels.Common | WalletPanels.ClanTickets), Measured(Segment = "ClanScreenView")]
 public sealed partial class ClanScreenViewController : MenuController<ClanScreenView>
 {
     [Dependency] private partial MetagameClanCache Clan { get; }

@@ -20,7 +20,7 @@ namespace Game.Screens.Clans;
 
 /// <summary>Shows clans to a player who has none, or looks for another one: first those that suit him, and whatever he searches.</summary>
 /// <remarks>Who finds his clan here goes on to it.</remarks>
-[Screen, ShowsWallet, Measured("ClanSearchScreenView")]
+[Screen, ShowsWallet, Measured(Segment = "ClanSearchScreenView")]
 public sealed partial class ClanSearchScreenViewController : MenuController<ClanSearchScreenView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }

@@ -8,13 +8,14 @@ using Game.Metagame;
 using Game.Metagame.Characters;
 using Game.Platform.Texts;
 using Game.Screens.Characters;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.Stickers;
 
 namespace Game.Screens.Cosmetics;
 
 /// <summary>The page on which an animal gets dressed. A tap on a skin shows how it would look.</summary>
-[Screen, CharacterPage(CharSideBarButton.Cosmetics)]
+[Screen, CharacterPage(CharSideBarButton.Cosmetics), Measured(Segment = "CosmeticsView")]
 public sealed partial class CosmeticsViewController : CharacterPageController<CosmeticsView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }

@@ -22,7 +22,7 @@ public enum LiveEventsScreenTabType
 }
 
 /// <summary>The live events: what they ask for, and what they bring.</summary>
-[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("MissionsController")]
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("MissionsController", Segment = "LiveEventsView")]
 public sealed partial class LiveEventsController : ViewControllerImplementation<LiveEventsView>
 {
     /// <summary>Names the visit to this screen in reports of what is done here.</summary>

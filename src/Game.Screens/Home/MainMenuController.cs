@@ -33,7 +33,7 @@ using Protos;
 namespace Game.Screens.Home;
 
 /// <summary>Home: the player's animal with its team, and the ways to everything else.</summary>
-[Screen, Page, HomePage, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings), Measured("MainMenuController")]
+[Screen, Page, HomePage, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.Settings), Measured("MainMenuController", Segment = "MainMenuView")]
 public sealed partial class MainMenuController : ViewControllerImplementation<MainMenuView>
 {
     private const float SecondsOfDoubleTap = 0.4f;

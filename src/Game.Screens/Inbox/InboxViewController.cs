@@ -24,7 +24,7 @@ using Protos;
 namespace Game.Screens.Inbox;
 
 /// <summary>Shows what waits for the player in his mail, and what the makers have to say.</summary>
-[Screen, ShowsWallet, Measured("InboxView")]
+[Screen, ShowsWallet, Measured(Segment = "InboxView")]
 public sealed partial class InboxViewController : MenuController<InboxView>
 {
     private const string ButtonName = "buttonName=";

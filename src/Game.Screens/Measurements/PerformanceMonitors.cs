@@ -1,4 +1,5 @@
 using Game.Metagame.Players;
+using Game.Platform.Profiling;
 using Game.Platform.Reporting;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
@@ -14,6 +15,7 @@ internal sealed partial class PerformanceMonitors : IPerformanceMonitors, IScree
 
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial Player Player { get; }
+    [Dependency] private partial BenchmarkController Benchmark { get; }
 
     public void Begin()
     {
@@ -25,7 +27,20 @@ internal sealed partial class PerformanceMonitors : IPerformanceMonitors, IScree
         _frames = host.AddComponent<FrameWatch>();
     }
 
-    public IDisposable? Follow(Type screen) => MeasuredAttribute.Find(screen) is { } source ? Measure(source) : null;
+    public IDisposable? Follow(Type screen)
+    {
+        var measured = MeasuredAttribute.Find(screen);
+        if (measured?.Segment is { } segment)
+            Benchmark.BeginSegment(segment, includeMainMarker: false);
+
+        return measured?.Source is { } source ? Measure(source) : null;
+    }
+
+    public void Leave(Type screen)
+    {
+        if (MeasuredAttribute.Find(screen)?.Segment is { } segment)
+            Benchmark.EndSegment(segment, includeMainMarker: false);
+    }
 
     /// <summary>Begins to measure a screen that is about to appear; to be disposed of once it has.</summary>
     internal IDisposable? Measure(string source)

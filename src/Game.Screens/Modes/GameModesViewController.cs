@@ -17,7 +17,7 @@ using Game.Screens.Widgets;
 namespace Game.Screens.Modes;
 
 /// <summary>Lets the player choose what his team plays next.</summary>
-[Screen, Measured("GameModeViewController")]
+[Screen, Measured("GameModeViewController", Segment = "GameModesView")]
 public sealed partial class GameModesViewController : MenuController<GameModesView>
 {
     /// <summary>Modes of the arena that is hidden unless its test is on.</summary>

@@ -110,6 +110,8 @@ public abstract partial class ViewController : IViewController
     /// <summary>Measures the appearance of a screen that the makers want to know about, until it is disposed of.</summary>
     private protected IDisposable? Measure() => Watch?.Follow(GetType());
 
+    private protected void EndMeasurement() => Watch?.Leave(GetType());
+
     private static int HashOf(string text)
     {
         var hash = 2166136261;

@@ -51,6 +51,7 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
     protected override void DismissImplementation()
     {
         IsPresent = false;
+        EndMeasurement();
         DismissAttachedControllers();
         Dismiss();
         SetActive(false);

@@ -24,6 +24,7 @@ using Game.Screens.Characters;
 using Game.Screens.Events;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Startup;
@@ -35,7 +36,7 @@ using MatchType = Game.Match.Flow.MatchType;
 namespace Game.Screens.Results;
 
 /// <summary>What follows every match that counts: the player sees what it has brought, and goes home or plays again.</summary>
-[Screen]
+[Screen, Measured(Segment = "SummaryScreenView")]
 public sealed partial class SummaryScreenViewController : SceneViewControllerImplementation<SummaryScreenView>, IAbout<SummaryScreenModel>
 {
     /// <summary>So long the others of a team have time to say that they play again.</summary>

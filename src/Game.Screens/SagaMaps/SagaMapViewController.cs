@@ -18,7 +18,7 @@ using Protos;
 namespace Game.Screens.SagaMaps;
 
 /// <summary>A journey for a season: levels along a way, whose missions bring stars, which open the next ones.</summary>
-[Screen, Page, Absorbing, ShowsWallet(WalletPanels.None), Measured("SagaMapView")]
+[Screen, Page, Absorbing, ShowsWallet(WalletPanels.None), Measured(Segment = "SagaMapView")]
 public sealed partial class SagaMapViewController : ViewControllerImplementation<SagaMapView>
 {
     internal const string Placement = "SagaMap";

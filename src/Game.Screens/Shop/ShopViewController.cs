@@ -15,7 +15,7 @@ using Protos;
 namespace Game.Screens.Shop;
 
 /// <summary>The shop: everything that the player can buy, section by section.</summary>
-[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("ShopController")]
+[Screen, Page, ShowsWallet(WalletPanels.Common | WalletPanels.Energy | WalletPanels.EventTickets), Measured("ShopController", Segment = "ShopView")]
 public sealed partial class ShopViewController : MenuController<ShopView>
 {
     /// <summary>As many columns as the broadest window shows at once.</summary>

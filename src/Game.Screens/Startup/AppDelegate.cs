@@ -6,6 +6,7 @@ using Game.Platform.Dialogs;
 using Game.Platform.Inbox;
 using Game.Platform.Loading;
 using Game.Platform.Preferences;
+using Game.Platform.Profiling;
 using Game.Platform.Publisher;
 using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
@@ -35,6 +36,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     [Dependency] private partial GameSettings Settings { get; }
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial BenchmarkController Benchmark { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
@@ -88,6 +90,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         ABTest.Initialize();
         StartPublisher().Forget();
         await GameTask.Until(() => hasSettings || Runtime.Current.Time.UnscaledNow - since > LongestWaitForSettings);
+        Benchmark.StartMerrow();
         _ownServices = [.. Runtime.Current.Services];
         await Run(isFirst: true);
         ObservabilityToolsWrapper.FinishInitialization();

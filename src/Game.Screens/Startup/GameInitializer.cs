@@ -15,6 +15,7 @@ using Game.Platform.Ads;
 using Game.Platform.Loading;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
+using Game.Platform.Profiling;
 using Game.Platform.Publisher;
 using Game.Platform.Sound;
 using Game.Screens.Matchmaking;
@@ -71,6 +72,7 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial AccountRecovery Recovery { get; }
     [Dependency] private partial StartupPlan Plan { get; }
     [Dependency] private partial SessionReports Reports { get; }
+    [Dependency] private partial BenchmarkController Benchmark { get; }
     [Dependency] private partial MatchEntry Entry { get; }
     [Dependency] private partial AdsSystem Ads { get; }
     [Dependency] private partial GameSettings Settings { get; }
@@ -83,6 +85,7 @@ internal sealed partial class GameInitializer : IDisposable
     public async Task Start(LoadProgressMap progress)
     {
         Wireframe.Start(progress);
+        Benchmark.Begin(BenchmarkController.Metagame);
         foreach (var part in (ReadOnlySpan<string>)[AccountConnection.ConnectProgress, AccountConnection.ConfigProgress, SceneProgress])
             Wireframe.AddLoadProgress(new ZeroLoadProgress(part));
 
@@ -130,6 +133,8 @@ internal sealed partial class GameInitializer : IDisposable
     /// <summary>Notes how long the player was here, while that can still be kept. Of one who has just deleted his account, nothing is.</summary>
     public void OnApplicationQuit()
     {
+        Benchmark.End();
+        Benchmark.SendTechnicalPerformanceTrackingData();
         if (_caches != null && _player.PublicId.Length > 0)
             Reports.EnterBackground();
     }

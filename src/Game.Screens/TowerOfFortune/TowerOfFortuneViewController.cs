@@ -24,7 +24,7 @@ using Protos;
 namespace Game.Screens.TowerOfFortune;
 
 /// <summary>The tower of fortune: on each floor the player opens one of four doors. He takes home what he has found, unless the guard gets him first.</summary>
-[Screen, Page(LeadsBack = true), Absorbing, ShowsWallet, Measured("TowerOfFortuneView")]
+[Screen, Page(LeadsBack = true), Absorbing, ShowsWallet, Measured(Segment = "TowerOfFortuneView")]
 public sealed partial class TowerOfFortuneViewController : ViewControllerImplementation<TowerOfFortuneView>, IAsksBeforeLeaving
 {
     private const string Placement = "tower_of_fortune";

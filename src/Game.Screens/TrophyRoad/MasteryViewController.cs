@@ -3,6 +3,7 @@ using Game.Account;
 using Game.Match.WorldHud;
 using Game.Platform.Preferences;
 using Game.Screens.Characters;
+using Game.Screens.Measurements;
 using Game.Screens.Prestige;
 using Game.Screens.Widgets;
 using Protos;
@@ -10,7 +11,7 @@ using Protos;
 namespace Game.Screens.TrophyRoad;
 
 /// <summary>The road of an animal, beside the animal itself.</summary>
-[Screen]
+[Screen, Measured(Segment = "MasteryView")]
 public sealed partial class MasteryViewController() : RoadController<MasteryView>("mastery", "MasteryCollectButton")
 {
     [Bind] public partial MasteryRoad Road { get; private set; } = new("");

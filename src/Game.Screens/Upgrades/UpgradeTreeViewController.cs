@@ -8,6 +8,7 @@ using Game.Metagame;
 using Game.Metagame.Characters;
 using Game.Metagame.Rewards;
 using Game.Screens.Characters;
+using Game.Screens.Measurements;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
 using Game.Screens.Startup;
@@ -18,7 +19,7 @@ using Protos;
 namespace Game.Screens.Upgrades;
 
 /// <summary>The page on which an animal becomes stronger: its way from level to level, with everything that gold buys on it.</summary>
-[Screen, CharacterPage(CharSideBarButton.Upgrades, IsForOwners = true)]
+[Screen, CharacterPage(CharSideBarButton.Upgrades, IsForOwners = true), Measured(Segment = "UpgradeTreeView")]
 public sealed partial class UpgradeTreeViewController : CharacterPageController<UpgradeTreeView>
 {
     /// <summary>The tree has come to rest before it goes to the animal's level.</summary>

@@ -33,13 +33,15 @@ public sealed class ProfilerTests : IDisposable
         }
 
         _runtime.Profiler.Start(File);
+        _clock.Advance(0.01);
         for (var i = 0; i < 3; i++)
             _runtime.Frame(0.1);
 
         await _runtime.Profiler.Stop();
         Assert.Equal(
             [
-                "Frame 1 100 ms",
+                "Frame 1 10 ms",
+                "Frame 2 100 ms",
                 "  Step 10 ms",
                 "    Bear.Start 10 ms",
                 "  Update 20 ms",
@@ -48,12 +50,12 @@ public sealed class ProfilerTests : IDisposable
                 "  Routines 70 ms",
                 "    AwaitQueue.RunWaiting 70 ms",
                 "      ProfilerTests.Fish 70 ms",
-                "Frame 2 20 ms",
+                "Frame 3 20 ms",
                 "  Update 20 ms",
                 "    BehaviourLists.RunUpdates 20 ms",
                 "      Bear.Update 20 ms",
             ],
-            Read().Take(13));
+            Read().Take(14));
     }
 
     [Fact]
@@ -67,7 +69,6 @@ public sealed class ProfilerTests : IDisposable
 
         System.IO.File.Delete(Path.GetDirectoryName(File)!);
         _runtime.Profiler.Start(File);
-        _runtime.Frame(0.1);
         _runtime.Frame(0.1);
         await _runtime.Profiler.Stop();
         Assert.Equal(["Frame 1 0 ms"], Read());

@@ -1,0 +1,39 @@
+namespace Game.Platform.Profiling;
+
+/// <summary>What was read during a named stretch of play.</summary>
+internal sealed class Marker(string name)
+{
+    private readonly OrderedDictionary<IMerrowLogger, IMerrowStats> _metricsByLogger = [];
+    private int _warmUpFrameCounter;
+
+    public string Name => name;
+
+    /// <summary>In the order in which the loggers had their first readings.</summary>
+    public IEnumerable<KeyValuePair<IMerrowLogger, IMerrowStats>> Metrics => _metricsByLogger;
+
+    public void ProcessValue(IMerrowLogger logger, float value)
+    {
+        if (!float.IsFinite(value))
+            return;
+
+        if (_warmUpFrameCounter > 0)
+        {
+            _warmUpFrameCounter--;
+            return;
+        }
+
+        if (!_metricsByLogger.TryGetValue(logger, out var stats))
+            _metricsByLogger.Add(logger, stats = logger.CreateMerrowStatsObject());
+
+        stats.AddMeasurement(value);
+    }
+
+    /// <summary>Leaves out the next readings, whichever loggers they come from.</summary>
+    public void SetWarmUp(int discardedFrames) => _warmUpFrameCounter = discardedFrames;
+
+    public void ClearData()
+    {
+        foreach (var stats in _metricsByLogger.Values)
+            stats.ClearData();
+    }
+}

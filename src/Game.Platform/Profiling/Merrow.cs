@@ -1,0 +1,184 @@
+using System.Globalization;
+using Engine.Rendering;
+using Game.Platform.Preferences;
+
+namespace Game.Platform.Profiling;
+
+/// <summary>Frame profiler: reads some measures once a frame, and sums them up for each stretch of play that somebody marks.</summary>
+/// <remarks>What a single frame was spent on, <see cref="Profiler"/> records.</remarks>
+public sealed partial class Merrow
+{
+    private const int HighestPrecision = 100;
+    private const int LongestWarmUp = 100_000;
+
+    /// <summary>Where neither the player nor the display wants another one.</summary>
+    private const int UsualFramerate = 60;
+
+    private readonly List<IMerrowLogger> _loggers = [];
+    private readonly List<IMerrowStreamer> _streamers = [];
+    private readonly List<Marker> _activeMarkers = [];
+    private readonly OrderedDictionary<string, Marker> _markers = [];
+    private int _warmUpFrames;
+    private int _minimumSampleAmount;
+
+    [Dependency] private partial Screen Screen { get; }
+    [Dependency] private partial QualityManager Quality { get; }
+
+    /// <summary>Frames a second that the game should have.</summary>
+    public float CachedTargetFramerate { get; private set; } = UsualFramerate;
+
+    public bool IsConfigured { get; private set; }
+
+    /// <summary>In the order in which they are read.</summary>
+    public IReadOnlyList<IMerrowLogger> Loggers => _loggers;
+
+    /// <summary>Begins to read, once and for all; from then on a frame without a marker costs nothing worth mentioning.</summary>
+    /// <param name="loggers">The measures, of which those that nobody knows are left out.</param>
+    /// <param name="warmUpFrames">How many readings a marker leaves out when it starts, or when the player comes back to the window.</param>
+    /// <param name="minimumSamples">How many readings are worth a report.</param>
+    public void Configure(IEnumerable<LoggerData> loggers, int warmUpFrames, int minimumSamples)
+    {
+        if (IsConfigured)
+            return;
+
+        foreach (var data in loggers.OfType<LoggerData>().DistinctBy(static data => data.Logger))
+        {
+            if (Create(data) is { } logger)
+                _loggers.Add(logger);
+            else
+                Log.Warning($"The profiler has no logger \"{data.Logger}\".");
+        }
+
+        _warmUpFrames = Math.Clamp(warmUpFrames, 0, LongestWarmUp);
+        _minimumSampleAmount = minimumSamples;
+        var runtime = Runtime.Current;
+        runtime.Loop.On(FramePhase.Messages, Tick, order: int.MaxValue);
+        runtime.FocusChanged += OnFocusChanged;
+        IsConfigured = true;
+    }
+
+    /// <summary>Lets somebody hear every reading from now on, and which markers are active.</summary>
+    public void Add(IMerrowStreamer streamer)
+    {
+        _streamers.Add(streamer);
+        foreach (var marker in _activeMarkers)
+            streamer.StartMarker(marker.Name);
+    }
+
+    public void Remove(IMerrowStreamer streamer) => _streamers.Remove(streamer);
+
+    /// <summary>Adds the readings from now on to those that the marker has.</summary>
+    public void StartMarker(string markerName)
+    {
+        if (markerName.Length == 0 || _activeMarkers.Exists(active => active.Name == markerName))
+            return;
+
+        if (!_markers.TryGetValue(markerName, out var marker))
+            _markers.Add(markerName, marker = new Marker(markerName));
+
+        _activeMarkers.Add(marker);
+        marker.SetWarmUp(_warmUpFrames);
+        _streamers.ForEach(streamer => streamer.StartMarker(markerName));
+    }
+
+    public void StopMarker(string markerName)
+    {
+        _activeMarkers.RemoveAll(active => active.Name == markerName);
+        _streamers.ForEach(streamer => streamer.StopMarker(markerName));
+    }
+
+    /// <summary>Stops all markers and forgets what they have read.</summary>
+    public void ClearData()
+    {
+        while (_activeMarkers.Count > 0)
+            StopMarker(_activeMarkers[0].Name);
+
+        foreach (var marker in _markers.Values)
+            marker.ClearData();
+    }
+
+    /// <summary>All figures that say something, such as MainMenuView_FrameTimeLogger_Max.</summary>
+    public Dictionary<string, string> GetOstrelFormattedData()
+    {
+        var data = new Dictionary<string, string>();
+        foreach (var marker in _markers.Values)
+        {
+            foreach (var (logger, stats) in marker.Metrics)
+            {
+                if (stats.GetSampleAmount() < _minimumSampleAmount)
+                    continue;
+
+                // Of markers that differ in nothing but spaces, the first one counts.
+                foreach (var stat in stats.Where(static stat => float.IsFinite(stat.Value)))
+                    data.TryAdd(CreateOstrelKey(marker.Name, logger.GetType().Name, stat.Name), stat.Value.ToString(CultureInfo.InvariantCulture));
+            }
+        }
+
+        return data;
+    }
+
+    /// <summary>What the figures depend on.</summary>
+    public Dictionary<string, string> GetOstrelFormattedMetadata(bool usingNonStandardQuality = false, string? overrideQuality = null, string? overrideTargetFramerate = null) => new()
+    {
+        ["TotalMemory"] = Text(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
+        ["QualityLevel"] = string.IsNullOrEmpty(overrideQuality) ? Text(Quality.Level) : overrideQuality,
+        ["ScreenWidth"] = Text(Screen.Width),
+        ["ScreenHeight"] = Text(Screen.Height),
+        ["DPI"] = Screen.Dpi.ToString("F2", CultureInfo.InvariantCulture),
+        ["TargetFPS"] = string.IsNullOrEmpty(overrideTargetFramerate) ? Text(TargetFramerate) : overrideTargetFramerate,
+        ["NonStandardSettings"] = usingNonStandardQuality.ToString(),
+    };
+
+    private float TargetFramerate => Runtime.Current.Time.FrameCap is > 0 and var cap ? cap : Screen.RefreshRate > 0 ? Screen.RefreshRate : UsualFramerate;
+
+    private static IMerrowLogger? Create(LoggerData data)
+    {
+        var logger = Classes.With<MerrowLoggerAttribute>().Find(data.Logger)?.Create();
+        if (logger is IConfiguredLogger configured)
+        {
+            configured.Data = new LoggerData
+            {
+                Logger = data.Logger,
+                HistogramPrecision = Math.Clamp(data.HistogramPrecision, 1, HighestPrecision),
+                FrameTimeTargetPercentage = Math.Max(data.FrameTimeTargetPercentage, 0),
+            };
+        }
+
+        return logger;
+    }
+
+    private static string CreateOstrelKey(string marker, string metric, string stat) =>
+        $"{marker.Replace(" ", "", StringComparison.Ordinal).Replace("_", "", StringComparison.Ordinal)}_{metric}_{stat}";
+
+    private static string Text(IFormattable value) => value.ToString(null, CultureInfo.InvariantCulture);
+
+    /// <summary>Another window may have had the processor.</summary>
+    private void OnFocusChanged()
+    {
+        foreach (var marker in _markers.Values)
+            marker.SetWarmUp(_warmUpFrames);
+    }
+
+    private void Tick()
+    {
+        if (_loggers.Count == 0 || (_activeMarkers.Count == 0 && _streamers.Count == 0))
+            return;
+
+        CachedTargetFramerate = TargetFramerate;
+        foreach (var streamer in _streamers)
+            streamer.PreMerrowTick();
+
+        foreach (var logger in _loggers)
+        {
+            var value = logger.LogFrame();
+            foreach (var marker in _activeMarkers)
+                marker.ProcessValue(logger, value);
+
+            foreach (var streamer in _streamers)
+                streamer.AddFloat(logger, value);
+        }
+
+        foreach (var streamer in _streamers)
+            streamer.PostMerrowTick();
+    }
+}
