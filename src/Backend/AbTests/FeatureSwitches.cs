@@ -10,7 +10,7 @@ internal sealed class FeatureSwitches(Visit visit) : IArrival
 
     public void Complete(AuthenticatePlayerAnswer answer)
     {
-        answer.DataMeta = new DataMeta { ServerBuildVersion = Version, GameServerBuildVersion = Version, ServerStack = visit.Options.IsForTests ? "test" : "stable" };
+        answer.DataMeta = new DataMeta { ServerBuildVersion = Version, GameServerBuildVersion = Version, ServerStack = visit.Options.AllowsCheats ? "test" : "stable" };
         answer.FeatureStatus = new DataFeatureStatus
         {
             Clans = true,

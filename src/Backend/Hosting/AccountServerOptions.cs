@@ -58,7 +58,10 @@ public sealed record AccountServerOptions(ConfigGameInfo Config, string? File = 
     /// <summary>What anybody may read by HTTP at /files/, and features read for themselves.</summary>
     public EditedFiles? Files { get; init; }
 
-    /// <summary>For tests: developers' requests are answered, and every request makes sure that all it has changed is stored.</summary>
+    /// <summary>Answers the requests of whoever tries the game out, which give him for nothing what others play for.</summary>
+    public bool AllowsCheats { get; init; }
+
+    /// <summary>For tests: every request makes sure that all it has changed is stored.</summary>
     public bool IsForTests { get; init; }
 
     internal HttpRoutes HttpRoutes { get; init; } = HttpRoutes.All;

@@ -83,7 +83,7 @@ internal sealed class Session(World world, ServerConnection connection, string? 
 
         var player = (_isRetired ? null : transaction.Find(_playerId)) ?? throw new RequestException(QuenzaCodes.Unauthorized, "not logged in");
         var visit = new Visit(transaction, player);
-        return world.Options.IsForTests && Cheats.Knows(route) ? Cheats.Answer(route, args, new Cheat(visit), transaction.Revoke) : Routes.Answer(route, args, visit, transaction.Revoke);
+        return world.Options.AllowsCheats && Cheats.Knows(route) ? Cheats.Answer(route, args, new Cheat(visit), transaction.Revoke) : Routes.Answer(route, args, visit, transaction.Revoke);
     }
 }
 

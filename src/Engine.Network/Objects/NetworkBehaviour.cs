@@ -28,6 +28,9 @@ public abstract partial class NetworkBehaviour : Behaviour
     /// <summary>Part of the player object of the client that runs in this program.</summary>
     public virtual bool IsLocalPlayer => FindIdentity() is { IsLocalPlayer: true };
 
+    /// <summary>The server has this component, and knows it as this one; calls between the two arrive.</summary>
+    public bool IsShared => Slot >= 0;
+
     /// <summary>On the server, the connection of the client that owns the object; none for objects of nobody.</summary>
     public NetworkConnection? Connection => FindIdentity() is { } identity ? identity.Connection : null;
 

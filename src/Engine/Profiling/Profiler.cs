@@ -33,11 +33,12 @@ public sealed class Profiler
             return _writing;
 
         Recording = null;
+        var path = _path;
         if (_writing.IsCompleted)
-            return _writing = Task.Run(() => Write(recording, _path));
+            return _writing = Task.Run(() => Write(recording, path));
 
         // Where the disk is slower than the frames, they would fill the memory.
-        Log.Warning($"{_path} is missing, since the recording before it is still being written.");
+        Log.Warning($"{path} is missing, since the recording before it is still being written.");
         return _writing;
     }
 

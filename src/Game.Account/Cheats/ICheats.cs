@@ -3,7 +3,7 @@ using Protos;
 
 namespace Game.Account.Cheats;
 
-/// <summary>What whoever tries the game out may do to his account, on servers for tests.</summary>
+/// <summary>What whoever tries the game out may do to his account, on servers that allow cheats.</summary>
 [Routes("metagame.cheatsHandler")]
 public interface ICheats
 {

@@ -14,6 +14,8 @@ public sealed class BotControllerFactory(BotConfigObject botConfig)
 
     public static bool CanPlay(string characterKey) => FindMind(characterKey) != null;
 
+    public static bool CanPlay(CharacterEnum character) => Classes.With<PlaysAttribute>().Find(character) != null;
+
     /// <summary>Plays as well as bots do among players with some trophies; false when nobody can play the character.</summary>
     /// <param name="droppableTargetPositions">Where first weapons can lie.</param>
     public bool InjectBotController(SceneObject player, int playerTrophies, IReadOnlyList<Vector3> droppableTargetPositions)

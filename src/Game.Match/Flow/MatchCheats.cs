@@ -1,5 +1,14 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Account.Items;
+using Game.Match.Animals;
+using Game.Match.Bots;
+using Game.Match.Guards;
 using Game.Match.Health;
 using Game.Match.Hosting;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Protos;
 
 namespace Game.Match.Flow;
 
@@ -7,9 +16,11 @@ namespace Game.Match.Flow;
 public sealed partial class MatchCheats(MatchReferee referee)
 {
     [Dependency] private partial ServerDefines Defines { get; }
+    [Dependency] private partial MetagameItemConfig Items { get; }
 
-    private const int PlayerDamage = 2000;
     private const int BotDamage = 20_000;
+    private const int HighestLevel = 19;
+    private const int MostTrophies = 25_000;
 
     /// <summary>No bot takes a step.</summary>
     public bool AreBotsStill { get; private set; }
@@ -19,45 +30,72 @@ public sealed partial class MatchCheats(MatchReferee referee)
 
     private PlayersCollection Players => referee.PlayersCollection;
 
-    public void ToggleAllBotsMovement() => AreBotsStill ^= Defines.CheatsEnabled;
+    public void ToggleAllBotsMovement() => AreBotsStill ^= IsAllowed();
 
-    public void ToggleAllBotsAttack() => AreBotsPeaceful ^= Defines.CheatsEnabled;
-
-    /// <summary>Hurts the first player of the match badly.</summary>
-    public void KillPlayer()
-    {
-        if (Defines.CheatsEnabled && Players.AllInGamePlayers is [var first, ..])
-            Hurt(first, PlayerDamage);
-    }
+    public void ToggleAllBotsAttack() => AreBotsPeaceful ^= IsAllowed();
 
     /// <summary>Kills bots and guards.</summary>
     /// <param name="spared">How many stay, bots before guards.</param>
     public void KillAllBots(int spared = 0)
     {
-        foreach (var bot in Defines.CheatsEnabled ? [.. Players.BotsInGame, .. Players.GuardsInGame] : Array.Empty<SceneObject>())
+        foreach (var bot in IsAllowed() ? [.. Players.BotsInGame, .. Players.GuardsInGame] : Array.Empty<SceneObject>())
         {
-            if (--spared < 0)
-                Hurt(bot, BotDamage);
+            if (--spared < 0 && bot.GetComponent<HealthController>() is { } health)
+                health.TakeDamage(BotDamage, null, ChangeHealthOrigin.Unknown, bypassInvincibility: false, isCritical: false);
         }
     }
 
     /// <summary>Ends the lobby in two seconds.</summary>
     public void ForceStartMatch()
     {
-        if (Defines.CheatsEnabled && referee.State == MatchState.Lobby)
+        if (IsAllowed() && referee.State == MatchState.Lobby)
             referee.StartSoon();
     }
 
     /// <summary>Keeps a player's result back until the match ends, so that he can come back to look on.</summary>
     public void ForceReconnectAsSpectator(string playerId)
     {
-        if (Defines.CheatsEnabled)
+        if (IsAllowed())
             referee.Notices.Reports.Hold(playerId);
     }
 
-    private static void Hurt(SceneObject player, int damage)
+    /// <summary>Brings a bot; none when nobody can play its animal.</summary>
+    /// <param name="team">Whose ally it is; none for one of its own.</param>
+    /// <param name="isDummy">It does nothing by itself, and can be any animal.</param>
+    public SceneObject? SpawnBot(CharacterEnum character, Vector3 place, int level, int playerTrophies, int charTrophies, string? team, IEnumerable<string> items, bool isDummy)
     {
-        if (player.GetComponent<HealthController>() is { } health)
-            health.TakeDamage(damage, null, ChangeHealthOrigin.Unknown, bypassInvincibility: false, isCritical: false);
+        if (!IsAllowed() || referee.SpawnerServer is not { } spawner || !Enum.IsDefined(character) || character is CharacterEnum.Random or CharacterEnum.None
+            || !(isDummy || BotControllerFactory.CanPlay(character)))
+            return null;
+
+        var brought = items.Where(key => Items.GetConfigsGameplayItem(key) != null).Distinct().Select(static key => new PlayerProfileItem { Key = key, Level = 1 });
+        var profile = new PlayerProfile(
+            BotNames.Draw(), $"BotId_{GameCore.GameRandom.Next(1_000_000_000)}", character.ToCharacterId()!, team, mmr: 1, score: Math.Clamp(playerTrophies, 0, MostTrophies),
+            charScore: Math.Clamp(charTrophies, 0, MostTrophies), characterLevel: Math.Clamp(level, 0, HighestLevel), items: new PlayerProfileItems { Items = { brought } });
+        var bot = isDummy ? spawner.SpawnDummy(profile, place) : spawner.SpawnBot(profile, place);
+        if (!bot.Exists())
+            return null;
+
+        referee.AddPlayer(bot, isBot: true, connection: null);
+        referee.TellPlayersOfNewcomers();
+        return bot;
     }
+
+    /// <summary>Brings a guard whose weapons suit players with so many trophies.</summary>
+    public void SpawnGuard(Vector3 place, int averageTrophies) =>
+        AddGuard(IsAllowed() ? referee.SpawnerServer?.SpawnGuard(new SpawnArea(place, 0), Math.Clamp(averageTrophies, 0, MostTrophies)) : null);
+
+    /// <summary>Brings a legendary guard.</summary>
+    public void SpawnUniqueGuard(Vector3 place) => AddGuard(IsAllowed() ? referee.SpawnerServer?.SpawnGuardUnique(place) : null);
+
+    private void AddGuard(SceneObject? guard)
+    {
+        if (!guard.Exists())
+            return;
+
+        referee.GuardManager.RegisterGuardOnDiedCallback(guard);
+        referee.TellPlayersOfNewcomers();
+    }
+
+    private bool IsAllowed([System.Runtime.CompilerServices.CallerMemberName] string operation = "") => NetworkGuard.ServerOnly(operation) && Defines.CheatsEnabled;
 }

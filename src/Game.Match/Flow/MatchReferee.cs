@@ -277,6 +277,13 @@ public partial class MatchReferee : GameNetworkBehaviour, IGameFixedUpdateObserv
         Notices.FollowInventory(player);
     }
 
+    /// <summary>On the server, tells the players of a running match how many they are, after more came than died.</summary>
+    internal void TellPlayersOfNewcomers()
+    {
+        foreach (var player in State == MatchState.Running ? PlayersCollection.RealPlayersPool.Players.ToArray() : [])
+            _entry.SendInitialData(player, SendInitialDataSource.PlayerReady);
+    }
+
     /// <summary>On the server, takes someone out; false when the match did not know him.</summary>
     public bool RemovePlayer(SceneObject player)
     {

@@ -310,6 +310,12 @@ public sealed partial class MovementController
 
     public float GetSpeedOnTick(int tick) => _speed.OnTick(tick);
 
+    /// <summary>What the character runs now, wherever it is.</summary>
+    public float SpeedOnGround => _speed.OnGround();
+
+    /// <summary>What it swims.</summary>
+    public float SpeedInWater => _speed.InWater();
+
     /// <inheritdoc cref="MovementSpeed.Reset"/>
     public void ResetSpeed(short delay) => _speed.Reset(delay);
 

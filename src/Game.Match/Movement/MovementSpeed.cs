@@ -140,7 +140,7 @@ internal sealed partial class MovementSpeed(MovementController character, SyncLi
     /// <summary>In water a percentage is one of the base speed alone.</summary>
     private float InWater(float flat, float percentage) => MathF.Max(MinFlatSpeed, flat) + percentage * character.WaterSpeed;
 
-    private float InWater()
+    public float InWater()
     {
         var level = (short)(Upgrade?.WaterSpeed ?? 0);
         var multiplier = level > 0 ? Upgrade!.GetWaterSpeedProgression(level - 1) : 1;

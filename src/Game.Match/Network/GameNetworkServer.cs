@@ -119,7 +119,7 @@ public sealed partial class GameNetworkServer
         NetworkServer.RegisterHandler<GameNetworkPlayerLoadedMsg>(OnSceneLoaded);
         NetworkServer.RegisterHandler<GameNetworkPlayerLeftMsg>((connection, _) => OnLeft(connection));
         NetworkServer.RegisterHandler<GameInputsMsg>(GameInputController.Receive);
-        NetworkServer.RegisterHandler<StatusSystemDebuggerSetupMessage>(static (_, message) => message.Apply());
+        NetworkServer.RegisterHandler<StatusSystemDebuggerSetupMessage>(OnStatusDebuggerSetup);
     }
 
     private void UnregisterHandlers()
@@ -174,6 +174,13 @@ public sealed partial class GameNetworkServer
             LogError("OnError {errorCode}: {errorMessage}", (MatchErrorType)message.Type, ServerLog.Quote(message.Text));
 
         OnErrorHandler?.Invoke(message);
+    }
+
+    /// <summary>Nobody but players tries something out.</summary>
+    private void OnStatusDebuggerSetup(NetworkConnection connection, StatusSystemDebuggerSetupMessage message)
+    {
+        if (_playerByConnection.ContainsKey(connection))
+            message.Apply();
     }
 
     /// <summary>Whether there is room in the log for another line that anybody can cause.</summary>

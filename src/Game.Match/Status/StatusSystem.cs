@@ -16,6 +16,8 @@ namespace Game.Match.Status;
 [Reusable]
 public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdateObserver, IHit, IBiomeObserver
 {
+    [Dependency] private static partial StatusReports Reports { get; }
+
     [Field] private StatusSystemConfig _config = null!;
 
     private readonly StatusDebugger _debugger;
@@ -183,12 +185,9 @@ public sealed partial class StatusSystem : GameNetworkBehaviour, IGameFixedUpdat
         Values.Setup(_config.StatusValues);
     }
 
-    private static void OnRpcLogOnClient(string message)
-    {
-    }
+    private static void OnRpcLogOnClient(string message) => Reports.Log(message);
 
-    private static void OnRpcUpdateDebuggerUI(string info) =>
-        Log.Error($"Calling Debug Function '{nameof(RpcUpdateDebuggerUI)}' on a Retail Build.");
+    private void OnRpcUpdateDebuggerUI(string info) => Reports.Show(this, info);
 
     private void OnRpcStartClientAnimation(EffectType effect) => _effects.ShowStart(effect);
 

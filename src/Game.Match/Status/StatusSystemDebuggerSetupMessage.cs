@@ -49,8 +49,8 @@ public readonly partial record struct StatusSystemDebuggerSetupMessage(bool Stat
     private static int[] ReadKeys(NetworkReader reader)
     {
         var count = reader.ReadInt32();
-        if (count < 0 || count > reader.Remaining / sizeof(int))
-            throw new WireException($"{count} keys do not fit into {reader.Remaining} bytes.");
+        if (count is < 0 or > StatusDebugOptions.MostPicked || count > reader.Remaining / sizeof(int))
+            throw new WireException($"Nobody picks {count} keys in {reader.Remaining} bytes.");
 
         var keys = new int[count];
         for (var i = 0; i < count; i++)

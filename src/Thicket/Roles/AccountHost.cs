@@ -37,6 +37,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
     private readonly string _folder;
     private readonly ServerSecrets? _secrets;
     private readonly string _roomKey;
+    private readonly bool _allowsCheats;
     private readonly EditedFiles _files;
     private readonly Task<AccountServer> _server;
     private readonly List<AccountListener> _listeners = [];
@@ -62,6 +63,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         var publisher = Runtime.Current.Find<IPublisherAccounts>() is { } accounts ? new PublisherUsers(accounts, new ServerSecrets(_folder).LoadPublisherKey()) : null;
         var defines = Runtime.Current.Get<ServerDefines>();
         var limits = new AccountLimits { GuestsBringLuggage = !isPublic || defines.GuestLuggage }.With(defines.MostConnections, defines.ConnectionsPerAddress, defines.NewAccountsPerAddress, defines.GuestsPerAddress);
+        _allowsCheats = defines.CheatsEnabled;
         var content = Runtime.Current.Get<AssetDatabase>().Main;
         _files = new EditedFiles(Path.Combine(_folder, FilesFolder), name => content.ReadFile($"{FilesFolder}/{name}"));
         _server = Task.Run(() => Start(config, offers, [.. plans.Values], clock, publisher, limits));
@@ -294,6 +296,7 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             Plans = plans,
             Publisher = publisher,
             Limits = limits,
+            AllowsCheats = _allowsCheats,
             Files = _files,
             Report = static (place, fault) => Log.Error($"{place}: {fault}"),
             LimitReached = static (setting, address) => Log.Warning($"{address} gets no more for now. If that is a proxy through which many players come, raise {setting}."),

@@ -8,10 +8,10 @@ namespace Backend.Tests.Cheats;
 
 public sealed class CheatTests : ServerTest
 {
-    private bool _isForTests = true;
+    private bool _allowsCheats = true;
 
     [Fact]
-    public async Task Only_servers_for_tests_give_presents()
+    public async Task Only_servers_that_allow_cheats_give_presents()
     {
         var ann = await Login();
         var gold = await ann.Look(static account => account.Wallet.Gold);
@@ -21,10 +21,10 @@ public sealed class CheatTests : ServerTest
         Assert.Equal((int)AdsSegment.AdsWhale, await ann.Look(static account => account.Get<DataAdsSegment>().Data.Segment));
 
         await Stop();
-        _isForTests = false;
+        _allowsCheats = false;
         var bob = await Login();
         Assert.Equal(QuenzaCodes.NotFound, (await Assert.ThrowsAsync<RequestException>(() => ICheats.Over(bob).GiveMultipleRewards())).Code);
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { IsForTests = _isForTests };
+    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { AllowsCheats = _allowsCheats };
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Network;
+using Game.Match.Cheats;
 using Game.Match.Items;
 using Game.Match.Players;
 using Game.Match.Pools;
@@ -50,6 +51,9 @@ public sealed partial class MatchSpawnerClient
                 made.AddComponent(show.Create());
 
             var player = made.GetComponent<PlayerController>();
+            if (player.Exists() || made.GetComponent<PlayerSpectatorController>().Exists())
+                DebugInputController.Allow(made);
+
             if (!player.Exists())
                 return;
 

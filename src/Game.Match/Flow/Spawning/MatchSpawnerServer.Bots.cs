@@ -36,16 +36,19 @@ public partial class MatchSpawnerServer
     {
         var guards = new List<SceneObject>();
         for (; quantity > 0; quantity--)
-        {
-            var area = TakeGuardArea();
-            var guard = CreateGuard(GuardKey, area.GetRandomPosition());
-            guard.AddComponent<GuardLandingController>().Setup(area);
-            Minds.InjectBotController(guard, averageTrophies, _droppableTargetPositions);
-            ServerSpawnController.SpawnObject(guard);
-            guards.Add(guard);
-        }
+            guards.Add(SpawnGuard(TakeGuardArea(), averageTrophies));
 
         return guards;
+    }
+
+    /// <summary>Brings a common guard to a part of the arena.</summary>
+    public SceneObject SpawnGuard(SpawnArea area, int averageTrophies)
+    {
+        var guard = CreateGuard(GuardKey, area.GetRandomPosition());
+        guard.AddComponent<GuardLandingController>().Setup(area);
+        Minds.InjectBotController(guard, averageTrophies, _droppableTargetPositions);
+        ServerSpawnController.SpawnObject(guard);
+        return guard;
     }
 
     /// <summary>Brings a legendary guard; without a place, to where he is at home.</summary>
@@ -83,8 +86,15 @@ public partial class MatchSpawnerServer
         var profile = new PlayerProfile(
             BotNames.Draw(), $"BotId_{_random.Next(1_000_000_000)}", DrawAnimal(maxLeague), team, mmr: 1, score: score, charScore: charScore,
             characterLevel: GetBotLevel(charScore), prestigeTitle: PrestigeConfig.GetTitleForScore(charScore));
-        return Spawn(profile, ChoosePlayerPlace(team, teammate), bot => Minds.InjectBotController(bot, score, _droppableTargetPositions));
+        return SpawnBot(profile, ChoosePlayerPlace(team, teammate));
     }
+
+    /// <summary>Brings a bot that plays as well as those among players with its trophies; none when nobody can play its animal.</summary>
+    public SceneObject? SpawnBot(PlayerProfile profile, Vector3 place) =>
+        Spawn(profile, place, bot => Minds.InjectBotController(bot, profile.Score, _droppableTargetPositions));
+
+    /// <summary>Brings one that does nothing by itself, of any animal.</summary>
+    public SceneObject SpawnDummy(PlayerProfile profile, Vector3 place) => Spawn(profile, place, static _ => true)!;
 
     /// <summary>Brings a bot that the metagame server knows, in place of one of the lobby's.</summary>
     public SceneObject? SpawnBot(PersistentBot persistent, PlayerProfile replaced)

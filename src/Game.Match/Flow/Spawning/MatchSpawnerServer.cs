@@ -2,6 +2,7 @@ using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Bots;
+using Game.Match.Cheats;
 using Game.Match.Guards;
 using Game.Match.Items;
 using Game.Match.Movement;
@@ -87,12 +88,17 @@ public sealed partial class MatchSpawnerServer
         var profile = new PlayerProfile(answer);
         var player = _sceneObjectFactory.CreateLobbyPlayer(profile, ChoosePlayerPlace(profile.TeamId, teammate));
         Belongings.Give(player.GetComponent<PlayerController>()!);
+        DebugInputController.Allow(player);
         return player;
     }
 
     /// <summary>Makes what stands for a player who died; whoever asked spawns it.</summary>
-    public PlayerSpectatorController SpawnPlayerSpectator(Vector3 position) =>
-        _sceneObjectFactory.Instantiate<PlayerSpectatorController>(position, Quaternion.Identity);
+    public PlayerSpectatorController SpawnPlayerSpectator(Vector3 position)
+    {
+        var spectator = _sceneObjectFactory.Instantiate<PlayerSpectatorController>(position, Quaternion.Identity);
+        DebugInputController.Allow(spectator.SceneObject);
+        return spectator;
+    }
 
     /// <summary>Lets the zone close in from the start of the match on.</summary>
     public void SpawnRedZone(int startTick, RedZoneData data)

@@ -1,0 +1,23 @@
+using Game.Account.Ads;
+using Game.Account.Cheats;
+using Game.Account.Routes;
+using Game.Metagame.Rewards;
+using Protos;
+
+namespace Game.Metagame.Cheats;
+
+/// <summary>Asks for what only testers get. A server of accounts that allows no cheats refuses.</summary>
+public sealed partial class MetagameCheatsClient
+{
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameRewardClient Rewards { get; }
+    [Dependency] private static partial ICheats Cheats { get; }
+
+    /// <summary>Gives the player something of each kind.</summary>
+    /// <exception cref="RequestException">The server allows no cheats.</exception>
+    public async Task<CollectedRewards> GiveMultipleRewards() => Rewards.AddRewardsToCaches(Caches, (await Cheats.GiveMultipleRewards()).Rewards);
+
+    /// <inheritdoc cref="ICheats.SetAdsSegment"/>
+    /// <exception cref="RequestException">The server allows no cheats.</exception>
+    public Task SetAdsSegment(AdsSegment segment) => Cheats.SetAdsSegment(new DefaultInt32Args { Parameter = (int)segment });
+}
