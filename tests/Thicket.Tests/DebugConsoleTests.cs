@@ -5,6 +5,7 @@ using Game.Platform.Cheats;
 using Game.Screens.Cheats;
 using Game.Screens.Hud;
 using Game.Screens.Results;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Tests;
 
