@@ -12,8 +12,8 @@ namespace Thicket.Tests;
 /// <summary>Somebody who tries everything out that the debug console lists.</summary>
 public sealed class DebugConsoleTests : AccountsTest
 {
-    /// <summary>What ends with an error on purpose, or leaves no game to go on with.</summary>
-    private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering"];
+    /// <summary>What leaves no game to go on with, or fills the disk.</summary>
+    private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering", "TakeMemorySnapshot", "RecordNextGC"];
 
     private readonly List<string> _errors = [];
 
@@ -112,7 +112,6 @@ public sealed class DebugConsoleTests : AccountsTest
         if (!entry.IsHeard)
             return;
 
-        Console.WriteLine($"{entry.Category}/{entry.Name}");
         if (entry is ActionEntry action)
         {
             action.Press();

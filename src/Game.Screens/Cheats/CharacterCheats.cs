@@ -46,10 +46,7 @@ internal sealed partial class CharacterCheats : IDisposable
         try
         {
             if (!CharacterRules.Has(Caches.Account, charId))
-            {
-                await Characters.UnlockCharacter(new DefaultArgs { Parameter = charId });
-                CharacterRules.Grant(Caches.Account, charId);
-            }
+                await Unlock(charId);
 
             await Client.ChangePlayerChar(charId);
         }
@@ -57,6 +54,17 @@ internal sealed partial class CharacterCheats : IDisposable
         {
             Log.Error($"Failed to Change Metagame Character: {failure.Message}");
         }
+    }
+
+    /// <summary>Servers for tests do without treats.</summary>
+    private async Task Unlock(string charId)
+    {
+        var hasTreats = CharacterRules.CanUnlock(Caches.Account, charId);
+        await Characters.UnlockCharacter(new DefaultArgs { Parameter = charId });
+        if (hasTreats)
+            CharacterRules.Unlock(Caches.Account, charId);
+        else
+            CharacterRules.Grant(Caches.Account, charId);
     }
 
     /// <summary>The player comes back as the other one, where he stands.</summary>
