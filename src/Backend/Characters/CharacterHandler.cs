@@ -23,7 +23,12 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
 
     public async Task<DefaultAnswer> UnlockCharacter(DefaultArgs charId)
     {
-        CharacterRules.Unlock(visit.Account, charId.Parameter);
+        // Whoever tries the game out has no time to gather treats.
+        if (visit.Options.AllowsCheats && !CharacterRules.CanUnlock(visit.Account, charId.Parameter))
+            CharacterRules.Grant(visit.Account, charId.Parameter);
+        else
+            CharacterRules.Unlock(visit.Account, charId.Parameter);
+
         return new DefaultAnswer();
     }
 

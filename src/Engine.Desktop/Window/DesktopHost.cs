@@ -40,6 +40,7 @@ public sealed class DesktopHost : IDisposable
             runtime.Set<ISystemBrowser>(new SystemBrowser());
             runtime.Set<ISystemLocale>(new SystemLocale());
             runtime.Set<IBattery>(new Battery());
+            runtime.Set<IVerticalSync>(Window);
             if (!Window.IsOffscreen)
                 _sound = new SoundDevice(runtime.Get<AudioSystem>().Mixer);
         }

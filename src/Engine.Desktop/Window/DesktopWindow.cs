@@ -5,7 +5,7 @@ using static SDL.SDL3;
 namespace Engine.Desktop;
 
 /// <summary>The program's window with its drawing context; without a display it draws into memory.</summary>
-public sealed unsafe class DesktopWindow : IDisposable
+public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 {
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
@@ -39,7 +39,7 @@ public sealed unsafe class DesktopWindow : IDisposable
         Check(_window != null, "open a window");
         _context = SDL_GL_CreateContext(_window);
         Check(_context != null, "start OpenGL 3.3");
-        SDL_GL_SetSwapInterval(options.VerticalSync && !IsOffscreen ? 1 : 0);
+        Interval = options.VerticalSync ? 1 : 0;
     }
 
     /// <summary>Raised for every event of the window system, before the window acts on it.</summary>
@@ -62,6 +62,16 @@ public sealed unsafe class DesktopWindow : IDisposable
     {
         get => (SDL_GetWindowFlags(_window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set => SDL_SetWindowFullscreen(_window, value);
+    }
+
+    public int Interval
+    {
+        get;
+        set
+        {
+            if (!IsOffscreen && SDL_GL_SetSwapInterval(value))
+                field = value;
+        }
     }
 
     /// <summary>Pixels per unit of window size, above one on dense displays.</summary>

@@ -91,7 +91,8 @@ public sealed partial class SceneManager
         }
     }
 
-    internal void DestroyEverything()
+    /// <summary>Ends all objects of all scenes at once, also those that outlive scenes.</summary>
+    public void DestroyEverything()
     {
         foreach (var scene in _scenes.Append(Persistent).ToArray())
         {

@@ -94,6 +94,16 @@ public static class CharacterRules
         account.Inventory.Touch();
     }
 
+    /// <summary>Gives a character to who tries the game out, as strong as the one that he plays.</summary>
+    /// <exception cref="RequestException">There is no such character.</exception>
+    public static void Grant(PlayerAccount account, string charId)
+    {
+        Require(account.Config.CharacterConfig.GetConfigForId(charId) != null, $"Nobody can play {charId}.");
+        Earn(account, charId, tokens: 1);
+        if (Find(account, account.Inventory.Data.SelectedCharId) is { } selected)
+            Find(account, charId)!.Level = selected.Level;
+    }
+
     /// <summary>Takes a character into the next matches.</summary>
     /// <exception cref="RequestException">The player lacks it.</exception>
     public static void Select(PlayerAccount account, string charId)

@@ -10,6 +10,7 @@ internal sealed partial class DebugControls
 {
     [Dependency] private partial DebugConsole Console { get; }
     [Dependency] private partial DebugOptionsCheats Options { get; }
+    [Dependency] private partial DebugMenuOptionsQA_SwitchCharacter Choice { get; }
 
     private const int KeyAmount = 100;
 
@@ -90,7 +91,8 @@ internal sealed partial class DebugControls
 
     private void SpawnBot(DebugOptionsQA options, float interval, bool useWeapons) =>
         _player.CmdSpawnBot(
-            options.BotCharacter, _player.Transform.Position, options.BotLevel, options.PlayerTrophies, options.CharTrophies, options.IsAlly, interval, useWeapons, options.UsePrimal, []);
+            options.BotCharacter, _player.Transform.Position, options.BotLevel, options.PlayerTrophies, options.CharTrophies, options.IsAlly, interval, useWeapons, options.UsePrimal,
+            [.. Choice.ItemsSelected.Where(static key => key.Length > 0)]);
 
     private void Update(InventorySlotType slot, bool isUpgrade)
     {

@@ -70,5 +70,8 @@ public sealed partial class DebugOptionsQA
     [Category(HealDebug), UsedBy] public bool StatusHealPercentYellow { get; set; }
     [Category(HealDebug), UsedBy] public bool HealOrigin { get; set; }
 
+    /// <inheritdoc cref="DebugOptionsCheats.FullLife"/>
+    [Category("Local Match")] public bool FullLife { get; set; }
+
     [Category("Cooldown Debug"), UsedBy] public bool ShowCooldown { get; set; }
 }

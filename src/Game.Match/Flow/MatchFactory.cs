@@ -91,6 +91,9 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         await GameTask.NextFrame();
     }
 
+    /// <summary>Whether a game mode can be played.</summary>
+    public bool HasRuleset(string gameMode) => gameConfig.GetRulesetCopy(gameMode).Exists();
+
     /// <summary>What a match is that counts for its players, as those on servers do.</summary>
     public MatchType FindCountingType(string gameMode) => UsualTypeOf(CopyRuleset(gameMode), isLocal: false);
 

@@ -42,6 +42,7 @@ public sealed partial class LocalMetagameServer
         Add<OpenChestArgs, OpenMatchChestAnswer>(ChestsWire.OpenMatchChestRoute, static (tutorial, _) => OpenChest(tutorial));
         Add<DefaultArgs, DefaultAnswer>(PlayerItemsWire.MarkNotNewRoute, static (_, _) => new DefaultAnswer());
         Add<CharacterUpgradeArgs, CharacterUpgradeAnswer>(CharactersWire.UpgradeCharacterLevelRoute, static (tutorial, _) => Upgrade(tutorial));
+        Add<DefaultArgs, DefaultAnswer>(CharactersWire.UnlockCharacterRoute, static (_, _) => new DefaultAnswer());
         Add<GetRelationshipsArgs, GetRelationshipsResponse>(FriendsWire.GetRelationshipsRoute, static (_, _) => new GetRelationshipsResponse());
         Add<DefaultArgs, DefaultAnswer>(OffersWire.GetOfferBundleRoute, static (_, _) => new DefaultAnswer());
         Add<AccountSectionsArgs, AccountSections>(AccountsWire.GetSectionsRoute, Describe);

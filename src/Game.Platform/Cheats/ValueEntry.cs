@@ -41,8 +41,27 @@ public sealed class ChoiceEntry(string name, string[] options, Func<string> get,
 {
     public IReadOnlyList<string> Options => options;
 
+    /// <summary>What the console writes for an option, if not its name.</summary>
+    public Func<string, string> Describe { get; set; } = static option => option;
+
+    /// <summary>Options that cannot be had now, and are left out on the way to the next one.</summary>
+    public Func<string, bool> IsTaken { get; set; } = static _ => false;
+
+    public string Text => Describe(Value);
+
     /// <summary>Goes on to another one, and from the last to the first.</summary>
-    public void Step(int way) => Value = options[(Math.Max(0, Array.IndexOf(options, Value)) + way + options.Length) % options.Length];
+    public void Step(int way)
+    {
+        var start = Math.Max(0, Array.IndexOf(options, Value));
+        var place = start;
+        do
+        {
+            place = (place + way + options.Length) % options.Length;
+        }
+        while (place != start && IsTaken(options[place]));
+
+        Value = options[place];
+    }
 }
 
 /// <summary>A value that is written with the keyboard, and holds when that is done.</summary>

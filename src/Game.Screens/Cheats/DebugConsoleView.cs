@@ -35,15 +35,21 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     [Bind] public partial string Category { get; set; } = "";
 
+    /// <summary>What the entries on show belong to.</summary>
+    [Bind] public string Place => IsSearching ? "" : $"{Options.CurrentMenu}/{Category}";
+
     [Bind] public IReadOnlyList<CategoryChoice> Categories =>
         [.. Console.Entries.Select(static entry => entry.Category).Distinct().Order(StringComparer.OrdinalIgnoreCase).Select(name => new CategoryChoice(this, name))];
 
     [Bind] public IReadOnlyList<DebugEntry> Entries => IsSearching ? [.. Find(Search)] : InOrder(Console.Entries.Where(entry => entry.Category == Category));
 
+    /// <summary>Where there is anything that has an effect now.</summary>
+    [Bind] public partial string[] HeardCategories { get; private set; } = [];
+
     /// <summary>The choice whose possibilities are listed in place of the entries.</summary>
     [Bind] public partial ChoiceEntry? Picking { get; set; }
 
-    [Bind] public IReadOnlyList<Pick> Picks => Picking is { } choice ? [.. choice.Options.Select(option => new Pick(option, option == choice.Value))] : [];
+    [Bind] public IReadOnlyList<Pick> Picks => Picking is { } choice ? [.. choice.Options.Where(option => choice.Describe(option).Contains(Search.Trim(), StringComparison.OrdinalIgnoreCase)).Select(option => new Pick(option, choice.Describe(option), option == choice.Value))] : [];
 
     protected override void OnEnable()
     {
@@ -65,17 +71,21 @@ public sealed partial class DebugConsoleView : UiBehaviour
         _nextLook = Runtime.Current.Time.UnscaledNow + SecondsBetweenLooks;
         foreach (var entry in _entries.Items)
             ((DebugEntry)entry!).Refresh();
+
+        string[] heard = [.. Console.Entries.Where(static entry => entry.FindListener()).Select(static entry => entry.Category).Distinct()];
+        if (!heard.SequenceEqual(HeardCategories))
+            HeardCategories = heard;
     }
 
     [Handler] private void Close() => Access.Close();
-    [Handler] private void Open(ChoiceEntry choice) => Picking = choice;
+    [Handler] private void Open(ChoiceEntry choice) => (Search, Picking) = ("", choice);
     [Handler] private void EndPicking() => Picking = null;
 
     [Handler]
     private void Choose(Pick pick)
     {
-        Picking!.Value = pick.Name;
-        Picking = null;
+        Picking!.Value = pick.Option;
+        (Search, Picking) = ("", null);
     }
 
     private void Turn(string page)
@@ -200,6 +210,8 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     public sealed record CategoryChoice(DebugConsoleView View, string Name)
     {
+        public float Opacity => View.HeardCategories.Contains(Name) ? 1 : 0.45f;
+
         public bool IsSelected
         {
             get => View.Category == Name && !View.IsSearching;
@@ -211,5 +223,5 @@ public sealed partial class DebugConsoleView : UiBehaviour
         }
     }
 
-    public sealed record Pick(string Name, bool IsSelected);
+    public sealed record Pick(string Option, string Text, bool IsSelected);
 }

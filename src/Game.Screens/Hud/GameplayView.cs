@@ -3,6 +3,7 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Cameras;
+using Game.Match.Cheats;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -10,6 +11,7 @@ using Game.Match.Players;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
+using Game.Platform.Objects;
 using Game.Platform.Reporting;
 using Game.Platform.Sound;
 using Game.Screens.Navigation;
@@ -29,6 +31,7 @@ public sealed partial class GameplayView : CanvasView
     [Dependency] private partial InputState Input { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private static partial Screens Screens { get; }
+    [Dependency] private partial DebugOptionsCheats Cheats { get; }
 
     /// <summary>Whoever points at an animal points at its body.</summary>
     private const float BodyHeight = 0.6f;
@@ -161,6 +164,9 @@ public sealed partial class GameplayView : CanvasView
     protected override void Awake()
     {
         _closeButton.SetActive(Exit != null && !IsObligatory);
+        if (Cheats.NoGameUI)
+            SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0;
+
         PlaySounds().Forget();
     }
 

@@ -96,7 +96,10 @@ public sealed partial class MatchEntry : IDisposable
 
     /// <summary>Whoever still learns the game plays his next lesson, whatever else he wants.</summary>
     private MatchWish Teach(MatchWish wish) =>
-        wish is { Match: null, Lesson: null, Practice: null } && Caches.TeamCache.ActualGameMode?.Type == GameModeType.Train ? new MatchWish { Practice = GameModeType.Train } : Caches.PlayerCache.TutorialStep is { IsOnBotMatchTutorialStep: true } step && wish.Lesson == null ? new MatchWish { Lesson = GameModeExtensions.GetModeFromBotMatch(step.TutorialBotMatchNumber) } : wish;
+        wish.IsAlone ? wish
+        : wish.Match == null && Caches.TeamCache.ActualGameMode?.Type == GameModeType.Train ? new MatchWish { Practice = GameModeType.Train }
+        : Caches.PlayerCache.TutorialStep is { IsOnBotMatchTutorialStep: true } step ? new MatchWish { Lesson = GameModeExtensions.GetModeFromBotMatch(step.TutorialBotMatchNumber) }
+        : wish;
 
     private void FollowTeam(MetagameTeamCache team)
     {

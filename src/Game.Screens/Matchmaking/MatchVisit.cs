@@ -151,7 +151,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             if (wish.Lesson is { } lesson)
                 await Learn(lesson);
             else if (wish.Practice is { } practice)
-                await PlayAlone(practice, MatchType.LocalSolo);
+                await PlayAlone(practice, practice.IsDeathmatch() ? MatchType.LocalTeamDeathMatch : MatchType.LocalSolo);
             else if (await First(Find()) is { } match)
                 await Enter(match);
         }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Game.Metagame;
 using Game.Platform.Assets;
+using Game.Platform.Cheats;
 using Game.Platform.Clock;
 using Game.Platform.Dialogs;
 using Game.Platform.Inbox;
@@ -40,6 +41,8 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
+    public UnlockMode UnlockMode { get; set; }
+
     /// <summary>The game runs, and waits for nothing but the player.</summary>
     public bool IsReady { get; private set; }
 
@@ -51,6 +54,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     {
         var app = new AppDelegate();
         Runtime.Current.Set<IAppDelegate>(app);
+        Runtime.Current.Get<DebugConsole>().Listen(app);
         var host = new SceneObject(nameof(AppDelegate));
         host.KeepAcrossScenes();
         host.AddComponent<Witness>().App = app;
@@ -58,6 +62,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     }
 
     /// <summary>Who asks while the game starts anew gets just that.</summary>
+    [Answers]
     public void RestartGame()
     {
         if (_restart is { IsCompleted: false })

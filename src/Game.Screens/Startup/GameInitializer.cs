@@ -6,6 +6,7 @@ using Game.Account.Routes;
 using Game.Match.Animals;
 using Game.Match.Configuration;
 using Game.Match.Effects;
+using Game.Match.Hosting;
 using Game.Metagame;
 using Game.Metagame.AbTests;
 using Game.Metagame.Connection;
@@ -18,6 +19,7 @@ using Game.Platform.Preferences;
 using Game.Platform.Profiling;
 using Game.Platform.Publisher;
 using Game.Platform.Sound;
+using Game.Screens.Cheats;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
@@ -43,6 +45,7 @@ internal sealed partial class GameInitializer : IDisposable
     private readonly (IMetagameDialer Dialer, IMetagameConfigClient Configs) _server;
     private AccountConnection? _connection;
     private MetagameCacheCollection? _caches;
+    private IDisposable[] _cheats = [];
 
     public GameInitializer()
     {
@@ -80,6 +83,7 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial SoundBankListLoader Sounds { get; }
     [Dependency] private partial AudioSystem Audio { get; }
     [Dependency] private partial IAppDelegate App { get; }
+    [Dependency] private partial ServerDefines Defines { get; }
 
     /// <summary>Ends when the player sees his first screen.</summary>
     public async Task Start(LoadProgressMap progress)
@@ -103,6 +107,9 @@ internal sealed partial class GameInitializer : IDisposable
         Plan.IsInMatch = false;
         Wireframe.AddLoadProgress(new CompletedLoadProgress(SceneProgress));
         await GameTask.NextFrame(_end.Token);
+        if (Defines.CheatsEnabled)
+            _cheats = IsOnboarding ? [new CharacterCheats(), new OfflineCheats()] : [new CharacterCheats()];
+
         Enter(match);
         await GameTask.NextFrame(_end.Token);
         Wireframe.DismissLoading(StartRequester);
@@ -159,6 +166,9 @@ internal sealed partial class GameInitializer : IDisposable
     public void Dispose()
     {
         Leave();
+        foreach (var cheats in _cheats)
+            cheats.Dispose();
+
         Wireframe.Dispose();
         Runtime.Current.Set(_server.Dialer);
         Runtime.Current.Set(_server.Configs);
@@ -255,7 +265,7 @@ internal sealed partial class GameInitializer : IDisposable
     /// <summary>The makers may try with some players how the game runs best.</summary>
     private void TakePartInTests(MetagameRemoteAbTestCache tests)
     {
-        if (bool.TryParse(tests.GetAbTestGroupByKey("async-load-models"), out var isAsync))
+        if (Characters.FollowsTests && bool.TryParse(tests.GetAbTestGroupByKey("async-load-models"), out var isAsync))
             Characters.IsAsync = isAsync;
 
         if (bool.TryParse(tests.GetAbTestGroupByKey("cache-chars"), out var isCached))

@@ -4,6 +4,7 @@ using Game.Match.Arena;
 using Game.Match.Bots;
 using Game.Match.Cheats;
 using Game.Match.Guards;
+using Game.Match.Health;
 using Game.Match.Items;
 using Game.Match.Movement;
 using Game.Match.Players;
@@ -20,6 +21,8 @@ public sealed partial class MatchSpawnerServer
 {
     [Dependency] private static partial GameCore Core { get; }
     [Dependency] private partial PlayerBelongings Belongings { get; }
+    [Dependency] private partial DebugOptionsCheats Cheats { get; }
+    [Dependency] private partial DebugOptionsQA Tests { get; }
 
     private const float DistanceToTeammate = 5;
 
@@ -89,6 +92,9 @@ public sealed partial class MatchSpawnerServer
         var player = _sceneObjectFactory.CreateLobbyPlayer(profile, ChoosePlayerPlace(profile.TeamId, teammate));
         Belongings.Give(player.GetComponent<PlayerController>()!);
         DebugInputController.Allow(player);
+        if (Cheats.FullLife || Tests.FullLife)
+            player.GetComponent<HealthController>()!.SetInvincible(true);
+
         return player;
     }
 

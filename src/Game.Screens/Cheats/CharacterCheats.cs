@@ -1,0 +1,80 @@
+using Game.Account.Characters;
+using Game.Account.Routes;
+using Game.Match.Animals;
+using Game.Match.Cheats;
+using Game.Match.Players;
+using Game.Metagame;
+using Game.Metagame.Players;
+using Game.Metagame.Tutorials;
+using Game.Platform.Cheats;
+using Protos;
+using Player = Game.Metagame.Players.Player;
+
+namespace Game.Screens.Cheats;
+
+/// <summary>Lets testers play whom they like at once: in the menus, and in the match that is under way.</summary>
+internal sealed partial class CharacterCheats : IDisposable
+{
+    [Dependency] private partial DebugConsole Console { get; }
+    [Dependency] private partial DebugMenuOptionsQA_SwitchCharacter Wish { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagamePlayerClient Client { get; }
+    [Dependency] private partial ICharacters Characters { get; }
+    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial Player Credentials { get; }
+
+    private readonly IDisposable _answers;
+
+    public CharacterCheats()
+    {
+        Wish.Initialize(Caches.ItemCache.EnabledKeys);
+        _answers = Console.Listen(this);
+    }
+
+    public void Dispose() => _answers.Dispose();
+
+    [Answers]
+    private async Task SwitchToCharacter()
+    {
+        if (Wish.TargetCharacter == CharacterEnum.Random)
+            return;
+
+        ChangeInMatch();
+        if (Wish.TargetCharacter == CharacterEnum.None || Wish.TargetCharacter.ToCharacterId() is not { } charId)
+            return;
+
+        try
+        {
+            if (!CharacterRules.Has(Caches.Account, charId))
+                await Unlock(charId);
+
+            await Client.ChangePlayerChar(charId);
+        }
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        {
+            Log.Error($"Failed to Change Metagame Character: {failure.Message}");
+        }
+    }
+
+    /// <summary>Servers for tests do without treats.</summary>
+    private async Task Unlock(string charId)
+    {
+        var hasTreats = CharacterRules.CanUnlock(Caches.Account, charId);
+        await Characters.UnlockCharacter(new DefaultArgs { Parameter = charId });
+        if (hasTreats)
+            CharacterRules.Unlock(Caches.Account, charId);
+        else
+            CharacterRules.Grant(Caches.Account, charId);
+    }
+
+    /// <summary>The player comes back as the other one, where he stands.</summary>
+    private void ChangeInMatch()
+    {
+        if (MainPlayer?.Behaviour is not { } player || !player.Exists())
+            return;
+
+        string[] items = [.. Wish.ItemsSelected.Where(static key => key.Length > 0)];
+        var level = Math.Max(1, Caches.Account.Config.ItemConfig.MaxLevel);
+        player.CmdChangePlayerCharacter(Wish.TargetCharacter, items, [.. items.Select(_ => level)]);
+    }
+}

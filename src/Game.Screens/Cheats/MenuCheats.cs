@@ -1,0 +1,36 @@
+using Game.Account.Modes;
+using Game.Match.Cheats;
+using Game.Platform.Cheats;
+using Game.Screens.Matchmaking;
+using Game.Screens.Navigation;
+
+namespace Game.Screens.Cheats;
+
+/// <summary>Lets developers begin matches that count for nothing, from anywhere in the menus.</summary>
+[InMenus]
+internal sealed partial class MenuCheats : IDisposable
+{
+    [Dependency] private partial DebugConsole Console { get; }
+    [Dependency] private partial IMatchHost Host { get; }
+    [Dependency] private partial MatchEntry Entry { get; }
+
+    private readonly IDisposable _answers;
+
+    public MenuCheats() => _answers = Console.Listen(this);
+
+    public void Dispose() => _answers.Dispose();
+
+    /// <summary>Arenas that have no rules of their own are played like that of practice.</summary>
+    [Answers]
+    private void LocalMatch(DebugOptionsCheats options)
+    {
+        var mode = GameModeExtensions.GetGameModeFromArenaType(options.LocalMatchArena);
+        Practise(Host.Matches.HasRuleset(mode.GameModeString()) ? mode : GameModeType.Train);
+    }
+
+    [Answers] private void LocalMatchWithTutorialRules() => Practise(GameModeType.TutorialBot2);
+    [Answers] private void LocalDeathMatch() => Practise(GameModeType.Deathmatch);
+    [Answers] private void LocalOnboardingMatch() => Entry.Play(new MatchWish { Lesson = GameModeType.Onboarding });
+
+    private void Practise(GameModeType mode) => Entry.Play(new MatchWish { Practice = mode });
+}

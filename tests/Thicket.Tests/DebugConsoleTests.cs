@@ -1,0 +1,155 @@
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Simulation;
+using Game.Platform.Cheats;
+using Game.Screens.Cheats;
+using Game.Screens.Hud;
+using Game.Screens.Results;
+using MatchType = Game.Match.Flow.MatchType;
+
+namespace Thicket.Tests;
+
+/// <summary>Somebody who tries everything out that the debug console lists.</summary>
+public sealed class DebugConsoleTests : AccountsTest
+{
+    /// <summary>What leaves no game to go on with, or fills the disk.</summary>
+    private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering", "TakeMemorySnapshot", "RecordNextGC"];
+
+    private readonly List<string> _errors = [];
+
+    [Fact]
+    public void Every_entry_does_what_it_says_in_the_menus_and_in_a_match()
+    {
+        using var ann = Begin();
+        TryAll(ann, () => ann.IsAtHome && !GameCore.Enabled, () => ComeHome(ann));
+        TryAll(ann, static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running }, () =>
+        {
+            ComeHome(ann);
+            ann.Play();
+        });
+        Assert.Empty(_errors);
+    }
+
+    [Theory]
+    [InlineData("LocalMatch", "train", MatchType.LocalSolo)]
+    [InlineData("LocalMatchWithTutorialRules", "tutorial_bot_2", MatchType.LocalSolo)]
+    [InlineData("LocalOnboardingMatch", "onboarding", MatchType.LocalTutorialOnboarding)]
+    [InlineData("LocalDeathMatch", "deathmatch", MatchType.LocalTeamDeathMatch)]
+    public void Matches_begin_in_the_menus_alone_and_count_for_nothing(string button, string rules, MatchType type)
+    {
+        using var ann = Begin();
+        var before = ann.Account.Player.Data.Clone();
+        Press(ann, button);
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        Assert.Equal((rules, type), (GameCore.Instance!.CurrentRuleset.RulesetName, GameCore.Instance.RefereeHolder.MatchType));
+        Assert.False(Find(ann, button).IsHeard);
+        ComeHome(ann);
+        Assert.Equal(before, ann.Account.Player.Data);
+    }
+
+    private static ActionEntry Find(PlayerProgram ann, string button)
+    {
+        using var _ = ann.Runtime.Enter();
+        return ann.Runtime.Get<DebugConsole>().EntriesOf(DebugPages.Cheats).OfType<ActionEntry>().Single(entry => entry.Name == button);
+    }
+
+    private static void Press(PlayerProgram ann, string button)
+    {
+        var entry = Find(ann, button);
+        using var _ = ann.Runtime.Enter();
+        Assert.True(entry.IsHeard);
+        entry.Press();
+    }
+
+    private PlayerProgram Begin()
+    {
+        var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        ann.Runtime.Get<DebugConsoleAccess>();
+        ann.Restart();
+        return ann;
+    }
+
+    /// <summary>Presses and changes one entry after the other, each from the same place.</summary>
+    private void TryAll(PlayerProgram ann, Func<bool> isThere, Action goThere)
+    {
+        var console = ann.Runtime.Get<DebugConsole>();
+        foreach (var name in (string[])[DebugPages.Cheats, DebugPages.QA, DebugPages.China])
+        {
+            DebugEntry[] entries;
+            using (ann.Runtime.Enter())
+                entries = [.. console.EntriesOf(name).Where(static entry => !Fatal.Contains(entry.Name))];
+
+            Assert.NotEmpty(entries);
+            foreach (var entry in entries)
+            {
+                if (!isThere())
+                {
+                    goThere();
+                    ann.Until(isThere);
+                }
+
+                var place = $"{name}/{entry.Category}/{entry.Name}";
+                void Note(LogEntry line)
+                {
+                    if (line.Type >= LogType.Error)
+                        _errors.Add($"{place}: {line}");
+                }
+
+                ann.Runtime.Log.Received += Note;
+                using (ann.Runtime.Enter())
+                    Use(entry);
+
+                ann.Wait(0.3);
+                ann.Runtime.Log.Received -= Note;
+            }
+        }
+    }
+
+    private static void Use(DebugEntry entry)
+    {
+        entry.Refresh();
+        if (!entry.IsHeard)
+            return;
+
+        if (entry is ActionEntry action)
+        {
+            action.Press();
+        }
+        else if (entry is SwitchEntry toggle)
+        {
+            var before = toggle.Value;
+            toggle.Value = !before;
+            Assert.Equal(!before, toggle.Value);
+            toggle.Value = before;
+        }
+        else if (entry is NumberEntry number)
+        {
+            var before = number.Text;
+            number.Increase();
+            Assert.NotEqual(before, number.Text);
+            number.Write(before);
+            Assert.Equal(before, number.Text);
+        }
+        else if (entry is ChoiceEntry choice)
+        {
+            var before = choice.Value;
+            choice.Step(1);
+            choice.Step(-1);
+            Assert.Equal(before, choice.Value);
+        }
+    }
+
+    /// <summary>Practice brings nothing, and leads home at once.</summary>
+    private static void ComeHome(PlayerProgram ann)
+    {
+        using (ann.Runtime.Enter())
+            ann.Runtime.Find<MatchExit>()?.Leave();
+
+        ann.Until(() => ann.Top is SummaryScreenViewController || (ann.IsAtHome && !GameCore.Enabled));
+        if (ann.Top is SummaryScreenViewController)
+            ann.Press("ExitGamePlay");
+
+        ann.WaitForHome();
+    }
+}
