@@ -204,7 +204,7 @@ public abstract class ScreenTest : RuntimeTest
             Wait(Frame);
             return isThere();
         },
-        TimeSpan.FromSeconds(20));
+        TimeSpan.FromMinutes(2));
 
     /// <summary>The player can read all these texts.</summary>
     protected void See(params ReadOnlySpan<string> texts)

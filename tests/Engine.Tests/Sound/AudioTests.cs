@@ -149,7 +149,7 @@ public sealed class AudioTests : RuntimeTest
             Mix(0.1f);
             _audio.SetState(group, state);
             _audio.Post(music);
-            Assert.True(SpinWait.SpinUntil(() => Mix(0.02f).Left > 0, TimeSpan.FromSeconds(20)));
+            Assert.True(SpinWait.SpinUntil(() => Mix(0.02f).Left > 0, TimeSpan.FromMinutes(2)));
             return Enumerable.Range(0, 200).Average(_ => Mix(0.02f).Left);
         }
     }

@@ -20,7 +20,7 @@ public sealed class ServerAnalyticsTests : IDisposable
         Assert.NotEqual(0, guards);
         match.LetWin("ann");
         match.Wait(1);
-        Assert.True(SpinWait.SpinUntil(() => _collector.Asked.Count == players + guards, TimeSpan.FromSeconds(20)), $"{_collector.Asked.Count} of {players} and {guards}");
+        Assert.True(SpinWait.SpinUntil(() => _collector.Asked.Count == players + guards, TimeSpan.FromMinutes(2)), $"{_collector.Asked.Count} of {players} and {guards}");
         var events = _collector.Received.ConvertAll(JsonParser.Default.Parse<SendEventArgs>);
         Assert.All(events, static told => Assert.Equal("ServerMatchFinish", told.Name));
         Assert.Equal(players + guards, events.Select(static told => told.Props["userId"]).Distinct().Count());

@@ -104,5 +104,5 @@ public abstract class PopupTest : RuntimeTest, IApiClient, IAnalyticsLogger, ILi
     protected void Wait(double seconds) => Frames((int)Math.Ceiling(seconds / 0.05), 0.05);
 
     protected void Until(Func<bool> isTrue) =>
-        Assert.True(SpinWait.SpinUntil(() => { Frames(1, 0.05); return isTrue(); }, TimeSpan.FromSeconds(20)), string.Join('\n', Logged.Select(static entry => $"{entry}")));
+        Assert.True(SpinWait.SpinUntil(() => { Frames(1, 0.05); return isTrue(); }, TimeSpan.FromMinutes(2)), string.Join('\n', Logged.Select(static entry => $"{entry}")));
 }

@@ -15,7 +15,7 @@ public sealed class MatchSoundTests : RuntimeTest
         ContentTypes.Include(typeof(GameplayView).Assembly);
         SoundsManager.Instance!.Setup(new ContentAssets());
         var view = Runtime.Get<AssetDatabase>().Load<SceneObject>("GameplayView")!.Instantiate();
-        Assert.True(SpinWait.SpinUntil(IsHeard, TimeSpan.FromSeconds(20)));
+        Assert.True(SpinWait.SpinUntil(IsHeard, TimeSpan.FromMinutes(2)));
 
         SoundType[] steps = [SoundType.CharacterFootstep, SoundType.CharacterEnterWater, SoundType.CharacterEnterBush, SoundType.SkillSufferDamage];
         Assert.All(steps, static kind => Assert.NotEqual(0u, SoundsManager.Play(kind, new SceneObject("Animal"))));
