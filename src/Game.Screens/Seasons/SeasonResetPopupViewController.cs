@@ -44,7 +44,7 @@ public sealed partial class SeasonResetPopupViewController : PopupController<Sea
            let before = (uint)animal.PreviousSeasonTrophies
            let data = new DataCharacter(Caches.Account.Inventory.Data.Characters.First(known => known.Id == animal.Id)) { Trophies = before, PrestigeTitle = Caches.Account.Config.PrestigeConfig.GetTitleForScore((int)before) }
            orderby data.Trophies descending, data.Level
-           select new ResetAnimal(Looks.Find(data.Id, data.ActiveSkin), data),
+           select new ResetAnimal(Looks.Find(data.Id, data.ActiveSkin), data, animal.Trophies),
     ];
 
     protected override void Present()
@@ -95,8 +95,8 @@ public sealed partial class SeasonResetPopupView : PopupView
     [Part] public RectTransform Info { get; private set; } = null!;
 }
 
-/// <summary>An animal as it was when the season ended.</summary>
-public sealed record ResetAnimal([property: Bind] CharacterObject? Character, [property: Bind] DataCharacter Data)
+/// <summary>An animal as it was when the season ended, and the trophies with which it begins the new one.</summary>
+public sealed record ResetAnimal([property: Bind] CharacterObject? Character, [property: Bind] DataCharacter Data, [property: Bind] int After)
 {
     [Bind] public string Name => Character.Exists() ? Character.LocalizedName : "";
     [Bind] public int Trophies => (int)Data.Trophies;

@@ -46,10 +46,10 @@ public sealed partial class ShopProductView : Button
     [Bind] public string BadgeBelow => Badge?.LowerLabel ?? "";
 
     /// <summary>The badge hangs over the start of the title's lines.</summary>
-    [Bind] public Padding TitleRoom => new(Badge == null ? 36 : 100, 36, 76, 794);
+    [Bind] public Padding TitleRoom => new(Badge == null ? 36 : 100, 36, 92, 772);
 
     /// <summary>What the title leaves to the rest, and the price, above which there may be another one.</summary>
-    [Bind] public Padding Room => new(20, 20, Title.Length > 0 ? 172 : HasEnd ? 84 : 36, Product != null && HasPrice && (Product.IsSingleChest || (Badge != null && !Product.IsIap)) ? 200 : 168);
+    [Bind] public Padding Room => new(20, 20, Title.Length > 0 ? 196 : HasEnd ? 84 : 36, Product != null && HasPrice && (Product.IsSingleChest || (Badge != null && !Product.IsIap)) ? 200 : 168);
 
     /// <summary>The player has had what is free today.</summary>
     [Bind] public bool IsTaken => Product is { IsFree: true, IsOfferBought: true };

@@ -22,7 +22,7 @@ internal static class Usage
         So do these, for a guest:
                               --animal LION  --name NAME
                               --with cluster_bomb,bomb_fuel=5,upgrades,instinct,prestige=3,trophies=300 (items, whose levels may follow, and what else he has earned)
-        And a view these:     --language ID  --size 1920x1080  --quality Low  --shot FILE (writes a picture instead, --after 1 second)  --sound FILE (writes a minute of sound)
+        And a view these:     --language ID  --size 1920x1080  --quality Low  --shot FILE (writes a picture instead, or many into a folder, --after 1 second)  --sound FILE (writes a minute of sound)
         """;
 
     public static int Show()

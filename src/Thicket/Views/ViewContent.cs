@@ -1,3 +1,4 @@
+using System.IO.Enumeration;
 using System.Numerics;
 using Engine.Animation;
 using Engine.Desktop;
@@ -16,7 +17,7 @@ using Thicket.Roles;
 
 namespace Thicket.Views;
 
-/// <summary>Opens one piece of content on its own, or writes it as a picture.</summary>
+/// <summary>Opens one piece of content on its own, or writes it as a picture; also many, one after the other, which is much faster than to start for each.</summary>
 internal static partial class ViewContent
 {
     [Dependency] private static partial AssetDatabase Assets { get; }
@@ -24,14 +25,15 @@ internal static partial class ViewContent
 
     public static int Run(string[] arguments)
     {
-        var rest = arguments.AsSpan();
-        if (rest is not [var asked, ..])
+        var names = arguments.TakeWhile(static argument => !argument.StartsWith("--", StringComparison.Ordinal)).ToArray();
+        if (names.Length == 0)
             return Usage.Complain();
 
         var (language, file, sound) = ((string?)null, (string?)null, (string?)null);
-        var window = new WindowOptions { Title = asked };
+        var window = new WindowOptions { Title = names[0] };
         var (quality, seconds) = (GraphicsQuality.High, 1);
-        for (rest = rest[1..]; rest is [var option, var value, ..]; rest = rest[2..])
+        var rest = arguments.AsSpan(names.Length);
+        for (; rest is [var option, var value, ..]; rest = rest[2..])
         {
             if (option == "--language")
                 language = value;
@@ -49,13 +51,37 @@ internal static partial class ViewContent
                 return Usage.Complain();
         }
 
-        if (!rest.IsEmpty)
+        if (!rest.IsEmpty || (file == null && (names.Length > 1 || names[0].Contains('*', StringComparison.Ordinal))))
             return Usage.Complain();
 
         GameContent.IncludeTypes();
+        ErrorOutput.Follow(Log.Process);
+        if (names is [var only] && !only.Contains('*', StringComparison.Ordinal))
+            return Run(only, language, window, quality, seconds, file, sound);
+
+        var folder = Directory.CreateDirectory(file!).FullName;
+        var result = 0;
+        foreach (var name in names.SelectMany(FindAll))
+        {
+            Console.Error.WriteLine(name);
+            try
+            {
+                result |= Run(name, language, window, quality, seconds, Path.Combine(folder, $"{name}.png"), sound: null);
+            }
+            catch (InvalidOperationException exception)
+            {
+                Console.Error.WriteLine(exception.Message);
+                result = 1;
+            }
+        }
+
+        return result;
+    }
+
+    private static int Run(string asked, string? language, WindowOptions window, GraphicsQuality quality, int seconds, string? file, string? sound)
+    {
         using var runtime = new Runtime(new RuntimeOptions { Headless = false, RealClock = new SkippingClock() });
         ErrorOutput.Follow(runtime.Log);
-        ErrorOutput.Follow(Log.Process);
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, window with { Offscreen = file != null || sound != null });
         ShownLanguage.Start(language);
@@ -127,6 +153,15 @@ internal static partial class ViewContent
             map.ShowPicture();
         foreach (var image in scenes.FindAll<Image>())
             image.SetMeshDirty();
+    }
+
+    /// <summary>A pattern such as "*Popup*" stands for all screens of such names.</summary>
+    private static IReadOnlyList<string> FindAll(string asked)
+    {
+        if (!asked.Contains('*', StringComparison.Ordinal))
+            return [asked];
+
+        return [.. Classes.With<ScreenAttribute>().Select(static screen => screen.Template).Distinct().Order(StringComparer.Ordinal).Where(name => FileSystemName.MatchesSimpleExpression(asked, name))];
     }
 
     /// <summary>Capitals count only where two names differ in nothing else.</summary>

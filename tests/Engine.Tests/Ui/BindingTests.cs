@@ -176,6 +176,20 @@ public sealed class BindingTests : ContentFolderFixture
     }
 
     [Fact]
+    public void Texts_of_a_row_have_the_size_at_which_the_longest_fits()
+    {
+        var row = Find<Repeater>(Open("""<Row id="row" items="{Wares}"><Text size="100 50" text="{this}" wraps="false" bestFit="true" minSize="5" maxSize="40"/></Row>"""), "row");
+        Runtime.Frame(1 / 60.0);
+        Assert.InRange(Assert.Single(Sizes().Distinct()), 5, 39);
+
+        _shop.Wares = ["A", "B"];
+        Runtime.Frame(1 / 60.0);
+        Assert.Equal([40, 40], Sizes());
+
+        IEnumerable<float> Sizes() => row.GetComponentsInChildren<Text>().Select(static text => text.Layout.Glyphs[0].Size);
+    }
+
+    [Fact]
     public void A_control_writes_back_what_the_player_chose()
     {
         var screen = Open("""<Toggle id="sound" isOn="{HasSound}"/>""");
@@ -297,6 +311,7 @@ internal sealed partial class SampleShop
     [Bind] public bool IsRich => Coins >= Goal;
     [Bind] public string Name => "Shop";
     [Bind] public ObservableList<SampleOffer> Offers { get; } = new(Enumerable.Range(0, 100).Select(number => new SampleOffer("Hat " + number, 30 + number)));
+    [Bind] public partial IReadOnlyList<string> Wares { get; set; } = ["A", "A hat with feathers"];
     [Bind] public object[] Mixed => [Offers[0], "a line"];
 
     [Bind]

@@ -33,7 +33,7 @@ public sealed partial class Text : Graphic, ILayoutElement
     /// <summary>Characters run from right to left in the order given; nothing is ever reordered.</summary>
     [Field] public partial bool IsRightToLeft { get; set; }
 
-    /// <summary>The largest size from <see cref="MinSize"/> to <see cref="MaxSize"/> that fits is used.</summary>
+    /// <summary>The largest size from <see cref="MinSize"/> to <see cref="MaxSize"/> that fits is used; in the elements of a row, the one that fits all of them.</summary>
     [Field] public partial bool BestFit { get; set; }
     [Field] public partial float MinSize { get; set; } = 10;
     [Field] public partial float MaxSize { get; set; } = 60;
@@ -43,6 +43,8 @@ public sealed partial class Text : Graphic, ILayoutElement
 
     [Field] private string _key = "";
     private readonly TextLayout _layout = new();
+    private TextKin? _kin;
+    private float _ownSize;
     private ITextSource? _heard;
     private bool _isShaped;
     private int _atlasGeneration = -1;
@@ -110,12 +112,47 @@ public sealed partial class Text : Graphic, ILayoutElement
     {
         base.OnEnable();
         Translate();
+        _kin?.Add(this);
     }
 
     protected override void OnDisable()
     {
         Listen(null);
+        _kin?.Remove(this);
         base.OnDisable();
+    }
+
+    public override void OnShapeChanged()
+    {
+        base.OnShapeChanged();
+        ForgetSize();
+    }
+
+    /// <summary>Lets all copies of this text have the same size.</summary>
+    internal void ShareSize() => _kin ??= BestFit ? new TextKin() : null;
+
+    /// <summary>The size at which this text alone would be shown.</summary>
+    internal float FindBestSize()
+    {
+        if (_ownSize > 0)
+            return _ownSize;
+
+        Shape();
+        return _ownSize = _layout.FindBestSize(RectTransform.Size, MinSize, MaxSize);
+    }
+
+    protected internal override void CopyFields(EngineObject source, CopyContext copy)
+    {
+        base.CopyFields(source, copy);
+        CopyMarkedFields((Text)source, copy);
+        _kin = ((Text)source)._kin;
+    }
+
+    private void ForgetSize()
+    {
+        _ownSize = 0;
+        if (_kin != null && IsActiveAndEnabled)
+            _kin.Mark();
     }
 
     private void Translate()
@@ -143,6 +180,7 @@ public sealed partial class Text : Graphic, ILayoutElement
     {
         base.OnFieldChanged();
         _isShaped = false;
+        ForgetSize();
         LayoutSystem.Mark(RectTransform);
     }
 
@@ -155,9 +193,9 @@ public sealed partial class Text : Graphic, ILayoutElement
 
     private void Arrange()
     {
+        _kin?.Update();
         Shape();
-        var room = RectTransform.Size;
-        _layout.Arrange(room, BestFit ? _layout.FindBestSize(room, MinSize, MaxSize) : null);
+        _layout.Arrange(RectTransform.Size, !BestFit ? null : _kin != null && IsActiveAndEnabled ? _kin.Size : FindBestSize());
     }
 
     private void Shape()

@@ -4,6 +4,7 @@ namespace Engine.Ui;
 public sealed class LayoutSystem : IRuntimeService
 {
     private readonly List<RectTransform> _waiting = [];
+    private readonly List<TextKin> _texts = [];
     private bool _working;
 
     public void Attach(Runtime runtime) => runtime.Loop.On(FramePhase.Layout, RunWaiting);
@@ -43,6 +44,9 @@ public sealed class LayoutSystem : IRuntimeService
 
         return result with { Preferred = MathF.Max(result.Min, result.Preferred) };
     }
+
+    /// <summary>Gives texts their common size once everything has its place.</summary>
+    internal void Wait(TextKin texts) => _texts.Add(texts);
 
     private static float Choose(float before, float value, int priority, ref int best)
     {
@@ -88,6 +92,10 @@ public sealed class LayoutSystem : IRuntimeService
         }
 
         _waiting.Clear();
+        for (var i = 0; i < _texts.Count; i++)
+            _texts[i].Update();
+
+        _texts.Clear();
     }
 
     private void Rebuild(RectTransform root)

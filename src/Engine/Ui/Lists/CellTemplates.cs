@@ -5,6 +5,7 @@ internal sealed partial class CellTemplates : UiBehaviour
 {
     /// <summary>The class of items that each element shows, in the order of the children; none for any.</summary>
     private readonly List<Type?> _kinds = [];
+    private bool _sharesTextSizes;
 
     /// <summary>The class that all items have, known while the template is read.</summary>
     public Type ItemType { get; set; } = typeof(object);
@@ -29,6 +30,17 @@ internal sealed partial class CellTemplates : UiBehaviour
         }
 
         return -1;
+    }
+
+    /// <summary>Lets each text have one size in all cells that are made from now on.</summary>
+    public void ShareTextSizes()
+    {
+        if (_sharesTextSizes)
+            return;
+
+        _sharesTextSizes = true;
+        foreach (var text in GetComponentsInChildren<Text>(includeInactive: true))
+            text.ShareSize();
     }
 
     public Type ItemTypeOf(SceneObject cell)

@@ -53,7 +53,10 @@ public sealed partial class Repeater : ItemsView
     {
         var index = _resting.FindLastIndex(cell => cell.Kind == kind);
         if (index < 0)
+        {
+            Cells.ShareTextSizes();
             return CreateCell(kind, SceneObject);
+        }
 
         var cell = _resting[index];
         _resting.RemoveAt(index);

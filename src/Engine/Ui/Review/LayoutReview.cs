@@ -15,6 +15,9 @@ public sealed partial class LayoutReview
     /// <summary>Units that nobody notices.</summary>
     private const float Tolerance = 4;
 
+    /// <summary>In a window of 960 x 540, these units are 10 pixels.</summary>
+    private const float SmallestType = 20;
+
     private readonly List<Thing> _things = [];
     private bool _isFloating;
     private readonly List<string> _problems = [];
@@ -81,6 +84,9 @@ public sealed partial class LayoutReview
 
         if ((text.Key.Length > 0 && text.Value == text.Key) || KeyForm.IsMatch(text.Value))
             _problems.Add($"{PathOf(text.RectTransform)}: There is no text \"{text.Value}\".");
+
+        if (layout.Glyphs[0].Size < SmallestType)
+            _problems.Add($"{PathOf(text.RectTransform)}: \"{text.Value}\" is squeezed to letters of {layout.Glyphs[0].Size:0.#} units, which nobody can read on a phone.");
 
         var (left, right) = (float.MaxValue, float.MinValue);
         foreach (var glyph in layout.Glyphs)

@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Says above a control why it does nothing, or what it would do.</summary>
+/// <summary>Says above a control why it does nothing, or what it would do, without covering any other.</summary>
 public sealed partial class RefusalView : UiBehaviour
 {
     private const float SecondsToCome = 0.12f;
@@ -29,9 +29,7 @@ public sealed partial class RefusalView : UiBehaviour
         _note.SceneObject.SetActive(true);
         LayoutSystem.RebuildNow(note);
 
-        var top = RectTransform.InverseTransformPoint(control.TransformPoint(new Vector3(control.Rect.Center.X, control.Rect.Max.Y, 0)));
-        var room = RectTransform.Rect.Width / 2 - note.Size.X / 2 - Margin;
-        note.AnchoredPosition = new Vector2(Math.Clamp(top.X, -room, room), top.Y + AboveControl);
+        note.AnchoredPosition = FindPlace(control, note.Size);
 
         _showing.Kill();
         _note.Alpha = 0;
@@ -43,6 +41,28 @@ public sealed partial class RefusalView : UiBehaviour
             .Append(_note.TweenFade(0, SecondsToLeave))
             .OnComplete(() => _note.SceneObject.SetActive(false))
             .For(this);
+    }
+
+    /// <summary>Where the middle of the note's lower edge goes: above the control, and above the others that stand there.</summary>
+    private Vector2 FindPlace(RectTransform control, Vector2 size)
+    {
+        var own = AreaOf(control);
+        var room = (RectTransform.Rect.Width - size.X) / 2 - Margin;
+        var place = new Rect(Math.Clamp(own.Center.X, -room, room) - size.X / 2, own.Max.Y + AboveControl, size.X, size.Y);
+        Rect[] others = [.. control.Parent!.GetComponentsInChildren<SkillSlotView>().Select(other => AreaOf(other.RectTransform)).OrderBy(static other => other.Y)];
+        foreach (var other in others)
+        {
+            if (other.Overlaps(place))
+                place = place with { Y = other.Max.Y + AboveControl };
+        }
+
+        return new Vector2(place.Center.X, place.Y);
+    }
+
+    private Rect AreaOf(RectTransform element)
+    {
+        var (min, max) = (RectTransform.InverseTransformPoint(element.TransformPoint(element.Rect.Min.AsVector3())), RectTransform.InverseTransformPoint(element.TransformPoint(element.Rect.Max.AsVector3())));
+        return Rect.FromMinMax(new Vector2(min.X, min.Y), new Vector2(max.X, max.Y));
     }
 
     protected override void Awake() => _note.SceneObject.SetActive(false);

@@ -78,6 +78,6 @@ public sealed partial record CardCount(int Rarity, int Min, int Max)
 
     [Bind] public Sprite? Picture => Pictures.Find($"card_rarity_{Rarity}");
     [Bind] public string Name => Localize($"card_rarity_{Rarity}");
-    [Bind] public string Amount => Min == Max ? $"{Max}" : $"{Min} - {Max}";
+    [Bind] public string Amount => Min == Max ? $"{Max}" : $"{Min}–{Max}";
     [Bind] public float Opacity => Max > 0 ? 1 : 0.45f;
 }
