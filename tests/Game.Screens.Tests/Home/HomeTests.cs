@@ -515,7 +515,7 @@ public sealed class HomeTests : ScreenTest
         Account.Chests.Data.MatchChests[1] = new DataChest();
         Account.Chests.Touch();
         Wait(0.1);
-        See("Tap to open", "3h");
+        See("Unlock", "3h");
         Tap("chest2");
         Tap("unlock");
         Assert.True(Account.Chests.Data.MatchChests[2].UnlockTimestamp > 0);
