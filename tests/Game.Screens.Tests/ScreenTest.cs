@@ -43,7 +43,7 @@ public abstract class ScreenTest : RuntimeTest
         Speak("en");
 
         // All places at home are open, and none of them is new.
-        (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, 4);
+        (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, 20);
         Logged.Clear();
     }
 

@@ -57,6 +57,13 @@ public abstract class AccountsTest : IDisposable
         player.Restart();
     }
 
+    /// <summary>Lets home call for a player as often as there is a reason, from his next login on.</summary>
+    private protected void CallAlways(PlayerProgram player) => ChangeUnheard(player, static account =>
+    {
+        account.AbTests.Data.Groups["home_calls"] = """{"FirstMatches": 0, "MatchesBetween": 0}""";
+        account.AbTests.Touch();
+    });
+
     /// <summary>Changes a player's account on the server, of which his program knows nothing.</summary>
     private protected void ChangeUnheard(PlayerProgram player, Action<PlayerAccount> change)
     {

@@ -36,6 +36,7 @@ public sealed class JourneyRoadTests : AccountsTest, ICriteriaContext
         foreach (var popup in "abc")
             Publish($"popups/{popup}/en.html", """<html><body><a href="popuptool://close">Close</a></body></html>""");
 
+        CallAlways(ann);
         ann.Restart();
         for (var steps = 1; steps <= 3; steps++)
         {

@@ -65,7 +65,7 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         if (!isNew)
         {
             _program.Runtime.Set<IOnboarding>(new NoOnboarding());
-            (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, 4);
+            (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, 20);
         }
 
         _app = AppDelegate.Begin();

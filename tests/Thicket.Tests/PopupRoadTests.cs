@@ -21,6 +21,7 @@ public sealed class PopupRoadTests : AccountsTest
     public void A_popup_comes_at_home_leads_to_the_shop_and_the_next_one_waits_for_the_player_to_return(string settings, string view)
     {
         using var player = new PlayerProgram(Accounts, hostsMatches: true);
+        CallAlways(player);
         Change(player, account =>
         {
             account.Get<DataAbTests>().Data.Groups["LiveopsPopupTool"] = settings;

@@ -64,6 +64,7 @@ public sealed class RuleRoadTests : AccountsTest
     {
         Publish("rules.json", File.ReadAllText(Path.Combine(ContentFolder.Find(), "web", "rules.json")));
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        CallAlways(ann);
         Change(ann, static account =>
         {
             (account.Player.Data.League, account.Player.Data.Trophies, account.Player.Data.MaxTrophies, account.Player.Data.Gold, account.Player.Data.Gems) = (3, 400, 400, 0, 100);

@@ -173,7 +173,9 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
                 ViewInstance.Ring.SceneObject.SetActive(!IsFlat);
         }
 
-        if (isPassing && Menus.IsOn<SelectionMenuController>())
+        // Whoever still learns the game has done here what he came for.
+        var isDone = !Caches.PlayerCache.TutorialStep.IsComplete && Caches.InventoryCache.HasReachFirstMiniUpgrade(Caches.InventoryCache.SelectedCharId);
+        if ((isPassing || isDone) && Menus.IsOn<SelectionMenuController>())
             Menus.Back();
     }
 

@@ -55,7 +55,7 @@ public sealed partial class ChestCellView : Button
 
     private string FindTag() =>
         IsEmpty || IsUnlocked ? ""
-        : Present!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Present.Slot) ? "tap_to_open"
+        : Present!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Present.Slot) ? "unlock"
         : Present.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Present.Slot) ? "queue_crate_tag" : "";
 
     /// <summary>A chest unlocks without becoming another one: whoever looks at it follows the account, which may have come anew from the server.</summary>

@@ -20,12 +20,12 @@ internal sealed class EventRewardsNotice : HomeNotice
 }
 
 /// <summary>Events run, and the player has not looked at them for long, or never.</summary>
-internal sealed partial class EventsNotice : HomeNotice
+internal sealed partial class EventsNotice : HomeCall
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    public override bool IsDue => IsPlayerFree && Caches.LiveOpsEventsCache.ShouldRememberEvents();
-    public override void Show() => Introduce().Forget();
+    protected override bool IsNews => Caches.LiveOpsEventsCache.ShouldRememberEvents();
+    protected override void Call() => Introduce().Forget();
 
     private async Task Introduce()
     {
@@ -36,8 +36,8 @@ internal sealed partial class EventsNotice : HomeNotice
 }
 
 /// <summary>What events have brought the player is worth nothing soon.</summary>
-internal sealed class EventCurrencyNotice : HomeNotice
+internal sealed class EventCurrencyNotice : HomeCall
 {
-    public override bool IsDue => IsPlayerFree && Caches.LiveOpsEventsCache.ShouldWarnCurrencyAboutToExpire();
-    public override void Show() => Screens.Open<LiveOpsEventsEndingPopupViewController>().Forget();
+    protected override bool IsNews => Caches.LiveOpsEventsCache.ShouldWarnCurrencyAboutToExpire();
+    protected override void Call() => Screens.Open<LiveOpsEventsEndingPopupViewController>().Forget();
 }

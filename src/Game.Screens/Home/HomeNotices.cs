@@ -112,7 +112,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
     /// <summary>Such an offer does not wait until the player comes here again, unless something else has called for him on this visit.</summary>
     public void ShowOfferOfTheMoment(MetagameShopCache shop)
     {
-        if (Session.HasHomeCalled || !home.IsUncovered || Hints.HasOngoingTutorial || _inOrder.OfType<MomentOfferNotice>().First() is not { IsNews: true } offer)
+        if (Session.HasHomeCalled || !home.IsUncovered || Hints.HasOngoingTutorial || _inOrder.OfType<MomentOfferNotice>().First() is not { IsForNow: true } offer)
             return;
 
         Session.HasHomeCalled = true;
@@ -138,12 +138,12 @@ internal sealed partial class HomeNotices(MainMenuController home)
     {
         await GameTask.Until(() => !home.League.Exists() || !home.League.IsCelebrating);
         if (home.IsUncovered)
-            Analytics.Send(new Entered(_visits, HomeNotice.IsPlayerFree ? "none" : "busy"));
+            Analytics.Send(new Entered(_visits, HomeNotice.MayCall ? "none" : "busy"));
     }
 
     /// <summary>The player stands at home, which is the moment for rules of live-ops that must not come on top of anything else.</summary>
     /// <param name="Visit">1 for the first time since his last match, or since the start.</param>
-    /// <param name="Notice">What calls for his attention. "none" if nothing does and he is free for something, "busy" while he learns the game or has company.</param>
+    /// <param name="Notice">What calls for his attention. "none" if nothing does and he is free for something, "busy" while he learns the game, has company or was called not long ago.</param>
     [AnalyticsEvent("HomeEntered")]
     private sealed record Entered(int Visit, string Notice);
 }
@@ -157,6 +157,7 @@ internal abstract partial class HomeNotice
     [Dependency] protected static partial IMenuHints Hints { get; }
     [Dependency] private static partial Overlayer Guides { get; }
     [Dependency] private static partial RatingController Rating { get; }
+    [Dependency] protected static partial HomeCalls Calls { get; }
 
     public abstract bool IsDue { get; }
 
@@ -165,14 +166,41 @@ internal abstract partial class HomeNotice
     /// <summary>He has learnt the game and knows his way around, nobody leads him anywhere just now, and no team waits for him to be ready.</summary>
     public static bool IsPlayerFree => IsPlayerUnled && !Caches.TeamCache.ActualTeam.MembersWithoutMe.Any() && !PlayerPreferences.GetCanShowReminder(ConditionalTutorialType.PresentTrophyRoad);
 
+    /// <summary>He is free, and it is time for something that he has not asked for.</summary>
+    public static bool MayCall => IsPlayerFree && Calls.IsTurn;
+
     /// <summary>Asks a player what he thinks of the game, if it is time and nothing else calls for him.</summary>
     /// <param name="screenName">Where he is.</param>
     /// <returns>Whether he is asked now.</returns>
-    public static bool AskForRating(string screenName) => IsPlayerFree && Rating.CheckForRating(screenName);
+    public static bool AskForRating(string screenName)
+    {
+        if (!MayCall || !Rating.CheckForRating(screenName))
+            return false;
+
+        Calls.TakeTurn();
+        return true;
+    }
 
     protected static bool IsPlayerUnled => IsTutorialOver && Session.ReminderType == ConditionalTutorialType.None && !Guides.IsLeading && !Hints.HasOngoingTutorial;
 
     protected static bool IsTutorialOver => Caches.PlayerCache.TutorialStep.IsComplete;
+}
+
+/// <summary>Something that the player has not asked for, and that waits for its turn.</summary>
+internal abstract class HomeCall : HomeNotice
+{
+    public sealed override bool IsDue => MayCall && IsNews;
+
+    /// <summary>There is something to say.</summary>
+    protected abstract bool IsNews { get; }
+
+    public sealed override void Show()
+    {
+        Calls.TakeTurn();
+        Call();
+    }
+
+    protected abstract void Call();
 }
 
 /// <summary>The player owes something. While he learns the game he is spared that, and everything else as well.</summary>
@@ -337,11 +365,11 @@ internal sealed class TrophiesNotice(MainMenuController home) : HomeNotice
 }
 
 /// <summary>The player is old enough for a clan.</summary>
-internal sealed class ClanNotice : HomeNotice
+internal sealed class ClanNotice : HomeCall
 {
-    public override bool IsDue => IsPlayerFree && JoinClanLandingPopupViewController.IsDue;
+    protected override bool IsNews => JoinClanLandingPopupViewController.IsDue;
 
-    public override void Show()
+    protected override void Call()
     {
         PlayerPreferences.SetHasSeenJoinClanLandingPopupOnLeague3();
         Screens.Open<JoinClanLandingPopupViewController>().Forget();
@@ -355,38 +383,38 @@ internal sealed class PlayPassNotice : HomeNotice
 }
 
 /// <summary>Chests can be drawn again for nothing.</summary>
-internal sealed class ReRollNotice : HomeNotice
+internal sealed class ReRollNotice : HomeCall
 {
-    public override bool IsDue => IsPlayerFree && ReRollChestPopupViewController.News != null;
-    public override void Show() => Screens.Open<ReRollChestPopupViewController>(ReRollChestPopupViewController.News).Forget();
+    protected override bool IsNews => ReRollChestPopupViewController.News != null;
+    protected override void Call() => Screens.Open<ReRollChestPopupViewController>(ReRollChestPopupViewController.News).Forget();
 }
 
-internal sealed class CoinRushNotice : HomeNotice
+internal sealed class CoinRushNotice : HomeCall
 {
     private readonly CoinRushPromotion _promotion = new();
 
-    public override bool IsDue => IsPlayerFree && _promotion.IsNews;
-    public override void Show() => _promotion.Open();
+    protected override bool IsNews => _promotion.IsNews;
+    protected override void Call() => _promotion.Open();
 }
 
 /// <summary>The player has a new saga map, whose rules he has not read.</summary>
-internal sealed partial class SagaMapNotice : HomeNotice
+internal sealed partial class SagaMapNotice : HomeCall
 {
     [Dependency] private partial IAssetSystem? Downloads { get; }
 
-    public override bool IsDue => IsPlayerFree && Downloads is not { HasAssetsToDownload: true } && Caches.SagaMapCache is { IsExpired: false, WasCurrentRulesPopupShown: false };
+    protected override bool IsNews => Downloads is not { HasAssetsToDownload: true } && Caches.SagaMapCache is { IsExpired: false, WasCurrentRulesPopupShown: false };
 
-    public override void Show()
+    protected override void Call()
     {
         Caches.SagaMapCache.SetCurrentRulesPopupShown();
         Screens.Open<SagaMapRulePopupController>().Forget();
     }
 }
 
-internal sealed class UpgradeManiaNotice : HomeNotice
+internal sealed class UpgradeManiaNotice : HomeCall
 {
     private readonly UpgradeManiaPromotion _promotion = new();
 
-    public override bool IsDue => IsPlayerFree && _promotion.IsNews;
-    public override void Show() => _promotion.Open();
+    protected override bool IsNews => _promotion.IsNews;
+    protected override void Call() => _promotion.Open();
 }

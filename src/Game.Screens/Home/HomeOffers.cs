@@ -8,15 +8,15 @@ using Game.Screens.Shop;
 namespace Game.Screens.Home;
 
 /// <summary>The shop has an offer of a kind that the player has not seen.</summary>
-internal class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeNotice
+internal class OfferNotice(SpecialOfferKind kind, OfferKind seenAs) : HomeCall
 {
-    public override bool IsDue => IsPlayerFree && Caches.Account.IsOfferPopupEnabled && IsAllowed && Find() != null;
+    protected override bool IsNews => Caches.Account.IsOfferPopupEnabled && IsAllowed && Find() != null;
 
     /// <summary>The player has not had too many of them yet.</summary>
     protected virtual bool IsAllowed => Session.GetOfferPopupsSeenThisSession() < OfferPopupConfig.Current.MaxOfferPopupsPerSession
         && PlayerPreferences.GetOfferPopupsSeenToday() < OfferPopupConfig.Current.MaxOfferPopupsPerDay;
 
-    public override void Show()
+    protected override void Call()
     {
         var offer = Find()!;
         PlayerPreferences.IncrementOfferPopupsSeenToday();
@@ -59,10 +59,10 @@ internal sealed partial class UniqueOfferNotice() : OfferNotice(SpecialOfferKind
         }
     }
 
-    public override void Show()
+    protected override void Call()
     {
         PlayerPreferences.HasShownUniqueOpportunity = true;
-        base.Show();
+        base.Call();
     }
 
     protected override SpecialOffer? Find() => SpecialOffer.FindUniqueOpportunity(Caches.ShopCache, Caches.Account.Config.StoreConfig);
@@ -74,7 +74,7 @@ internal sealed class MomentOfferNotice() : OfferNotice(SpecialOfferKind.Context
     private string _shown = "";
 
     /// <summary>It has come while the player stands here, and does not wait for his next visit.</summary>
-    public bool IsNews => IsPlayerFree && Find() != null;
+    public bool IsForNow => MayCall && Find() != null;
 
     protected override SpecialOffer? Find() =>
         Caches.ShopCache.ContextualOffer is { ContextualOfferId: var id } offer && id != _shown ? new SpecialOffer(SpecialOfferKind.Contextual, offer) : null;

@@ -15,6 +15,7 @@ internal sealed partial class Reminders
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMenuHints Hints { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial HomeCalls Calls { get; }
     [Dependency] private partial Screens Screens { get; }
 
     private readonly HomeChests _chests = new();
@@ -23,12 +24,13 @@ internal sealed partial class Reminders
     public async Task<bool> Divert()
     {
         var type = Caches.GetBeforeBattleTutorialReminder();
-        if (!Caches.PlayerCache.TutorialStep.IsComplete || !type.IsOnTutorialReminder)
+        if (!Caches.PlayerCache.TutorialStep.IsComplete || !type.IsOnTutorialReminder || !Calls.IsTurn)
             return false;
 
         var reminder = new Reminder(type, FindChest(type), PlayerPreferences.GetReminderAppearedOnce(type));
         Session.ReminderAppearedInThisSession = true;
         PlayerPreferences.SetReminderAppeared(type);
+        Calls.TakeTurn();
         var popup = await Screens.Open<ReminderPopupViewController>(reminder);
         if (popup is { IsLast: true })
             PlayerPreferences.SetReminderDisabled(type);

@@ -11,7 +11,7 @@ internal sealed partial class PopupNotice(MainMenuController home) : HomeNotice
     [Dependency] private partial PopupTool? Popups { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
-    public override bool IsDue => IsPlayerFree && Popups is { HasPendingPopups: true };
+    public override bool IsDue => MayCall && Popups is { HasPendingPopups: true };
 
     public override void Show()
     {

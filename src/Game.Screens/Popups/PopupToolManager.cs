@@ -35,6 +35,7 @@ public sealed partial class PopupToolManager : ICompanion, ILiveopsCallToAction,
     [Dependency] private partial Menus Menus { get; }
     [Dependency] private partial HomeDoors Doors { get; }
     [Dependency] private partial RatingController Rating { get; }
+    [Dependency] private partial HomeCalls Calls { get; }
     [Dependency] private partial IPopupTool? Shown { get; }
 
     public void Begin()
@@ -59,7 +60,11 @@ public sealed partial class PopupToolManager : ICompanion, ILiveopsCallToAction,
             GetCurrentLanguageId = static () => LocalizationManager.SelectedLanguage,
             Logger = logger,
         });
-        _tool.OnPopupShowSuccess += _ => Session.HasHomeCalled = true;
+        _tool.OnPopupShowSuccess += _ =>
+        {
+            Session.HasHomeCalled = true;
+            Calls.TakeTurn();
+        };
         Runtime.Current.Set(_tool);
         if (Shown == null)
             Runtime.Current.Set<IPopupTool>(_tool);
@@ -97,7 +102,7 @@ public sealed partial class PopupToolManager : ICompanion, ILiveopsCallToAction,
     /// <summary>They come where home itself calls for attention, one instead of what it has to say, and leave whoever is led somewhere alone.</summary>
     private bool MayShowLiveOpsPopup() =>
         !Session.InGameplay && !Session.IsInInbox && !Session.IsOpeningChest && !Session.IsSummaryScreen && !Session.IsShowingPopup && !Session.HasHomeCalled
-        && HomeNotice.IsPlayerFree && Menus.Root?.GetTopMostViewController() is MainMenuController { IsForemost: true };
+        && HomeNotice.MayCall && Menus.Root?.GetTopMostViewController() is MainMenuController { IsForemost: true };
 
     /// <param name="ApiUrl">The service that has the popups; without it, the player's own server does.</param>
     /// <param name="GameId">The number that the service knows this game by.</param>

@@ -41,13 +41,13 @@ public sealed partial class ToFPopupViewController : PopupController<ToFPopupVie
 }
 
 /// <summary>The tower can be climbed for nothing, which the player hears once a day.</summary>
-internal sealed partial class TowerNotice : HomeNotice
+internal sealed partial class TowerNotice : HomeCall
 {
     [Dependency] private partial TowerOfFortuneProvider Provider { get; }
     [Dependency] private partial TowerReports Reports { get; }
 
-    public override bool IsDue => IsPlayerFree && Provider.CanShowToF(requiresFreeEntry: true) && !PlayerPreferences.CheckHasSeenTowerOfFortunePopup();
-    public override void Show() => Invite().Forget();
+    protected override bool IsNews => Provider.CanShowToF(requiresFreeEntry: true) && !PlayerPreferences.CheckHasSeenTowerOfFortunePopup();
+    protected override void Call() => Invite().Forget();
 
     private async Task Invite()
     {

@@ -27,6 +27,7 @@ public sealed partial class Guide : IDisposable
         _overlay.WhenGone += End;
         screen.AttachViewController(_overlay);
         View!.Showing += LetSpeakerMakeRoom;
+        View.Missed += FollowElsewhere;
         Events.Clicking += Note;
     }
 
@@ -35,6 +36,12 @@ public sealed partial class Guide : IDisposable
 
     /// <summary>Whoever counts the steps of a tutorial himself wants them in no other report.</summary>
     internal bool IsReported { private get; init; } = true;
+
+    /// <summary>Whoever wants something else just taps it. Else only the lion answers him.</summary>
+    internal bool CanBeLeft { private get; init; }
+
+    /// <summary>The player has gone his own way.</summary>
+    internal bool IsLeft { get; private set; }
 
     private OverlayerView? View => _overlay.View() as OverlayerView;
 
@@ -85,6 +92,8 @@ public sealed partial class Guide : IDisposable
         {
             _speaker = new TutorialContextualTipViewController();
             _screen.AttachViewController(_speaker);
+            if (_screen.ViewSceneObject?.GetComponent<PopupView>() is { })
+                _speaker.StandAside();
         }
 
         _speaker.Say(key);
@@ -117,6 +126,24 @@ public sealed partial class Guide : IDisposable
     {
         if (_speaker?.ViewSceneObject.Exists() == true)
             _speaker.KeepClearOf(elements);
+    }
+
+    /// <summary>Does what the tap would have done without the guide.</summary>
+    private void FollowElsewhere(PointerEvent pointer)
+    {
+        var hits = new List<PointerHit>();
+        Events.FindAll(pointer.Position, hits);
+        var control = hits.Select(static hit => EventCalls.FindHandler<IPointerClickHandler>(hit.SceneObject)).FirstOrDefault(found => found != View!.SceneObject);
+        if (!CanBeLeft || !control.Exists() || control.GetComponent<Selectable>() is not { IsInteractable: true })
+        {
+            _speaker?.Hop();
+            return;
+        }
+
+        IsLeft = true;
+        Clear();
+        _tap?.TrySetResult(false);
+        EventCalls.Send<IPointerClickHandler, PointerEvent>(control, pointer, static (handler, e) => handler.OnPointerClick(e));
     }
 
     private void Dismiss(IViewController? part)
@@ -164,6 +191,9 @@ public sealed partial class TutorialContextualTipViewController : ViewController
 
     /// <inheritdoc cref="TutorialContextualTipView.StandAside"/>
     public void StandAside() => ViewInstance.StandAside();
+
+    /// <inheritdoc cref="TutorialContextualTipView.Hop"/>
+    public void Hop() => ViewInstance.Hop();
 
     /// <summary>Says the text of a key; an empty one takes the balloon away.</summary>
     public void Say(string key, bool isAnimated = true)

@@ -15,10 +15,11 @@ public sealed partial class Overlayer : IGuidance
 
     /// <summary>Begins on the topmost screen, and ends the guide before.</summary>
     /// <param name="isReported">Whether analytics hears of everything that it points at.</param>
+    /// <param name="canBeLeft">The player can do without, and a tap on anything else does what it always does.</param>
     /// <returns>It ends when disposed of, or with the screen.</returns>
-    public Guide Begin(bool isReported = true)
+    public Guide Begin(bool isReported = true, bool canBeLeft = false)
     {
         _guide?.Dispose();
-        return _guide = new Guide((ViewController)Wireframe.GetActiveSceneViewController()!.GetTopMostViewController()) { IsReported = isReported };
+        return _guide = new Guide((ViewController)Wireframe.GetActiveSceneViewController()!.GetTopMostViewController()) { IsReported = isReported, CanBeLeft = canBeLeft };
     }
 }

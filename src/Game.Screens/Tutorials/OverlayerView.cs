@@ -7,10 +7,13 @@ using Game.Screens.Navigation;
 namespace Game.Screens.Tutorials;
 
 /// <summary>Darkens the screen beneath, and shows elements of it above the darkness.</summary>
-public sealed partial class OverlayerView : CanvasView
+public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
 {
     private const float Darkness = 0.3f;
     private const float SecondsToDarken = 0.2f;
+
+    /// <summary>Until then, a tap was meant for what was there before.</summary>
+    private const float SecondsToNotice = 0.7f;
 
     /// <summary>The part of its way that the hand goes in a sixtieth of a second.</summary>
     private const float SignSpeed = 0.05f;
@@ -48,11 +51,20 @@ public sealed partial class OverlayerView : CanvasView
     /// <summary>Tells each frame what stands out, first what the player is to touch, while that can be seen.</summary>
     public event Action<IReadOnlyList<RectTransform>>? Showing;
 
+    /// <summary>The player taps in the dark, a moment after it has come.</summary>
+    public event Action<PointerEvent>? Missed;
+
     /// <summary>Above whatever belongs to the screen, and beneath those that open on it.</summary>
     protected override float StepAboveParent => 0.75f;
 
     /// <summary>Some players see the hand only after a while, and a glow before.</summary>
     private static bool Shines => PlayerPreferences.GetABTestGroup("TutorialHighlight") == "TutorialShine";
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (_secondsShown > SecondsToNotice)
+            Missed?.Invoke(pointer);
+    }
 
     public void Lift(ReadOnlySpan<GuidePlace> places)
     {

@@ -28,6 +28,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
     private Vector2 _lionPlace;
     private Vector2 _balloonPlace;
     private bool _isRight;
+    private bool _isAside;
     private float _height;
 
     /// <summary>The darkness that belongs to it lies beneath.</summary>
@@ -36,6 +37,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
     /// <summary>Makes himself small where others have to see something: only his face is there, in the upper left corner.</summary>
     public void StandAside()
     {
+        _isAside = true;
         _lion.SceneObject.SetActive(false);
         _lion = _face;
         _lion.SceneObject.SetActive(true);
@@ -46,6 +48,9 @@ public sealed partial class TutorialContextualTipView : CanvasView
     /// <summary>Goes to where neither he nor his balloon hides any of these elements, of whatever screens, if he does so now.</summary>
     public void KeepClearOf(IReadOnlyList<RectTransform> elements)
     {
+        if (_isAside)
+            return;
+
         _taken.Clear();
         foreach (var element in elements)
             _taken.Add(FindRect(element));
@@ -87,6 +92,13 @@ public sealed partial class TutorialContextualTipView : CanvasView
         _lion.SceneObject.SetActive(isShown);
         if (isShown)
             _lion.PunchAnchoredPosition(new Vector2(0, 40), SecondsToPop * 2, vibrations: 4).For(this);
+    }
+
+    /// <summary>Draws eyes to what he says.</summary>
+    public void Hop()
+    {
+        _lion.PunchAnchoredPosition(new Vector2(0, 40), SecondsToPop * 2, vibrations: 4).For(this);
+        _balloon.PunchScale(new Vector3(0.08f), SecondsToPop * 2, vibrations: 4).For(this);
     }
 
     protected override void Awake()

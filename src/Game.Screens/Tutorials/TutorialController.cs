@@ -4,6 +4,7 @@ using Game.Platform.Popups;
 using Game.Platform.Preferences;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Tutorials;
 
@@ -98,21 +99,38 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
 
         var step = lesson.Tutorial.Steps[place];
         lesson.Watch();
-        var isTapped = await IsTapped(step, screen, element, end);
-        if (isTapped && (step.CountLeft == null || await IsLearnt(lesson, end)))
+        var isTapped = await IsTapped(lesson, step, screen, element, end);
+        if (isTapped == null)
+            LeaveAlone(lesson);
+        else if (isTapped == true && (step.CountLeft == null || await IsLearnt(lesson, end)))
             Finish(lesson, place);
-        else if (isTapped || !IsOpen(screen))
-            _left = screen;
+        else if (isTapped == true || !IsOpen(screen))
+            (_left, lesson.Heard) = (screen, "");
     }
 
-    /// <returns>False if the element goes, or something comes over its screen.</returns>
-    private async Task<bool> IsTapped(TutorialStep step, ViewController screen, RectTransform element, CancellationToken end)
+    /// <returns>False if the element goes, or something comes over its screen; nothing if the player wants something else.</returns>
+    private async Task<bool?> IsTapped(Lesson lesson, TutorialStep step, ViewController screen, RectTransform element, CancellationToken end)
     {
-        using var guide = Overlay.Begin(isReported: false);
-        guide.Say(step.TextKey);
+        using var guide = Overlay.Begin(isReported: false, canBeLeft: true);
+        if (step.TextKey != lesson.Heard)
+            guide.Say(step.TextKey);
+
         var tap = guide.Tap(element);
         await GameTask.Until(() => tap.IsCompleted || !IsOpen(screen) || !OverlayerView.CanBeTouched(element), end);
-        return tap.IsCompleted && await tap;
+        return guide.IsLeft ? null : tap.IsCompleted && await tap;
+    }
+
+    /// <summary>A reminder may come again. What else there is to learn does not call for him once more today, or leaves it to reminders.</summary>
+    private void LeaveAlone(Lesson lesson)
+    {
+        var type = lesson.Tutorial.Type;
+        if (type == ConditionalTutorialType.PresentTrophyRoad)
+            PlayerPreferences.SetReminderAppeared(type);
+        else if (type is ConditionalTutorialType.FirstItem or ConditionalTutorialType.FirstWeaponAttribute)
+            PlayerPreferences.SetReminderDisabled(type);
+
+        Drop(lesson);
+        Wireframe.ShowMessage("tutorial_another_time", ToastMessageType.Confirmation);
     }
 
     /// <returns>False if the server did not want it, or takes its time.</returns>
@@ -129,6 +147,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
         var type = lesson.Tutorial.Type;
         Reports.FinishStep(type, place);
         lesson.Tutorial.Steps[place].Follow?.Invoke();
+        lesson.Heard = lesson.Tutorial.Steps[place].TextKey;
         lesson.GoOn(place + 1);
         if (!lesson.IsOver)
             return;
@@ -183,6 +202,9 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
 
         /// <summary>The step with which it goes on.</summary>
         public int Place { get; private set; }
+
+        /// <summary>What the lion has said to the step before, and does not repeat.</summary>
+        public string Heard { get; set; } = "";
 
         /// <summary>What there is to do next; everything before leads there.</summary>
         public int Deed

@@ -30,10 +30,10 @@ internal static partial class TutorialsConfig
         ]),
         .. Remind(ConditionalTutorialType.ItemEquip, ConditionalTutorialType.ItemEquip2d, [.. GoTo(CharSideBarButton.Items, "tutorial_items"), .. Equip("tutorial_equip_item")]),
         .. Remind(ConditionalTutorialType.WeaponPointsAvailable, ConditionalTutorialType.WeaponPointsAvailable2d, [.. GoTo(CharSideBarButton.Weapons, "tutorial_weapons"), .. SpendPoint()]),
-        new(ConditionalTutorialType.PendingChestUnlock, static () => Session.ReminderType == ConditionalTutorialType.PendingChestUnlock, Unlock("reminder_unlock_chest")),
+        new(ConditionalTutorialType.PendingChestUnlock, static () => Session.ReminderType == ConditionalTutorialType.PendingChestUnlock, Unlock("tutorial_here_it_is")),
         new(ConditionalTutorialType.PendingChestOpen, static () => Session.ReminderType == ConditionalTutorialType.PendingChestOpen,
         [
-            TutorialStep.On<MainMenuController>("tutorial_chest_ready_to_open", static home => FindChest(home, static chest => chest.IsUnlocked(Caches.Clock.Now()))) with { CountLeft = CountReadyChests },
+            TutorialStep.On<MainMenuController>("tutorial_here_it_is", static home => FindChest(home, static chest => chest.IsUnlocked(Caches.Clock.Now()))) with { CountLeft = CountReadyChests },
         ]),
         new(ConditionalTutorialType.FirstItem, static () => IsNew(ConditionalTutorialType.FirstItem) && new ShownCharacter(Animal).AwaitsFirstItem,
         [
@@ -49,7 +49,7 @@ internal static partial class TutorialsConfig
         [
             TutorialStep.On<MainMenuController>("tutorial_trophy_road", "league"),
             TutorialStep.On<TrophyRoadViewController>("tutorial_first_reward", static road => road.FindFirstReward()) with { CountLeft = static () => Caches.PlayerCache.IsRewardCollectible(0) ? 1 : 0 },
-            .. Unlock("tutorial_match_bot_2_click_chest"),
+            .. Unlock("tutorial_next_chest"),
         ]),
     ];
 
@@ -87,7 +87,7 @@ internal static partial class TutorialsConfig
     private static IReadOnlyList<TutorialStep> Unlock(string textKey) =>
     [
         TutorialStep.On<MainMenuController>(textKey, static home => FindChest(home, static chest => Caches.ChestCache.CanUnlockMatchChest(chest.Slot))),
-        TutorialStep.On<ChestPopupViewController>("tutorial_time_to_open_chests", "unlock") with
+        TutorialStep.On<ChestPopupViewController>("tutorial_remember_time_to_open_chests", "unlock") with
         {
             CountLeft = static () => Caches.ChestCache.HasChestToUnlock ? 1 : 0,
 

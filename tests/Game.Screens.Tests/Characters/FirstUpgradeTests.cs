@@ -29,7 +29,7 @@ public sealed class FirstUpgradeTests : ScreenTest
         Tap("closer");
         On<CharacterStatsSideBarViewController>();
         Wait(1);
-        See("Everything that makes it stronger grows on this tree.");
+        See("This is where your Fox gets stronger.");
         Tap("upgrades");
         Wait(2);
         TakeUpgrade();
@@ -48,10 +48,7 @@ public sealed class FirstUpgradeTests : ScreenTest
         Wait(6);
 
         On<CharacterStatsSideBarViewController>();
-        See("Much stronger! Back home, and into the next battle.");
-        Tap("back");
-        Wait(1);
-        On<SelectionMenuController>();
+        See("Much stronger! Try it out in battle.");
         Tap("back");
         Wait(1);
         On<MainMenuController>();

@@ -119,7 +119,7 @@ public sealed class ChestPopupTests : ScreenTest
         Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
         Account.Wallet.EarnGems(50);
         var popup = Look(0);
-        See("This chest takes a while to unlock. Let us begin!");
+        See("Chests take a while to unlock. Start it!");
         Assert.False(CanTap("odds"));
         Tap("unlock");
         See("Can't wait? Gems open it now.");

@@ -62,12 +62,12 @@ public sealed class OpenChestTests : ScreenTest
         Wait(1.5);
         for (var tap = 0; tap < 4; tap++)
         {
-            See("Tap to open");
+            See("Open it!");
             Tap("screen");
         }
 
         Wait(2.5);
-        See("Tap to turn it over");
+        See("Turn it over");
         Assert.DoesNotContain("Gold", Texts);
         Tap("screen");
         Wait(2);

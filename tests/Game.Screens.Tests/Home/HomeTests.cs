@@ -426,6 +426,44 @@ public sealed class HomeTests : ScreenTest
         On<MainMenuController>();
     }
 
+    /// <summary>There is a new offer after each match.</summary>
+    [Theory]
+    [InlineData("", new[] { 6, 10, 14 })]
+    [InlineData("""{"FirstMatches": 2, "MatchesBetween": 6}""", new[] { 2, 8, 14 })]
+    public void The_first_matches_belong_to_a_newcomer_and_few_later_ones_are_held_up(string settings, int[] calls)
+    {
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        Account.AbTests.Data.Groups["home_calls"] = settings;
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+        PlayerPreferences.MatchesAtFirstHome = 3;
+        var heldUp = new List<int>();
+        for (var match = 0; match < 15; match++)
+        {
+            PlayerPreferences.NumberOfMatchesPlayed = 3 + match;
+            ComeBack(home, () =>
+            {
+                Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
+                Runtime.Set(new PlayerPreferencesVolatile());
+                OfferRules.Set(Account, OfferBundles.League, new DataOfferBundle
+                {
+                    Expiration = (ulong)Runtime.Get<MetagameCacheCollection>().Clock.Now() + 3600,
+                    Offers = { new DataOffer { Product = new Product { Id = $"league_{match}", BuyInfo = new BuyInfo { Type = "hard", Price = 100 }, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 500 } } } } },
+                });
+            });
+
+            if (Top is MainMenuController)
+                continue;
+
+            heldUp.Add(match);
+            Wait(1);
+            GoBack();
+            On<MainMenuController>();
+        }
+
+        Assert.Equal(calls, heldUp);
+    }
+
     [Fact]
     public void An_offer_for_the_moment_comes_up_at_once_and_is_gone_then()
     {
@@ -445,6 +483,7 @@ public sealed class HomeTests : ScreenTest
         Assert.True(PlayerPreferences.CheckContextualOfferAppearedToday("7"));
 
         // One call for each visit is enough.
+        PlayerPreferences.NumberOfMatchesPlayed += 4;
         ComeAgain();
         On<MainMenuController>();
         Tap("Shop");
@@ -476,7 +515,7 @@ public sealed class HomeTests : ScreenTest
         Account.Chests.Data.MatchChests[1] = new DataChest();
         Account.Chests.Touch();
         Wait(0.1);
-        See("Tap to open", "3h");
+        See("Unlock", "3h");
         Tap("chest2");
         Tap("unlock");
         Assert.True(Account.Chests.Data.MatchChests[2].UnlockTimestamp > 0);

@@ -29,6 +29,7 @@ public sealed class RemindersTests : ScreenTest, IAnalyticsLogger
     public void Whoever_goes_to_a_match_hears_what_he_could_do_first_until_he_has_done_it()
     {
         GoToMatch();
+        On<ReminderPopupViewController>();
         See("Fox could be stronger in the next match!");
         var fox = Runtime.Get<MetagameCacheCollection>().InventoryCache.GetSelectedCharacter()!;
         See("Upgrade", $"{fox.LevelForUI}", $"{fox.CurrentAmountOfTokens}/{fox.AmountOfTokensToUpgrade}");
@@ -48,10 +49,19 @@ public sealed class RemindersTests : ScreenTest, IAnalyticsLogger
     {
         PlayerPreferences.SetInt("ReminderAppearedOnce_CharUpgrade", 1);
         GoToMatch();
+        On<ReminderPopupViewController>();
         Tap("last");
         GoBack();
         Assert.Contains("PlayButtonAttempt", _events);
         Assert.Equal(0, PlayerPreferences.GetInt("CanShowReminder_CharUpgrade", 1));
+    }
+
+    [Fact]
+    public void Nobody_stands_between_a_newcomer_and_his_next_match()
+    {
+        (Account.Player.Data.MaxTrophies, PlayerPreferences.NumberOfMatchesPlayed) = (120, 5);
+        GoToMatch();
+        Assert.Contains("PlayButtonAttempt", _events);
     }
 
     [Fact]
@@ -76,14 +86,12 @@ public sealed class RemindersTests : ScreenTest, IAnalyticsLogger
         Assert.Equal("Event", _played);
     }
 
-    private void GoToMatch(Action? prepare = null)
+    private void GoToMatch()
     {
         Runtime.Get<GameAnalytics>().AddLogger(this);
         PlayerPreferences.HasSeenHealthKitIntroduction = true;
         Open<MainMenuController>();
         Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo", Members = { new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat" } } });
-        prepare?.Invoke();
         Tap("Battle!");
-        On<ReminderPopupViewController>();
     }
 }

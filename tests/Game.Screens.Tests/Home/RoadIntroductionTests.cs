@@ -15,7 +15,7 @@ namespace Game.Screens.Tests.Home;
 
 public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
 {
-    private const string Lesson = "Every step on this road is a reward. This one is yours: tap it!";
+    private const string Lesson = "Every step is a reward, and this one is yours!";
 
     private readonly List<string> _steps = [];
 
@@ -52,7 +52,7 @@ public sealed class RoadIntroductionTests : ScreenTest, IAnalyticsLogger
         // The chest that he has won with his trophies is the other thing that he did not know.
         Answer("metagame.chestHandler.startUnlocking", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
         Wait(1);
-        See("You won a chest! Tap it to start opening.");
+        See("Another chest! It unlocks while you fight.");
         Assert.False(CanTap("league"));
         Tap("chest0");
         Wait(1);

@@ -93,7 +93,7 @@ public sealed class ItemsTests : ScreenTest
         Account.Inventory.Touch();
         Tap("Items");
         Wait(1);
-        See("Your first item! Let your animal take it into battle.");
+        See("Your first item! Take it into battle.");
         TapItem("trophy_belt");
         Wait(1);
         Tap("equip");

@@ -75,7 +75,7 @@ public sealed class GameModesTests : ScreenTest
         Open<MainMenuController>(Account);
         See("New!");
         Tap("Solo");
-        Tap("Tap to reveal!");
+        Tap("Reveal it!");
         Tap("Trio");
         On<MainMenuController>();
         Assert.DoesNotContain("New!", Texts);
@@ -88,9 +88,9 @@ public sealed class GameModesTests : ScreenTest
         PlayerPreferences.SetLastSeenGameModeSlotInstance("2_trio", -1);
         Runtime.Get<MetagameCacheCollection>().TeamCache.UpdateCache(TeamOf("ann", "bo"));
         Open<GameModesViewController>(Account);
-        Tap("Tap to reveal!");
+        Tap("Reveal it!");
         On<GameModesViewController>();
-        Assert.DoesNotContain("Tap to reveal!", Texts);
+        Assert.DoesNotContain("Reveal it!", Texts);
         Tap("Trio");
         Assert.Equal(["trio"], _asked);
     }

@@ -62,7 +62,7 @@ public sealed class RewardRevealTests : ScreenTest
     {
         var screen = Open<RewardViewController>(Account, new RewardReveal(Earn(new Reward { Category = RewardCategory.Character, Type = "lion", TypeOrigin = "locked", Amount = 1 }), "test"));
         Wait(4);
-        See("Lion", "Tap to continue");
+        See("Lion", "Continue");
         Tap("screen");
         Wait(1);
         Assert.False(screen.ViewSceneObject.Exists());

@@ -126,6 +126,20 @@ public sealed class MenuTutorialTests : ScreenTest
         AssertLearnt(type);
     }
 
+    [Theory]
+    [MemberData(nameof(Tutorials))]
+    public void Whoever_wants_something_else_just_taps_it(ConditionalTutorialType type)
+    {
+        Begin(type);
+        GoToGuide(type, step: 0);
+        Wait(1);
+        new Finger(Runtime).Tap(Find<RectTransform>(Top is MainMenuController ? "battle" : "back"));
+        Wait(1);
+        Assert.False(IsLed || Hints.IsTriggered(type));
+        Assert.Equal(ConditionalTutorialType.None, Session.ReminderType);
+        See("All right, another time!");
+    }
+
     [Fact]
     public void A_popup_that_is_faster_than_the_guide_works_and_the_guide_comes_after_it()
     {

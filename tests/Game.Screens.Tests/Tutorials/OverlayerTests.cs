@@ -1,6 +1,8 @@
 using System.Numerics;
 using Engine.Input;
 using Engine.Ui;
+using Game.Metagame;
+using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Tutorials;
@@ -126,8 +128,8 @@ public sealed class OverlayerTests : ScreenTest
     [InlineData(0.95f)]
     public void The_lion_hides_nothing_that_the_player_is_to_touch(float place)
     {
-        Ask();
-        var button = Find<RectTransform>("No");
+        Open<MainMenuController>();
+        var button = Find<RectTransform>("animals");
         var screen = button.GetComponentInParent<Canvas>()!.RectTransform;
         button.Position = screen.TransformPoint(new Vector3(screen.Rect.Min + screen.Rect.Size * new Vector2(place, 0.15f), 0));
         using var guide = Overlayer.Begin();
@@ -136,6 +138,20 @@ public sealed class OverlayerTests : ScreenTest
         Wait(1);
         Assert.False(OnScreen(Find<RectTransform>("balloon")).Overlaps(OnScreen(button)));
         Assert.True(OnScreen(screen).Contains(OnScreen(Find<RectTransform>("lion")).Center));
+    }
+
+    [Fact]
+    public void The_lion_hides_nothing_of_a_popup_that_he_talks_about()
+    {
+        Open<MainMenuController>();
+        Runtime.Get<Screens>().Open<ChestPopupViewController>(new ChestGlance(Runtime.Get<MetagameCacheCollection>().ChestCache.MatchChests[1], "main_menu")).Forget();
+        Wait(0.6);
+        using var guide = Overlayer.Begin();
+        guide.Say("tutorial_time_to_open_chests");
+        guide.Tap("open").Forget();
+        Wait(1);
+        foreach (var part in (ReadOnlySpan<RectTransform>)[Runtime.Scenes.FindAll<ChestChanceInfoView>().Single().RectTransform, Find<RectTransform>("open")])
+            Assert.False(OnScreen(Find<RectTransform>("balloon")).Overlaps(OnScreen(part)));
     }
 
     private static Rect OnScreen(RectTransform element)

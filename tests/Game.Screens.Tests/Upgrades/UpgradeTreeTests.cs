@@ -217,7 +217,7 @@ public sealed class UpgradeTreeTests : ScreenTest
         Account.Inventory.Touch();
         Tap("Weapons");
         Wait(1);
-        See("A point for your weapon! Choose what it shall do better.");
+        See("A point for your weapon! Make it better.");
         TapTabWithPoints();
         TapGuided("add");
         Assert.Equal(0u, upgrade.Weapon3.WeaponPointsAvailable);
@@ -249,7 +249,7 @@ public sealed class UpgradeTreeTests : ScreenTest
         Tap("40");
         Tap("40");
         Wait(6);
-        See("A point for your weapon! Choose what it shall do better.");
+        See("A point for your weapon! Make it better.");
         Tap("weapons");
         Wait(1);
         TapTabWithPoints();

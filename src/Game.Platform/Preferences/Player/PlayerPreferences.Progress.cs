@@ -10,6 +10,9 @@ public static partial class PlayerPreferences
     /// <summary>How many matches the player had played when he first came home with all that he has to know.</summary>
     [OfPlayer("MatchesAtFirstHome", -1)] public static partial int MatchesAtFirstHome { get; set; }
 
+    /// <summary>How many he had played when home last called for him although he had asked for nothing.</summary>
+    [OfPlayer("MatchesAtLastCall", -1)] public static partial int MatchesAtLastCall { get; set; }
+
     /// <summary>The player finds his animals in a list, not on their ring.</summary>
     [OfPlayer("SeesAnimalsAsCards")] public static partial bool SeesAnimalsAsCards { get; set; }
 

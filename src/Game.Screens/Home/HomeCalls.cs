@@ -1,0 +1,35 @@
+using Game.Metagame;
+using Game.Platform.Preferences;
+
+namespace Game.Screens.Home;
+
+/// <summary>Frequency capping: whether home may call for a player who has only come back to play on. Notices, offers, reminders, rules, journeys and popups from outside share one turn.</summary>
+/// <remarks>What is the player's own, as presents that wait for him or a league that he has reached, needs no turn.</remarks>
+public sealed partial class HomeCalls
+{
+    /// <summary>The A/B test whose group holds the settings.</summary>
+    private const string Settings = "home_calls";
+
+    /// <summary>Nobody wins so much in his first matches: he has learnt the game on another device.</summary>
+    private const int TrophiesOfExperience = 300;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+
+    /// <summary>The player has had his first matches to himself, and some since he was last called.</summary>
+    public bool IsTurn
+    {
+        get
+        {
+            var (limits, played) = (Caches.RemoteAbTestCache.Read<Limits>(Settings) ?? new Limits(), PlayerPreferences.NumberOfMatchesPlayed);
+            var isNew = Caches.PlayerCache.MaxTrophies < TrophiesOfExperience && played - Math.Max(0, PlayerPreferences.MatchesAtFirstHome) < limits.FirstMatches;
+            return !isNew && (PlayerPreferences.MatchesAtLastCall < 0 || played - PlayerPreferences.MatchesAtLastCall >= limits.MatchesBetween);
+        }
+    }
+
+    /// <summary>Something calls for the player now.</summary>
+    public void TakeTurn() => PlayerPreferences.MatchesAtLastCall = PlayerPreferences.NumberOfMatchesPlayed;
+
+    /// <param name="FirstMatches">How many matches after the tutorial belong to the player alone.</param>
+    /// <param name="MatchesBetween">How many lie between one call and the next.</param>
+    private sealed record Limits(int FirstMatches = 6, int MatchesBetween = 4);
+}
