@@ -52,9 +52,12 @@ public sealed partial class PointerView : UiBehaviour
     private const float SecondsToHold = 1.3f;
     private const float Pressed = 0.8f;
 
+    /// <summary>The clock and the counters along the upper edge.</summary>
+    private const float TopBar = 110;
+
     /// <summary>How far arrows stay from the edges.</summary>
     private static readonly Vector2 EdgeLow = new(60, 60);
-    private static readonly Vector2 EdgeHigh = new(60, 40);
+    private static readonly Vector2 EdgeHigh = new(60, TopBar + 40);
 
     /// <summary>Along the lower edge they keep to the room between the sticks, above the health and what the lion says there.</summary>
     private const float LeftControls = 560, RightControls = 700, ControlsHeight = 560, SpeechHeight = 350;
@@ -243,7 +246,8 @@ public sealed partial class PointerView : UiBehaviour
         var seen = FindRoom(place, screen);
         if (seen == place)
         {
-            var isBelowEdge = motion.Direction == PointerDirection.Bottom && place.Y + motion.Distance + ArrowLength > screen.Max.Y;
+            var free = screen.Max.Y - (place.X < screen.Min.X + LeftCorner.X ? LeftCorner.Y : TopBar);
+            var isBelowEdge = motion.Direction == PointerDirection.Bottom && place.Y + motion.Distance + ArrowLength > free;
             var direction = isBelowEdge ? PointerDirection.Top : motion.Direction;
             _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(direction) * motion.Distance;
             _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(direction));
