@@ -46,7 +46,7 @@ float Edge(float value, float at) {
 }
 
 // How far outside of a row of moving arrows a place lies, which lead along one leg of a way.
-// They begin so far from where it begins, and go on from where those of the leg before end.
+// They grow so far from where it begins and shrink at its end, and go on where those of the leg before have stopped.
 float Arrows(vec2 p, vec2 from, vec2 to, float begin, float gone) {
     float reach = distance(from, to);
     if (reach <= begin)
@@ -54,9 +54,10 @@ float Arrows(vec2 p, vec2 from, vec2 to, float begin, float gone) {
 
     vec2 way = (to - from) / reach;
     vec2 off = (p - from) * mat2(way, vec2(-way.y, way.x));
-    float ahead = off.x, aside = abs(off.y);
-    float stripe = abs(fract((ahead + gone + 0.8 * aside - 2.0 * _Time.x) / 1.5) - 0.5) * 1.5;
-    return max(max(stripe - 0.27, aside - 0.62), max(begin - ahead, ahead - reach));
+    float aside = abs(off.y), ahead = off.x + 0.8 * aside;
+    float stripe = (fract((ahead + gone - 2.0 * _Time.x) / 1.5) - 0.5) * 1.5;
+    float size = smoothstep(begin - 0.3, begin + 0.5, ahead - stripe) * (1.0 - smoothstep(reach - 0.6, reach + 0.2, ahead - stripe));
+    return max(abs(stripe) - 0.27 * size, aside - 0.62 * size) + 0.2 * (1.0 - size);
 }
 
 // How far inside of four layers a place lies, in world units. A device may round what it mixes from bytes, and edges would show it.
@@ -293,7 +294,7 @@ void main() {
     // Arrows run ahead of whoever has to get away from the fire.
     if (_RedZoneTransparency.x > 0.0 && _RedZoneWay.xy != _RedZoneWay.zw) {
         float arrow = min(Arrows(p, _RedZoneWay.xy, _RedZoneWay.zw, 1.1, 0.0),
-            Arrows(p, _RedZoneWay.zw, _RedZoneTurn.xy, 0.3, distance(_RedZoneWay.xy, _RedZoneWay.zw)));
+            Arrows(p, _RedZoneWay.zw, _RedZoneTurn.xy, 0.9, distance(_RedZoneWay.xy, _RedZoneWay.zw)));
         color = mix(color, vec3(0.24, 0.06, 0.20), 1.0 - Edge(arrow, 0.11));
         color = mix(color, vec3(1.0, 0.95, 0.62), 1.0 - Edge(arrow, 0.0));
     }

@@ -10,8 +10,14 @@ public sealed partial class KeepAwayRedzoneTutorialContextualTip : BaseTutorialC
 
     [Field] private float _distance = 3;
 
-    public override Vector3? Way =>
-        RedZoneHolder.GetSafePosition() is var center && WayToSafety.IsNeeded(Player.Transform.Position, center, RedZoneHolder.GetSafeRadius()) ? Safety.Find(center)[0] : null;
+    public override Vector3? Way
+    {
+        get
+        {
+            var (place, center) = (Player.Transform.Position, RedZoneHolder.GetSafePosition());
+            return WayToSafety.IsNeeded(place, center, RedZoneHolder.GetSafeRadius()) ? Safety.Find(place, center)[0] : null;
+        }
+    }
 
     protected override bool IsAvailable =>
         RedZoneHolder.IsStarted && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + _distance;

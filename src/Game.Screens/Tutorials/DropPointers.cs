@@ -34,7 +34,7 @@ internal sealed partial class DropPointers(GameplayView view)
                 _pointers.Add((drop, Create(drop)));
         }
 
-        var isOneInSight = _pointers.Exists(static shown => shown.Drop.HasAnyPlayerOnTopOf || shown.Pointer.IsTargetInSight);
+        var isOneInSight = _pointers.Exists(static shown => shown.Pointer.IsTargetInSight);
         foreach (var (drop, pointer) in _pointers)
         {
             if (drop.HasAnyPlayerOnTopOf || (isOneInSight && !pointer.IsTargetInSight))

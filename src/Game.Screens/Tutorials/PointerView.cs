@@ -65,8 +65,7 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>What the lion says in the upper left corner, and the signs in the other one.</summary>
     private static readonly Vector2 LeftCorner = new(660, 230), RightCorner = new(190, 150);
 
-    /// <summary>What must be seen of an arrow, at least.</summary>
-    private const float ArrowLength = 100;
+    private const float ArrowLength = 150;
 
     [Part] private RectTransform _images = null!;
     [Part] private RectTransform _leftHand = null!;

@@ -143,7 +143,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
         }
 
         var place = player.Transform.Position.ToVector2();
-        var corners = Way.Find(center);
+        var corners = Way.Find(player.Transform.Position, center);
         var next = Shorten(place, corners[0].ToVector2(), LengthOfWay);
         var last = Shorten(next, corners[1].ToVector2(), LengthOfWay - Vector2.Distance(place, next));
         Rendering.Globals.SetVector("_RedZoneWay", new Vector4(place, next.X, next.Y));

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Navigation;
-using Game.Match.Players;
 using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
@@ -9,7 +8,6 @@ namespace Game.Match.Arena;
 public sealed partial class WayToSafety
 {
     [Dependency] private partial NavigationSystem Navigation { get; }
-    [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
 
     /// <summary>So near to the edge the fire is about to come; in a small circle, its outer third is.</summary>
     private const float Near = 18, ShareOfCircle = 1 / 3f;
@@ -30,14 +28,15 @@ public sealed partial class WayToSafety
         Vector2.Distance(place.ToVector2(), center.ToVector2()) > radius - MathF.Min(Near, radius * ShareOfCircle);
 
     /// <summary>The corner that the player goes to next, and the one after it, which may be the same.</summary>
+    /// <param name="player">Where he is.</param>
     /// <param name="center">The middle of the circle, where the way ends.</param>
-    public ReadOnlySpan<Vector3> Find(Vector3 center)
+    public ReadOnlySpan<Vector3> Find(Vector3 player, Vector3 center)
     {
         var now = Runtime.Current.Time.Now;
         if (now >= _nextLook || now < _nextLook - SecondsBetweenLooks)
         {
             _nextLook = now + SecondsBetweenLooks;
-            Look(MainPlayer?.Behaviour is var player && player.Exists() ? player.Transform.Position : center, center);
+            Look(player, center);
         }
 
         return _corners;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Game.Match.Flow;
 using Game.Match.Inventory;
 using Game.Match.Players;
@@ -8,7 +9,7 @@ using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
-/// <summary>Points at weapons for as long as a beginner has none. The lion does so in the matches before, and says it as well.</summary>
+/// <summary>Points at the nearest weapon for as long as a beginner has none. The lion does so in the matches before, and says it as well.</summary>
 public sealed partial class FirstWeaponPointers : Behaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
@@ -48,7 +49,8 @@ public sealed partial class FirstWeaponPointers : Behaviour
             (_pointers, _tip) = (new DropPointers(GetComponentInParent<GameplayView>()!), _tip.Copy());
 
         _tip.Setup(player.SceneObject, GameCore.Instance!.RedZoneHolder);
-        _pointers.PointAt(_tip.Targets);
+        var place = player.Transform.Position;
+        _pointers.PointAt(_tip.Targets.OrderBy(weapon => Vector3.DistanceSquared(weapon.Transform.Position, place)).Take(1));
     }
 
     protected override void OnDisable()
