@@ -45,6 +45,21 @@ float Edge(float value, float at) {
     return smoothstep(at - width, at + width, value);
 }
 
+// How far outside of a row of moving arrows a place lies, which lead along one leg of a way.
+// They grow so far from where it begins and shrink at its end, and go on where those of the leg before have stopped.
+float Arrows(vec2 p, vec2 from, vec2 to, float begin, float gone) {
+    float reach = distance(from, to);
+    if (reach <= begin)
+        return 1e3;
+
+    vec2 way = (to - from) / reach;
+    vec2 off = (p - from) * mat2(way, vec2(-way.y, way.x));
+    float aside = abs(off.y), ahead = off.x + 0.8 * aside;
+    float stripe = (fract((ahead + gone - 2.0 * _Time.x) / 1.5) - 0.5) * 1.5;
+    float size = smoothstep(begin - 0.3, begin + 0.5, ahead - stripe) * (1.0 - smoothstep(reach - 0.6, reach + 0.2, ahead - stripe));
+    return max(abs(stripe) - 0.27 * size, aside - 0.62 * size) + 0.2 * (1.0 - size);
+}
+
 // How far inside of four layers a place lies, in world units. A device may round what it mixes from bytes, and edges would show it.
 vec4 Depths(sampler2D mask, vec2 p) {
     ivec2 last = textureSize(mask, 0) - 2;
@@ -274,17 +289,14 @@ void main() {
         color = mix(color, vec3(0.93, 0.20, 0.16), 1.0 - Edge(abs(burnt + tongue * 1.7 - 0.3), 0.6));
         color = mix(color, vec3(1.0, 0.56, 0.12), 1.0 - Edge(abs(burnt + tongue * 1.3 - 0.14), 0.37));
         color = mix(color, vec3(1.0, 0.95, 0.66), 1.0 - Edge(abs(burnt + tongue), 0.15));
+    }
 
-        // Arrows run from whoever burns to where he is safe.
-        if (_RedZoneWay.w > 0.0) {
-            vec2 way = normalize(_RedZoneData.xz - _RedZoneWay.xz);
-            vec2 off = (p - _RedZoneWay.xz) * mat2(way, vec2(-way.y, way.x));
-            float ahead = off.x, aside = abs(off.y);
-            float stripe = abs(fract((ahead + 0.8 * aside - 2.0 * _Time.x) / 1.5) - 0.5) * 1.5;
-            float arrow = max(max(stripe - 0.27, aside - 0.62), max(1.1 - ahead, ahead - min(_RedZoneWay.w, 9.0)));
-            color = mix(color, vec3(0.24, 0.06, 0.20), 1.0 - Edge(arrow, 0.11));
-            color = mix(color, vec3(1.0, 0.95, 0.62), 1.0 - Edge(arrow, 0.0));
-        }
+    // Arrows run ahead of whoever has to get away from the fire.
+    if (_RedZoneTransparency.x > 0.0 && _RedZoneWay.xy != _RedZoneWay.zw) {
+        float arrow = min(Arrows(p, _RedZoneWay.xy, _RedZoneWay.zw, 1.1, 0.0),
+            Arrows(p, _RedZoneWay.zw, _RedZoneTurn.xy, 0.9, distance(_RedZoneWay.xy, _RedZoneWay.zw)));
+        color = mix(color, vec3(0.24, 0.06, 0.20), 1.0 - Edge(arrow, 0.11));
+        color = mix(color, vec3(1.0, 0.95, 0.62), 1.0 - Edge(arrow, 0.0));
     }
 
     outColor = vec4(color, 1.0);

@@ -9,6 +9,7 @@ using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Platform.Geometry;
 using Game.Platform.Preferences;
+using Game.Platform.Texts;
 using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Widgets;
@@ -66,6 +67,11 @@ public sealed partial class LandingView : UiBehaviour
     [Bind] public partial bool CanChoose { get; set; } = true;
 
     [Bind] public partial GameModeType ModeType { get; set; } = GameModeType.Solo;
+
+    /// <summary>The player's animal runs to where he wants to land.</summary>
+    [Bind] public partial bool IsRunning { get; set; }
+
+    [Bind, TextKey] public string HintKey => IsRunning ? "landing_running" : "landing_hint";
 
     [Bind] public string TitleKey => CanChoose ? "landing_title" : ModeType.GetNameKey();
 
@@ -252,7 +258,11 @@ public sealed partial class LandingView : UiBehaviour
             Rivals = rivals;
     }
 
-    private void DrawPath(Vector2[] corners) => _map.DrawPath(GeometryUtils.CreatePathWithCorners(corners));
+    private void DrawPath(Vector2[] corners)
+    {
+        IsRunning = true;
+        _map.DrawPath(GeometryUtils.CreatePathWithCorners(corners));
+    }
 
     private void Choose(Vector3 place)
     {

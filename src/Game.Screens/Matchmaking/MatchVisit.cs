@@ -75,6 +75,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private MatchState _state = MatchState.PreLobby;
     private MatchType _type;
     private string _matchId = "";
+    private string _beatenBy = "";
     private bool _isFinished;
 
     /// <summary>What the match has brought; none before it is over for the player.</summary>
@@ -252,9 +253,20 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         if (_type == MatchType.TutorialMatch)
             FinishLesson(data);
 
-        Result = SummaryScreenModel.Book(_matchId, _type, data) with { LastMatchGameMode = Mode };
+        Result = SummaryScreenModel.Book(_matchId, _type, data) with { LastMatchGameMode = Mode, BeatenBy = data.RankPosition > 1 ? _beatenBy : "" };
         _reporter.End(Result);
         Remember(data.RankPosition);
+    }
+
+    /// <summary>May come before or after what the match has brought.</summary>
+    public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
+    {
+        if (!data.PlayerDied)
+            return;
+
+        _beatenBy = CharacterNames.OfKiller(data);
+        if (Result is { } result)
+            Result = result with { BeatenBy = _beatenBy };
     }
 
     public void OnReconnectAsSpectator(ReconnectAsSpectatorStruct data) => OnMatchEnded(data.MatchEnded, isServer: false);

@@ -17,6 +17,9 @@ namespace Game.Screens.Results;
 /// <param name="CharId">The character that he has played.</param>
 public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, MatchEndedStruct Match, string CharId)
 {
+    /// <summary>Who or what has beaten the player; empty while nobody has.</summary>
+    public string BeatenBy { get; init; } = "";
+
     /// <summary>None in matches outside of the play menu.</summary>
     public MetagameGameMode? LastMatchGameMode { get; init; }
 

@@ -84,6 +84,9 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     /// <summary>Each of a team has a place of his own, that of the moment in which he fell.</summary>
     [Bind] public string Mates => IsInTeam ? Localize("summary_mates", string.Join(", ", Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static mate => mate.Name))) : "";
 
+    /// <summary>Why it was over for the player. In a team, his mates' names stand there.</summary>
+    [Bind] public string Defeat => !IsInTeam && !IsDeathmatch && Model.BeatenBy.Length > 0 ? Localize("summary_beaten_by", Model.BeatenBy) : "";
+
     /// <summary>How near its next level is, and what it wore.</summary>
     [Bind] public ShownCharacter? Shown => Character == null ? null : _shown ??= new ShownCharacter(Model.CharId);
 

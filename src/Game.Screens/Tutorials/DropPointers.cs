@@ -11,7 +11,7 @@ internal sealed partial class DropPointers(GameplayView view)
 
     private readonly List<(DroppableController Drop, PointerView Pointer)> _pointers = [];
 
-    /// <summary>Points at these and at nothing else. Nobody needs an arrow over what he stands on, nor one that leads away while there is something in sight.</summary>
+    /// <summary>Points at these and at nothing else. Nobody needs an arrow over what he stands on, nor one that leads away while he is about to take that, or sees something else.</summary>
     public void PointAt(IEnumerable<DroppableController> drops)
     {
         DroppableController[] wanted = [.. drops];
@@ -34,7 +34,7 @@ internal sealed partial class DropPointers(GameplayView view)
                 _pointers.Add((drop, Create(drop)));
         }
 
-        var isOneInSight = _pointers.Exists(static shown => !shown.Drop.HasAnyPlayerOnTopOf && shown.Pointer.IsTargetInSight);
+        var isOneInSight = _pointers.Exists(static shown => shown.Pointer.IsTargetInSight);
         foreach (var (drop, pointer) in _pointers)
         {
             if (drop.HasAnyPlayerOnTopOf || (isOneInSight && !pointer.IsTargetInSight))

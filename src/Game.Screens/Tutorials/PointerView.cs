@@ -52,9 +52,12 @@ public sealed partial class PointerView : UiBehaviour
     private const float SecondsToHold = 1.3f;
     private const float Pressed = 0.8f;
 
+    /// <summary>The clock and the counters along the upper edge.</summary>
+    private const float TopBar = 110;
+
     /// <summary>How far arrows stay from the edges.</summary>
     private static readonly Vector2 EdgeLow = new(60, 60);
-    private static readonly Vector2 EdgeHigh = new(60, 40);
+    private static readonly Vector2 EdgeHigh = new(60, TopBar + 40);
 
     /// <summary>Along the lower edge they keep to the room between the sticks, above the health and what the lion says there.</summary>
     private const float LeftControls = 560, RightControls = 700, ControlsHeight = 560, SpeechHeight = 350;
@@ -62,8 +65,7 @@ public sealed partial class PointerView : UiBehaviour
     /// <summary>What the lion says in the upper left corner, and the signs in the other one.</summary>
     private static readonly Vector2 LeftCorner = new(660, 230), RightCorner = new(190, 150);
 
-    /// <summary>What must be seen of an arrow, at least.</summary>
-    private const float ArrowLength = 100;
+    private const float ArrowLength = 150;
 
     [Part] private RectTransform _images = null!;
     [Part] private RectTransform _leftHand = null!;
@@ -243,7 +245,8 @@ public sealed partial class PointerView : UiBehaviour
         var seen = FindRoom(place, screen);
         if (seen == place)
         {
-            var isBelowEdge = motion.Direction == PointerDirection.Bottom && place.Y + motion.Distance + ArrowLength > screen.Max.Y;
+            var free = screen.Max.Y - (place.X < screen.Min.X + LeftCorner.X ? LeftCorner.Y : TopBar);
+            var isBelowEdge = motion.Direction == PointerDirection.Bottom && place.Y + motion.Distance + ArrowLength > free;
             var direction = isBelowEdge ? PointerDirection.Top : motion.Direction;
             _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(direction) * motion.Distance;
             _images.LocalEulerAngles = new Vector3(0, 0, GetZRotationFromDirection(direction));

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Engine.Navigation;
 using Engine.Network;
+using Engine.Physics;
 using Game.Match.Arena;
 using Game.Match.Health;
 using Game.Match.Rulesets;
@@ -39,6 +41,29 @@ public sealed class RedZoneTests
     {
         var data = new RedZoneData { InitialRadius = 54, Phase2Radius = 54, FinalRadius = 54 };
         Assert.Equal(54, RadiusAt(new RedZoneCourse(data, Vector3.Zero, [], wanders: false), 5000));
+    }
+
+    /// <summary>The way out of the fire ends in no wall.</summary>
+    [Fact]
+    public void Whoever_flees_from_the_fire_is_led_around_a_house()
+    {
+        using var runtime = new Runtime();
+        using var scope = runtime.Enter();
+        var house = new SceneObject("House");
+        house.AddComponent<BoxCollider>().Size = new Vector3(8, 4, 4);
+        runtime.Frame(1 / 60.0);
+        var ground = new NavigationMeshBuilder();
+        ground.AddGround(new Vector2(-20), new Vector2(20));
+        ground.AddColliders(runtime.Get<PhysicsWorld>());
+        runtime.Get<NavigationSystem>().Mesh = ground.Build();
+
+        var (player, center) = (new Vector3(1, 0, -10), new Vector3(0, 0, 15));
+        Assert.False(WayToSafety.IsNeeded(player, center, radius: 60));
+        Assert.True(WayToSafety.IsNeeded(player, center, radius: 30));
+        var corners = runtime.Get<WayToSafety>().Find(player, center);
+        Assert.InRange(corners[0].X, 4, 6);
+        Assert.InRange(corners[1].X, 4, 6);
+        Assert.True(corners[0].Z < corners[1].Z);
     }
 
     [Fact]

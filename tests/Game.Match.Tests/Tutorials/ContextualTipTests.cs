@@ -13,7 +13,7 @@ namespace Game.Match.Tests.Tutorials;
 
 public sealed class ContextualTipTests : IDisposable
 {
-    private readonly MatchWorld _world = new(clients: 0, rules: static ruleset => ruleset.RedZoneData = new RedZoneData { InitialRadius = 10 });
+    private readonly MatchWorld _world = new(clients: 0, rules: static ruleset => ruleset.RedZoneData = new RedZoneData { InitialRadius = 30 });
     private readonly Runtime.Scope _scope;
     private readonly TutorialContextualTips _tips;
     private readonly RedZoneHolder _redZone = new();
@@ -51,7 +51,7 @@ public sealed class ContextualTipTests : IDisposable
         _tips.GetTips(1)[0].StartTip();
         Assert.Empty(Ready());
 
-        Character("male_guard", new Vector3(0, 0, 8));
+        Character("male_guard", new Vector3(0, 0, 14));
         Assert.Equal(["GuardsTip"], Ready());
 
         var zone = _world.Spawn<RedZoneController>("RedZoneController");
@@ -59,12 +59,14 @@ public sealed class ContextualTipTests : IDisposable
         _redZone.Behaviour = zone;
         _world.Ticks(2);
         Assert.Equal(["GuardsTip"], Ready());
-        _player.Transform.Position = new Vector3(0, 0, 7.5f);
-        Assert.Equal(["GuardsTip", "RedZoneTip"], Ready());
+        _player.Transform.Position = new Vector3(0, 0, 12);
+        Assert.Equal(["GuardsTip", "FireTip"], Ready());
+        _player.Transform.Position = new Vector3(0, 0, 29.5f);
+        Assert.Equal(["GuardsTip", "RedZoneTip", "FireTip"], Ready());
 
         GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(64, 64, static _ => new BiomeTuple(BiomeType.BushDefault, 1));
         _world.Ticks(4);
-        Assert.Equal(["GuardsTip", "RedZoneTip", "BushTip"], Ready());
+        Assert.Equal(["GuardsTip", "RedZoneTip", "FireTip", "BushTip"], Ready());
     }
 
     private static SceneObject Character(string key, Vector3 position)

@@ -8,7 +8,9 @@ using Game.Match.Players;
 using Game.Platform.Objects;
 using Game.Screens.Clans;
 using Game.Screens.Hud;
+using Game.Screens.Results;
 using Protos;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Tests.Hud;
 
@@ -139,6 +141,18 @@ public sealed class NewsTests : IDisposable
         Assert.Equal(("ann", true), (winner.Name, winner.IsLocalPlayer));
         Assert.Empty(_match.Find<TopBarGameInfo>().GetComponentsInChildren<Text>());
         Assert.Empty(_match.Errors);
+    }
+
+    /// <summary>He may have played the same animal.</summary>
+    [Fact]
+    public void Whoever_has_lost_sees_who_has_won_and_his_own_place()
+    {
+        var winner = _match.Bots[0].GetComponent<PlayerController>()!;
+        _match.Exit.Result.Value = new SummaryScreenModel("", MatchType.MultiplayerSolo, new MatchEndedStruct { RankPosition = 2 }, "cat");
+        _match.Ann.Side.Run(() => _match.Referee.Notices.NotifyPlayersMatchFinished([winner], [_match.Ann.Own!], winner.NetId, isDraw: false));
+        _match.Wait(4);
+        Assert.Contains($"{winner.Profile!.Name} wins!".ToUpperInvariant(), _match.Texts);
+        Assert.Contains("You: place 2", _match.Texts);
     }
 
     [Fact]

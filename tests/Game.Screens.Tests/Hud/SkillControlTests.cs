@@ -2,9 +2,12 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Drops;
+using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Players;
+using Game.Match.Pools;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Match.Specials;
@@ -12,6 +15,7 @@ using Game.Match.Tests.Flow;
 using Game.Match.Weapons;
 using Game.Platform.Preferences;
 using Game.Screens.Hud;
+using Game.Screens.Tutorials;
 using Game.Screens.Widgets;
 using Protos;
 
@@ -53,6 +57,46 @@ public sealed class SkillControlTests
         Assert.NotEqual(rest, weapon.RectTransform.AnchoredPosition);
         Assert.Contains("No weapon in this hand", match.Texts);
         Assert.False(match.Find<AnnouncementsView>().CurrentAnnouncement.Exists());
+        Assert.Empty(match.Errors);
+    }
+
+    [Fact]
+    public void What_a_special_does_can_be_read_to_its_end()
+    {
+        using var match = new HudMatch();
+        var view = match.Find<RefusalView>();
+        match.Ann.Side.Run(() => view.Show(match.Find<WeaponJoystick>("Special").RectTransform, Localize("special_bluemacaw_description"), 5));
+        match.Wait(1);
+        var note = match.Find<RectTransform>("note");
+        Assert.InRange(note.AnchoredPosition.X + note.Size.X / 2, 0, view.RectTransform.Size.X / 2);
+        Assert.InRange(note.Size.X, 300, 700);
+        Assert.InRange(note.Size.Y, 100, 300);
+    }
+
+    [Fact]
+    public void A_beginner_without_a_weapon_is_shown_where_one_lies()
+    {
+        using var match = new HudMatch();
+        var inventory = match.Ann.Inventory.Behaviour!;
+        InventorySlotType[] hands = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
+        var weapon = match.Ann.Side.Run(() =>
+        {
+            foreach (var hand in hands)
+                inventory.RemoveSkillInSlot(hand);
+
+            PlayerPreferences.NumberOfMatchesPlayed = 3;
+            var skill = GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(hands[0])).GetSkillProfile(SkillRarity.Uncommon)!;
+            var drop = Runtime.Current.Get<SceneObjectFactory>().Instantiate<DroppableController>(match.Ann.Own!.Transform.Position + new Vector3(4, 0, 0), Quaternion.Identity);
+            drop.SetSkillProfile(skill, DropOrigin.Death, dropOriginNetId: 0);
+            ServerSpawnController.SpawnObject(drop.SceneObject);
+            return skill;
+        });
+        match.Wait(3);
+        Assert.Contains(match.Root.GetComponentsInChildren<PointerView>(), static pointer => pointer.IsShown);
+
+        match.Ann.Side.Run(() => inventory.AddSkillInSlot(hands[0], weapon));
+        match.Wait(1);
+        Assert.Empty(match.Root.GetComponentsInChildren<PointerView>());
         Assert.Empty(match.Errors);
     }
 

@@ -35,10 +35,10 @@ public sealed class SummaryTests : ScreenTest
     [Fact]
     public void Gold_and_trophies_grow_to_what_the_player_has_at_home()
     {
-        Show(Match);
+        Show(Match with { BeatenBy = "Bo" });
         Assert.DoesNotContain("+49", Texts);
         Wait(SecondsToCelebrate);
-        See("Place 3", "+6", "+49", "16");
+        See("Place 3", "Sent home by Bo", "+6", "+49", "16");
         Assert.Equal(6, FilledStars);
     }
 

@@ -43,7 +43,7 @@ public sealed class PointerViewTests : ScreenTest
         Assert.InRange(_pointer.RectTransform.LocalPosition.X, screen.Min.X, screen.Max.X - 600);
         Assert.False(_pointer.IsTargetInSight);
 
-        target.AnchoredPosition = new Vector2(0, screen.Max.Y - 120);
+        target.AnchoredPosition = new Vector2(0, screen.Max.Y - 220);
         Wait(0.1);
         Assert.Equal(-100, _images.AnchoredPosition.Y);
         Assert.True(_pointer.IsTargetInSight);

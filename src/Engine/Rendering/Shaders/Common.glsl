@@ -85,8 +85,8 @@ float LightAt(vec3 world, vec3 normal) {
 // The circle outside of which everything burns, as middle and radius, and how strongly that shows; 0 where there is none.
 uniform vec4 _RedZoneData, _RedZoneTransparency;
 
-// Where somebody stands who has to leave the fire, and with w how many units are left to its edge; 0 for nobody.
-uniform vec4 _RedZoneWay;
+// Where somebody stands who has to get away from the fire, and the corner that he goes to first; both 0 for nobody. Then the end of what is shown of his way.
+uniform vec4 _RedZoneWay, _RedZoneTurn;
 
 // How far outside of the circle a place lies, in units; negative inside.
 float RedZoneDepth(vec3 world) { return length(world.xz - _RedZoneData.xz) - _RedZoneData.w; }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Particles;
 using Engine.Rendering;
+using Game.Match.Flow;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Geometry;
@@ -12,11 +13,15 @@ public sealed partial class RedZoneRenderer : BaseRenderer
 {
     private const float FadeSeconds = 0.3f;
 
+    /// <summary>How far ahead of the player's feet arrows show the way out.</summary>
+    private const float LengthOfWay = 9;
+
     /// <summary>The arena's elevation map: parts of it for a unit, the height that is white, and the least height that carries fire of its own.</summary>
     private static readonly Vector4 Displacement = new(0.0025f, 16, 1, 0);
 
     [Dependency] private partial RenderSystem Rendering { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
+    [Dependency] private partial WayToSafety Way { get; }
 
     [Field] private float _initialRadius = 400;
 
@@ -94,7 +99,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
         Rendering.Globals.SetVector("_RedZoneData", new Vector4(safeCenter, safeRadius));
         Rendering.Globals.SetFloat("_RedZoneTransparency", MathF.Max(0, _redZoneTransparency.Evaluate(safeRadius)));
 
-        Rendering.Globals.SetVector("_RedZoneWay", FindWayOut(safeCenter, safeRadius));
+        ShowWayOut(safeCenter, safeRadius);
 
         var camera = Camera.Main;
         var direction = camera.Exists() ? DirectionTo(camera, safeCenter) : Vector2.UnitY;
@@ -127,16 +132,26 @@ public sealed partial class RedZoneRenderer : BaseRenderer
 
     private static ParticleSystemOptions[] Present(ParticleSystemOptions[] systems) => [.. systems.Where(static shown => shown.System.Exists())];
 
-    /// <summary>Where the player of this program burns, and how far he has to go; nothing while he is safe.</summary>
-    private Vector4 FindWayOut(Vector3 center, float radius)
+    /// <summary>Arrows on the ground lead the player of this program away before he burns.</summary>
+    private void ShowWayOut(Vector3 center, float radius)
     {
         var player = MainPlayer?.Behaviour;
-        if (!player.Exists())
-            return Vector4.Zero;
+        if (!player.Exists() || GameCore.MatchReferee is not { State: MatchState.Running } || !WayToSafety.IsNeeded(player.Transform.Position, center, radius))
+        {
+            Rendering.Globals.SetVector("_RedZoneWay", Vector4.Zero);
+            return;
+        }
 
-        var place = player.Transform.Position;
-        return new Vector4(place, MathF.Max(0, Vector2.Distance(place.ToVector2(), center.ToVector2()) - radius));
+        var place = player.Transform.Position.ToVector2();
+        var corners = Way.Find(player.Transform.Position, center);
+        var next = Shorten(place, corners[0].ToVector2(), LengthOfWay);
+        var last = Shorten(next, corners[1].ToVector2(), LengthOfWay - Vector2.Distance(place, next));
+        Rendering.Globals.SetVector("_RedZoneWay", new Vector4(place, next.X, next.Y));
+        Rendering.Globals.SetVector("_RedZoneTurn", new Vector4(last, 0, 0));
     }
+
+    private static Vector2 Shorten(Vector2 from, Vector2 to, float longest) =>
+        Vector2.Distance(from, to) is var length && length > longest ? Vector2.Lerp(from, to, longest / length) : to;
 
     private static void Turn(ShapeModule shape, float start, float arc)
     {

@@ -14,19 +14,24 @@ public sealed partial class RefusalView : UiBehaviour
     /// <summary>From the edges of the screen.</summary>
     private const float Margin = 24;
 
+    /// <summary>What is longer goes on in the next line.</summary>
+    private const float WidestLine = 620;
+
     [Part] private CanvasGroup _note = null!;
+    [Part] private Text _reason = null!;
 
     private Tween _showing;
-
-    [Bind] public partial string Reason { get; set; } = "";
 
     public bool IsShown => _note.SceneObject.ActiveSelf;
 
     public void Show(RectTransform control, string reason, float seconds = SecondsToRead)
     {
-        Reason = reason;
         var note = (RectTransform)_note.Transform;
         _note.SceneObject.SetActive(true);
+
+        // Its place depends on its size, so that the text cannot wait for the next frame.
+        _reason.Value = reason;
+        _reason.GetComponent<LayoutElement>()!.PreferredWidth = MathF.Min(_reason.PreferredWidth, WidestLine);
         LayoutSystem.RebuildNow(note);
 
         note.AnchoredPosition = FindPlace(control, note.Size);

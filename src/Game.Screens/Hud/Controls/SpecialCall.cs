@@ -51,7 +51,7 @@ public sealed partial class SpecialCall : UiBehaviour
 
         _nextLook = now + SecondsBetweenLooks;
         Count(own, inventory);
-        var isCalling = _usesLeft > 0 && GameCore.Instance!.RefereeHolder.MatchType is var type && !type.IsOnboardingMatch() && IsWorthIt(own, inventory);
+        var isCalling = _usesLeft > 0 && IsWorthIt(own, inventory);
         if (isCalling && now >= _nextWord && GameCore.Config.Find<CharactersConfigObject>()!.GetCharacterByKey(_animal, 0) is var character && character.Exists() && GetComponentInParent<GameplayView>() is { } match)
         {
             _nextWord = now + SecondsBetweenWords;
@@ -80,10 +80,14 @@ public sealed partial class SpecialCall : UiBehaviour
     {
         var isReady = inventory.CanUseSkill(_slot.Slot);
         _needsPlace |= !isReady && inventory.GetCooldownTimePercentLeft(_slot.Slot) <= 0 && !inventory.IsSlotLocked(_slot.Slot) && !inventory.IsInventoryInBufferMode;
-        return isReady && (_needsPlace || MainPlayer!.SpawnedPlayers.Any(other => other.Exists() && other != own.SceneObject
+
+        // In the very first match the guards are there for the weapons, one after the other.
+        var referee = GameCore.Instance!.RefereeHolder;
+        var isFirst = referee.MatchType.IsOnboardingMatch();
+        return isReady && ((_needsPlace && !isFirst) || MainPlayer!.SpawnedPlayers.Any(other => other.Exists() && other != own.SceneObject
             && Vector3.Distance(other.Transform.Position, own.Transform.Position) < Near
             && other.GetComponent<HealthController>() is { } health && !health.IsDead()
-            && !GameCore.Instance!.RefereeHolder.IsSameTeam(own.NetId, other.GetComponent<PlayerController>()!.NetId, strongOnly: false)));
+            && other.GetComponent<PlayerController>() is { } rival && !(isFirst && rival.IsGuard) && !referee.IsSameTeam(own.NetId, rival.NetId, strongOnly: false)));
     }
 
     private void Shine(bool isCalling)

@@ -1,5 +1,9 @@
 using System.Numerics;
+using Game.Match.Flow;
 using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Platform.Preferences;
 
 namespace Game.Screens.Hud;
 
@@ -7,6 +11,17 @@ namespace Game.Screens.Hud;
 public sealed partial class WeaponControl : SkillControl
 {
     private const int BufferMargin = 4;
+
+    /// <summary>Whoever lets go of such a weapon earlier hits by chance.</summary>
+    private const double ShortestAim = 0.45;
+
+    /// <summary>Who has played so many matches, or was told so often in one, knows it.</summary>
+    private const int MatchesToLearn = 10, MostWords = 3;
+
+    private double _pressedAt;
+    private int _words;
+
+    protected override void Press(GameInventoryController? inventory) => _pressedAt = Runtime.Current.Time.Now;
 
     protected override void Hold(GameInventoryController inventory)
     {
@@ -26,7 +41,10 @@ public sealed partial class WeaponControl : SkillControl
     protected override void Tap(GameInventoryController inventory)
     {
         if (inventory.CanUseSkill(Slot))
+        {
+            ExplainHaste(inventory);
             Input.AutoAimInput(Slot);
+        }
         else if (MayWait(inventory))
             Input.BufferInput(inventory.RemainingTimeToUseSkill(Slot) + BufferMargin, Input.Behaviour!.GetAutoAimDirection(Slot), Slot, canceled: false);
         else
@@ -48,10 +66,25 @@ public sealed partial class WeaponControl : SkillControl
         }
         else
         {
+            if (!isCancelled)
+                ExplainHaste(inventory);
+
             Input.FireWeapon(direction, Slot, isCancelled);
         }
 
         IsAiming = false;
+    }
+
+    /// <summary>Tells a beginner why shots of a weapon miss that hits better the longer it is aimed.</summary>
+    private void ExplainHaste(GameInventoryController inventory)
+    {
+        if (Runtime.Current.Time.Now - _pressedAt >= ShortestAim || _words >= MostWords || PlayerPreferences.NumberOfMatchesPlayed >= MatchesToLearn
+            || inventory.GetSkillInSlot(Slot) is not { SkillAimType: SkillAimType.DynamicAngle or SkillAimType.DynamicRadius or SkillAimType.DynamicRange }
+            || GameCore.Instance!.RefereeHolder.MatchType.IsOnboardingMatch())
+            return;
+
+        _words++;
+        Tell("gameplay_message_hold");
     }
 
     /// <summary>The weapon is ready so soon that the shot is kept until then.</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Ui;
 using Game.Match.Animals;
+using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
 using Game.Match.Players;
@@ -115,8 +116,11 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
         ShowPlayer(player!);
         ShowTeam(player!);
         _infrared.UpdateData(this, player!, _player);
-        if (Core.Exists() && GameCore.Enabled)
-            _zone.Set(Project(Core.RedZoneHolder.GetSafePosition()), MathF.Max(0, Project(Core.RedZoneHolder.GetSafeRadius())), Project(player!.Transform.Position));
+        if (!Core.Exists() || !GameCore.Enabled)
+            return;
+
+        var (center, radius, place) = (Core.RedZoneHolder.GetSafePosition(), Core.RedZoneHolder.GetSafeRadius(), player!.Transform.Position);
+        _zone.Set(Project(center), MathF.Max(0, Project(radius)), WayToSafety.IsNeeded(place, center, radius) ? Project(place) : null);
     }
 
     /// <summary>A closed map keeps the player in its middle, an open one shows everything.</summary>

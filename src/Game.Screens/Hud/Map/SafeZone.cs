@@ -11,8 +11,11 @@ public sealed partial class SafeZone : Graphic
     [Field] private float _rimWidth = 5;
     [Field] private Color _arrowRim = new(0.17f, 0.11f, 0.29f);
 
-    /// <summary>From one arrow on the way out to the next, and how far the first stands from whoever burns.</summary>
+    /// <summary>From one arrow on the way out to the next, and how far the first stands from the player.</summary>
     private const float ArrowStep = 26, ArrowStart = 36;
+
+    /// <summary>Whoever only has to beware of the fire sees a few of them.</summary>
+    private const float ShortestWay = ArrowStart + 3 * ArrowStep;
 
     private const float ArrowsPerSecond = 1.6f;
     private const int MostArrows = 12;
@@ -20,17 +23,16 @@ public sealed partial class SafeZone : Graphic
 
     private Vector2 _center;
     private float _radius;
-    private Vector2? _burning;
+    private Vector2? _fleeing;
 
     /// <summary>Moves the circle, in the element's own space.</summary>
-    /// <param name="player">Who is led into it if he is outside.</param>
-    public void Set(Vector2 center, float radius, Vector2 player)
+    /// <param name="fleeing">Who is led away from the fire; none who is far from it.</param>
+    public void Set(Vector2 center, float radius, Vector2? fleeing)
     {
-        Vector2? burning = Vector2.Distance(player, center) > radius ? player : null;
-        if (_center == center && _radius == radius && burning == null && _burning == null)
+        if (_center == center && _radius == radius && fleeing == null && _fleeing == null)
             return;
 
-        (_center, _radius, _burning) = (center, radius, burning);
+        (_center, _radius, _fleeing) = (center, radius, fleeing);
         SetMeshDirty();
     }
 
@@ -45,15 +47,15 @@ public sealed partial class SafeZone : Graphic
         BoxQuads.Add(mesh, circle.Expand(rest), _radius + rest, Color.Clear, Color.Clear, border: rest, borderColor: _fire);
         if (_radius > 0)
             BoxQuads.Add(mesh, circle.Expand(_rimWidth), _radius + _rimWidth, Color.Clear, Color.Clear, border: _rimWidth, borderColor: Color);
-        if (_burning is { } burning)
-            AddWay(mesh, burning);
+        if (_fleeing is { } fleeing && fleeing != _center)
+            AddWay(mesh, fleeing);
     }
 
-    /// <summary>Arrows that run from whoever burns to the circle.</summary>
+    /// <summary>Arrows that run from the player into the circle.</summary>
     private void AddWay(QuadMesh mesh, Vector2 from)
     {
         var way = _center - from;
-        var (direction, length) = (Vector2.Normalize(way), way.Length() - _radius);
+        var (direction, length) = (Vector2.Normalize(way), MathF.Max(way.Length() - _radius, MathF.Min(way.Length(), ShortestWay)));
         var at = ArrowStart + ArrowStep * (float)(Runtime.Current.Time.Now * ArrowsPerSecond % 1);
         for (var i = 0; i < MostArrows && at < length; i++, at += ArrowStep)
         {

@@ -14,8 +14,6 @@ public sealed partial class GameplayDeathView : UiBehaviour
 {
     [Dependency] private partial MatchExit? Exit { get; }
 
-    private const string Lava = "lava";
-    private const string RedZone = "redzone";
     private const float SecondsToFall = 0.9f;
     private const float SecondsToShow = 0.3f;
 
@@ -89,22 +87,19 @@ public sealed partial class GameplayDeathView : UiBehaviour
     /// <param name="killer">What the match knows of him; none when he is out of sight.</param>
     public void SetupAttackerInfo(SomeoneDiesDetailedStruct death, PlayerProfile? killer)
     {
-        (KillerId, HasInstinctSlot, Instinct) = ("", false, null);
+        (KillerName, KillerId, HasInstinctSlot, Instinct) = (CharacterNames.OfKiller(death), "", false, null);
         var characters = GameCore.Config.Find<CharactersConfigObject>()!;
         var key = death.OtherChar ?? "";
-        if (key == RedZone || key.Contains(Lava, StringComparison.Ordinal))
+        if (key == CharacterNames.RedZone || key.Contains(CharacterNames.Lava, StringComparison.Ordinal))
         {
-            key = key == RedZone ? RedZone : Lava;
             (Killer, IsGuard, Items) = (null, false, default);
-            Fire = characters.GetCharIcon(key);
-            KillerName = Localize(key);
+            Fire = characters.GetCharIcon(key == CharacterNames.RedZone ? key : CharacterNames.Lava);
             return;
         }
 
         Fire = null;
         IsGuard = key.Contains("guard", StringComparison.Ordinal);
         Killer = characters.GetCharacterByKey(key, death.OtherSkinId);
-        KillerName = CharacterNames.Shown(death.OtherName, key);
         if (IsGuard)
         {
             Items = default;

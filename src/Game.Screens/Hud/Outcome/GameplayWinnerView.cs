@@ -65,6 +65,11 @@ public sealed partial class GameplayWinnerView : UiBehaviour
     [Bind] public partial string Title { get; set; } = "";
     [Bind] public partial Color TitleColor { get; set; } = Color.White;
 
+    /// <summary>Nobody shall take another one's victory for his own.</summary>
+    [Bind] public string OwnPlace => HasLost && Exit?.Result.Value is { } own ? Localize("player_death_message", own.Match.RankPosition) : "";
+
+    [Bind] public partial bool HasLost { get; set; }
+
     /// <summary>From left to right, as they stand on the stage.</summary>
     [Bind] public partial IReadOnlyList<WinnerCard> Winners { get; set; } = [];
 
@@ -93,7 +98,7 @@ public sealed partial class GameplayWinnerView : UiBehaviour
         SoundsManager.PlayMusic(SoundType.MusicTdmStart, SoundType.MusicTdmStop);
         SoundsManager.SetState("Combat", "Win");
         var (key, color) = isDeathmatch ? _deathmatchStylesheet.GetCustomizationFromResult(result) : (TitleKey(data, result), Color.White);
-        (Title, TitleColor, Overview) = (Localize(key, TextProcessingMode.AllUpperCase), color, overview);
+        (Title, TitleColor, Overview, HasLost) = (Localize(key, TextProcessingMode.AllUpperCase, winners.FirstOrDefault().PlayerName), color, overview, result == PlayerGameResultType.Loser && !isDeathmatch);
         if (overview != null)
             _overview.Setup(overview.Players, overview.BlueTeamScore, overview.RedTeamScore);
 
