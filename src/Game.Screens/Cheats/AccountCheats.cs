@@ -1,0 +1,24 @@
+using Game.Metagame.Cheats;
+using Game.Platform.Cheats;
+using Game.Screens.Navigation;
+using Game.Screens.Rewards;
+
+namespace Game.Screens.Cheats;
+
+/// <summary>Lets testers have what others play for, where the server of accounts allows it.</summary>
+[InMenus]
+internal sealed partial class AccountCheats : IDisposable
+{
+    [Dependency] private partial DebugConsole Console { get; }
+    [Dependency] private partial MetagameCheatsClient Client { get; }
+    [Dependency] private partial RewardPresentation Presentation { get; }
+
+    private readonly IDisposable _answers;
+
+    public AccountCheats() => _answers = Console.Listen(this);
+
+    public void Dispose() => _answers.Dispose();
+
+    [Answers] private async Task GiveMultipleRewards() => await Presentation.Show(await Client.GiveMultipleRewards(), "cheats");
+    [Answers] private Task SetAdsSegment(QaOptions options) => Client.SetAdsSegment(options.AdsSegment);
+}
