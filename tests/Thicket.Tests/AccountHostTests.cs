@@ -1,7 +1,9 @@
 using Engine.Network;
+using Game.Account.Cheats;
 using Game.Account.Connection;
 using Game.Account.Matches;
 using Game.Account.Routes;
+using Game.Match.Hosting;
 using Game.Match.Network;
 using Protos;
 using Thicket.Roles;
@@ -48,6 +50,16 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
         Assert.Equal("Hello", answer.Text);
     }
 
+    [Theory]
+    [InlineData(true, "")]
+    [InlineData(false, QuenzaCodes.NotFound)]
+    public void Testers_get_presents_from_programs_that_were_started_with_cheats(bool allowsCheats, string refusal)
+    {
+        _program.Runtime.Get<ServerDefines>().CheatsEnabled = allowsCheats;
+        using var accounts = new AccountHost(Options);
+        Assert.Equal(refusal, Wait(AskForPresents(accounts)));
+    }
+
     [Fact]
     public void Whoever_calls_accounts_that_are_gone_hears_so_and_may_call_again()
     {
@@ -82,6 +94,21 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
             return isSo();
         },
         TimeSpan.FromMinutes(1)));
+
+    private static async Task<string> AskForPresents(AccountHost accounts)
+    {
+        var connection = await ClientConnection.Open(await accounts.Dial("", 0, CancellationToken.None).ConfigureAwait(false)).ConfigureAwait(false);
+        await ILogin.Over(connection).Authenticate(new AuthenticatePlayerArgs()).ConfigureAwait(false);
+        try
+        {
+            await ICheats.Over(connection).GiveMultipleRewards().ConfigureAwait(false);
+            return "";
+        }
+        catch (RequestException failure)
+        {
+            return failure.Code;
+        }
+    }
 
     private static async Task Search(AccountHost accounts, Action<AuthenticatePlayerAnswer, DataMatchInfo> found)
     {

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Backend.Hosting;
 using Game.Account;
+using Game.Match.Hosting;
 using Thicket.Roles;
 
 namespace Thicket.Tests;
@@ -14,11 +15,13 @@ public abstract class AccountsTest : IDisposable
 
     private readonly OtherDay _clock = new();
 
-    protected AccountsTest()
+    /// <param name="allowsCheats">The server answers testers.</param>
+    protected AccountsTest(bool allowsCheats = false)
     {
         GameContent.IncludeTypes();
         _runtime = new Runtime(new RuntimeOptions { PersistentFolder = Folder, RealClock = _clock });
         _scope = _runtime.Enter();
+        _runtime.Get<ServerDefines>().CheatsEnabled = allowsCheats;
 
         // Popups come for newcomers, and would cover home.
         Publish("journeys.json", """{"journeys": []}""");

@@ -10,10 +10,10 @@ using MatchType = Game.Match.Flow.MatchType;
 namespace Thicket.Tests;
 
 /// <summary>Somebody who tries everything out that the debug console lists.</summary>
-public sealed class DebugConsoleTests : AccountsTest
+public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
 {
-    /// <summary>What leaves no game to go on with, or fills the disk.</summary>
-    private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering", "TakeMemorySnapshot", "RecordNextGC"];
+    /// <summary>What leaves no game to go on with, fills the disk, or fails on purpose.</summary>
+    private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering", "TakeMemorySnapshot", "RecordNextGC", "ThrowException", "NullReferenceExceptionInsideCallback"];
 
     private readonly List<string> _errors = [];
 

@@ -68,7 +68,7 @@ public sealed partial class MatchCheats(MatchReferee referee)
             || !(isDummy || BotControllerFactory.CanPlay(character)))
             return null;
 
-        var brought = items.Where(key => Items.GetConfigsGameplayItem(key) != null).Distinct().Select(static key => new PlayerProfileItem { Key = key, Level = 1 });
+        var brought = items.Where(key => Items.GetConfigsGameplayItem(key) != null).Distinct().Select(key => new PlayerProfileItem { Key = key, Level = Items.MaxLevel });
         var profile = new PlayerProfile(
             BotNames.Draw(), $"BotId_{GameCore.GameRandom.Next(1_000_000_000)}", character.ToCharacterId()!, team, mmr: 1, score: Math.Clamp(playerTrophies, 0, MostTrophies),
             charScore: Math.Clamp(charTrophies, 0, MostTrophies), characterLevel: Math.Clamp(level, 0, HighestLevel), items: new PlayerProfileItems { Items = { brought } });

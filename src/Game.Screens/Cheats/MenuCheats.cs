@@ -20,17 +20,19 @@ internal sealed partial class MenuCheats : IDisposable
 
     public void Dispose() => _answers.Dispose();
 
-    /// <summary>Arenas that have no rules of their own are played like that of practice.</summary>
-    [Answers]
-    private void LocalMatch(DebugOptionsCheats options)
-    {
-        var mode = GameModeExtensions.GetGameModeFromArenaType(options.LocalMatchArena);
-        Practise(Host.Matches.HasRuleset(mode.GameModeString()) ? mode : GameModeType.Train);
-    }
+    [Answers] private void LocalMatch(DebugOptionsCheats options) => Practise(options.LocalMatchArena);
+    [Answers("LocalMatch")] private void PractiseWithTesters(QaOptions options) => Practise(ArenaType.Arena3);
 
     [Answers] private void LocalMatchWithTutorialRules() => Practise(GameModeType.TutorialBot2);
-    [Answers] private void LocalDeathMatch() => Practise(GameModeType.Deathmatch);
+    [Answers, Answers("TDMMatch")] private void LocalDeathMatch() => Practise(GameModeType.Deathmatch);
     [Answers] private void LocalOnboardingMatch() => Entry.Play(new MatchWish { Lesson = GameModeType.Onboarding });
+
+    /// <summary>Arenas that have no rules of their own are played like that of practice.</summary>
+    private void Practise(ArenaType arena)
+    {
+        var mode = GameModeExtensions.GetGameModeFromArenaType(arena);
+        Practise(Host.Matches.HasRuleset(mode.GameModeString()) ? mode : GameModeType.Train);
+    }
 
     private void Practise(GameModeType mode) => Entry.Play(new MatchWish { Practice = mode });
 }
