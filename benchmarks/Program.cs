@@ -36,8 +36,8 @@ switch (args)
     case ["room"]:
         Room.Run();
         break;
-    case ["rooms", var rooms, var minutes]:
-        Rooms.Run(int.Parse(rooms, CultureInfo.InvariantCulture), double.Parse(minutes, CultureInfo.InvariantCulture));
+    case ["rooms", var rooms, var minutes, .. var others]:
+        Rooms.Run(int.Parse(rooms, CultureInfo.InvariantCulture), double.Parse(minutes, CultureInfo.InvariantCulture), others);
         break;
     case ["traffic", .. var mode]:
         Traffic.Run(mode.FirstOrDefault() ?? "solo");
