@@ -75,7 +75,13 @@ switch (args)
     case ["start"]:
         return StartTime.Run();
     case ["account"]:
-        await AccountLoad.Run(ReadConfig());
+        await AccountLoad.Run(ReadConfig(), players: 500);
+        break;
+    case ["account", var players] when int.TryParse(players, out var accounts):
+        await AccountLoad.Run(ReadConfig(), accounts);
+        break;
+    case ["account", "load", var folder]:
+        await AccountLoad.Serve(folder, ReadConfig());
         break;
     case ["account", "crash", .. var deaths]:
         await AccountCrash.Run(deaths is [var kills, ..] ? int.Parse(kills, CultureInfo.InvariantCulture) : 100, deaths is [_, var place] ? place : null);
