@@ -36,8 +36,8 @@ switch (args)
     case ["room"]:
         Room.Run();
         break;
-    case ["rooms", var rooms, var minutes]:
-        Rooms.Run(int.Parse(rooms, CultureInfo.InvariantCulture), double.Parse(minutes, CultureInfo.InvariantCulture));
+    case ["rooms", var rooms, var minutes, .. var others]:
+        Rooms.Run(int.Parse(rooms, CultureInfo.InvariantCulture), double.Parse(minutes, CultureInfo.InvariantCulture), others);
         break;
     case ["traffic", .. var mode]:
         Traffic.Run(mode.FirstOrDefault() ?? "solo");
@@ -75,7 +75,13 @@ switch (args)
     case ["start"]:
         return StartTime.Run();
     case ["account"]:
-        await AccountLoad.Run(ReadConfig());
+        await AccountLoad.Run(ReadConfig(), players: 500);
+        break;
+    case ["account", var players] when int.TryParse(players, out var accounts):
+        await AccountLoad.Run(ReadConfig(), accounts);
+        break;
+    case ["account", "load", var folder]:
+        await AccountLoad.Serve(folder, ReadConfig());
         break;
     case ["account", "crash", .. var deaths]:
         await AccountCrash.Run(deaths is [var kills, ..] ? int.Parse(kills, CultureInfo.InvariantCulture) : 100, deaths is [_, var place] ? place : null);

@@ -1,5 +1,7 @@
 using System.Diagnostics;
+using System.Globalization;
 using Backend.Hosting;
+using Benchmarks.Match;
 using Game.Account;
 using Game.Account.Connection;
 using Game.Account.Players;
@@ -7,34 +9,56 @@ using Protos;
 
 namespace Benchmarks.Account;
 
-/// <summary>Lets hundreds of players at a server of accounts, over the network of this machine and with every change on its disk.</summary>
+/// <summary>Lets hundreds or thousands of players at a server of accounts, over the network of this machine and with every change on its disk.</summary>
+/// <remarks>Server and players are two programs: together, ten thousand players would need more files than most machines let one program open.</remarks>
 internal static class AccountLoad
 {
-    private const int Players = 500;
+    private const int ComeTogether = 32;
     private const int RequestsPerSecond = 2000;
     private const int Seconds = 10;
     private const int Logins = 300;
 
     /// <summary>All players come from this machine.</summary>
-    internal static readonly AccountLimits Unlimited = new() { ConnectionsPerAddress = int.MaxValue, NewAccounts = new RateLimit(100_000, 1) };
+    internal static readonly AccountLimits Unlimited = new() { Connections = int.MaxValue, ConnectionsPerAddress = int.MaxValue, NewAccounts = new RateLimit(100_000, 1) };
 
     /// <param name="config">The game as it is played.</param>
-    public static async Task Run(ConfigGameInfo config)
+    public static async Task Run(ConfigGameInfo config, int players)
     {
         var folder = Directory.CreateTempSubdirectory("accounts");
-
-        // Players change their names all the time.
-        config = config.Clone();
-        config.ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo() } };
-        await using (var server = new AccountServer(new AccountServerOptions(config, Path.Combine(folder.FullName, "accounts.db")) { Limits = Unlimited }))
+        await using (var server = Open(folder.FullName, config))
         {
             using var certificate = new ServerSecrets(folder.FullName).LoadCertificate();
             using var listener = new AccountListener(server, certificate, port: 0);
             await MeasureLogins(server, listener.Port);
-            await MeasureRequests(listener.Port);
+        }
+
+        using (var server = AccountCrash.Start("account", "load", folder.FullName))
+        {
+            await MeasureRequests(server, int.Parse((await server.StandardOutput.ReadLineAsync())!, CultureInfo.InvariantCulture), players);
+            server.Kill();
+            await server.WaitForExitAsync();
         }
 
         folder.Delete(recursive: true);
+    }
+
+    /// <summary>Is the server, until somebody kills it.</summary>
+    /// <param name="config">The game as it is played.</param>
+    public static async Task Serve(string folder, ConfigGameInfo config)
+    {
+        await using var server = Open(folder, config);
+        using var certificate = new ServerSecrets(folder).LoadCertificate();
+        using var listener = new AccountListener(server, certificate, port: 0);
+        Console.WriteLine(listener.Port);
+        await Task.Delay(Timeout.Infinite);
+    }
+
+    private static AccountServer Open(string folder, ConfigGameInfo config)
+    {
+        // Players change their names all the time.
+        config = config.Clone();
+        config.ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo() } };
+        return new AccountServer(new AccountServerOptions(config, Path.Combine(folder, "accounts.db")) { Limits = Unlimited });
     }
 
     private static async Task MeasureLogins(AccountServer server, int port)
@@ -64,33 +88,36 @@ internal static class AccountLoad
     }
 
     /// <summary>Requests leave by the clock, whether the last one is answered or not, as those of players do.</summary>
-    private static async Task MeasureRequests(int port)
+    private static async Task MeasureRequests(Process server, int port, int count)
     {
-        var players = new ClientConnection[Players];
-        for (var i = 0; i < Players; i++)
+        var players = new ClientConnection[count];
+        var arrival = Stopwatch.StartNew();
+        await Parallel.ForAsync(0, count, new ParallelOptions { MaxDegreeOfParallelism = ComeTogether }, async (i, _) =>
         {
             players[i] = await PlayerConnection.Open(port);
             await Login(players[i]);
-        }
+        });
+        Console.WriteLine($"{count} players came within {arrival.Elapsed.TotalSeconds:0.0} s; the server has {ProcessMemory.Of(server.Id)}");
 
         for (var rate = RequestsPerSecond; rate <= 4 * RequestsPerSecond; rate *= 2)
         {
-            var (clock, requests) = (Stopwatch.StartNew(), new List<Task<double>>());
+            var (clock, requests, work) = (Stopwatch.StartNew(), new List<Task<double>>(), server.TotalProcessorTime);
             for (var i = 0; i < rate * Seconds; i++)
             {
                 var due = i / (double)rate;
                 while (clock.Elapsed.TotalSeconds < due)
                     await Task.Delay(1);
 
-                requests.Add(Rename(players[i % Players], $"Name {i}", clock, due));
+                requests.Add(Rename(players[i % count], $"Name {i}", clock, due));
             }
 
             var times = await Task.WhenAll(requests);
-            Report($"{rate} changes a second of {Players} players, answered at {rate * Seconds / clock.Elapsed.TotalSeconds:0} a second", times);
+            server.Refresh();
+            var share = (server.TotalProcessorTime - work) / clock.Elapsed;
+            Report($"{rate} changes a second of {count} players, answered at {rate * Seconds / clock.Elapsed.TotalSeconds:0} a second with {share:0.00} cores", times);
         }
 
-        foreach (var player in players)
-            await player.DisposeAsync();
+        await Parallel.ForEachAsync(players, static (player, _) => player.DisposeAsync());
     }
 
     private static async Task<double> Rename(ClientConnection player, string name, Stopwatch clock, double due)

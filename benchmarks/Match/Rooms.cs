@@ -5,22 +5,28 @@ using Engine.Network;
 
 namespace Benchmarks.Match;
 
-/// <summary>Whether a machine keeps the pace of several full matches, each on a server that the room scheduler has started.</summary>
-/// <remarks>Measures the release build of the game, which must be there. The players run beside the servers, at a lower priority.</remarks>
+/// <summary>Whether a machine keeps the pace of several full matches, each on a server that the room scheduler has started, and what each costs.</summary>
+/// <remarks>
+/// Measures the release build of the game, which must be there. The players run beside the servers, at a lower priority.
+/// Other builds play at the same time, since what a match costs depends on what else the machine does.
+/// </remarks>
 internal static class Rooms
 {
     private const int Port = 7781;
     private const int Players = 20;
     private const int FramesPerSecond = 20;
 
-    public static void Run(int count, double minutes)
+    /// <param name="count">So many rooms of each build.</param>
+    /// <param name="others">The programs of other builds, to compare with.</param>
+    public static void Run(int count, double minutes, params string[] others)
     {
         using var frames = new FrameWatch();
-        using var accounts = Start(frames, "server", "--port", "7998");
-        using var scheduler = Start(frames, "scheduler", "--port", $"{Port}", "--free", $"{count}");
+        string[] programs = [ContentFolder.Find("src/Thicket/bin/Release/net10.0/Thicket"), .. others];
+        using var accounts = Start(programs[0], frames, "server", "--port", "7998");
+        var schedulers = programs.Select((program, number) => Start(program, frames, "scheduler", "--port", $"{Port + number}", "--free", $"{count}")).ToArray();
         try
         {
-            var rooms = Ask(count).GetAwaiter().GetResult();
+            var rooms = Ask(count, schedulers.Length).GetAwaiter().GetResult();
             Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.BelowNormal;
             var watch = Stopwatch.StartNew();
             var tables = rooms.Select((room, number) =>
@@ -33,33 +39,41 @@ internal static class Rooms
             // All have landed by then, and the servers have compiled what they need.
             Thread.Sleep(TimeSpan.FromMinutes(1));
             frames.Begin();
-            var before = Measure(scheduler);
+            var started = watch.Elapsed;
+            var before = Array.ConvertAll(schedulers, Measure);
             while (watch.Elapsed.TotalMinutes < minutes + 1)
             {
                 Thread.Sleep(TimeSpan.FromSeconds(30));
                 Console.WriteLine($"{watch.Elapsed:mm\\:ss}  {frames}  load of the machine {File.ReadAllText("/proc/loadavg").Split(' ')[0]}");
             }
 
-            var after = Measure(scheduler);
-            foreach (var (id, (time, memory)) in after.OrderBy(static server => server.Key))
-                Console.WriteLine($"server {id}: {(time - before.GetValueOrDefault(id).Time) / TimeSpan.FromMinutes(minutes),7:0.00%} of a core, {memory}");
+            foreach (var (program, scheduler, early) in programs.Zip(schedulers, before))
+            {
+                Console.WriteLine(program);
+                foreach (var (id, (time, memory)) in Measure(scheduler).OrderBy(static server => server.Key))
+                    Console.WriteLine($"server {id}: {(time - early.GetValueOrDefault(id).Time) / (watch.Elapsed - started),7:0.00%} of a core, {memory}");
+            }
 
             Array.ForEach(tables, static table => table.Join());
         }
         finally
         {
             // Servers stay when their scheduler is killed.
-            foreach (var id in Measure(scheduler).Keys)
-                Process.GetProcessById(id).Kill();
+            foreach (var scheduler in schedulers)
+            {
+                foreach (var id in Measure(scheduler).Keys)
+                    Process.GetProcessById(id).Kill();
 
-            scheduler.Kill();
+                scheduler.Kill();
+            }
+
             accounts.Kill();
         }
     }
 
-    private static Process Start(FrameWatch frames, params string[] arguments)
+    private static Process Start(string program, FrameWatch frames, params string[] arguments)
     {
-        var start = new ProcessStartInfo(ContentFolder.Find("src/Thicket/bin/Release/net10.0/Thicket"), arguments)
+        var start = new ProcessStartInfo(program, arguments)
         {
             RedirectStandardOutput = true,
             Environment = { ["DOTNET_TieredPGO"] = "0", ["STATSD_ENABLED"] = "true", ["STATSD_ADDR"] = $"127.0.0.1:{frames.Port}" },
@@ -75,15 +89,14 @@ internal static class Rooms
     }
 
     /// <summary>Asks for rooms one after the other, and knocks at each.</summary>
-    private static async Task<RoomPlace[]> Ask(int count)
+    private static async Task<RoomPlace[]> Ask(int count, int schedulers)
     {
-        using var client = new TollanClient($"http://127.0.0.1:{Port}", "");
-
         // All servers that are to wait have started.
         await Task.Delay(TimeSpan.FromSeconds(15)).ConfigureAwait(false);
-        var rooms = new RoomPlace[count];
-        for (var i = 0; i < count; i++)
+        var rooms = new RoomPlace[count * schedulers];
+        for (var i = 0; i < rooms.Length; i++)
         {
+            using var client = new TollanClient($"http://127.0.0.1:{Port + (i / count)}", "");
             var watch = Stopwatch.StartNew();
             rooms[i] = await client.Take().ConfigureAwait(false);
             using (var door = new TcpClient())

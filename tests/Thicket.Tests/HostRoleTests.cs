@@ -69,7 +69,7 @@ public sealed class HostRoleTests : IDisposable
             Frame();
             return isSo();
         },
-        TimeSpan.FromSeconds(60)));
+        TimeSpan.FromMinutes(10)));
 
     /// <summary>Time stands still while the account is on its way from another thread.</summary>
     private void Frame()

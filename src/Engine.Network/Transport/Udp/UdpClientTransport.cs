@@ -14,6 +14,7 @@ internal sealed class UdpClientTransport(bool hasThreads) : UdpListener, IClient
     private long _updatedAt;
     private UdpPeer? _peer;
     private (long Sent, long Lost) _lastStatistics;
+    private RoundTrips _roundTrips = new();
 
     public event Action? OnClientConnected;
 
@@ -25,7 +26,7 @@ internal sealed class UdpClientTransport(bool hasThreads) : UdpListener, IClient
 
     public bool ClientConnected { get; private set; }
 
-    public int ClientRtt => ClientConnected ? _peer!.Connection.RoundTripTime : 0;
+    public int ClientRtt => ClientConnected ? _roundTrips.Correct(_peer!.Connection.RoundTripTime) : 0;
 
     public int ClientLoss { get; private set; }
 
@@ -112,6 +113,8 @@ internal sealed class UdpClientTransport(bool hasThreads) : UdpListener, IClient
         if (peer != _peer?.Connection)
             return;
 
+        // The library tells of one way.
+        _roundTrips.Add(latency * 2);
         var now = (Sent: peer.Statistics.PacketsSent, Lost: peer.Statistics.PacketLoss);
         var sent = Math.Max(1, now.Sent - _lastStatistics.Sent);
         var percent = (int)Math.Clamp((now.Lost - _lastStatistics.Lost) * 100 / sent, 0, 100);
@@ -171,6 +174,7 @@ internal sealed class UdpClientTransport(bool hasThreads) : UdpListener, IClient
     {
         _peer = null;
         _lastStatistics = default;
+        _roundTrips = new RoundTrips();
         ClientConnected = false;
         ClientLoss = 0;
     }

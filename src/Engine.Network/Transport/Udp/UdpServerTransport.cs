@@ -19,10 +19,12 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     private readonly Queue<(UdpPeer Peer, long Since)> _leaving = [];
     private readonly ArrivalLimit _arrivals = new();
     private readonly UdpServerDoor _door = new();
-    private NetManager? _manager;
+    private readonly UdpPump _pump;
     private int _maxConnections;
     private int _lastConnectionId;
     private long _nextLook;
+
+    public UdpServerTransport() => _pump = new UdpPump(this);
 
     public event Action<int>? OnServerConnected;
 
@@ -36,7 +38,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     public event Action<int>? OnServerDisconnected;
 
-    public bool ServerActive => _manager is not null;
+    public bool ServerActive => _pump.IsActive;
 
     private bool IsEmpty => _peers.Count == 0 && _leaving.Count == 0;
 
@@ -45,12 +47,13 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
         if (ServerActive)
             return false;
 
-        var manager = _door.Manager = UdpSettings.CreateManager(this, _door);
-        if (!(isLoopback ? manager.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, port) : manager.Start(port)))
+        var manager = _door.Manager = UdpSettings.CreateManager(_pump, _door);
+        manager.AutoRecycle = false;
+        var (address, addressV6) = isLoopback ? (IPAddress.Loopback, IPAddress.IPv6Loopback) : (IPAddress.Any, IPAddress.IPv6Any);
+        if (!_pump.Start(manager, address, addressV6, port))
             return false;
 
         _maxConnections = maxConnections;
-        _manager = manager;
         return true;
     }
 
@@ -73,27 +76,23 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
     public void ServerStop(bool graceful = true)
     {
-        if (_manager is not { } manager)
+        if (!ServerActive)
             return;
 
         if (graceful)
-            WaitForFarewells(manager);
+            WaitForFarewells();
 
         _peers.Clear();
         _leaving.Clear();
         _ended.Clear();
-        _manager = null;
-        manager.Stop(sendDisconnectMessages: graceful);
+        _pump.Stop(graceful);
     }
 
     public void Poll()
     {
-        if (_manager is { } manager)
-        {
-            manager.PollEvents();
-            UdpSettings.SetPace(manager, isResting: IsEmpty);
-            EndDeafConnections();
-        }
+        _pump.Poll();
+        _pump.IsResting = IsEmpty;
+        EndDeafConnections();
 
         while (_ended.TryDequeue(out var connectionId))
             OnServerDisconnected?.Invoke(connectionId);
@@ -102,11 +101,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
             _leaving.Dequeue().Peer.Connection.Disconnect();
     }
 
-    public void Flush()
-    {
-        if (!IsEmpty)
-            _manager?.TriggerUpdate();
-    }
+    public void Flush() => _pump.Flush();
 
     public void Dispose() => ServerStop(graceful: false);
 
@@ -119,7 +114,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
             && _arrivals.Allows(request.RemoteEndPoint.Address.ToString(), Environment.TickCount64))
         {
             // A request that was repeated at the wrong moment leads to the connection that the first one opened.
-            if (_door.Accept(request) is { Tag: null } peer)
+            if (_pump.Run(() => _door.Accept(request)) is { Tag: null } peer)
                 Add(peer);
         }
         else
@@ -178,17 +173,17 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     private UdpPeer? Find(NetPeer peer) =>
         peer.Tag is UdpPeer known && _peers.ContainsKey(known.ConnectionId) ? known : null;
 
-    private void WaitForFarewells(NetManager manager)
+    private void WaitForFarewells()
     {
         foreach (var peer in _peers.Values)
             peer.SayFarewell();
 
         _peers.Clear();
         var start = Stopwatch.GetTimestamp();
-        while (manager.ConnectedPeersCount > 0 && Stopwatch.GetElapsedTime(start) < FarewellTime)
+        while (_pump.ConnectedPeers > 0 && Stopwatch.GetElapsedTime(start) < FarewellTime)
         {
-            manager.TriggerUpdate();
-            manager.PollEvents();
+            _pump.Flush();
+            _pump.Poll();
             Thread.Sleep(5);
         }
     }

@@ -28,12 +28,8 @@ internal static class UdpSettings
     /// <summary>Bytes of the longest reliable packet.</summary>
     public const int FullPacket = LibraryPacketSize - ReliableHeaderSize;
 
-    /// <summary>
-    /// The library receives, acknowledges and keeps alive on threads of its own, so that a main loop that loads a
-    /// scene loses no connection; events wait for the poll.
-    /// </summary>
-    /// <param name="listener">Hears what happens, on the main thread.</param>
-    /// <param name="door">Sees all packets first, on the library's threads.</param>
+    /// <param name="listener">Hears what happens.</param>
+    /// <param name="door">Sees all packets first, on whichever thread receives or sends.</param>
     public static NetManager CreateManager(INetEventListener listener, PacketLayerBase door)
     {
         NetDebug.Logger ??= new UdpLog();
@@ -45,6 +41,9 @@ internal static class UdpSettings
             EnableStatistics = true,
             MaxConnectAttempts = 50,
 
+            // Of all clients together, when they are received between frames.
+            MaxPacketPerManualReceive = 1024,
+
             // Long messages are split and joined here.
             MaxFragmentsCount = 1,
             MtuOverride = LibraryPacketSize,
@@ -54,21 +53,5 @@ internal static class UdpSettings
             ReconnectDelay = 50,
             UpdateTime = 10,
         };
-    }
-
-    /// <summary>Lets a server's threads sleep longer while nobody is connected, since many share a machine.</summary>
-    public static void SetPace(NetManager manager, bool isResting)
-    {
-        // Each frame wakes them earlier than that, so that acknowledgements leave together with what it sends.
-        var updateTime = isResting ? 500 : 30;
-        if (manager.UpdateTime == updateTime)
-            return;
-
-        manager.UpdateTime = updateTime;
-        manager.ReceivePollingTime = isResting ? 250_000 : 50_000;
-
-        // Whoever just came must not wait for the end of a long sleep.
-        if (manager.IsRunning)
-            manager.TriggerUpdate();
     }
 }
