@@ -17,13 +17,15 @@ internal sealed class FrameRecording(IRealClock clock)
 
     private readonly Span[] _spans = new Span[MostSpans];
     private long _count;
-    private int _frames;
     private double _start;
     private Totals _before;
 
     public double Now => clock.Seconds;
 
-    public void Begin() => (_count, _frames, _start, _before) = (0, 0, Now, Totals.Read());
+    /// <inheritdoc cref="Profiler.FrameNumber"/>
+    public int FrameNumber { get; private set; }
+
+    public void Begin() => (_count, FrameNumber, _start, _before) = (0, 0, Now, Totals.Read());
 
     /// <summary>Lets go of everything that was seen.</summary>
     public void Clear() => Array.Clear(_spans);
@@ -39,7 +41,7 @@ internal sealed class FrameRecording(IRealClock clock)
     public void BeginFrame()
     {
         var (now, totals) = (Now, Totals.Read());
-        Add(new Span(new Frame(++_frames, totals - _before), null, _start, now));
+        Add(new Span(new Frame(++FrameNumber, totals - _before), null, _start, now));
         (_start, _before) = (now, totals);
     }
 
