@@ -17,28 +17,31 @@ internal sealed class FrameRecording(IRealClock clock)
 
     private readonly Span[] _spans = new Span[MostSpans];
     private long _count;
-    private int _frames;
     private double _start;
     private Totals _before;
 
     public double Now => clock.Seconds;
 
-    public void Begin() => (_count, _frames, _start, _before) = (0, 0, Now, Totals.Read());
+    /// <inheritdoc cref="Profiler.FrameNumber"/>
+    public int FrameNumber { get; private set; }
+
+    public void Begin() => (_count, FrameNumber, _start, _before) = (0, 0, Now, Totals.Read());
 
     /// <summary>Lets go of everything that was seen.</summary>
     public void Clear() => Array.Clear(_spans);
 
     public void Add(object subject, string? detail, double start)
     {
-        if (Now - start is var seconds and >= ShortestSpan)
-            Add(new Span(subject, detail, start, seconds));
+        var end = Now;
+        if (end - start >= ShortestSpan)
+            Add(new Span(subject, detail, start, end));
     }
 
     /// <summary>Ends the frame before, however short it was. It gets the number of the one that now knows how long it took.</summary>
     public void BeginFrame()
     {
         var (now, totals) = (Now, Totals.Read());
-        Add(new Span(new Frame(++_frames, totals - _before), null, _start, now - _start));
+        Add(new Span(new Frame(++FrameNumber, totals - _before), null, _start, now));
         (_start, _before) = (now, totals);
     }
 
@@ -66,12 +69,13 @@ internal sealed class FrameRecording(IRealClock clock)
 
     private static void Write(Utf8JsonWriter json, in Span span)
     {
-        const double microseconds = 1e6;
+        // Whole microseconds, lest something seem to last into what follows it.
+        var (start, end) = ((long)(span.Start * 1e6), (long)(span.End * 1e6));
         json.WriteStartObject();
         json.WriteString("name", span.Detail == null ? TraceNames.Of(span.Subject) : $"{TraceNames.Of(span.Subject)}{(span.Subject is string ? ' ' : '.')}{span.Detail}");
         json.WriteString("ph", "X");
-        json.WriteNumber("ts", Math.Round(span.Start * microseconds, 1));
-        json.WriteNumber("dur", Math.Round(span.Seconds * microseconds, 1));
+        json.WriteNumber("ts", start);
+        json.WriteNumber("dur", end - start);
         json.WriteNumber("pid", 1);
         json.WriteNumber("tid", 1);
         if (span.Subject is Frame frame)
@@ -86,7 +90,7 @@ internal sealed class FrameRecording(IRealClock clock)
         json.WriteEndObject();
     }
 
-    private readonly record struct Span(object Subject, string? Detail, double Start, double Seconds);
+    private readonly record struct Span(object Subject, string? Detail, double Start, double End);
 
     private sealed record Frame(int Number, Totals Spent)
     {

@@ -13,6 +13,9 @@ public sealed class Profiler
 
     public bool IsRecording => Recording != null;
 
+    /// <summary>The number under which the recording has the frame whose length is <see cref="Time.UnscaledDelta"/> now; 0 before the first one.</summary>
+    public int FrameNumber => Recording?.FrameNumber ?? 0;
+
     internal FrameRecording? Recording { get; private set; }
 
     /// <summary>Records from the next frame on. What was recorded before goes into its own file.</summary>

@@ -48,7 +48,10 @@ internal static partial class ModelPicture
         var pixels = size > 0 ? size : view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
         return new Sprite(new Rect(0, 0, pixels, pixels), 2, new PictureSource(
             () => [.. model.Text, .. Encoding.UTF8.GetBytes($"{model.Name} {view} {(pose.Exists() ? pose.Name : "")} {pixels}")],
-            () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels, pose)));
+            () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels, pose)))
+        {
+            Name = $"{model.Name} {view}",
+        };
     }
 
     private static Sprite Take(Model model, ModelView view, int pixels, AnimationClip? pose)

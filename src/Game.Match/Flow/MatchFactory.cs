@@ -97,11 +97,21 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
     /// <summary>What a match is that counts for its players, as those on servers do.</summary>
     public MatchType FindCountingType(string gameMode) => UsualTypeOf(CopyRuleset(gameMode), isLocal: false);
 
-    /// <summary>Makes what players see over every match, while they are still busy with something else.</summary>
-    public async Task PrepareView()
+    /// <summary>Makes what every match needs, while players are still busy with something else: otherwise the frame in which they ask for one would take long.</summary>
+    public async Task Prepare()
     {
         await sceneObjectFactory.Prepare(GameplayView);
         await DrawPictures();
+        _ = gameConfig.Find<RulesetsData>();
+        foreach (var spawned in Classes.With<SpawnedAttribute>())
+        {
+            await GameTask.Breathe();
+            sceneObjectFactory.GetTemplateFromBundle(spawned.Template);
+        }
+
+        // Each is loaded as its turn comes.
+        foreach (var _ in sceneObjectFactory.PlayerControllerTemplates)
+            await GameTask.Breathe();
     }
 
     /// <summary>Builds a match that this program hosts and plays itself.</summary>

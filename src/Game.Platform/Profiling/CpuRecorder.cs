@@ -15,7 +15,6 @@ internal sealed partial class CpuRecorder(string folder) : FrameRecorder(folder)
 
     private readonly List<int> _spikes = [];
     private readonly Queue<string> _written = [];
-    private int _frames;
 
     public override void Begin()
     {
@@ -28,11 +27,12 @@ internal sealed partial class CpuRecorder(string folder) : FrameRecorder(folder)
 
     public override bool EndFrame()
     {
-        _frames++;
-        if (Runtime.Current.Time.UnscaledDelta > FrameDurationThreshold)
-            _spikes.Add(_frames);
+        // The console switches it on in the middle of a frame, which the recording does not have.
+        var frame = Runtime.Current.Profiler.FrameNumber;
+        if (frame > 0 && Runtime.Current.Time.UnscaledDelta > FrameDurationThreshold)
+            _spikes.Add(frame);
 
-        if (_frames < FramesPerFile)
+        if (frame < FramesPerFile)
             return true;
 
         EndFile();
@@ -64,7 +64,6 @@ internal sealed partial class CpuRecorder(string folder) : FrameRecorder(folder)
             Logger.WriteToFile(PathOf("spikes.txt"), $"File {Files.Next} spikes: {string.Join(", ", _spikes)}");
 
         _spikes.Clear();
-        _frames = 0;
         Files.Next++;
     }
 

@@ -34,10 +34,11 @@ public sealed class ProfilerTests : IDisposable
 
         _runtime.Profiler.Start(File);
         _clock.Advance(0.01);
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 20; i++)
             _runtime.Frame(0.1);
 
         await _runtime.Profiler.Stop();
+        Assert.Equal(20, Read().Count(static line => line.StartsWith("Frame", StringComparison.Ordinal)));
         Assert.Equal(
             [
                 "Frame 1 10 ms",
@@ -98,7 +99,7 @@ public sealed class ProfilerTests : IDisposable
     private static async Task Fish(ManualClock clock)
     {
         await GameTask.NextFrame();
-        clock.Advance(0.07);
+        clock.Advance(0.0700007);
     }
 
     /// <summary>The trace as viewers show it, with what lies in something else further in.</summary>
@@ -124,7 +125,7 @@ public sealed class ProfilerTests : IDisposable
     {
         public ManualClock Clock { get; set; } = null!;
 
-        protected override void Start() => Clock.Advance(0.01);
-        protected override void Update() => Clock.Advance(0.02);
+        protected override void Start() => Clock.Advance(0.0100003);
+        protected override void Update() => Clock.Advance(0.0200009);
     }
 }

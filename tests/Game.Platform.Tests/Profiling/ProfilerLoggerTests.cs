@@ -24,7 +24,8 @@ public sealed class ProfilerLoggerTests() : RuntimeTest(new ManualClock(new Date
     [Fact]
     public void Three_hundred_frames_are_a_file_that_says_where_time_went_and_slow_ones_are_listed()
     {
-        Logger.ProfileCpu = true;
+        Runtime.Loop.On(FramePhase.Update, () => Logger.ProfileCpu = true);
+        Run(0.5);
         Run([.. Enumerable.Range(1, 310).Select(static frame => frame is 17 or 240 or 305 ? 0.03 : 0.01)]);
         Logger.Dispose();
         Assert.Equal(["[2030-05-01--12-00-03] File 0 spikes: 17, 240", "[2030-05-01--12-00-03] File 1 spikes: 5"], Lines("CPUProfiler", Start, "spikes.txt"));

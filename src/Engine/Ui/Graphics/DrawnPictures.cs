@@ -20,7 +20,6 @@ internal sealed class DrawnPictures
         if (_drawn.TryGetValue(source.Id, out var known) && known.Texture.TryGetTarget(out var texture) && texture.Exists())
             return (texture, known.Place);
 
-        using var measured = Runtime.Current.Profiler.Measure("Draw a picture");
         if (source.Draw() is not { Texture: { } fresh } picture)
             return null;
 

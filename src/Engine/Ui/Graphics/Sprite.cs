@@ -36,6 +36,7 @@ public sealed partial class Sprite : DataAsset
 
             if (_drawn == null || !_drawn.TryGetTarget(out var texture) || !texture.Exists())
             {
+                using var measured = Runtime.Current.Profiler.Measure("Draw", Name);
                 if (Pictures.Draw(_source) is not { } drawn)
                     return null;
 

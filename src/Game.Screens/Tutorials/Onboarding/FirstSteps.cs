@@ -47,7 +47,7 @@ public sealed partial class FirstSteps : IOnboarding
 
         // Nobody chooses within the first frames, and whoever has chosen wants to play.
         await GameTask.NextFrame();
-        Host.Matches.PrepareView().Forget();
+        Host.Matches.Prepare().Forget();
         await choice.Choice;
         PlayFirstMatch();
     }
