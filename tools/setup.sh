@@ -1,7 +1,7 @@
 # Sourced by ./play and ./test: installs what Thicket needs and the machine lacks, or names it.
 
-# Invariant, like Thicket itself: the SDK then starts without ICU, too.
-export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
+# Invariant, like Thicket itself: the SDK then starts without ICU, too. And the compiler is through before it pays to count what its methods are called with.
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_TieredPGO=0
 
 if ! command -v dotnet >/dev/null; then
     echo "Thicket needs the .NET SDK 10: https://dotnet.microsoft.com/download" >&2

@@ -18,9 +18,10 @@ internal class BotMatch : IDisposable
     private GameNetworkServer _server = null!;
     private string _arena = null!;
 
-    public BotMatch()
+    /// <param name="setup">Says where its files go.</param>
+    public BotMatch(RuntimeOptions? setup = null)
     {
-        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { SkipsPresentation = true, RealClock = _clock });
+        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, (setup ?? new RuntimeOptions()) with { SkipsPresentation = true, RealClock = _clock });
         _program.Runtime.Set(new SimulatedNetwork(() => _clock.Seconds, seed: 1).CreateTransport());
     }
 

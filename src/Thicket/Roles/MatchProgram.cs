@@ -114,7 +114,7 @@ internal sealed partial class MatchProgram : IDisposable
     {
         // Starting another profile writes the one before.
         CompileAhead(Runtime.Options.CacheFolder, "rest.profile");
-        File.Copy(Path.Combine(Runtime.Options.CacheFolder, MatchProfileName), MatchProfile, overwrite: true);
+        AtomicFile.Write(MatchProfile, file => file.Write(File.ReadAllBytes(Path.Combine(Runtime.Options.CacheFolder, MatchProfileName))));
     }
 
     public void Dispose()

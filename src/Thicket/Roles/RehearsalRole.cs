@@ -4,41 +4,60 @@ using Game.Match.Flow;
 namespace Thicket.Roles;
 
 /// <summary>Does after the game was built what would hold up the first match on a machine: plays one of bots, which tells what matches compile, and makes all models and sounds.</summary>
-/// <remarks>Machine code made ahead leaves out some thousand small methods.</remarks>
+/// <remarks>Machine code made ahead leaves out some thousand small methods. Somebody may play meanwhile, so it touches nothing of his.</remarks>
 internal static class RehearsalRole
 {
     public static int Run()
     {
-        File.Delete(MatchProgram.MatchProfile);
-        using (var match = new BotMatch())
+        var folder = Directory.CreateTempSubdirectory("rehearsal");
+        try
         {
-            match.Begin("solo");
-            while (match.Referee.State == MatchState.Running)
-                match.Frame();
-
-            match.End();
-            match.KeepProfile();
+            PlayMatch(new RuntimeOptions { PersistentFolder = folder.FullName, CacheFolder = folder.FullName });
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
         }
 
-        MakeFiles();
-        return 0;
+        return MakeFiles() ? 0 : 1;
     }
 
-    /// <summary>They lie beside the program from then on, wherever that goes.</summary>
-    private static void MakeFiles()
+    private static void PlayMatch(RuntimeOptions setup)
     {
+        File.Delete(MatchProgram.MatchProfile);
+        using var match = new BotMatch(setup);
+        match.Begin("solo");
+        while (match.Referee.State == MatchState.Running)
+            match.Frame();
+
+        match.End();
+        match.KeepProfile();
+    }
+
+    /// <summary>They lie beside the program from then on, wherever that goes. False when something has gone wrong, such as a full disk.</summary>
+    private static bool MakeFiles()
+    {
+        var isWhole = true;
         var folder = new RuntimeOptions().MadeFolder;
         using var runtime = new Runtime(new RuntimeOptions { CacheFolder = folder });
+        ErrorOutput.Follow(runtime.Log);
+        runtime.Log.Received += entry => isWhole &= entry.Type == LogType.Info;
         using var scope = runtime.Enter();
         var (assets, audio) = (runtime.Get<AssetDatabase>(), runtime.Get<AudioSystem>());
         string[] names = [.. assets.Main.AssetNames.Distinct()];
-        foreach (var model in names.Select(assets.Load<Model>).Where(static model => model.Exists()))
-            _ = model!.Mesh;
+        Parallel.ForEach(names.Select(assets.Load<Model>).Where(static model => model.Exists()).ToArray(), model =>
+        {
+            using (runtime.Enter())
+                _ = model!.Mesh;
+        });
 
+        // One after the other, because each is large; its sounds are made side by side.
         foreach (var bank in names.Select(assets.Load<AudioBank>).Where(static bank => bank.Exists()))
         {
             audio.AddBank(bank!.Name, bank).Wait();
             audio.UnloadBank(bank.Name);
         }
+
+        return isWhole;
     }
 }
