@@ -1,7 +1,9 @@
 using Engine.Input;
+using Game.Match.Animals;
 using Game.Match.Cheats;
 using Game.Match.Health;
 using Game.Match.Hosting;
+using Game.Match.Players;
 using Game.Match.Tests.Flow;
 using Game.Platform.Cheats;
 
@@ -46,6 +48,11 @@ public sealed class ControlTests : IDisposable
         });
         _match.Wait(0.3);
         Assert.True(_match.Referee.Cheats.AreBotsPeaceful);
+
+        ann.Side.Run(static () => Runtime.Current.Get<DebugOptionsQA>().BotCharacter = CharacterEnum.Lion);
+        ann.Side.Run(() => Find(ann, "SpawnBot").Press());
+        _match.Wait(0.3);
+        Assert.Equal("lion", _match.Referee.PlayersCollection.BotsInGame[^1].GetComponent<PlayerController>()!.Profile!.CharacterKey);
 
         ann.Side.Run(static () => Runtime.Current.Get<DebugOptionsCheats>().UseDizzy = true);
         _match.Wait(0.3);
