@@ -23,6 +23,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     private DebugEntry? _chosen;
     private double _nextLook;
+    private bool _isNew;
 
     public DebugConsoleView() => Pages = [new(this, DebugPages.Cheats), new(this, DebugPages.QA), new(this, DebugPages.China)];
 
@@ -53,17 +54,25 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     protected override void OnEnable()
     {
+        Access.Begin();
         Input.KeyPressed += Press;
         KeepCategory();
+        _isNew = true;
     }
 
     protected override void OnDisable() => Input.KeyPressed -= Press;
 
     protected override void Update()
     {
-        // Whoever types looks for something, unless he writes elsewhere.
+        // Whoever types looks for something, unless he writes elsewhere. At first, that takes the place of the last search.
         if (!Input.IsTouchUsed && !Events.IsTyping)
-            _search.ActivateInputField();
+            _search.ActivateInputField(selectsAll: _isNew);
+
+        _isNew = false;
+
+        // Enter presses what was looked for.
+        if (IsSearching && !_entries.Items.Contains(_chosen) && _entries.Items.OfType<DebugEntry>().FirstOrDefault(static entry => entry is not HeadingEntry && entry.IsHeard) is { } first)
+            Mark(first);
 
         if (Runtime.Current.Time.UnscaledNow < _nextLook)
             return;
@@ -95,12 +104,11 @@ public sealed partial class DebugConsoleView : UiBehaviour
         KeepCategory();
     }
 
-    /// <summary>The other pages may have it as well.</summary>
+    /// <summary>The other pages may have it as well; else the first one is shown that has anything to offer now.</summary>
     private void KeepCategory()
     {
-        var names = Categories.Select(static choice => choice.Name).ToArray();
-        if (!names.Contains(Category))
-            Category = names[0];
+        if (Console.Entries.All(entry => entry.Category != Category))
+            Category = Console.Entries.Where(static entry => entry.FindListener()).Select(static entry => entry.Category).Order(StringComparer.OrdinalIgnoreCase).First();
     }
 
     private static DebugEntry[] InOrder(IEnumerable<DebugEntry> entries) => [.. entries.OrderBy(static entry => entry.Sort)];
