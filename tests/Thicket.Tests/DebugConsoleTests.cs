@@ -21,6 +21,9 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
     /// <summary>What leaves no game to go on with, fills the disk, or fails on purpose.</summary>
     private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering", "TakeMemorySnapshot", "RecordNextGC", "ThrowException", "NullReferenceExceptionInsideCallback"];
 
+    /// <summary>What fails so that others can see how that looks.</summary>
+    private static readonly string[] Failing = ["NullReferenceExceptionInsideCallback", "ThrowException", "SendExceptionLog", "EngineAbort", "EngineFatalError", "MemoryAccessViolation"];
+
     private readonly List<string> _errors = [];
 
     [Fact]
@@ -182,7 +185,7 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
                 var place = $"{name}/{entry.Category}/{entry.Name}";
                 void Note(LogEntry line)
                 {
-                    if (line.Type >= LogType.Error)
+                    if (line.Type >= LogType.Error && !Failing.Contains(entry.Name))
                         _errors.Add($"{place}: {line}");
                 }
 

@@ -62,10 +62,11 @@ public sealed class ActionEntry(string name, Action press) : DebugEntry(name)
     /// <summary>The keys that do the same just now.</summary>
     public string Keys => IsHeard ? FindKeys() : "";
 
+    /// <summary>What fails is logged, as some entries do on purpose.</summary>
     [Handler]
     public void Press()
     {
         if (FindListener())
-            press();
+            Guard.Run(press);
     }
 }

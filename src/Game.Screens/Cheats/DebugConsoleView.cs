@@ -21,6 +21,9 @@ public sealed partial class DebugConsoleView : UiBehaviour
     [Part] private InputField _search = null!;
     [Part] private List _entries = null!;
 
+    /// <summary>What was pressed since the last frame, and whether somebody wrote into the field of an entry then.</summary>
+    private readonly Queue<(Key Key, bool IsWriting)> _presses = [];
+
     private DebugEntry? _chosen;
     private double _nextLook;
     private bool _isNew;
@@ -55,12 +58,16 @@ public sealed partial class DebugConsoleView : UiBehaviour
     protected override void OnEnable()
     {
         Access.Begin();
-        Input.KeyPressed += Press;
+        Input.KeyPressed += Hear;
         KeepCategory();
         _isNew = true;
     }
 
-    protected override void OnDisable() => Input.KeyPressed -= Press;
+    protected override void OnDisable()
+    {
+        Input.KeyPressed -= Hear;
+        _presses.Clear();
+    }
 
     protected override void Update()
     {
@@ -69,6 +76,9 @@ public sealed partial class DebugConsoleView : UiBehaviour
             _search.ActivateInputField(selectsAll: _isNew);
 
         _isNew = false;
+
+        while (_presses.TryDequeue(out var press))
+            Press(press.Key, press.IsWriting);
 
         // Enter presses what was looked for.
         if (IsSearching && !_entries.Items.Contains(_chosen) && _entries.Items.OfType<DebugEntry>().FirstOrDefault(static entry => entry is not HeadingEntry && entry.IsHeard) is { } first)
@@ -129,25 +139,24 @@ public sealed partial class DebugConsoleView : UiBehaviour
         }
     }
 
-    private void Press(KeyPress press)
+    private void Hear(KeyPress press) => _presses.Enqueue((press.Key, Events.IsTyping && Events.Selected != _search.SceneObject));
+
+    private void Press(Key key, bool isWriting)
     {
-        var isWritingElsewhere = Events.IsTyping && Events.Selected != _search.SceneObject;
-        if (press.Key == Key.Escape)
-            GoBack(isWritingElsewhere);
-        else if (press.Key == Key.Enter && isWritingElsewhere)
+        if (isWriting && key is (Key.Escape or Key.Enter))
             Events.Select(null);
-        else if (!isWritingElsewhere)
-            Steer(press.Key);
+        else if (key == Key.Escape)
+            GoBack();
+        else if (!isWriting)
+            Steer(key);
     }
 
-    private void GoBack(bool isWritingElsewhere)
+    private void GoBack()
     {
-        if (isWritingElsewhere)
-            Events.Select(null);
+        if (IsSearching)
+            Search = "";
         else if (Picking != null)
             Picking = null;
-        else if (IsSearching)
-            Search = "";
         else
             Close();
     }
