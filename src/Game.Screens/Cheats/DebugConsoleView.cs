@@ -123,20 +123,17 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     private static DebugEntry[] InOrder(IEnumerable<DebugEntry> entries) => [.. entries.OrderBy(static entry => entry.Sort)];
 
-    /// <summary>Every word has to be somewhere in the name of an entry or its category.</summary>
+    /// <summary>Every word has to be somewhere in the name of an entry or its category. What has an effect now comes first.</summary>
     private IEnumerable<DebugEntry> Find(string wanted)
     {
         var words = wanted.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        foreach (var page in Pages)
-        {
-            var found = Console.EntriesOf(page.Name).Where(entry => words.All(word => $"{entry.Name} {entry.Label} {entry.Category}".Contains(word, StringComparison.OrdinalIgnoreCase)));
-            foreach (var group in found.GroupBy(static entry => entry.Category))
-            {
-                yield return new HeadingEntry($"{page.Name} · {group.Key}");
-                foreach (var entry in InOrder(group))
-                    yield return entry;
-            }
-        }
+        var found = from page in Pages
+                    from entry in Console.EntriesOf(page.Name)
+                    where words.All(word => $"{entry.Name} {entry.Label} {entry.Category}".Contains(word, StringComparison.OrdinalIgnoreCase))
+                    group entry by $"{page.Name} · {entry.Category}" into part
+                    orderby part.Any(static entry => entry.IsHeard) descending
+                    select part;
+        return found.SelectMany(static part => InOrder(part).Prepend(new HeadingEntry(part.Key)));
     }
 
     private void Hear(KeyPress press) => _presses.Enqueue((press.Key, Events.IsTyping && Events.Selected != _search.SceneObject));
