@@ -1,10 +1,16 @@
+using Game.Account.Tutorials;
+using Game.Match.Animals;
+using Game.Match.Cheats;
 using Game.Match.Flow;
 using Game.Match.Hosting;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Cheats;
+using Game.Platform.Preferences;
 using Game.Screens.Cheats;
 using Game.Screens.Hud;
 using Game.Screens.Results;
+using Player = Game.Metagame.Players.Player;
 using MatchType = Game.Match.Flow.MatchType;
 
 namespace Thicket.Tests;
@@ -14,6 +20,9 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
 {
     /// <summary>What leaves no game to go on with, fills the disk, or fails on purpose.</summary>
     private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering", "TakeMemorySnapshot", "RecordNextGC", "ThrowException", "NullReferenceExceptionInsideCallback"];
+
+    /// <summary>What fails so that others can see how that looks.</summary>
+    private static readonly string[] Failing = ["NullReferenceExceptionInsideCallback", "ThrowException", "SendExceptionLog", "EngineAbort", "EngineFatalError", "MemoryAccessViolation"];
 
     private readonly List<string> _errors = [];
 
@@ -47,10 +56,94 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         Assert.Equal(before, ann.Account.Player.Data);
     }
 
+    [Fact]
+    public void Another_animal_is_played_at_once_and_belongs_to_the_account()
+    {
+        using var ann = Begin();
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        var wish = ann.Runtime.Get<DebugMenuOptionsQA_SwitchCharacter>();
+        var items = wish.Entries.OfType<ChoiceEntry>().Where(static entry => entry.Name.StartsWith("Item", StringComparison.Ordinal)).Take(2).ToArray();
+        using (ann.Runtime.Enter())
+        {
+            wish.TargetCharacter = CharacterEnum.Octopus;
+            foreach (var item in items)
+                item.Step(1);
+        }
+
+        Assert.Equal(2, wish.ItemsSelected.Where(static key => key.Length > 0).Distinct().Count());
+        Press(ann, "SwitchToCharacter");
+        ann.Until(() => ann.Account.Inventory.Data.SelectedCharId == "octopus" && ann.Runtime.Get<MainPlayerHolder>().Behaviour is { Profile.CharacterKey: "octopus" });
+        ComeHome(ann);
+        ann.Restart();
+        Assert.Equal("octopus", ann.Account.Inventory.Data.SelectedCharId);
+    }
+
+    [Theory]
+    [InlineData("Setup")]
+    [InlineData("CompleteTutorial")]
+    [InlineData("CompleteBaseTutorial")]
+    [InlineData("UnlockEverything")]
+    public void Whoever_knows_the_game_is_at_home_at_once(string button)
+    {
+        using var ann = BeginToLearn();
+        Press(ann, button);
+        ann.WaitForHome();
+        Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
+        Assert.False(Find(ann, button).IsHeard);
+    }
+
+    [Fact]
+    public void Whoever_learns_the_game_can_skip_a_step_or_begin_with_all_of_it_anew()
+    {
+        using var ann = BeginToLearn();
+        PressAndStart(ann, "CompleteSingleBaseTutorialStep");
+        Assert.Equal(MetagameTutorialStepType.Onboarding, TutorialRules.GetStep(ann.Account));
+        var id = ann.Runtime.Get<Player>().PublicId;
+        using (ann.Runtime.Enter())
+            PlayerPreferences.CustomGameServerIp = "10.0.0.1";
+
+        PressAndStart(ann, "ResetPlayer");
+        Assert.Equal(MetagameTutorialStepType.SelectCharacterName, TutorialRules.GetStep(ann.Account));
+        Assert.NotEqual(id, ann.Runtime.Get<Player>().PublicId);
+        using var _ = ann.Runtime.Enter();
+        Assert.Empty(PlayerPreferences.CustomGameServerIp);
+    }
+
+    [Fact]
+    public void After_all_content_was_deleted_the_program_can_still_be_ended()
+    {
+        using var ann = Begin();
+        Press(ann, "DeleteAssetBundlesCache");
+        ann.Wait(1);
+        Assert.Empty(ann.Runtime.Scenes.FindAll<Game.Screens.Navigation.View>());
+        using var _ = ann.Runtime.Enter();
+        ann.Runtime.Quit();
+        Assert.True(ann.Runtime.IsQuitting);
+    }
+
+    /// <summary>Somebody who has yet to learn the game, and whom no server knows.</summary>
+    private PlayerProgram BeginToLearn()
+    {
+        var ann = new PlayerProgram(Accounts, hostsMatches: true, isNew: true);
+        ann.Runtime.Get<ServerDefines>().CheatsEnabled = true;
+        ann.Runtime.Get<DebugConsoleAccess>();
+        ann.Until(() => ann.IsReady);
+        return ann;
+    }
+
+    private static void PressAndStart(PlayerProgram ann, string button)
+    {
+        Press(ann, button);
+        ann.Until(() => !ann.IsReady);
+        ann.Until(() => ann.IsReady);
+    }
+
     private static ActionEntry Find(PlayerProgram ann, string button)
     {
         using var _ = ann.Runtime.Enter();
-        return ann.Runtime.Get<DebugConsole>().EntriesOf(DebugPages.Cheats).OfType<ActionEntry>().Single(entry => entry.Name == button);
+        var console = ann.Runtime.Get<DebugConsole>();
+        return console.EntriesOf(DebugPages.Cheats).Concat(console.EntriesOf(DebugPages.QA)).OfType<ActionEntry>().First(entry => entry.Name == button);
     }
 
     private static void Press(PlayerProgram ann, string button)
@@ -92,7 +185,7 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
                 var place = $"{name}/{entry.Category}/{entry.Name}";
                 void Note(LogEntry line)
                 {
-                    if (line.Type >= LogType.Error)
+                    if (line.Type >= LogType.Error && !Failing.Contains(entry.Name))
                         _errors.Add($"{place}: {line}");
                 }
 

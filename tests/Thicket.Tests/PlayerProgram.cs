@@ -89,6 +89,9 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 
     public IViewController? Top => Runtime.Get<SceneWireframe>().CurrentViewController?.GetTopMostViewController();
 
+    /// <summary>The game runs, wherever it has begun.</summary>
+    public bool IsReady => _app.IsReady;
+
     /// <summary>There may be a popup over it.</summary>
     public bool IsAtHome => _app.IsReady && Runtime.Get<Menus>().IsAtHome;
 

@@ -5,6 +5,7 @@ using Game.Match.Arena;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Platform.Cheats;
+using Game.Platform.Preferences;
 
 namespace Game.Match.Cheats;
 
@@ -46,6 +47,14 @@ public sealed partial class DebugOptionsCheats
 
     /// <summary>The next match shows itself and nothing else.</summary>
     [Category(Debug)] public bool NoGameUI { get; set; }
+
+    /// <summary>The sticks for four weapons stand in another way in the next match.</summary>
+    [Category(Debug)]
+    public bool UseOctopusAlternativeUI
+    {
+        get => PlayerPreferences.HasOtherOctopusControls;
+        set => PlayerPreferences.HasOtherOctopusControls = value;
+    }
 
     [Category(Debug), UsedBy] public bool ZeroCooldown { get; set; }
     [Category(Debug), UsedBy("LocalMatch")] public ArenaType LocalMatchArena { get; set; }

@@ -92,7 +92,7 @@ internal sealed partial class PlayerEntry : IDisposable
     /// <summary>Puts a player's new character where the old one stood.</summary>
     public void ChangeCharacter(PlayerController player, CharacterEnum character, string[] itemKeys, int[] itemLevels)
     {
-        if (!_referee.MatchType.IsLocalMatch() || player.PlayerId is not { } id
+        if (!(_referee.MatchType.IsLocalMatch() || Defines.CheatsEnabled) || player.PlayerId is not { } id
             || _server.GetPlayerProfileAnswer(id) is not { } profile || Players.RealPlayersPool.GetConnectionById(id) is not { } connection)
             return;
 

@@ -83,6 +83,10 @@ public sealed class DebugConsole
     /// <summary>Somebody answers a button now.</summary>
     internal bool IsAnswered(object options, string button) => _answers.Exists(answer => answer.Fits(options, button));
 
+    /// <summary>Names the keys that do what a button does: "Shift V Up".</summary>
+    internal string FindKeys(object options, string button) =>
+        _shortcuts.Find(shortcut => _answers.Exists(answer => answer.Method == shortcut.Method && answer.Fits(options, button))) is { } found ? string.Join(' ', found.Keys) : "";
+
     /// <summary>Calls all who answer a button, in the order in which they came.</summary>
     internal void Call(object options, string button)
     {

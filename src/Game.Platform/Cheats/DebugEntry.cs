@@ -56,10 +56,17 @@ public sealed class HeadingEntry(string name) : DebugEntry(name);
 /// <summary>Does something when it is pressed.</summary>
 public sealed class ActionEntry(string name, Action press) : DebugEntry(name)
 {
+    /// <summary>Finds the keys that do the same.</summary>
+    public Func<string> FindKeys { get; set; } = static () => "";
+
+    /// <summary>The keys that do the same just now.</summary>
+    public string Keys => IsHeard ? FindKeys() : "";
+
+    /// <summary>What fails is logged, as some entries do on purpose.</summary>
     [Handler]
     public void Press()
     {
         if (FindListener())
-            press();
+            Guard.Run(press);
     }
 }

@@ -40,7 +40,10 @@ internal static class DebugOptionsReader
                 yield return value.Entry;
             }
 
-            yield return new ActionEntry(name, () => console.Call(options, name)) { Category = category, FindListener = () => console.IsAnswered(options, name) };
+            yield return new ActionEntry(name, () => console.Call(options, name))
+            {
+                Category = category, FindListener = () => console.IsAnswered(options, name), FindKeys = () => console.FindKeys(options, name),
+            };
         }
 
         if (waiting is [var (forgotten, _), ..])

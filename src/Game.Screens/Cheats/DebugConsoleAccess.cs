@@ -51,11 +51,20 @@ public sealed partial class DebugConsoleAccess : IRuntimeService
             _view.SceneObject.SetActive(false);
     }
 
+    /// <summary>Lists what there is. What a page is made of lives as long as the program, so it has to be there before the game's first run.</summary>
+    internal void Begin()
+    {
+        if (_hasBegun)
+            return;
+
+        _hasBegun = true;
+        Options.Begin();
+        _ = Console.EntriesOf(DebugPages.Cheats).Count();
+    }
+
     private void Run()
     {
-        if (!_hasBegun)
-            Begin();
-
+        Begin();
         if (Input.WasPressed(OpeningKey) && IsOpen)
             Close();
         else if (Input.WasPressed(OpeningKey) || IsPulledOut())
@@ -66,14 +75,6 @@ public sealed partial class DebugConsoleAccess : IRuntimeService
         // The console hears keys as they are pressed, and the game not at all.
         if (IsOpen)
             Input.TakeKeys();
-    }
-
-    /// <summary>What a page is made of lives as long as the program, so it has to be there before the game's first run.</summary>
-    private void Begin()
-    {
-        _hasBegun = true;
-        Options.Begin();
-        _ = Console.EntriesOf(DebugPages.Cheats).Count();
     }
 
     private bool IsPulledOut()

@@ -21,8 +21,12 @@ public sealed partial class DebugConsoleView : UiBehaviour
     [Part] private InputField _search = null!;
     [Part] private List _entries = null!;
 
+    /// <summary>What was pressed since the last frame, and whether somebody wrote into the field of an entry then.</summary>
+    private readonly Queue<(Key Key, bool IsWriting)> _presses = [];
+
     private DebugEntry? _chosen;
     private double _nextLook;
+    private bool _isNew;
 
     public DebugConsoleView() => Pages = [new(this, DebugPages.Cheats), new(this, DebugPages.QA), new(this, DebugPages.China)];
 
@@ -53,17 +57,32 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     protected override void OnEnable()
     {
-        Input.KeyPressed += Press;
+        Access.Begin();
+        Input.KeyPressed += Hear;
         KeepCategory();
+        _isNew = true;
     }
 
-    protected override void OnDisable() => Input.KeyPressed -= Press;
+    protected override void OnDisable()
+    {
+        Input.KeyPressed -= Hear;
+        _presses.Clear();
+    }
 
     protected override void Update()
     {
-        // Whoever types looks for something, unless he writes elsewhere.
+        // Whoever types looks for something, unless he writes elsewhere. At first, that takes the place of the last search.
         if (!Input.IsTouchUsed && !Events.IsTyping)
-            _search.ActivateInputField();
+            _search.ActivateInputField(selectsAll: _isNew);
+
+        _isNew = false;
+
+        while (_presses.TryDequeue(out var press))
+            Press(press.Key, press.IsWriting);
+
+        // Enter presses what was looked for.
+        if (IsSearching && !_entries.Items.Contains(_chosen) && _entries.Items.OfType<DebugEntry>().FirstOrDefault(static entry => entry is not HeadingEntry && entry.IsHeard) is { } first)
+            Mark(first);
 
         if (Runtime.Current.Time.UnscaledNow < _nextLook)
             return;
@@ -95,51 +114,46 @@ public sealed partial class DebugConsoleView : UiBehaviour
         KeepCategory();
     }
 
-    /// <summary>The other pages may have it as well.</summary>
+    /// <summary>The other pages may have it as well; else the first one is shown that has anything to offer now.</summary>
     private void KeepCategory()
     {
-        var names = Categories.Select(static choice => choice.Name).ToArray();
-        if (!names.Contains(Category))
-            Category = names[0];
+        if (Console.Entries.All(entry => entry.Category != Category))
+            Category = Console.Entries.Where(static entry => entry.FindListener()).Select(static entry => entry.Category).Order(StringComparer.OrdinalIgnoreCase).First();
     }
 
     private static DebugEntry[] InOrder(IEnumerable<DebugEntry> entries) => [.. entries.OrderBy(static entry => entry.Sort)];
 
-    /// <summary>Every word has to be somewhere in the name of an entry or its category.</summary>
+    /// <summary>Every word has to be somewhere in the name of an entry or its category. What has an effect now comes first.</summary>
     private IEnumerable<DebugEntry> Find(string wanted)
     {
         var words = wanted.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        foreach (var page in Pages)
-        {
-            var found = Console.EntriesOf(page.Name).Where(entry => words.All(word => $"{entry.Name} {entry.Label} {entry.Category}".Contains(word, StringComparison.OrdinalIgnoreCase)));
-            foreach (var group in found.GroupBy(static entry => entry.Category))
-            {
-                yield return new HeadingEntry($"{page.Name} · {group.Key}");
-                foreach (var entry in InOrder(group))
-                    yield return entry;
-            }
-        }
+        var found = from page in Pages
+                    from entry in Console.EntriesOf(page.Name)
+                    where words.All(word => $"{entry.Name} {entry.Label} {entry.Category}".Contains(word, StringComparison.OrdinalIgnoreCase))
+                    group entry by $"{page.Name} · {entry.Category}" into part
+                    orderby part.Any(static entry => entry.IsHeard) descending
+                    select part;
+        return found.SelectMany(static part => InOrder(part).Prepend(new HeadingEntry(part.Key)));
     }
 
-    private void Press(KeyPress press)
+    private void Hear(KeyPress press) => _presses.Enqueue((press.Key, Events.IsTyping && Events.Selected != _search.SceneObject));
+
+    private void Press(Key key, bool isWriting)
     {
-        var isWritingElsewhere = Events.IsTyping && Events.Selected != _search.SceneObject;
-        if (press.Key == Key.Escape)
-            GoBack(isWritingElsewhere);
-        else if (press.Key == Key.Enter && isWritingElsewhere)
+        if (isWriting && key is (Key.Escape or Key.Enter))
             Events.Select(null);
-        else if (!isWritingElsewhere)
-            Steer(press.Key);
+        else if (key == Key.Escape)
+            GoBack();
+        else if (!isWriting)
+            Steer(key);
     }
 
-    private void GoBack(bool isWritingElsewhere)
+    private void GoBack()
     {
-        if (isWritingElsewhere)
-            Events.Select(null);
+        if (IsSearching)
+            Search = "";
         else if (Picking != null)
             Picking = null;
-        else if (IsSearching)
-            Search = "";
         else
             Close();
     }

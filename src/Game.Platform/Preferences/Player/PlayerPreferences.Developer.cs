@@ -11,6 +11,7 @@ public static partial class PlayerPreferences
     [OfDevice("CustomLoginUsername")] public static partial string CustomLoginUsername { get; set; }
     [OfDevice("CustomSDKChannel", "TEST")] public static partial string CustomSDKChannel { get; set; }
     [OfDevice("CustomSubSDKChannel", "TEST")] public static partial string CustomSubSDKChannel { get; set; }
+    [OfDevice("octopusUIAlt")] public static partial bool HasOtherOctopusControls { get; set; }
     [OfDevice("SetupPlaytest")] private static partial bool IsPlaytest { set; }
 
     public static void SetupPlaytest(bool active) => IsPlaytest = active;

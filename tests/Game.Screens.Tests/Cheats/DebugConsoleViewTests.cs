@@ -1,0 +1,112 @@
+using Engine.Input;
+using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Cheats;
+using Game.Platform.Cheats;
+using Game.Screens.Cheats;
+
+namespace Game.Screens.Tests.Cheats;
+
+public sealed class DebugConsoleViewTests : ScreenTest
+{
+    private readonly DebugConsoleAccess _access;
+
+    public DebugConsoleViewTests()
+    {
+        _access = Runtime.Get<DebugConsoleAccess>();
+        Press(Key.F1);
+        Assert.True(_access.IsOpen);
+    }
+
+    [Fact]
+    public void What_is_typed_is_found_on_all_pages_and_enter_presses_it()
+    {
+        var tester = new Tester();
+        using var answers = Runtime.Get<DebugConsole>().Listen(tester);
+        Type("get dizzy");
+        See("Cheats · Debug", "Get Dizzy");
+        Press(Key.Enter);
+        Assert.Equal(1, tester.Presses);
+
+        // Escape goes back one step at a time.
+        Press(Key.Escape);
+        Assert.True(_access.IsOpen);
+        Assert.False(Shows("Get Dizzy"));
+        Press(Key.Escape);
+        Assert.False(_access.IsOpen);
+    }
+
+    [Fact]
+    public void The_keyboard_changes_values_and_the_game_hears_nothing_of_it()
+    {
+        var (options, input) = (Runtime.Get<DebugOptionsCheats>(), Runtime.Get<InputState>());
+        Type("lerp");
+        input.SetKey(Key.Right, isDown: true);
+        Wait(0.1);
+        Assert.True(options.UseCustomLerp);
+        Assert.False(input.IsHeld(Key.Right));
+        input.SetKey(Key.Right, isDown: false);
+        Press(Key.Down);
+        Press(Key.Right);
+        Press(Key.Right);
+        Assert.Equal(2, options.Lerp);
+        See("2");
+    }
+
+    [Fact]
+    public void One_of_many_is_chosen_from_a_list_that_can_be_searched()
+    {
+        var options = Runtime.Get<DebugOptionsQA>();
+        using var answers = Runtime.Get<DebugConsole>().Listen(new Tester());
+        Type("bot character");
+        Tap("None");
+        Write("search", "octo");
+        Assert.Equal(["Octopus"], Rows("picks"));
+        Tap("Octopus");
+        Assert.Equal(CharacterEnum.Octopus, options.BotCharacter);
+        Assert.False(Shows("picks"));
+    }
+
+    [Fact]
+    public void A_finger_pulls_it_out_of_the_corner_and_sets_a_number_there()
+    {
+        Tap("close");
+        Assert.False(_access.IsOpen);
+        var input = Runtime.Get<InputState>();
+        foreach (var (phase, way) in (ReadOnlySpan<(TouchPhase, float)>)[(TouchPhase.Began, 20), (TouchPhase.Moved, 150), (TouchPhase.Moved, 300), (TouchPhase.Ended, 300)])
+        {
+            input.SetTouch(1, phase, new(way, 1125 - way));
+            Wait(0.05);
+        }
+
+        Assert.True(_access.IsOpen);
+        Write("search", "lerp");
+        var field = Runtime.Scenes.FindAll<InputField>().Single(static field => field.Text == "0");
+        field.ActivateInputField(selectsAll: true);
+        Type("75");
+        Press(Key.Enter);
+        Assert.Equal((60, "60"), (Runtime.Get<DebugOptionsCheats>().Lerp, field.Text));
+    }
+
+    private void Type(string text)
+    {
+        Runtime.Get<InputState>().TypeText(text);
+        Wait(0.3);
+    }
+
+    private void Press(Key key)
+    {
+        Runtime.Get<InputState>().SetKey(key, isDown: true);
+        Wait(0.1);
+        Runtime.Get<InputState>().SetKey(key, isDown: false);
+        Wait(0.1);
+    }
+
+    private sealed class Tester
+    {
+        public int Presses { get; private set; }
+
+        [Answers] private void GetDizzy() => Presses++;
+        [Answers] private void SpawnBot() => Presses++;
+    }
+}
