@@ -71,6 +71,10 @@ public sealed partial class GameplayCameraController
         foreach (var ring in Runtime.Current.Scenes.FindAll<GrassRingRenderer>())
             ring.SceneObject.SetActive(false);
 
+        // Flames would stand between them and whoever wants to see them.
+        foreach (var fire in Runtime.Current.Scenes.FindAll<RedZoneRendererController>())
+            fire.DestroyRenderer();
+
         var room = MathF.Min(BetweenWinners, WidthOfStage / Math.Max(playersToShow.Length - 1, 1));
         var width = room * playersToShow.Length / 2;
         var stage = _stage = FindStage(PlayerPosition, width);

@@ -5,7 +5,7 @@ using Game.Screens.Hud;
 namespace Game.Screens.Tutorials;
 
 /// <summary>Arrows over things on the ground that a player should take.</summary>
-internal sealed partial class DropPointers(GameplayView view)
+internal sealed partial class DropPointers(GameplayView view, bool isLionAbove = false)
 {
     private const float Distance = 100;
 
@@ -48,7 +48,7 @@ internal sealed partial class DropPointers(GameplayView view)
     {
         var pointer = PointerView.Create(view.SceneObject);
         pointer.FollowWorldPosition(drop.Transform, view.CameraController.GetComponent<Camera>()!);
-        pointer.AnimateArrowMove(new PointerMotion(Distance, PointerDirection.Bottom));
+        pointer.AnimateArrowMove(new PointerMotion(Distance, PointerDirection.Bottom) { IsLionAbove = isLionAbove });
         return pointer;
     }
 }

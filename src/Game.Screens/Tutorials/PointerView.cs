@@ -18,6 +18,9 @@ public enum PointerDirection
 /// <param name="Distance">From the arrow to what it points at, or over which the hand drags, in units of the canvas.</param>
 public sealed record PointerMotion(float Distance, PointerDirection Direction)
 {
+    /// <summary>The lion speaks from the upper left corner, where he would hide an arrow.</summary>
+    public bool IsLionAbove { get; init; }
+
     /// <summary>The seconds of one drag; none for the usual time.</summary>
     public float? Duration { get; init; }
 
@@ -245,7 +248,7 @@ public sealed partial class PointerView : UiBehaviour
         var seen = FindRoom(place, screen);
         if (seen == place)
         {
-            var free = screen.Max.Y - (place.X < screen.Min.X + LeftCorner.X ? LeftCorner.Y : TopBar);
+            var free = screen.Max.Y - (motion.IsLionAbove && place.X < screen.Min.X + LeftCorner.X ? LeftCorner.Y : TopBar);
             var isBelowEdge = motion.Direction == PointerDirection.Bottom && place.Y + motion.Distance + ArrowLength > free;
             var direction = isBelowEdge ? PointerDirection.Top : motion.Direction;
             _images.AnchoredPosition = Apply(motion.Offset) - DirectionOf(direction) * motion.Distance;

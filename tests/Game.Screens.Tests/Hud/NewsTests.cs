@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Players;
+using Game.Match.Arena;
 using Game.Match.Cameras;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -156,8 +157,9 @@ public sealed class NewsTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_that_players_left_behind_stands_in_the_winners_picture()
+    public void Neither_flames_nor_what_players_left_behind_stand_in_the_winners_picture()
     {
+        Assert.NotEmpty(_match.Ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<RedZoneRenderer>()));
         var things = new List<SceneObject>();
         using (_match.Runtime.Enter())
         {
@@ -171,6 +173,7 @@ public sealed class NewsTests : IDisposable
         _match.Ann.Side.Run(() => _match.Referee.Notices.NotifyPlayersMatchFinished([_match.Ann.Own!], [], _match.Ann.Own!.NetId, isDraw: false));
         _match.Wait(4);
         Assert.All(things, static thing => Assert.False(thing.ActiveSelf));
+        Assert.Empty(_match.Ann.Side.Run(static () => Runtime.Current.Scenes.FindAll<RedZoneRenderer>()));
     }
 
     /// <summary>The first one stands in the middle.</summary>

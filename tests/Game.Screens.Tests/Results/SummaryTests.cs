@@ -38,7 +38,7 @@ public sealed class SummaryTests : ScreenTest
         Show(Match with { BeatenBy = "Bo" });
         Assert.DoesNotContain("+49", Texts);
         Wait(SecondsToCelebrate);
-        See("Place 3", "Sent home by Bo", "+6", "+49", "16");
+        See("Place 3", "Sent home by: Bo", "+6", "+49", "16");
         Assert.Equal(6, FilledStars);
     }
 

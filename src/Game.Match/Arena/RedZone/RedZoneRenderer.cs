@@ -135,7 +135,7 @@ public sealed partial class RedZoneRenderer : BaseRenderer
     /// <summary>Arrows on the ground lead the player of this program away before he burns.</summary>
     private void ShowWayOut(Vector3 center, float radius)
     {
-        var player = MainPlayer?.Behaviour;
+        var player = MainPlayer is { IsLocal: true } ? MainPlayer.Behaviour : null;
         if (!player.Exists() || GameCore.MatchReferee is not { State: MatchState.Running } || !WayToSafety.IsNeeded(player.Transform.Position, center, radius))
         {
             Rendering.Globals.SetVector("_RedZoneWay", Vector4.Zero);

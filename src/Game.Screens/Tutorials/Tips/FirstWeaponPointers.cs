@@ -48,9 +48,9 @@ public sealed partial class FirstWeaponPointers : Behaviour
         if (_pointers == null)
             (_pointers, _tip) = (new DropPointers(GetComponentInParent<GameplayView>()!), _tip.Copy());
 
-        _tip.Setup(player.SceneObject, GameCore.Instance!.RedZoneHolder);
-        var place = player.Transform.Position;
-        _pointers.PointAt(_tip.Targets.OrderBy(weapon => Vector3.DistanceSquared(weapon.Transform.Position, place)).Take(1));
+        var (place, fire) = (player.Transform.Position, GameCore.Instance!.RedZoneHolder);
+        _tip.Setup(player.SceneObject, fire);
+        _pointers.PointAt(_tip.Targets.Where(weapon => fire.IsPositionSafe(weapon.Transform.Position)).OrderBy(weapon => Vector3.DistanceSquared(weapon.Transform.Position, place)).Take(1));
     }
 
     protected override void OnDisable()

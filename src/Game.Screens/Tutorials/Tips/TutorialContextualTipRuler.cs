@@ -79,7 +79,7 @@ public sealed partial class TutorialContextualTipRuler : GameBehaviour, IMatchRe
         _gameplayVC.AttachViewController(_tutorialContextualTipVC);
         _tutorialContextualTipVC.StandAside();
         var view = (GameplayView)_gameplayVC.View()!;
-        (_pointers, _way) = (new DropPointers(view), new WayPointer(view));
+        (_pointers, _way) = (new DropPointers(view, isLionAbove: true), new WayPointer(view));
         foreach (var control in (ReadOnlySpan<SceneObject>)[view.StickerJoystick, view.ScrollerView, view.MiniMapContainer])
             control.SetActive(false);
 
