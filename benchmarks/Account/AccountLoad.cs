@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime;
 using Backend.Hosting;
 using Benchmarks.Match;
 using Game.Account;
@@ -17,6 +18,9 @@ internal static class AccountLoad
     private const int RequestsPerSecond = 2000;
     private const int Seconds = 10;
     private const int Logins = 300;
+
+    /// <summary>The most that a program may make without a garbage collection.</summary>
+    private const long MostGarbage = 240 << 20;
 
     /// <summary>All players come from this machine.</summary>
     internal static readonly AccountLimits Unlimited = new() { Connections = int.MaxValue, ConnectionsPerAddress = int.MaxValue, NewAccounts = new RateLimit(100_000, 1) };
@@ -101,6 +105,8 @@ internal static class AccountLoad
 
         for (var rate = RequestsPerSecond; rate <= 4 * RequestsPerSecond; rate *= 2)
         {
+            // When the players' program stands still, that is no fault of the server.
+            GC.TryStartNoGCRegion(MostGarbage);
             var (clock, requests, work) = (Stopwatch.StartNew(), new List<Task<double>>(), server.TotalProcessorTime);
             for (var i = 0; i < rate * Seconds; i++)
             {
@@ -112,6 +118,9 @@ internal static class AccountLoad
             }
 
             var times = await Task.WhenAll(requests);
+            if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
+                GC.EndNoGCRegion();
+
             server.Refresh();
             var share = (server.TotalProcessorTime - work) / clock.Elapsed;
             Report($"{rate} changes a second of {count} players, answered at {rate * Seconds / clock.Elapsed.TotalSeconds:0} a second with {share:0.00} cores", times);

@@ -15,6 +15,7 @@ internal static class Rooms
     private const int Port = 7781;
     private const int Players = 20;
     private const int FramesPerSecond = 20;
+    private const int SecondsBetweenSchedulers = 5;
 
     /// <param name="count">So many rooms of each build.</param>
     /// <param name="others">The programs of other builds, to compare with.</param>
@@ -23,7 +24,12 @@ internal static class Rooms
         using var frames = new FrameWatch();
         string[] programs = [ContentFolder.Find("src/Thicket/bin/Release/net10.0/Thicket"), .. others];
         using var accounts = Start(programs[0], frames, "server", "--port", "7998");
-        var schedulers = programs.Select((program, number) => Start(program, frames, "scheduler", "--port", $"{Port + number}", "--free", $"{count}")).ToArray();
+        var schedulers = programs.Select((program, number) =>
+        {
+            // They would choose the same ports for their servers.
+            Thread.Sleep(number * SecondsBetweenSchedulers * 1000);
+            return Start(program, frames, "scheduler", "--port", $"{Port + number}", "--free", $"{count}");
+        }).ToArray();
         try
         {
             var rooms = Ask(count, schedulers.Length).GetAwaiter().GetResult();
@@ -137,7 +143,20 @@ internal static class Rooms
     /// <summary>What the match servers have used so far, by process.</summary>
     private static Dictionary<int, (TimeSpan Time, ProcessMemory Memory)> Measure(Process scheduler) =>
         Directory.GetDirectories($"/proc/{scheduler.Id}/task")
-            .SelectMany(static task => File.ReadAllText(Path.Combine(task, "children")).Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            .SelectMany(FindChildren)
             .Select(static id => Process.GetProcessById(int.Parse(id)))
             .ToDictionary(static process => process.Id, static process => (process.TotalProcessorTime, ProcessMemory.Of(process.Id)));
+
+    private static string[] FindChildren(string thread)
+    {
+        try
+        {
+            return File.ReadAllText(Path.Combine(thread, "children")).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        }
+        catch (IOException)
+        {
+            // It has just ended.
+            return [];
+        }
+    }
 }

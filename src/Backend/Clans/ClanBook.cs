@@ -1,7 +1,6 @@
 using System.Text.Json;
 using Backend.Storage;
 using Google.Protobuf;
-using Microsoft.Data.Sqlite;
 
 namespace Backend.Clans;
 
@@ -62,9 +61,9 @@ internal sealed class ClanBook(Transaction transaction)
 
     private List<ClanRecord> Read(string query, params object[] values) => _database.Read(query, Read, values);
 
-    private static ClanRecord Read(SqliteDataReader row)
+    private static ClanRecord Read(Statement row)
     {
-        var clan = ClanRecord.Parser.ParseFrom((byte[])row.GetValue(0));
+        var clan = ClanRecord.Parser.ParseFrom(row.GetBytes(0));
         clan.Score = row.GetInt32(1);
         return clan;
     }

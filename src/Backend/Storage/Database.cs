@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Backend.Storage;
 
@@ -22,7 +23,7 @@ internal sealed class Database : IDisposable
     private static readonly string[] Parts = ["", "-wal", "-shm"];
 
     private readonly SqliteConnection _connection;
-    private readonly Dictionary<string, SqliteCommand> _commands = [];
+    private readonly Dictionary<string, Statement> _statements = [];
 
     private Database(string path)
     {
@@ -98,48 +99,74 @@ internal sealed class Database : IDisposable
     /// <summary>Runs a statement, whose values stand in it as ?1, ?2 and so on, and tells how many rows it changed.</summary>
     public int Change(string sql, params ReadOnlySpan<object?> values)
     {
-        var rows = Prepare(sql, values).ExecuteNonQuery();
-        ChangedRows += Math.Max(0, rows);
+        var before = raw.sqlite3_total_changes(_connection.Handle!);
+        var statement = Prepare(sql, values);
+        try
+        {
+            while (statement.Step())
+            {
+                // What it may tell, nobody has asked for.
+            }
+        }
+        finally
+        {
+            statement.Reset();
+        }
+
+        var rows = raw.sqlite3_total_changes(_connection.Handle!) - before;
+        ChangedRows += rows;
         return rows;
     }
 
+    /// <summary>Runs several statements.</summary>
+    public void Run(string script) => SqliteException.ThrowExceptionForRC(raw.sqlite3_exec(_connection.Handle!, script), _connection.Handle!);
+
     /// <summary>Reads all rows that a query finds.</summary>
-    public List<T> Read<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
+    public List<T> Read<T>(string sql, Func<Statement, T> read, params ReadOnlySpan<object?> values)
     {
         var rows = new List<T>();
-        using var reader = Prepare(sql, values).ExecuteReader();
-        while (reader.Read())
-            rows.Add(read(reader));
+        var statement = Prepare(sql, values);
+        try
+        {
+            while (statement.Step())
+                rows.Add(read(statement));
+        }
+        finally
+        {
+            statement.Reset();
+        }
 
         return rows;
     }
 
     /// <summary>Reads the one value that a query finds; none without a row.</summary>
-    public object? Find(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteScalar() is { } found and not DBNull ? found : null;
+    public object? Find(string sql, params ReadOnlySpan<object?> values)
+    {
+        var statement = Prepare(sql, values);
+        try
+        {
+            return statement.Step() ? statement.GetValue(0) : null;
+        }
+        finally
+        {
+            statement.Reset();
+        }
+    }
 
     public void Dispose()
     {
-        foreach (var command in _commands.Values)
-            command.Dispose();
+        foreach (var statement in _statements.Values)
+            statement.Dispose();
 
         _connection.Dispose();
     }
 
-    private SqliteCommand Prepare(string sql, ReadOnlySpan<object?> values)
+    private Statement Prepare(string sql, ReadOnlySpan<object?> values)
     {
-        if (!_commands.TryGetValue(sql, out var command))
-        {
-            command = _connection.CreateCommand();
-            command.CommandText = sql;
-            for (var i = 0; i < values.Length; i++)
-                command.Parameters.Add(new SqliteParameter { ParameterName = $"?{i + 1}" });
+        if (!_statements.TryGetValue(sql, out var statement))
+            _statements.Add(sql, statement = new Statement(_connection.Handle!, sql));
 
-            _commands.Add(sql, command);
-        }
-
-        for (var i = 0; i < values.Length; i++)
-            command.Parameters[i].Value = values[i] ?? DBNull.Value;
-
-        return command;
+        statement.Bind(values);
+        return statement;
     }
 }

@@ -18,7 +18,7 @@ internal static class DatabaseSteps
         foreach (var name in known.Where(name => !taken.Contains(name)))
         {
             using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
-            database.Change(reader.ReadToEnd());
+            database.Run(reader.ReadToEnd());
             database.Change("INSERT INTO steps VALUES (?1)", name);
         }
 

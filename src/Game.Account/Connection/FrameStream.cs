@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.CompilerServices;
 using System.Threading.Channels;
 using Google.Protobuf;
 using Protos;
@@ -6,7 +7,10 @@ using Protos;
 namespace Game.Account.Connection;
 
 /// <summary>Exchanges frames over a stream, each with its length in four bytes before it.</summary>
-/// <remarks>One reads at a time. Any thread sends, and never waits.</remarks>
+/// <remarks>
+/// One reads at a time. Any thread sends, and never waits. A server with thousands of players has thousands of reads under way:
+/// what each needs is used again, since young objects that stay are what takes the garbage collector longest.
+/// </remarks>
 public sealed class FrameStream : IAsyncDisposable
 {
     /// <summary>The longest frame that a client may send. Longer ones would each cost a server a collection of all its memory (large object heap).</summary>
@@ -26,6 +30,7 @@ public sealed class FrameStream : IAsyncDisposable
 
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
+    private readonly byte[] _head = new byte[LengthBytes];
     private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
     private readonly Stream _stream;
     private readonly int _longest;
@@ -41,12 +46,13 @@ public sealed class FrameStream : IAsyncDisposable
 
     /// <summary>Waits for the next frame; none once the connection has ended, however it did.</summary>
     /// <exception cref="InvalidDataException">What came is damaged or too long. The connection is of no more use.</exception>
-    public async Task<ConnectionFrame?> Receive(CancellationToken cancellation = default)
+    [AsyncMethodBuilder(typeof(PoolingAsyncValueTaskMethodBuilder<>))]
+    public async ValueTask<ConnectionFrame?> Receive(CancellationToken cancellation = default)
     {
-        if (await Read(LengthBytes, cancellation).ConfigureAwait(false) is not { } head)
+        if (!await Read(_head, cancellation).ConfigureAwait(false))
             return null;
 
-        var length = BinaryPrimitives.ReadUInt32BigEndian(head);
+        var length = BinaryPrimitives.ReadUInt32BigEndian(_head);
         if (length > _longest)
             throw new InvalidDataException($"A frame of {length} bytes is too long.");
 
@@ -91,24 +97,33 @@ public sealed class FrameStream : IAsyncDisposable
     }
 
     /// <remarks>Memory is spent on what has come, not on what somebody claims will come.</remarks>
-    private async Task<byte[]?> Read(int length, CancellationToken cancellation)
+    private async ValueTask<byte[]?> Read(int length, CancellationToken cancellation)
+    {
+        var (bytes, count) = (new byte[Math.Min(length, FirstBytes)], 0);
+        while (await Read(bytes.AsMemory(count), cancellation).ConfigureAwait(false))
+        {
+            if (bytes.Length == length)
+                return bytes;
+
+            count = bytes.Length;
+            Array.Resize(ref bytes, Math.Min(length, 2 * count));
+        }
+
+        return null;
+    }
+
+    /// <summary>Waits until all of it has come; false once the connection has ended.</summary>
+    [AsyncMethodBuilder(typeof(PoolingAsyncValueTaskMethodBuilder<>))]
+    private async ValueTask<bool> Read(Memory<byte> bytes, CancellationToken cancellation)
     {
         try
         {
-            var (bytes, count) = (new byte[Math.Min(length, FirstBytes)], 0);
-            while (true)
-            {
-                await _stream.ReadExactlyAsync(bytes.AsMemory(count), cancellation).ConfigureAwait(false);
-                if (bytes.Length == length)
-                    return bytes;
-
-                count = bytes.Length;
-                Array.Resize(ref bytes, Math.Min(length, 2 * count));
-            }
+            await _stream.ReadExactlyAsync(bytes, cancellation).ConfigureAwait(false);
+            return true;
         }
         catch (Exception exception) when (exception is IOException or ObjectDisposedException)
         {
-            return null;
+            return false;
         }
     }
 

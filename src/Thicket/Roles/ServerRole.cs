@@ -10,13 +10,14 @@ namespace Thicket.Roles;
 /// <summary>Keeps accounts and hosts matches for players of other machines, without a window.</summary>
 internal static class ServerRole
 {
-    /// <summary>For so long a server that waits goes on compiling what it does meanwhile, ever more seldom.</summary>
+    /// <summary>For so long a server goes on compiling what it does, waiting or in a match, ever more seldom.</summary>
     private const int SecondsToSettle = 80;
 
     private const int MillisecondsBetweenLooks = 100;
 
     public static int Run(RoleOptions options)
     {
+        SpareMemory.AvoidGaps();
         var (isLeaving, isStopped) = (false, false);
         using var program = new MatchProgram(isHeadless: true, options);
         var runtime = program.Runtime;
@@ -82,10 +83,14 @@ internal static class ServerRole
         if (!metagame.HasPlayers)
             SpareMemory.Release();
 
-        for (var seconds = 5; seconds <= SecondsToSettle && !server.HasClients; seconds *= 2)
+        for (var seconds = 5; seconds <= SecondsToSettle; seconds *= 2)
         {
             await GameTask.Delay(seconds, Clock.Unscaled);
-            if (!server.HasClients && !metagame.HasPlayers)
+
+            // What the compiler has freed is some megabytes, and a match does not notice when they go.
+            if (server.HasClients || metagame.HasPlayers)
+                await Task.Run(SpareMemory.Trim);
+            else
                 SpareMemory.Release();
         }
     }
