@@ -3,11 +3,12 @@ using Game.Platform.Profiling;
 
 namespace Benchmarks.Foundation;
 
-/// <summary>What the frame profiler adds to a frame: off, on without a marker, and with all loggers under three markers; and what a recording of all frames adds.</summary>
+/// <summary>What the frame profiler adds to a frame without a marker, and with all loggers under three markers; and what a recording adds to a frame of a thousand components.</summary>
 internal static class ProfilerCost
 {
-    private const int Frames = 200_000;
-    private const int Rounds = 7;
+    private const int Frames = 20_000;
+    private const int Rounds = 20;
+    private const int Components = 1000;
 
     private static readonly string[] Loggers =
     [
@@ -27,6 +28,16 @@ internal static class ProfilerCost
             merrow.StartMarker(marker);
 
         Measure("twelve loggers, three markers", runtime, bare);
+        merrow.ClearData();
+        for (var i = 0; i < Components; i++)
+            new SceneObject("Component").AddComponent<Idler>();
+
+        var full = Measure("a frame of a thousand components", runtime);
+        var file = Path.GetTempFileName();
+        runtime.Profiler.Start(file);
+        Measure("recording that", runtime, full);
+        runtime.Profiler.Stop().Wait();
+        File.Delete(file);
     }
 
     private static double Measure(string what, Runtime runtime, double bare = 0)
@@ -48,5 +59,12 @@ internal static class ProfilerCost
         garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
         Console.WriteLine($"{what}: {best - bare:0.000} µs a frame, {garbage / (double)(Frames * Rounds):0.00} bytes");
         return best;
+    }
+
+    private sealed class Idler : Behaviour
+    {
+        protected override void Update()
+        {
+        }
     }
 }

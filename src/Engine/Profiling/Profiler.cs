@@ -63,7 +63,7 @@ public sealed class Profiler
         {
             AtomicFile.Write(path, recording.Write);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception)
         {
             Log.Warning($"Cannot write {path}: {exception.Message}");
         }
