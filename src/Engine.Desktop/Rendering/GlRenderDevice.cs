@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Rendering;
@@ -10,6 +11,9 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
 {
     [Dependency] private partial Screen Screen { get; }
     [Dependency] private partial RenderSystem Rendering { get; }
+
+    /// <summary>A loading screen stays so many times as long as it took to draw: where the processor does that, it has better things to do.</summary>
+    private const int PauseOfLoadingScreen = 5;
 
     private readonly GL _gl;
     private readonly GlResources _resources;
@@ -24,6 +28,8 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     private readonly int _mostSamples;
     private GlTarget _target;
     private RenderSystem _system = null!;
+    private TimeSpan _loadingScreenTook;
+    private long _drawnAt;
 
     /// <summary>Works on the drawing context that is current on this thread.</summary>
     public GlRenderDevice(Func<string, nint> findFunction)
@@ -53,6 +59,9 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     /// <summary>True where the processor draws because there is no graphics hardware.</summary>
     public bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("SwiftShader") || Name.Contains("Basic Render");
 
+    /// <summary>There is a picture that the window does not show yet.</summary>
+    public bool HasNewPicture { get; set; }
+
     private int ShadowSize => _system.Settings.Quality == GraphicsQuality.High ? 2048 : 1024;
 
     public void Draw(RenderFrame frame)
@@ -74,14 +83,16 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         _instances.Bind(GlProgram.InstancesUnit);
         _bones.Bind(GlProgram.BonesUnit);
 
-        var showsScreen = false;
+        var (showsScreen, start) = (false, Stopwatch.GetTimestamp());
+        var isDrawn = !IsLoading(frame) || Stopwatch.GetElapsedTime(_drawnAt, start) >= _loadingScreenTook * PauseOfLoadingScreen;
         _firstDraws.BeginFrame();
         foreach (var view in frame.Views)
         {
-            showsScreen |= !view.Camera.TargetTexture.Exists();
+            var isOnScreen = !view.Camera.TargetTexture.Exists();
+            showsScreen |= isOnScreen;
             if (view.IsHidden)
                 Prepare(view);
-            else
+            else if (isDrawn || !isOnScreen)
                 DrawView(view);
         }
 
@@ -90,11 +101,19 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         else
             _firstDraws.Forget();
 
-        if (showsScreen)
+        if (showsScreen && isDrawn)
+        {
             _screen.CopyToWindow(Screen.Width, Screen.Height);
+            HasNewPicture = true;
+            (_drawnAt, _loadingScreenTook) = (Stopwatch.GetTimestamp(), IsLoading(frame) ? Stopwatch.GetElapsedTime(start) : default);
+        }
 
         _resources.FreeSome();
     }
+
+    /// <summary>True while nothing lies on a loading screen that the player could answer.</summary>
+    private static bool IsLoading(RenderFrame frame) =>
+        frame.Views is [.., var last] && last.Camera is { IsPatient: true, CoversScreen: true };
 
     private GraphicsLimits ReadLimits()
     {

@@ -91,7 +91,10 @@ public sealed class DesktopHost : IDisposable
 
         _memory.Look();
         _runtime.Frame(seconds);
-        Present();
+        if (Device.HasNewPicture)
+            Present();
+        else
+            Thread.Sleep(1);
     }
 
     /// <summary>A graphics card draws meanwhile, and the program waits for the display; without one it is the program that draws.</summary>
@@ -102,6 +105,7 @@ public sealed class DesktopHost : IDisposable
         using (_runtime.Profiler.Measure("Present"))
             Window.Present();
 
+        Device.HasNewPicture = false;
         timer.Enter(FrameSegment.Other);
     }
 

@@ -30,6 +30,9 @@ public sealed partial class Camera : Component
     /// <summary>True while the picture fills the screen and lets nothing through: what comes below it is only made ready.</summary>
     [Field] public bool CoversScreen { get; set; }
 
+    /// <summary>True for a loading screen: where drawing takes long, it is drawn seldom while it covers the screen, and leaves the time to what it waits for.</summary>
+    [Field] public bool IsPatient { get; set; }
+
     /// <summary>Whoever can move is looked at closely here, and keeps all details in a small picture, too.</summary>
     [Field] public bool IsPortrait { get; set; }
 

@@ -427,8 +427,7 @@ public sealed class PictureTests : IDisposable
     {
         var rendering = _runtime.Get<RenderSystem>();
         var open = Draw();
-        var cover = new SceneObject("Cover").AddComponent<Camera>();
-        (cover.Depth, cover.Clear, cover.CullingMask, cover.CoversScreen) = (10, CameraClear.Nothing, 0, true);
+        var cover = AddCover(depth: 10);
         Runtime.Current.Get<AssetDatabase>().Load<Model>("Lion")!.Create();
 
         // Each thing that is new may take a frame of its own.
@@ -452,6 +451,34 @@ public sealed class PictureTests : IDisposable
         copy.Blit(null, new RenderTexture(Width, Height, depthBits: 0), new Material("Copy"));
         rendering.MainCamera.CommandsAfterPicture.Add(copy);
         Assert.Equal(new Color32(0, 0, 0), At(Draw(), 5, 5));
+    }
+
+    [Fact]
+    public void ALoadingScreenIsDrawnSeldomUnlessSomethingLiesOnIt()
+    {
+        var loading = AddCover(depth: 10);
+        loading.IsPatient = true;
+        Assert.Contains(false, ShowFrames());
+        var popup = AddCover(depth: 20);
+        Assert.DoesNotContain(false, ShowFrames());
+        popup.SceneObject.Destroy();
+        loading.CoversScreen = false;
+        _runtime.Frame(0.01);
+        Assert.DoesNotContain(false, ShowFrames());
+
+        bool[] ShowFrames() => [.. Enumerable.Range(0, 100).Select(_ =>
+        {
+            _device.HasNewPicture = false;
+            _runtime.Frame(0.01);
+            return _device.HasNewPicture;
+        })];
+    }
+
+    private static Camera AddCover(float depth)
+    {
+        var cover = new SceneObject("Cover").AddComponent<Camera>();
+        (cover.Depth, cover.Clear, cover.CullingMask, cover.CoversScreen) = (depth, CameraClear.Nothing, 0, true);
+        return cover;
     }
 
     [Fact]
