@@ -94,8 +94,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>What the player has not seen in the shop. At first, only what he gets there for nothing counts.</summary>
     [Bind] public int ShopNews => Badges.GetBadgeNumber(Calls.IsPlayerNew ? BadgeType.StoreUnseenFreeItems : BadgeType.StoreUnseenItems);
 
-    /// <summary>Animals that can reach another level. Whoever is new also hears that his gold buys upgrades.</summary>
-    [Bind] public int AnimalNews => Badges.GetBadgeNumber(BadgeType.CharOrItemUpgrade) + (Calls.IsPlayerNew && !IsInTutorial ? new ShownCharacter(Caches.InventoryCache.SelectedCharId).UpgradesAvailable : 0);
+    /// <summary>Animals that can reach another level, and the one that the player takes into matches if his gold buys anything for it.</summary>
+    [Bind]
+    public int AnimalNews => Badges.GetBadgeNumber(BadgeType.CharOrItemUpgrade)
+        + (!IsInTutorial && Caches.InventoryCache.GetSelectedCharacter() is { IsReadyForAnUpgrade: false } own && new ShownCharacter(own.Id).UpgradesAvailable > 0 ? 1 : 0);
 
     /// <summary>There are ads that bring something.</summary>
     [Bind] public bool HasAds => Growth.HasEverything && AdsPopupViewController.IsOpen;
