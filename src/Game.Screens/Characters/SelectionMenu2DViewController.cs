@@ -94,9 +94,9 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     internal Hint? FindSelected()
     {
         if (ViewInstance.Details.SceneObject.ActiveSelf)
-            return new Hint("tutorial_lets_make_it_stronger", "closer");
+            return new Hint("tutorial_animal_details", "closer");
 
-        return FindTile() is var tile && tile.Exists() ? new Hint("tutorial_lets_make_it_stronger", tile) : null;
+        return FindTile() is var tile && tile.Exists() ? new Hint("tutorial_choose_animal", tile) : null;
     }
 
     /// <summary>Leads to everything about the animal that the player takes into matches, once that is raised.</summary>

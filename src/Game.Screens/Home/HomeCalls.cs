@@ -15,19 +15,18 @@ public sealed partial class HomeCalls
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>The player has had his first matches to himself, and some since he was last called.</summary>
-    public bool IsTurn
-    {
-        get
-        {
-            var (limits, played) = (Caches.RemoteAbTestCache.Read<Limits>(Settings) ?? new Limits(), PlayerPreferences.NumberOfMatchesPlayed);
-            var isNew = Caches.PlayerCache.MaxTrophies < TrophiesOfExperience && played - Math.Max(0, PlayerPreferences.MatchesAtFirstHome) < limits.FirstMatches;
-            return !isNew && (PlayerPreferences.MatchesAtLastCall < 0 || played - PlayerPreferences.MatchesAtLastCall >= limits.MatchesBetween);
-        }
-    }
+    /// <summary>The player is in his first matches after the tutorial, which belong to him. Places at home that only want to be seen are quiet, too.</summary>
+    public bool IsPlayerNew => Caches.PlayerCache.MaxTrophies < TrophiesOfExperience && Played - Math.Max(0, PlayerPreferences.MatchesAtFirstHome) < Current.FirstMatches;
+
+    /// <summary>He has had his first matches to himself, and some since he was last called.</summary>
+    public bool IsTurn => !IsPlayerNew && (PlayerPreferences.MatchesAtLastCall < 0 || Played - PlayerPreferences.MatchesAtLastCall >= Current.MatchesBetween);
+
+    private static int Played => PlayerPreferences.NumberOfMatchesPlayed;
+
+    private Limits Current => Caches.RemoteAbTestCache.Read<Limits>(Settings) ?? new Limits();
 
     /// <summary>Something calls for the player now.</summary>
-    public void TakeTurn() => PlayerPreferences.MatchesAtLastCall = PlayerPreferences.NumberOfMatchesPlayed;
+    public void TakeTurn() => PlayerPreferences.MatchesAtLastCall = Played;
 
     /// <param name="FirstMatches">How many matches after the tutorial belong to the player alone.</param>
     /// <param name="MatchesBetween">How many lie between one call and the next.</param>

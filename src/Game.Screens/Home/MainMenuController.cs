@@ -53,12 +53,14 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Dependency] private partial MetagamePlayerClient Player { get; }
     [Dependency] private partial AnimalLooks Animals { get; }
     [Dependency] private partial PopupTool? Popups { get; }
+    [Dependency] private partial BadgeSystem Badges { get; }
+    [Dependency] private partial HomeCalls Calls { get; }
 
     private readonly PlayRoad _road = new();
     private readonly TeamNews _team = new();
     private readonly WinStreak _streak = new();
     private readonly HomeNotices _notices;
-    private HomeGuide? _guide;
+    private IDisposable? _guide;
 
     /// <summary>The player has come here, and nothing has called for his attention yet.</summary>
     private bool _isArriving;
@@ -88,6 +90,14 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public int ChestStars => Caches.ChestCache.MatchChestUnits;
 
     [Bind] public bool HasChestsFull => !Caches.ChestCache.HasEmptyChestSlot;
+
+    /// <summary>What the player has not seen in the shop. At first, only what he gets there for nothing counts.</summary>
+    [Bind] public int ShopNews => Badges.GetBadgeNumber(Calls.IsPlayerNew ? BadgeType.StoreUnseenFreeItems : BadgeType.StoreUnseenItems);
+
+    /// <summary>Animals that can reach another level, and the one that the player takes into matches if his gold buys anything for it.</summary>
+    [Bind]
+    public int AnimalNews => Badges.GetBadgeNumber(BadgeType.CharOrItemUpgrade)
+        + (!IsInTutorial && Caches.InventoryCache.GetSelectedCharacter() is { IsReadyForAnUpgrade: false } own && new ShownCharacter(own.Id).UpgradesAvailable > 0 ? 1 : 0);
 
     /// <summary>There are ads that bring something.</summary>
     [Bind] public bool HasAds => Growth.HasEverything && AdsPopupViewController.IsOpen;
@@ -225,9 +235,8 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
             return;
 
         Greet().Forget();
-        if (IsInTutorial)
-            _guide = new HomeGuide(this);
-        else
+        _guide = IsInTutorial ? new HomeGuide(this) : new HomePointer(this);
+        if (!IsInTutorial)
             AdsClient.RequestMultiplyRewardsUsingAds();
 
         AdsPopupViewController.Refresh().Forget();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Routes;
@@ -424,6 +425,27 @@ public sealed class HomeTests : ScreenTest
         On<MainMenuController>();
         ComeBack(home, static () => { });
         On<MainMenuController>();
+    }
+
+    [Fact]
+    public void A_newcomer_who_hesitates_is_shown_what_he_could_do_and_may_do_something_else()
+    {
+        Open<MainMenuController>();
+        Wait(6);
+        Assert.False(Shows("sign"));
+        (Account.Player.Data.Trophies, Account.Player.Data.MaxTrophies, PlayerPreferences.NumberOfMatchesPlayed) = (120, 120, 3);
+        Account.Player.Touch();
+        PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+        ComeBack((MainMenuController)Top!, () => Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady)));
+        WaitUntilShown("chest0");
+        Account.Chests.Data.MatchChests.Clear();
+        Account.Chests.Touch();
+        WaitUntilShown("animals");
+        Tap("Shop");
+        On<ShopViewController>();
+
+        void WaitUntilShown(string id) => Assert.True(
+            Comes(() => Shows("sign") && Vector3.Distance(Find<RectTransform>("sign").Position, Find<RectTransform>(id).TransformPoint(new Vector3(Find<RectTransform>(id).Rect.Center, 0))) < 40), id);
     }
 
     /// <summary>There is a new offer after each match.</summary>

@@ -1,0 +1,71 @@
+using Engine.Ui;
+using Game.Metagame;
+using Game.Screens.Navigation;
+using Game.Screens.Startup;
+using Game.Screens.Tutorials;
+
+namespace Game.Screens.Home;
+
+/// <summary>Points a newcomer who hesitates at home to what he could do before his next match. He can touch whatever he likes.</summary>
+internal sealed partial class HomePointer : IDisposable
+{
+    private const float SecondsToHesitate = 3;
+
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial HomeCalls Calls { get; }
+    [Dependency] private partial Overlayer Overlay { get; }
+    [Dependency] private partial IMenuHints Hints { get; }
+    [Dependency] private partial EventSystem Events { get; }
+
+    private readonly MainMenuController _home;
+    private readonly CancellationTokenSource _end = new();
+
+    public HomePointer(MainMenuController home)
+    {
+        _home = home;
+        if (Calls.IsPlayerNew)
+            Watch().Forget();
+    }
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        _end.Dispose();
+    }
+
+    private async Task Watch()
+    {
+        var (end, time) = (_end.Token, Runtime.Current.Time);
+        while (!end.IsCancellationRequested)
+        {
+            // Whoever taps something, or is called or led somewhere, does not hesitate.
+            var (press, since) = (Events.LastPress, time.UnscaledNow);
+            await GameTask.Until(
+                () =>
+                {
+                    if (!IsFree || Events.LastPress != press)
+                        (press, since) = (Events.LastPress, time.UnscaledNow);
+
+                    return time.UnscaledNow > since + SecondsToHesitate && FindNext() != null;
+                },
+                end);
+
+            var next = FindNext()!;
+            using var guide = Overlay.Begin(isReported: false);
+            guide.Point(next);
+            await GameTask.Until(() => !IsFree || Events.LastPress != press || FindNext() != next, end);
+        }
+    }
+
+    private bool IsFree => _home.IsUncovered && !Overlay.IsLeading && !Hints.HasOngoingTutorial && !_home.League.IsCelebrating;
+
+    /// <summary>The id of what is worth a touch.</summary>
+    private string? FindNext()
+    {
+        var now = Caches.Clock.Now();
+        var chests = Caches.ChestCache.MatchChests;
+        return (chests.FirstOrDefault(chest => chest.IsUnlocked(now)) ?? chests.FirstOrDefault(chest => Caches.ChestCache.CanUnlockMatchChest(chest.Slot))) is { } chest ? $"chest{chest.Slot}"
+            : _home.AnimalNews > 0 ? "animals"
+            : null;
+    }
+}
