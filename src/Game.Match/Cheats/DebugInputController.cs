@@ -231,7 +231,13 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
         var isDummy = automatedBehaviourInterval >= 1;
         var bot = Referee.Cheats.SpawnBot(character, position + Transform.Forward * DistanceToBot, level, playerTrophies, charTrophies, team, items, isDummy);
         if (!bot.Exists())
+        {
+            // Whoever has chosen no animal knows.
+            if (character is not (CharacterEnum.None or CharacterEnum.Random))
+                TargetRpcLogError($"No bot can play {character}.");
+
             return;
+        }
 
         _spawnedBots.Push(bot);
         if (isDummy)

@@ -64,8 +64,7 @@ public sealed partial class MatchCheats(MatchReferee referee)
     /// <param name="isDummy">It does nothing by itself, and can be any animal.</param>
     public SceneObject? SpawnBot(CharacterEnum character, Vector3 place, int level, int playerTrophies, int charTrophies, string? team, IEnumerable<string> items, bool isDummy)
     {
-        if (!IsAllowed() || referee.SpawnerServer is not { } spawner || !Enum.IsDefined(character) || character is CharacterEnum.Random or CharacterEnum.None
-            || !(isDummy || BotControllerFactory.CanPlay(character)))
+        if (!IsAllowed() || referee.SpawnerServer is not { } spawner || !IsThere(character) || !(isDummy || BotControllerFactory.CanPlay(character)))
             return null;
 
         var brought = items.Where(key => Items.GetConfigsGameplayItem(key) != null).Distinct().Select(key => new PlayerProfileItem { Key = key, Level = Items.MaxLevel });
@@ -87,6 +86,9 @@ public sealed partial class MatchCheats(MatchReferee referee)
 
     /// <summary>Brings a legendary guard.</summary>
     public void SpawnUniqueGuard(Vector3 place) => AddGuard(IsAllowed() ? referee.SpawnerServer?.SpawnGuardUnique(place) : null);
+
+    private static bool IsThere(CharacterEnum character) =>
+        Enum.IsDefined(character) && character is not (CharacterEnum.Random or CharacterEnum.None) && GameCore.Config.Find<CharactersConfigObject>()!.IsEnabled(character.ToCharacterId()!);
 
     private void AddGuard(SceneObject? guard)
     {

@@ -80,6 +80,10 @@ public sealed class CommandTests : IDisposable
         Try(ann, static own => own.CmdUnspawnBot(), () => !Players.BotsInGame.Contains(dummy));
         Try(ann, static own => own.CmdUnspawnBot(), () => !Players.BotsInGame.Contains(rival));
 
+        // One that this server does not have, and one that nobody has taught to bots.
+        foreach (var animal in new[] { CharacterEnum.Gorilla, CharacterEnum.Frog })
+            Try(ann, own => Spawn(own, animal, isAlly: false), () => ann.Side.Log.Exists(entry => entry.Text == $"No bot can play {animal}."));
+
         Try(ann, static own => own.CmdBarrelUp(), () => PartOf<VisibilityController>("ann").HasType(VisibilityType.Barrel));
         Try(ann, static own => own.CmdToggleBlind(), () => ann.Own!.GetComponent<VisibilityController>()!.IsBlind);
         Try(ann, static own => own.CmdToggleBlind(), () => !ann.Own!.GetComponent<VisibilityController>()!.IsBlind);

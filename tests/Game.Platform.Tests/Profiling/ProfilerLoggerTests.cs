@@ -33,12 +33,16 @@ public sealed class ProfilerLoggerTests() : RuntimeTest(new ManualClock(new Date
         Assert.Equal(JsonValueKind.Array, trace.RootElement.GetProperty("traceEvents").ValueKind);
     }
 
-    /// <summary>A file stands where a folder should be.</summary>
     [Fact]
-    public void The_game_goes_on_where_nothing_can_be_written()
+    public void The_game_goes_on_where_a_file_stands_for_a_folder_or_the_disk_is_full()
     {
-        Directory.CreateDirectory(PathOf());
-        foreach (var folder in new[] { "FPS", "HeapUsage", "CPUProfiler", "MemorySnapshots" })
+        Directory.CreateDirectory(PathOf("HeapUsage", Start));
+        if (OperatingSystem.IsLinux())
+            File.CreateSymbolicLink(PathOf("HeapUsage", Start, "heap.txt"), "/dev/full");
+        else
+            Directory.CreateDirectory(PathOf("HeapUsage", Start, "heap.txt"));
+
+        foreach (var folder in new[] { "FPS", "CPUProfiler", "MemorySnapshots" })
             File.WriteAllText(PathOf(folder), "");
 
         Logger.TakeMemorySnapshot();
