@@ -43,7 +43,8 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
     private const float DistanceToBot = 5;
     private const int MostItems = 8;
 
-    private readonly Stack<SceneObject> _spawnedBots = [];
+    /// <summary>By their network ids, as the object of who has died may be somebody else by now.</summary>
+    private readonly Stack<uint> _spawnedBots = [];
 
     private static MatchReferee Referee => GameCore.MatchReferee!;
 
@@ -239,7 +240,7 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
             return;
         }
 
-        _spawnedBots.Push(bot);
+        _spawnedBots.Push(bot.GetComponent<NetworkIdentity>()!.NetId);
         if (isDummy)
             bot.AddComponent<DummyBotController>().StartDebugBehaviour(automatedBehaviourInterval, useWeapons, position);
     }
@@ -247,12 +248,12 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
     /// <summary>The latest goes first.</summary>
     private void OnCmdUnspawnBot()
     {
-        while (_spawnedBots.TryPop(out var bot))
+        while (_spawnedBots.TryPop(out var id))
         {
-            if (!bot.Exists() || bot.GetComponent<HealthController>() is { } health && health.IsReallyDead())
+            if (GameNetworkHelper.GetObjectFromNetIdValue<HealthController>(id) is not { } bot || bot.IsReallyDead())
                 continue;
 
-            Hurt(bot, TeamDamage, bypassInvincibility: true);
+            Hurt(bot.SceneObject, TeamDamage, bypassInvincibility: true);
             return;
         }
     }
@@ -290,7 +291,11 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
             health.ResetMaxHealth();
     }
 
-    private void OnCmdBarrelUp() => BarrelGameInputSystem.PlacePlayerInsideBarrel(SceneObject);
+    private void OnCmdBarrelUp()
+    {
+        if (Health is { } health && !health.IsDead())
+            BarrelGameInputSystem.PlacePlayerInsideBarrel(SceneObject);
+    }
 
     private void OnCmdToggleBlind()
     {
