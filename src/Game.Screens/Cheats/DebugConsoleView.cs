@@ -43,9 +43,9 @@ public sealed partial class DebugConsoleView : UiBehaviour
     [Bind] public string Place => IsSearching ? "" : $"{Options.CurrentMenu}/{Category}";
 
     [Bind] public IReadOnlyList<CategoryChoice> Categories =>
-        [.. Console.Entries.Select(static entry => entry.Category).Distinct().Order(StringComparer.OrdinalIgnoreCase).Select(name => new CategoryChoice(this, name))];
+        [.. Console.Entries.Select(static entry => entry.Category).Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase).Select(name => new CategoryChoice(this, name))];
 
-    [Bind] public IReadOnlyList<DebugEntry> Entries => IsSearching ? [.. Find(Search)] : InOrder(Console.Entries.Where(entry => entry.Category == Category));
+    [Bind] public IReadOnlyList<DebugEntry> Entries => IsSearching ? [.. Find(Search)] : InOrder(Console.Entries.Where(IsInCategory));
 
     /// <summary>Where there is anything that has an effect now.</summary>
     [Bind] public partial string[] HeardCategories { get; private set; } = [];
@@ -81,8 +81,8 @@ public sealed partial class DebugConsoleView : UiBehaviour
             Press(press.Key, press.IsWriting);
 
         // Enter presses what was looked for.
-        if (IsSearching && !_entries.Items.Contains(_chosen) && _entries.Items.OfType<DebugEntry>().FirstOrDefault(static entry => entry is not HeadingEntry && entry.IsHeard) is { } first)
-            Mark(first);
+        if (IsSearching && !_entries.Items.Contains(_chosen) && FindMeant() is { } meant)
+            Mark(meant);
 
         if (Runtime.Current.Time.UnscaledNow < _nextLook)
             return;
@@ -117,9 +117,11 @@ public sealed partial class DebugConsoleView : UiBehaviour
     /// <summary>The other pages may have it as well; else the first one is shown that has anything to offer now.</summary>
     private void KeepCategory()
     {
-        if (Console.Entries.All(entry => entry.Category != Category))
+        if (!Console.Entries.Any(IsInCategory))
             Category = Console.Entries.Where(static entry => entry.FindListener()).Select(static entry => entry.Category).Order(StringComparer.OrdinalIgnoreCase).First();
     }
+
+    private bool IsInCategory(DebugEntry entry) => entry.Category.Equals(Category, StringComparison.OrdinalIgnoreCase);
 
     private static DebugEntry[] InOrder(IEnumerable<DebugEntry> entries) => [.. entries.OrderBy(static entry => entry.Sort)];
 
@@ -134,6 +136,13 @@ public sealed partial class DebugConsoleView : UiBehaviour
                     orderby part.Any(static entry => entry.IsHeard) descending
                     select part;
         return found.SelectMany(static part => InOrder(part).Prepend(new HeadingEntry(part.Key)));
+    }
+
+    /// <summary>Who writes "local match" means that, rather than "Local Match Arena".</summary>
+    private DebugEntry? FindMeant()
+    {
+        DebugEntry[] heard = [.. _entries.Items.OfType<DebugEntry>().Where(static entry => entry is not HeadingEntry && entry.IsHeard)];
+        return heard.Where(entry => entry.Label.Contains(Search.Trim(), StringComparison.OrdinalIgnoreCase)).MinBy(static entry => entry.Label.Length) ?? heard.FirstOrDefault();
     }
 
     private void Hear(KeyPress press) => _presses.Enqueue((press.Key, Events.IsTyping && Events.Selected != _search.SceneObject));
@@ -224,7 +233,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     public sealed record CategoryChoice(DebugConsoleView View, string Name)
     {
-        public float Opacity => View.HeardCategories.Contains(Name) ? 1 : 0.45f;
+        public float Opacity => View.HeardCategories.Contains(Name, StringComparer.OrdinalIgnoreCase) ? 1 : 0.45f;
 
         public bool IsSelected
         {

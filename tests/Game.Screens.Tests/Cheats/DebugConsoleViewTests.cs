@@ -43,13 +43,12 @@ public sealed class DebugConsoleViewTests : ScreenTest
         Type("lerp");
         input.SetKey(Key.Right, isDown: true);
         Wait(0.1);
-        Assert.True(options.UseCustomLerp);
         Assert.False(input.IsHeld(Key.Right));
         input.SetKey(Key.Right, isDown: false);
-        Press(Key.Down);
         Press(Key.Right);
+        Press(Key.Up);
         Press(Key.Right);
-        Assert.Equal(2, options.Lerp);
+        Assert.Equal((2, true), (options.Lerp, options.UseCustomLerp));
         See("2");
     }
 
