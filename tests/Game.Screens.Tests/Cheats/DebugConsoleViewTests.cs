@@ -64,6 +64,14 @@ public sealed class DebugConsoleViewTests : ScreenTest
         Tap("Octopus");
         Assert.Equal(CharacterEnum.Octopus, options.BotCharacter);
         Assert.False(Shows("picks"));
+
+        // The keyboard can do that, too, and what was looked for stays.
+        Runtime.Get<InputState>().SetMousePosition(new(2000, 500));
+        Press(Key.Enter);
+        Type("lion");
+        Press(Key.Enter);
+        Assert.Equal(CharacterEnum.Lion, options.BotCharacter);
+        See("Bot Character", "Lion");
     }
 
     [Fact]
