@@ -1,7 +1,10 @@
+using Engine.Input;
+using Engine.Ui;
 using Game.Account.Tutorials;
 using Game.Match.Animals;
 using Game.Match.Cheats;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Players;
 using Game.Match.Simulation;
@@ -10,6 +13,7 @@ using Game.Platform.Preferences;
 using Game.Screens.Cheats;
 using Game.Screens.Hud;
 using Game.Screens.Results;
+using Thicket.Roles;
 using Player = Game.Metagame.Players.Player;
 using MatchType = Game.Match.Flow.MatchType;
 
@@ -79,6 +83,35 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         Assert.Equal("octopus", ann.Account.Inventory.Data.SelectedCharId);
     }
 
+    [Fact]
+    public void A_match_can_be_one_that_nobody_loses_and_that_shows_nothing_but_itself()
+    {
+        using var ann = Begin();
+        foreach (var name in (string[])["FullLife", "NoGameUI"])
+            Set(ann, name);
+
+        Press(ann, "LocalMatch");
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        using var _ = ann.Runtime.Enter();
+        Assert.True(ann.Runtime.Get<MainPlayerHolder>().Behaviour!.GetComponent<HealthController>()!.Invincible);
+        Assert.Equal(0, ann.Runtime.Scenes.FindFirst<GameplayView>()!.GetComponent<CanvasGroup>()!.Alpha);
+    }
+
+    [Fact]
+    public void A_program_without_cheats_has_no_console()
+    {
+        var folder = Directory.CreateTempSubdirectory("player");
+        using (var program = new MatchProgram(isHeadless: false, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { PersistentFolder = folder.FullName }))
+        {
+            program.Runtime.Get<InputState>().SetKey(Key.F1, isDown: true);
+            program.Runtime.Frame(0.1);
+            Assert.Null(program.Runtime.Scenes.FindFirst<DebugConsoleView>());
+            Assert.DoesNotContain(program.Runtime.Services, static service => service is DebugConsoleAccess);
+        }
+
+        folder.Delete(recursive: true);
+    }
+
     [Theory]
     [InlineData("Setup")]
     [InlineData("CompleteTutorial")]
@@ -130,6 +163,12 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         ann.Runtime.Get<DebugConsoleAccess>();
         ann.Until(() => ann.IsReady);
         return ann;
+    }
+
+    private static void Set(PlayerProgram ann, string name)
+    {
+        using var _ = ann.Runtime.Enter();
+        ann.Runtime.Get<DebugConsole>().EntriesOf(DebugPages.Cheats).OfType<SwitchEntry>().Single(entry => entry.Name == name).Value = true;
     }
 
     private static void PressAndStart(PlayerProgram ann, string button)

@@ -66,10 +66,13 @@ public sealed class DebugConsole
     public void HearKeys(InputState input)
     {
         var hasHeard = false;
-        foreach (var shortcut in _shortcuts.ToArray())
+
+        // What a key does may end some of those who listen, or bring others.
+        for (var i = 0; i < _shortcuts.Count; i++)
         {
             // Of several with others held, the first one counts.
-            if (shortcut.Keys.Count > 1 && hasHeard || !shortcut.WasPressed(input))
+            var shortcut = _shortcuts[i];
+            if ((hasHeard && shortcut.Keys.Count > 1) || !shortcut.WasPressed(input))
                 continue;
 
             hasHeard |= shortcut.Keys.Count > 1;

@@ -27,6 +27,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
     private DebugEntry? _chosen;
     private double _nextLook;
     private bool _isNew;
+    private string _searchBefore = "";
 
     public DebugConsoleView() => Pages = [new(this, DebugPages.Cheats), new(this, DebugPages.QA), new(this, DebugPages.China)];
 
@@ -35,7 +36,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
     /// <summary>What is looked for, on all pages.</summary>
     [Bind] public partial string Search { get; set; } = "";
 
-    [Bind] public bool IsSearching => Search.Trim().Length > 0;
+    [Bind] public bool IsSearching => Wanted.Length > 0;
 
     [Bind] public partial string Category { get; set; } = "";
 
@@ -43,9 +44,9 @@ public sealed partial class DebugConsoleView : UiBehaviour
     [Bind] public string Place => IsSearching ? "" : $"{Options.CurrentMenu}/{Category}";
 
     [Bind] public IReadOnlyList<CategoryChoice> Categories =>
-        [.. Console.Entries.Select(static entry => entry.Category).Distinct().Order(StringComparer.OrdinalIgnoreCase).Select(name => new CategoryChoice(this, name))];
+        [.. Console.Entries.Select(static entry => entry.Category).Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase).Select(name => new CategoryChoice(this, name))];
 
-    [Bind] public IReadOnlyList<DebugEntry> Entries => IsSearching ? [.. Find(Search)] : InOrder(Console.Entries.Where(entry => entry.Category == Category));
+    [Bind] public IReadOnlyList<DebugEntry> Entries => IsSearching ? [.. Find(Wanted)] : InOrder(Console.Entries.Where(IsInCategory));
 
     /// <summary>Where there is anything that has an effect now.</summary>
     [Bind] public partial string[] HeardCategories { get; private set; } = [];
@@ -53,7 +54,13 @@ public sealed partial class DebugConsoleView : UiBehaviour
     /// <summary>The choice whose possibilities are listed in place of the entries.</summary>
     [Bind] public partial ChoiceEntry? Picking { get; set; }
 
-    [Bind] public IReadOnlyList<Pick> Picks => Picking is { } choice ? [.. choice.Options.Where(option => choice.Describe(option).Contains(Search.Trim(), StringComparison.OrdinalIgnoreCase)).Select(option => new Pick(option, choice.Describe(option), option == choice.Value))] : [];
+    /// <summary>The possibilities that fit what is looked for meanwhile.</summary>
+    [Bind]
+    public IReadOnlyList<Pick> Picks => Picking is not { } choice ? []
+        : [.. choice.Options.Select(option => new Pick(option, choice.Describe(option), option == choice.Value)).Where(pick => pick.Text.Contains(Search.Trim(), StringComparison.OrdinalIgnoreCase))];
+
+    /// <summary>A choice has the field for itself, and leaves it as it was.</summary>
+    private string Wanted => (Picking == null ? Search : _searchBefore).Trim();
 
     protected override void OnEnable()
     {
@@ -81,8 +88,8 @@ public sealed partial class DebugConsoleView : UiBehaviour
             Press(press.Key, press.IsWriting);
 
         // Enter presses what was looked for.
-        if (IsSearching && !_entries.Items.Contains(_chosen) && _entries.Items.OfType<DebugEntry>().FirstOrDefault(static entry => entry is not HeadingEntry && entry.IsHeard) is { } first)
-            Mark(first);
+        if (IsSearching && Picking == null && !_entries.Items.Contains(_chosen) && FindMeant() is { } meant)
+            Mark(meant);
 
         if (Runtime.Current.Time.UnscaledNow < _nextLook)
             return;
@@ -97,14 +104,14 @@ public sealed partial class DebugConsoleView : UiBehaviour
     }
 
     [Handler] private void Close() => Access.Close();
-    [Handler] private void Open(ChoiceEntry choice) => (Search, Picking) = ("", choice);
-    [Handler] private void EndPicking() => Picking = null;
+    [Handler] private void Open(ChoiceEntry choice) => (_searchBefore, Search, Picking) = (Search, "", choice);
+    [Handler] private void EndPicking() => (Search, Picking) = (_searchBefore, null);
 
     [Handler]
     private void Choose(Pick pick)
     {
         Picking!.Value = pick.Option;
-        (Search, Picking) = ("", null);
+        EndPicking();
     }
 
     private void Turn(string page)
@@ -117,9 +124,11 @@ public sealed partial class DebugConsoleView : UiBehaviour
     /// <summary>The other pages may have it as well; else the first one is shown that has anything to offer now.</summary>
     private void KeepCategory()
     {
-        if (Console.Entries.All(entry => entry.Category != Category))
+        if (!Console.Entries.Any(IsInCategory))
             Category = Console.Entries.Where(static entry => entry.FindListener()).Select(static entry => entry.Category).Order(StringComparer.OrdinalIgnoreCase).First();
     }
+
+    private bool IsInCategory(DebugEntry entry) => entry.Category.Equals(Category, StringComparison.OrdinalIgnoreCase);
 
     private static DebugEntry[] InOrder(IEnumerable<DebugEntry> entries) => [.. entries.OrderBy(static entry => entry.Sort)];
 
@@ -136,7 +145,19 @@ public sealed partial class DebugConsoleView : UiBehaviour
         return found.SelectMany(static part => InOrder(part).Prepend(new HeadingEntry(part.Key)));
     }
 
-    private void Hear(KeyPress press) => _presses.Enqueue((press.Key, Events.IsTyping && Events.Selected != _search.SceneObject));
+    /// <summary>Who writes "local match" means that, rather than "Local Match Arena".</summary>
+    private DebugEntry? FindMeant()
+    {
+        DebugEntry[] heard = [.. _entries.Items.OfType<DebugEntry>().Where(static entry => entry is not HeadingEntry && entry.IsHeard)];
+        return heard.Where(entry => entry.Label.Contains(Wanted, StringComparison.OrdinalIgnoreCase)).MinBy(static entry => entry.Label.Length) ?? heard.FirstOrDefault();
+    }
+
+    private void Hear(KeyPress press)
+    {
+        // An input method has the keys for itself, and whoever keeps enter down means it once.
+        if (Input.Composition.Length == 0 && !(press.Key == Key.Enter && (Input.IsTaken(Key.Enter) || Input.IsHeld(Key.Enter))))
+            _presses.Enqueue((press.Key, Events.IsTyping && Events.Selected != _search.SceneObject));
+    }
 
     private void Press(Key key, bool isWriting)
     {
@@ -144,18 +165,30 @@ public sealed partial class DebugConsoleView : UiBehaviour
             Events.Select(null);
         else if (key == Key.Escape)
             GoBack();
+        else if (Picking is { } choice)
+            Steer(choice, key);
         else if (!isWriting)
             Steer(key);
     }
 
     private void GoBack()
     {
-        if (IsSearching)
+        if (Picking != null)
+            EndPicking();
+        else if (IsSearching)
             Search = "";
-        else if (Picking != null)
-            Picking = null;
         else
             Close();
+    }
+
+    private void Steer(ChoiceEntry choice, Key key)
+    {
+        if (key is Key.Up or Key.Left or Key.Down or Key.Right)
+            choice.Step(key is Key.Up or Key.Left ? -1 : 1);
+        else if (key == Key.Enter && Search.Length > 0 && Picks is [var first, ..])
+            Choose(first);
+        else if (key == Key.Enter)
+            EndPicking();
     }
 
     private void Steer(Key key)
@@ -224,7 +257,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     public sealed record CategoryChoice(DebugConsoleView View, string Name)
     {
-        public float Opacity => View.HeardCategories.Contains(Name) ? 1 : 0.45f;
+        public float Opacity => View.HeardCategories.Contains(Name, StringComparer.OrdinalIgnoreCase) ? 1 : 0.45f;
 
         public bool IsSelected
         {

@@ -43,13 +43,12 @@ public sealed class DebugConsoleViewTests : ScreenTest
         Type("lerp");
         input.SetKey(Key.Right, isDown: true);
         Wait(0.1);
-        Assert.True(options.UseCustomLerp);
         Assert.False(input.IsHeld(Key.Right));
         input.SetKey(Key.Right, isDown: false);
-        Press(Key.Down);
         Press(Key.Right);
+        Press(Key.Up);
         Press(Key.Right);
-        Assert.Equal(2, options.Lerp);
+        Assert.Equal((2, true), (options.Lerp, options.UseCustomLerp));
         See("2");
     }
 
@@ -65,6 +64,14 @@ public sealed class DebugConsoleViewTests : ScreenTest
         Tap("Octopus");
         Assert.Equal(CharacterEnum.Octopus, options.BotCharacter);
         Assert.False(Shows("picks"));
+
+        // The keyboard can do that, too, and what was looked for stays.
+        Runtime.Get<InputState>().SetMousePosition(new(2000, 500));
+        Press(Key.Enter);
+        Type("lion");
+        Press(Key.Enter);
+        Assert.Equal(CharacterEnum.Lion, options.BotCharacter);
+        See("Bot Character", "Lion");
     }
 
     [Fact]
