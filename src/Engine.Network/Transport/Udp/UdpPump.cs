@@ -16,10 +16,11 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
     /// <summary>Milliseconds without a flush after which the stand-in takes over: what clients send meanwhile fits into the socket.</summary>
     private const int Patience = 100;
 
-    /// <summary>The same while nobody is connected: longer than the frames of a server that waits for players.</summary>
-    private const int RestingPatience = 500;
+    /// <summary>Milliseconds between its looks from then on.</summary>
+    private const int Interval = 10;
 
-    private const int StandInInterval = 10;
+    /// <summary>Both while nobody is connected: a server that waits for players has few frames, and who knocks needs two answers.</summary>
+    private const int RestingInterval = 50;
 
     private readonly object _gate = new();
     private readonly ConcurrentQueue<Arrival> _arrivals = [];
@@ -130,7 +131,7 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
         {
             while (_manager == manager)
             {
-                var patience = IsResting ? RestingPatience : Patience;
+                var (patience, interval) = IsResting ? (RestingInterval, RestingInterval) : (Patience, Interval);
                 var left = _flushedAt + patience - Environment.TickCount64;
                 if (left <= 0)
                 {
@@ -138,7 +139,7 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
                     Update();
                 }
 
-                Monitor.Wait(_gate, Math.Max((int)left, StandInInterval));
+                Monitor.Wait(_gate, Math.Max((int)left, interval));
             }
         }
     }
