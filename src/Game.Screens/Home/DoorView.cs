@@ -18,7 +18,7 @@ public partial class DoorView : Button
     [Bind] public partial Sprite? Icon { get; set; }
 
     [Bind] public Sprite? Picture => Door?.Picture is var own && own.Exists() ? own : Icon;
-    [Bind] public int News => Door == null || Calls.IsPlayerNew ? 0 : Door.News;
+    [Bind] public int News => Door == null || Calls.IsHomeNew ? 0 : Door.News;
     [Bind] public bool HasEnd => Door?.Ends != null;
     [Bind] public TimeSpan EndsIn => Door?.Ends is { } ends ? Clock.Until(ends) : default;
 

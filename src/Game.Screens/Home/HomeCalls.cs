@@ -15,20 +15,24 @@ public sealed partial class HomeCalls
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
-    /// <summary>The player is in his first matches after the tutorial, which belong to him. Places at home that only want to be seen are quiet, too.</summary>
-    public bool IsPlayerNew => Caches.PlayerCache.MaxTrophies < TrophiesOfExperience && Played - Math.Max(0, PlayerPreferences.MatchesAtFirstHome) < Current.FirstMatches;
+    /// <summary>The player is still finding out what there is to do at home. Places that only want to be seen are quiet.</summary>
+    public bool IsHomeNew => IsWithin(Current.QuietMatches);
 
     /// <summary>He has had his first matches to himself, and some since he was last called.</summary>
-    public bool IsTurn => !IsPlayerNew && (PlayerPreferences.MatchesAtLastCall < 0 || Played - PlayerPreferences.MatchesAtLastCall >= Current.MatchesBetween);
+    public bool IsTurn => !IsWithin(Current.FirstMatches) && (PlayerPreferences.MatchesAtLastCall < 0 || Played - PlayerPreferences.MatchesAtLastCall >= Current.MatchesBetween);
 
     private static int Played => PlayerPreferences.NumberOfMatchesPlayed;
 
     private Limits Current => Caches.RemoteAbTestCache.Read<Limits>(Settings) ?? new Limits();
+
+    /// <summary>He has played fewer matches since the tutorial.</summary>
+    private bool IsWithin(int matches) => Caches.PlayerCache.MaxTrophies < TrophiesOfExperience && Played - Math.Max(0, PlayerPreferences.MatchesAtFirstHome) < matches;
 
     /// <summary>Something calls for the player now.</summary>
     public void TakeTurn() => PlayerPreferences.MatchesAtLastCall = Played;
 
     /// <param name="FirstMatches">How many matches after the tutorial belong to the player alone.</param>
     /// <param name="MatchesBetween">How many lie between one call and the next.</param>
-    private sealed record Limits(int FirstMatches = 6, int MatchesBetween = 4);
+    /// <param name="QuietMatches">For how many after the tutorial home shows only what there is to do.</param>
+    private sealed record Limits(int FirstMatches = 6, int MatchesBetween = 4, int QuietMatches = 15);
 }

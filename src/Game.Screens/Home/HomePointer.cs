@@ -23,7 +23,7 @@ internal sealed partial class HomePointer : IDisposable
     public HomePointer(MainMenuController home)
     {
         _home = home;
-        if (Calls.IsPlayerNew)
+        if (Calls.IsHomeNew)
             Watch().Forget();
     }
 

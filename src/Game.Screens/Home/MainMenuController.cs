@@ -92,7 +92,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public bool HasChestsFull => !Caches.ChestCache.HasEmptyChestSlot;
 
     /// <summary>What the player has not seen in the shop. At first, only what he gets there for nothing counts.</summary>
-    [Bind] public int ShopNews => Badges.GetBadgeNumber(Calls.IsPlayerNew ? BadgeType.StoreUnseenFreeItems : BadgeType.StoreUnseenItems);
+    [Bind] public int ShopNews => Badges.GetBadgeNumber(Calls.IsHomeNew ? BadgeType.StoreUnseenFreeItems : BadgeType.StoreUnseenItems);
 
     /// <summary>Animals that can reach another level, and the one that the player takes into matches if his gold buys anything for it.</summary>
     [Bind]

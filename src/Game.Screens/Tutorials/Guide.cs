@@ -18,6 +18,8 @@ public sealed partial class Guide : IDisposable
 
     private readonly ViewController _screen;
     private readonly OverlayerViewController _overlay = new();
+    private readonly List<RectTransform> _spared = [];
+    private readonly List<RectTransform> _room = [];
     private TutorialContextualTipViewController? _speaker;
     private TaskCompletionSource<bool>? _tap;
 
@@ -99,6 +101,13 @@ public sealed partial class Guide : IDisposable
         _speaker.Say(key);
     }
 
+    /// <summary>Keeps the lion from an element of the screen that the player may want instead.</summary>
+    public void Spare(string id)
+    {
+        if (GuidePlace.FindOn(_screen, id) is var element && element.Exists())
+            _spared.Add(element);
+    }
+
     /// <summary>Leads the player to an element, which alone can be touched, and waits until he has tapped it.</summary>
     /// <returns>False if the screen or the guide ended before that.</returns>
     public Task<bool> Tap(GuidePlace place, Vector2 offset = default, bool isLeftHand = false)
@@ -124,8 +133,13 @@ public sealed partial class Guide : IDisposable
 
     private void LetSpeakerMakeRoom(IReadOnlyList<RectTransform> elements)
     {
-        if (_speaker?.ViewSceneObject.Exists() == true)
-            _speaker.KeepClearOf(elements);
+        if (_speaker?.ViewSceneObject.Exists() != true)
+            return;
+
+        _room.Clear();
+        _room.AddRange(elements);
+        _room.AddRange(_spared);
+        _speaker.KeepClearOf(_room);
     }
 
     /// <summary>Does what the tap would have done without the guide.</summary>

@@ -115,6 +115,7 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
         if (step.TextKey != lesson.Heard)
             guide.Say(step.TextKey);
 
+        guide.Spare("battle");
         var tap = guide.Tap(element);
         await GameTask.Until(() => tap.IsCompleted || !IsOpen(screen) || !OverlayerView.CanBeTouched(element), end);
         return guide.IsLeft ? null : tap.IsCompleted && await tap;

@@ -51,7 +51,7 @@ public sealed class RemindersTests : ScreenTest, IAnalyticsLogger
         GoToMatch();
         On<ReminderPopupViewController>();
         Tap("last");
-        GoBack();
+        Tap("play");
         Assert.Contains("PlayButtonAttempt", _events);
         Assert.Equal(0, PlayerPreferences.GetInt("CanShowReminder_CharUpgrade", 1));
     }
