@@ -66,7 +66,7 @@ public sealed partial class PointerView : UiBehaviour
     private const float LeftControls = 560, RightControls = 700, ControlsHeight = 560, SpeechHeight = 350;
 
     /// <summary>What the lion says in the upper left corner, and the signs in the other one.</summary>
-    private static readonly Vector2 LeftCorner = new(660, 230), RightCorner = new(190, 150);
+    private static readonly Vector2 LeftCorner = new(660, 260), RightCorner = new(190, 150);
 
     private const float ArrowLength = 150;
 

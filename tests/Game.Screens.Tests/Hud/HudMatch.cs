@@ -16,10 +16,11 @@ internal sealed class HudMatch : IDisposable
     private readonly OpenMatch _match;
 
     /// <param name="gameMode">What is played.</param>
-    public HudMatch(string gameMode = "solo")
+    /// <param name="character">As whom.</param>
+    public HudMatch(string gameMode = "solo", string character = "frog")
     {
         ContentTypes.Include(typeof(GameplayView).Assembly);
-        (_match, Ann) = OpenMatch.Hosted("ann", gameMode, static rules => rules.ArenaDefinitions = new ArenaDataDefinitions { MinimapSprite = Runtime.Current.Get<AssetDatabase>().Load<Sprite>("map"), MinimapSize = 200 });
+        (_match, Ann) = OpenMatch.Hosted("ann", gameMode, static rules => rules.ArenaDefinitions = new ArenaDataDefinitions { MinimapSprite = Runtime.Current.Get<AssetDatabase>().Load<Sprite>("map"), MinimapSize = 200 }, character: character);
         var isRead = false;
         Ann.Side.Run(LocalizationManager.Initialize);
         Ann.Side.Run(() => LocalizationManager.StartSetPreferredLanguage("en", () => isRead = true));

@@ -73,6 +73,27 @@ public sealed class SkillControlTests
         Assert.InRange(note.Size.Y, 100, 300);
     }
 
+    /// <summary>The fox's bow wants patience.</summary>
+    [Fact]
+    public void Who_shoots_in_haste_reads_why_he_misses()
+    {
+        const InventorySlotType slot = InventorySlotType.FirstWeapon;
+        const string advice = "Hold it longer, and it hits better";
+        using var match = new HudMatch(character: "cat");
+        match.Ann.Side.Run(() =>
+        {
+            PlayerPreferences.NumberOfMatchesPlayed = 3;
+            var inventory = match.Ann.Inventory.Behaviour!;
+            inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(slot)).GetSkillProfile(SkillRarity.Uncommon)!, out _);
+        });
+        match.Wait(0.5);
+        Assert.DoesNotContain(advice, match.Texts);
+        new Hands(match, hasKeys: true).Tap(match.Find<WeaponJoystick>("First weapon"), Key.Digit1);
+        match.Wait(0.3);
+        Assert.Contains(advice, match.Texts);
+        Assert.Empty(match.Errors);
+    }
+
     [Fact]
     public void A_beginner_without_a_weapon_is_shown_where_one_lies()
     {

@@ -12,9 +12,6 @@ public sealed partial class WeaponControl : SkillControl
 {
     private const int BufferMargin = 4;
 
-    /// <summary>Whoever lets go of such a weapon earlier hits by chance.</summary>
-    private const double ShortestAim = 0.45;
-
     /// <summary>Who has played so many matches, or was told so often in one, knows it.</summary>
     private const int MatchesToLearn = 10, MostWords = 3;
 
@@ -78,8 +75,8 @@ public sealed partial class WeaponControl : SkillControl
     /// <summary>Tells a beginner why shots of a weapon miss that hits better the longer it is aimed.</summary>
     private void ExplainHaste(GameInventoryController inventory)
     {
-        if (Runtime.Current.Time.Now - _pressedAt >= ShortestAim || _words >= MostWords || PlayerPreferences.NumberOfMatchesPlayed >= MatchesToLearn
-            || inventory.GetSkillInSlot(Slot) is not { SkillAimType: SkillAimType.DynamicAngle or SkillAimType.DynamicRadius or SkillAimType.DynamicRange }
+        if (Runtime.Current.Time.Now - _pressedAt >= SkillAimTypeExtension.ShortestAim || _words >= MostWords || PlayerPreferences.NumberOfMatchesPlayed >= MatchesToLearn
+            || inventory.GetSkillInSlot(Slot)?.SkillAimType.WantsPatience() != true
             || GameCore.Instance!.RefereeHolder.MatchType.IsOnboardingMatch())
             return;
 

@@ -26,9 +26,6 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     /// <summary>A player so weak finds a med-kit nearby.</summary>
     private const float LowHealth = 0.25f;
 
-    /// <summary>Whoever lets go earlier has not seen yet what holding is good for.</summary>
-    private const float ShortestAim = 0.45f;
-
     /// <summary>After so many hurried shots the other weapons have their turn.</summary>
     private const int MostHurriedShots = 3;
 
@@ -68,7 +65,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
     private SceneObject? Closest => Enemies.Where(static enemy => enemy.Exists() && enemy.GetComponent<HealthController>()?.IsDead() == false).MinBy(GetDistance);
 
     /// <summary>The weapon whose turn it is hits better the longer it is aimed.</summary>
-    private bool IsHeld => Match.Inventory.GetSkillInSlot(Slots[_slotHint])?.SkillAimType is SkillAimType.DynamicAngle or SkillAimType.DynamicRadius or SkillAimType.DynamicRange;
+    private bool IsHeld => Match.Inventory.GetSkillInSlot(Slots[_slotHint])?.SkillAimType.WantsPatience() == true;
 
     private bool IsNear => Enemies.Any(enemy => enemy.Exists() && GetDistance(enemy) <= _distanceToShowHint);
 
@@ -169,7 +166,7 @@ public sealed partial class OnboardingWaitBotsDieStep : OnboardingTutorialStep
         StopPointing();
 
         // Whoever has let go too early is shown again how to do better, once the weapon is loaded.
-        if (IsHeld && _aimed < ShortestAim && _hurriedShots < MostHurriedShots)
+        if (IsHeld && _aimed < SkillAimTypeExtension.ShortestAim && _hurriedShots < MostHurriedShots)
         {
             _hurriedShots += _isShotCounted ? 0 : 1;
             _isShotCounted = true;

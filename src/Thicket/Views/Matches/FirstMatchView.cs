@@ -3,6 +3,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Game.Match.Flow;
+using Game.Match.Health;
 using Game.Match.Hosting;
 using Game.Match.Network;
 using Game.Match.Simulation;
@@ -16,7 +17,7 @@ using MatchType = Game.Match.Flow.MatchType;
 namespace Thicket.Views;
 
 /// <summary>Follows somebody who learns the game to a step of his first match: "FirstMatch.Weapons", "FirstMatch.Heal.3" three seconds after that has begun, "FirstMatch.Heal.3.Touch" for fingers, "FirstMatch.Heal.3.Controller" for a controller.</summary>
-/// <remarks>"Lesson.1.20" shows the first match against bots after so many seconds, in which he only stands there.</remarks>
+/// <remarks>"Lesson.1.20" shows the first match against bots after so many seconds, in which he only stands there and nobody can hurt him.</remarks>
 [View]
 internal sealed class FirstMatchView : IView
 {
@@ -45,7 +46,7 @@ internal sealed class FirstMatchView : IView
         if (isFirst)
             Learn(screen, $"{subject}Step");
         else
-            new SceneObject("Tips").AddComponent<TutorialContextualTipRuler>().Setup(screen, subject == "2" ? 2 : 1);
+            Watch(screen, subject == "2" ? 2 : 1);
 
         if (words.Contains("Controller", StringComparer.OrdinalIgnoreCase))
         {
@@ -88,6 +89,16 @@ internal sealed class FirstMatchView : IView
             Skip(Runtime.Current);
 
         novice.Whim = static () => null;
+    }
+
+    private static void Watch(GameplayViewController screen, int matchNumber)
+    {
+        new SceneObject("Tips").AddComponent<TutorialContextualTipRuler>().Setup(screen, matchNumber);
+        var players = GameCore.MatchReferee!.PlayersCollection.RealPlayersPool.Players;
+        while (players.Count == 0)
+            Skip(Runtime.Current);
+
+        players[0].GetComponent<HealthController>()!.SetInvincible(true);
     }
 
     private static void Skip(Runtime runtime)
