@@ -43,7 +43,8 @@ public sealed partial class DebugConsoleView : UiBehaviour
     /// <summary>What the entries on show belong to.</summary>
     [Bind] public string Place => IsSearching ? "" : $"{Options.CurrentMenu}/{Category}";
 
-    [Bind] public IReadOnlyList<CategoryChoice> Categories =>
+    [Bind]
+    public IReadOnlyList<CategoryChoice> Categories =>
         [.. Console.Entries.Select(static entry => entry.Category).Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase).Select(name => new CategoryChoice(this, name))];
 
     [Bind] public IReadOnlyList<DebugEntry> Entries => IsSearching ? [.. Find(Wanted)] : InOrder(Console.Entries.Where(IsInCategory));
