@@ -14,8 +14,8 @@ using Game.Screens.Cheats;
 using Game.Screens.Hud;
 using Game.Screens.Results;
 using Thicket.Roles;
-using Player = Game.Metagame.Players.Player;
 using MatchType = Game.Match.Flow.MatchType;
+using Player = Game.Metagame.Players.Player;
 
 namespace Thicket.Tests;
 

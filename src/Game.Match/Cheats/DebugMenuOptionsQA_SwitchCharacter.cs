@@ -33,7 +33,10 @@ public sealed class DebugMenuOptionsQA_SwitchCharacter : DebugOptionsContainer
             var slot = i;
             Add(new ChoiceEntry($"Item{slot}", keys, () => _itemKeys[slot], key => _itemKeys[slot] = IsTaken(key) ? _itemKeys[slot] : key)
             {
-                Category = SwitchCharacter, Sort = 3 + slot, Describe = GetItemName, IsTaken = IsTaken,
+                Category = SwitchCharacter,
+                Sort = 3 + slot,
+                Describe = GetItemName,
+                IsTaken = IsTaken,
             });
         }
 

@@ -42,7 +42,9 @@ internal static class DebugOptionsReader
 
             yield return new ActionEntry(name, () => console.Call(options, name))
             {
-                Category = category, FindListener = () => console.IsAnswered(options, name), FindKeys = () => console.FindKeys(options, name),
+                Category = category,
+                FindListener = () => console.IsAnswered(options, name),
+                FindKeys = () => console.FindKeys(options, name),
             };
         }
 

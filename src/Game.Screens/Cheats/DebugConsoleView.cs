@@ -17,6 +17,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
     private const float SecondsBetweenLooks = 0.1f;
     private const float SecondsToJump = 0.15f;
     private const float RowHeight = 100;
+    private const float SecondsToRead = 8;
 
     [Part] private InputField _search = null!;
     [Part] private List _entries = null!;
@@ -24,8 +25,12 @@ public sealed partial class DebugConsoleView : UiBehaviour
     /// <summary>What was pressed since the last frame, and whether somebody wrote into the field of an entry then.</summary>
     private readonly Queue<(Key Key, bool IsWriting)> _presses = [];
 
+    /// <summary>The latest warning or error, which may come from any thread.</summary>
+    private volatile string? _news;
+
     private DebugEntry? _chosen;
     private double _nextLook;
+    private double _newsEnd;
     private bool _isNew;
     private string _searchBefore = "";
 
@@ -43,13 +48,17 @@ public sealed partial class DebugConsoleView : UiBehaviour
     /// <summary>What the entries on show belong to.</summary>
     [Bind] public string Place => IsSearching ? "" : $"{Options.CurrentMenu}/{Category}";
 
-    [Bind] public IReadOnlyList<CategoryChoice> Categories =>
+    [Bind]
+    public IReadOnlyList<CategoryChoice> Categories =>
         [.. Console.Entries.Select(static entry => entry.Category).Distinct(StringComparer.OrdinalIgnoreCase).Order(StringComparer.OrdinalIgnoreCase).Select(name => new CategoryChoice(this, name))];
 
     [Bind] public IReadOnlyList<DebugEntry> Entries => IsSearching ? [.. Find(Wanted)] : InOrder(Console.Entries.Where(IsInCategory));
 
     /// <summary>Where there is anything that has an effect now.</summary>
     [Bind] public partial string[] HeardCategories { get; private set; } = [];
+
+    /// <summary>What the log has just complained of: why something had no effect, or what somebody wanted to know.</summary>
+    [Bind] public partial string News { get; private set; } = "";
 
     /// <summary>The choice whose possibilities are listed in place of the entries.</summary>
     [Bind] public partial ChoiceEntry? Picking { get; set; }
@@ -66,6 +75,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
     {
         Access.Begin();
         Input.KeyPressed += Hear;
+        Runtime.Current.Log.Received += Hear;
         KeepCategory();
         _isNew = true;
     }
@@ -73,6 +83,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
     protected override void OnDisable()
     {
         Input.KeyPressed -= Hear;
+        Runtime.Current.Log.Received -= Hear;
         _presses.Clear();
     }
 
@@ -90,6 +101,11 @@ public sealed partial class DebugConsoleView : UiBehaviour
         // Enter presses what was looked for.
         if (IsSearching && Picking == null && !_entries.Items.Contains(_chosen) && FindMeant() is { } meant)
             Mark(meant);
+
+        if (Interlocked.Exchange(ref _news, null) is { } news)
+            (News, _newsEnd) = (news, Runtime.Current.Time.UnscaledNow + SecondsToRead);
+        else if (News.Length > 0 && Runtime.Current.Time.UnscaledNow > _newsEnd)
+            News = "";
 
         if (Runtime.Current.Time.UnscaledNow < _nextLook)
             return;
@@ -150,6 +166,12 @@ public sealed partial class DebugConsoleView : UiBehaviour
     {
         DebugEntry[] heard = [.. _entries.Items.OfType<DebugEntry>().Where(static entry => entry is not HeadingEntry && entry.IsHeard)];
         return heard.Where(entry => entry.Label.Contains(Wanted, StringComparison.OrdinalIgnoreCase)).MinBy(static entry => entry.Label.Length) ?? heard.FirstOrDefault();
+    }
+
+    private void Hear(LogEntry line)
+    {
+        if (line.Type >= LogType.Warning)
+            _news = line.Text;
     }
 
     private void Hear(KeyPress press)
@@ -223,7 +245,7 @@ public sealed partial class DebugConsoleView : UiBehaviour
     {
         if (entry is ActionEntry action)
             action.Press();
-        else if (entry is ChoiceEntry choice)
+        else if (entry is ChoiceEntry { IsHeard: true } choice)
             Open(choice);
         else
             Change(entry, 1);

@@ -27,6 +27,7 @@ public sealed class DebugConsoleViewTests : ScreenTest
         See("Cheats · Debug", "Get Dizzy");
         Press(Key.Enter);
         Assert.Equal(1, tester.Presses);
+        See("He is dizzy already.");
 
         // Escape goes back one step at a time.
         Press(Key.Escape);
@@ -113,7 +114,13 @@ public sealed class DebugConsoleViewTests : ScreenTest
     {
         public int Presses { get; private set; }
 
-        [Answers] private void GetDizzy() => Presses++;
+        [Answers]
+        private void GetDizzy()
+        {
+            Presses++;
+            Log.Warning("He is dizzy already.");
+        }
+
         [Answers] private void SpawnBot() => Presses++;
     }
 }
