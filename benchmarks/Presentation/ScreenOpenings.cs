@@ -51,7 +51,12 @@ internal static class ScreenOpenings
         runtime.Scenes.SetActive(stage);
         SampleScreens.LogIn();
         var start = Worked;
-        foreach (var image in runtime.Get<AssetDatabase>().Load<SceneObject>(template)!.GetComponentsInChildren<Image>(includeInactive: true))
+
+        // Other benchmarks write theirs only when they run.
+        if (runtime.Get<AssetDatabase>().Load<SceneObject>(template) is not { } content)
+            return null;
+
+        foreach (var image in content.GetComponentsInChildren<Image>(includeInactive: true))
             _ = image.MainTexture;
 
         var reading = Worked - start;

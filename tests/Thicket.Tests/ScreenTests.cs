@@ -22,7 +22,7 @@ public sealed class ScreenTests : ScreenTest
         Runtime.Log.Received += entry =>
         {
             if (entry.Type >= LogType.Error)
-                problems.Add($"{entry}");
+                problems.Add($"{Runtime.Scenes.Active.Name}: {entry}");
         };
         DesktopCanvas.Install(Runtime);
         foreach (var screen in ScreenNames())

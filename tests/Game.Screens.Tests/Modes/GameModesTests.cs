@@ -52,7 +52,7 @@ public sealed class GameModesTests : ScreenTest
     public void Cards_tell_how_many_fight()
     {
         Open<GameModesViewController>(Account);
-        See("Fighters: 20 animals, 12 guards.\nOne winner");
+        See("20 animals, 12 guards,\none winner");
     }
 
     [Fact]
