@@ -46,7 +46,7 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
 
         // Nobody has flushed yet, and perhaps nobody ever will.
         _flushedAt = 0;
-        new Thread(() => StandIn(manager), maxStackSize: 256 * 1024) { IsBackground = true, Name = "Network stand-in" }.Start();
+        new Thread(() => StandIn(manager)) { IsBackground = true, Name = "Network stand-in" }.Start();
         return true;
     }
 
@@ -135,8 +135,8 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
                 var left = _flushedAt + patience - Environment.TickCount64;
                 if (left <= 0)
                 {
-                    manager.PollEvents();
-                    Update();
+                    Guard.Run(manager.PollEvents);
+                    Guard.Run(Update);
                 }
 
                 Monitor.Wait(_gate, Math.Max((int)left, interval));
