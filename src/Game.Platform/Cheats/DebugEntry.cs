@@ -59,8 +59,8 @@ public sealed class ActionEntry(string name, Action press) : DebugEntry(name)
     /// <summary>Finds the keys that do the same.</summary>
     public Func<string> FindKeys { get; set; } = static () => "";
 
-    /// <summary>The keys that do the same just now.</summary>
-    public string Keys => IsHeard ? FindKeys() : "";
+    /// <summary>The keys that do the same just now, or else what there is to say about it.</summary>
+    public string Hint => IsHeard && FindKeys() is { Length: > 0 } keys ? keys : Description;
 
     /// <summary>What fails is logged, as some entries do on purpose.</summary>
     [Handler]

@@ -22,8 +22,6 @@ public class DebugOptionsContainer
     /// <summary>Does nothing with what is not there.</summary>
     public void Remove(DebugEntry entry) => _entries.Remove(entry);
 
-    public void Clear() => _entries.Clear();
-
     /// <summary>Called each time before the console lists the options.</summary>
     protected internal virtual void OnShow()
     {

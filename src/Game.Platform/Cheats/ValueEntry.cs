@@ -64,10 +64,18 @@ public sealed class ChoiceEntry(string name, string[] options, Func<string> get,
     }
 }
 
+/// <summary>An entry into which somebody writes.</summary>
+public interface IWrittenEntry
+{
+    /// <summary>The text is meant, even if it says what was there before.</summary>
+    void Confirm();
+}
+
 /// <summary>A value that is written with the keyboard, and holds when that is done.</summary>
-public abstract class WrittenEntry<T>(string name, Func<T> get, Action<T> set) : ValueEntry<T>(name, get, set)
+public abstract class WrittenEntry<T>(string name, Func<T> get, Action<T> set) : ValueEntry<T>(name, get, set), IWrittenEntry
 {
     private readonly Observable<string?> _draft = new();
+    private bool _isConfirmed;
 
     public string Text
     {
@@ -79,11 +87,13 @@ public abstract class WrittenEntry<T>(string name, Func<T> get, Action<T> set) :
     [Handler]
     public void Write(string text)
     {
-        if (text != Format(Value) && TryRead(text, out var value))
+        if ((_isConfirmed || text != Format(Value)) && TryRead(text, out var value))
             Value = value;
 
-        _draft.Value = null;
+        (_isConfirmed, _draft.Value) = (false, null);
     }
+
+    public void Confirm() => _isConfirmed = true;
 
     protected abstract string Format(T value);
     protected abstract bool TryRead(string text, out T value);

@@ -184,13 +184,21 @@ public sealed partial class DebugConsoleView : UiBehaviour
     private void Press(Key key, bool isWriting)
     {
         if (isWriting && key is (Key.Escape or Key.Enter))
-            Events.Select(null);
+            EndWriting(isMeant: key == Key.Enter);
         else if (key == Key.Escape)
             GoBack();
         else if (Picking is { } choice)
             Steer(choice, key);
         else if (!isWriting)
             Steer(key);
+    }
+
+    private void EndWriting(bool isMeant)
+    {
+        if (isMeant && Events.Selected.Exists() && Events.Selected.GetComponentInParent<DebugEntryView>()?.Entry is IWrittenEntry written)
+            written.Confirm();
+
+        Events.Select(null);
     }
 
     private void GoBack()

@@ -17,7 +17,7 @@ public sealed partial class RenderingOptions
 
     [Browsable(false)] public bool HasDisplay => Display != null;
 
-    [Category(VSync)] public string VSyncSetting => $"VSync Setting: {Display?.Interval ?? 0}";
+    [Category(VSync)] public string VSyncSetting => $"VSync Setting (need to refresh debug menu to see updates data) : {Display?.Interval ?? 0}";
 
     /// <summary>Leaves nothing to see but the console.</summary>
     [Category(Rendering)]

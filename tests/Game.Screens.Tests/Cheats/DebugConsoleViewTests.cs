@@ -3,6 +3,7 @@ using Engine.Ui;
 using Game.Match.Animals;
 using Game.Match.Cheats;
 using Game.Platform.Cheats;
+using Game.Platform.Publisher;
 using Game.Screens.Cheats;
 
 namespace Game.Screens.Tests.Cheats;
@@ -94,6 +95,21 @@ public sealed class DebugConsoleViewTests : ScreenTest
         Type("75");
         Press(Key.Enter);
         Assert.Equal((60, "60"), (Runtime.Get<DebugOptionsCheats>().Lerp, field.Text));
+    }
+
+    [Fact]
+    public void Whoever_confirms_the_same_account_is_logged_out_and_whoever_only_looks_is_not()
+    {
+        var logouts = 0;
+        Runtime.Get<CorvixClient>().OnLogout += () => logouts++;
+        Type("change account");
+        var field = Runtime.Scenes.FindAll<InputField>().Single(static field => field.Name != "search" && field.GetComponentInParent<DebugEntryView>().Exists());
+        foreach (var (key, expected) in (ReadOnlySpan<(Key, int)>)[(Key.Escape, 0), (Key.Enter, 1)])
+        {
+            field.ActivateInputField();
+            Press(key);
+            Assert.Equal(expected, logouts);
+        }
     }
 
     private void Type(string text)
