@@ -28,6 +28,11 @@ internal static class StartTime
         }
 
         Console.WriteLine(FormattableString.Invariant($"{"picture alone",-14} {MeasurePicture(program, folder.FullName),8:0.00}"));
+        Console.WriteLine("Somebody who has never played:");
+        var fresh = folder.CreateSubdirectory("newcomer").FullName;
+        foreach (var (what, amount) in Measure(program, fresh, "newcomer"))
+            Console.WriteLine(FormattableString.Invariant($"{what,-14} {amount,8:0.00}"));
+
         folder.Delete(recursive: true);
         return 0;
     }
@@ -44,9 +49,9 @@ internal static class StartTime
         return null;
     }
 
-    private static Dictionary<string, double> Measure(string program, string folder)
+    private static Dictionary<string, double> Measure(string program, string folder, params string[] player)
     {
-        using var game = Start(program, folder, "time");
+        using var game = Start(program, folder, ["time", .. player]);
         var lines = game.StandardOutput.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
         game.WaitForExit();
         return lines.Select(static line => line.Split(": ")).ToDictionary(static words => words[0], static words => double.Parse(words[1], CultureInfo.InvariantCulture));

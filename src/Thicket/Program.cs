@@ -21,6 +21,7 @@ try
         ["build-content", .. var arguments] => BuildContent.Run(arguments),
         ["publish", .. var arguments] => PublishContent.Run(arguments),
         ["rehearse"] => RehearsalRole.Run(),
+        ["time", "newcomer"] => NewcomerTimes.Run(),
         ["time", .. var arguments] => StartTimes.Run(arguments.FirstOrDefault(""), arguments.ElementAtOrDefault(1)),
         ["view", .. var arguments] => ViewContent.Run(arguments),
         _ when RoleOptions.Read(args, hasHost: false) is { } options => options.IsMatch ? HostRole.Run(options) : ClientRole.Run(options),

@@ -57,10 +57,10 @@ internal static class StartTimes
         }
     }
 
+    public static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
+
+    public static void Tell(string what, double amount) => Console.WriteLine(FormattableString.Invariant($"{what}: {amount:0.00}"));
+
     private static bool ShowsLandingMap =>
         Runtime.Current.Get<SceneWireframe>().CurrentViewController is GameplayViewController && Runtime.Current.Scenes.FindFirst<LandingView>() is var map && map.Exists() && map.IsOpen;
-
-    private static double SinceStart() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
-
-    private static void Tell(string what, double amount) => Console.WriteLine(FormattableString.Invariant($"{what}: {amount:0.00}"));
 }
