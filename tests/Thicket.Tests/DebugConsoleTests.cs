@@ -112,6 +112,15 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
         folder.Delete(recursive: true);
     }
 
+    [Fact]
+    public void Whoever_only_plays_has_nothing_of_it_in_the_menus_or_in_a_match()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        Assert.DoesNotContain(ann.Runtime.Services, static service => service is DebugConsole or DebugConsoleAccess);
+    }
+
     [Theory]
     [InlineData("Setup")]
     [InlineData("CompleteTutorial")]

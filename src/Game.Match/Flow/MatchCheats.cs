@@ -87,7 +87,8 @@ public sealed partial class MatchCheats(MatchReferee referee)
     /// <summary>Brings a legendary guard.</summary>
     public void SpawnUniqueGuard(Vector3 place) => AddGuard(IsAllowed() ? referee.SpawnerServer?.SpawnGuardUnique(place) : null);
 
-    private static bool IsThere(CharacterEnum character) =>
+    /// <summary>The server has this animal.</summary>
+    public static bool IsThere(CharacterEnum character) =>
         Enum.IsDefined(character) && character is not (CharacterEnum.Random or CharacterEnum.None) && GameCore.Config.Find<CharactersConfigObject>()!.IsEnabled(character.ToCharacterId()!);
 
     private void AddGuard(SceneObject? guard)

@@ -167,6 +167,14 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         }
     }
 
+    /// <summary>Measures no further, so that the screen that follows the match is measured for itself.</summary>
+    public static void EndBenchmark()
+    {
+        var benchmark = Scenes.FindFirst<ArenaBenchmark>();
+        if (benchmark.Exists())
+            benchmark.SceneObject.DestroyNow();
+    }
+
     /// <summary>Takes a match down after its connections have ended.</summary>
     public void UnloadMatch(string arenaSceneName)
     {

@@ -92,6 +92,10 @@ internal sealed partial class PlayerEntry : IDisposable
     /// <summary>Puts a player's new character where the old one stood.</summary>
     public void ChangeCharacter(PlayerController player, CharacterEnum character, string[] itemKeys, int[] itemLevels)
     {
+        // An animal that nobody can play would leave the match without its player, and the dead are not to come back.
+        if (!(character is CharacterEnum.Random or CharacterEnum.None || MatchCheats.IsThere(character)) || !Players.AllInGamePlayers.Contains(player.SceneObject))
+            return;
+
         if (!(_referee.MatchType.IsLocalMatch() || Defines.CheatsEnabled) || player.PlayerId is not { } id
             || _server.GetPlayerProfileAnswer(id) is not { } profile || Players.RealPlayersPool.GetConnectionById(id) is not { } connection)
             return;

@@ -1,3 +1,4 @@
+using Game.Match.Hosting;
 using Game.Metagame;
 using Game.Metagame.Cheats;
 using Game.Platform.Cheats;
@@ -16,10 +17,11 @@ internal sealed partial class AccountCheats : IDisposable
     [Dependency] private partial DebugConsole Console { get; }
     [Dependency] private partial MetagameCheatsClient Client { get; }
     [Dependency] private partial RewardPresentation Presentation { get; }
+    [Dependency] private partial ServerDefines Defines { get; }
 
     private readonly IDisposable? _answers;
 
-    public AccountCheats() => _answers = Caches.MetaCache.ServerStack == StackWithCheats ? Console.Listen(this) : null;
+    public AccountCheats() => _answers = Defines.CheatsEnabled && Caches.MetaCache.ServerStack == StackWithCheats ? Console.Listen(this) : null;
 
     public void Dispose() => _answers?.Dispose();
 

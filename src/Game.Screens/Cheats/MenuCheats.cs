@@ -1,5 +1,6 @@
 using Game.Account.Modes;
 using Game.Match.Cheats;
+using Game.Match.Hosting;
 using Game.Platform.Cheats;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
@@ -13,12 +14,13 @@ internal sealed partial class MenuCheats : IDisposable
     [Dependency] private partial DebugConsole Console { get; }
     [Dependency] private partial IMatchHost Host { get; }
     [Dependency] private partial MatchEntry Entry { get; }
+    [Dependency] private partial ServerDefines Defines { get; }
 
-    private readonly IDisposable _answers;
+    private readonly IDisposable? _answers;
 
-    public MenuCheats() => _answers = Console.Listen(this);
+    public MenuCheats() => _answers = Defines.CheatsEnabled ? Console.Listen(this) : null;
 
-    public void Dispose() => _answers.Dispose();
+    public void Dispose() => _answers?.Dispose();
 
     [Answers] private void LocalMatch(DebugOptionsCheats options) => Practise(options.LocalMatchArena);
     [Answers("LocalMatch")] private void PractiseWithTesters(QaOptions options) => Practise(ArenaType.Arena3);

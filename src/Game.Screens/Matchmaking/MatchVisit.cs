@@ -199,6 +199,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         }
 
         Analytics.StopRecordingAndSendEvents();
+        MatchFactory.EndBenchmark();
 
         // A team can call its players out of a ceremony, whose scene ends with it.
         var scenes = Runtime.Current.Scenes;

@@ -54,7 +54,6 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     {
         var app = new AppDelegate();
         Runtime.Current.Set<IAppDelegate>(app);
-        Runtime.Current.Get<DebugConsole>().Listen(app);
         var host = new SceneObject(nameof(AppDelegate));
         host.KeepAcrossScenes();
         host.AddComponent<Witness>().App = app;

@@ -13,6 +13,7 @@ using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Metagame.Tutorials;
 using Game.Platform.Ads;
+using Game.Platform.Cheats;
 using Game.Platform.Loading;
 using Game.Platform.Phases;
 using Game.Platform.Preferences;
@@ -84,6 +85,7 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial AudioSystem Audio { get; }
     [Dependency] private partial IAppDelegate App { get; }
     [Dependency] private partial ServerDefines Defines { get; }
+    [Dependency] private partial DebugConsole Console { get; }
 
     /// <summary>Ends when the player sees his first screen.</summary>
     public async Task Start(LoadProgressMap progress)
@@ -108,7 +110,7 @@ internal sealed partial class GameInitializer : IDisposable
         Wireframe.AddLoadProgress(new CompletedLoadProgress(SceneProgress));
         await GameTask.NextFrame(_end.Token);
         if (Defines.CheatsEnabled)
-            _cheats = IsOnboarding ? [new CharacterCheats(), new OfflineCheats()] : [new CharacterCheats()];
+            _cheats = [Console.Listen(App), new CharacterCheats(), .. IsOnboarding ? [new OfflineCheats()] : Array.Empty<IDisposable>()];
 
         Enter(match);
         await GameTask.NextFrame(_end.Token);

@@ -274,6 +274,14 @@ public sealed class WholeMatchTests
         using var _ = match;
         var (before, team) = (ann.Own!, ann.Own!.Profile!.TeamId);
         var place = before.Transform.Position;
+
+        // One that this server does not have, and one that nobody has.
+        foreach (var missing in (CharacterEnum[])[CharacterEnum.Gorilla, (CharacterEnum)999])
+            match.ServerSide.Run(() => before.CmdChangePlayerCharacter(missing, [], []));
+
+        match.Wait(0.5);
+        Assert.Equal([before.SceneObject], match.Referee.PlayersCollection.RealPlayersPool.Players);
+
         match.ServerSide.Run(() => before.CmdChangePlayerCharacter(CharacterEnum.Lion, ["shoes", " "], [3, 4]));
         match.Wait(0.5);
         Assert.False(before.Exists());

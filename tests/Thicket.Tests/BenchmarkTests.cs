@@ -1,0 +1,49 @@
+using Game.Match.Flow;
+using Game.Match.Simulation;
+using Game.Platform.Profiling;
+
+namespace Thicket.Tests;
+
+/// <summary>What the makers hear of how fluently the game runs.</summary>
+public sealed class BenchmarkTests : AccountsTest, IMerrowStreamer
+{
+    private readonly List<string> _markers = [];
+
+    [Fact]
+    public void Screens_are_measured_before_and_after_a_match()
+    {
+        using var ann = new PlayerProgram(Accounts, hostsMatches: true);
+        using (ann.Runtime.Enter())
+        {
+            ann.Runtime.Get<PreferenceStore>().SetString("RemoteConfig.CacheData", """{"MerrowRemoteConfiguration": {"Enabled": true, "Loggers": [{"Logger": "FrameTimeLogger"}]}}""");
+            ann.Runtime.Get<BenchmarkController>().StartMerrow();
+            ann.Runtime.Get<Merrow>().Add(this);
+        }
+
+        ann.Restart();
+        Assert.Equal(["Metagame", "MainMenuView"], _markers);
+        ann.Play();
+        ann.Until(static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running });
+        ann.Wait(0.1);
+        Assert.Equal(["Island-Solo-MultiplayerSolo", "Match-Island-Solo-MultiplayerSolo"], _markers);
+        ann.LeaveMatch();
+        ann.Until(static () => !GameCore.Enabled);
+        Assert.Equal(["Metagame", "SummaryScreenView"], _markers);
+    }
+
+    void IMerrowStreamer.AddFloat(IMerrowLogger logger, float value)
+    {
+    }
+
+    void IMerrowStreamer.StartMarker(string marker) => _markers.Add(marker);
+
+    void IMerrowStreamer.StopMarker(string marker) => _markers.Remove(marker);
+
+    void IMerrowStreamer.PreMerrowTick()
+    {
+    }
+
+    void IMerrowStreamer.PostMerrowTick()
+    {
+    }
+}
