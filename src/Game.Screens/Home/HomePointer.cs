@@ -62,9 +62,10 @@ internal sealed partial class HomePointer : IDisposable
     /// <summary>The id of what is worth a touch.</summary>
     private string? FindNext()
     {
-        var now = Caches.Clock.Now();
-        var chests = Caches.ChestCache.MatchChests;
-        return (chests.FirstOrDefault(chest => chest.IsUnlocked(now)) ?? chests.FirstOrDefault(chest => Caches.ChestCache.CanUnlockMatchChest(chest.Slot))) is { } chest ? $"chest{chest.Slot}"
+        var (now, chests) = (Caches.Clock.Now(), Caches.ChestCache.MatchChests);
+        return chests.FirstOrDefault(chest => chest.IsUnlocked(now)) is { } ready ? $"chest{ready.Slot}"
+            : _home.League.Prize.Exists() ? "prize"
+            : chests.FirstOrDefault(chest => Caches.ChestCache.CanUnlockMatchChest(chest.Slot)) is { } locked ? $"chest{locked.Slot}"
             : _home.AnimalNews > 0 ? "animals"
             : null;
     }

@@ -30,6 +30,7 @@ public sealed partial class TutorialContextualTipView : CanvasView
     private bool _isRight;
     private bool _isAside;
     private float _height;
+    private double _hopsUntil;
 
     /// <summary>The darkness that belongs to it lies beneath.</summary>
     protected override float StepAboveParent => 0.8f;
@@ -97,6 +98,12 @@ public sealed partial class TutorialContextualTipView : CanvasView
     /// <summary>Draws eyes to what he says.</summary>
     public void Hop()
     {
+        // A hop ends where it has begun, which must not be in the air.
+        var now = Runtime.Current.Time.Now;
+        if (now < _hopsUntil)
+            return;
+
+        _hopsUntil = now + SecondsToPop * 2.5;
         _lion.PunchAnchoredPosition(new Vector2(0, 40), SecondsToPop * 2, vibrations: 4).For(this);
         _balloon.PunchScale(new Vector3(0.08f), SecondsToPop * 2, vibrations: 4).For(this);
     }
