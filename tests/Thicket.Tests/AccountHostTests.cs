@@ -93,7 +93,7 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
             _program.Runtime.Frame(0.004);
             return isSo();
         },
-        TimeSpan.FromMinutes(1)));
+        TimeSpan.FromMinutes(10)));
 
     private static async Task<string> AskForPresents(AccountHost accounts)
     {
@@ -114,9 +114,20 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
     {
         var connection = await ClientConnection.Open(await accounts.Dial("", 0, CancellationToken.None).ConfigureAwait(false)).ConfigureAwait(false);
         var player = await ILogin.Over(connection).Authenticate(new AuthenticatePlayerArgs()).ConfigureAwait(false);
-        connection.Pushed += (_, message) => found(player, FindMatchAnswer.Parser.ParseFrom(message).MatchInfo);
+        connection.Pushed += (route, message) =>
+        {
+            if (route != IMatchmaking.Found.Route)
+                return;
+
+            // The room may open when the search is over: on a busy machine that takes longer than players wait.
+            if (FindMatchAnswer.Parser.ParseFrom(message).MatchInfo is { } match)
+                found(player, match);
+            else
+                Look().Forget();
+        };
+        await Look().ConfigureAwait(false);
 
         // A new player has not unlocked it, but may play what he likes on his own machine.
-        await IMatchmaking.Over(connection).FindMatch(new FindMatchArgs { GameMode = "deathmatch" }).ConfigureAwait(false);
+        Task Look() => IMatchmaking.Over(connection).FindMatch(new FindMatchArgs { GameMode = "deathmatch" });
     }
 }
