@@ -5,7 +5,7 @@ using LiteNetLib;
 
 namespace Engine.Network;
 
-/// <summary>Drives the library under a server: on the server's own thread, once a frame, since threads that wake for every packet cost as much as a third of a match.</summary>
+/// <summary>Drives the library under a server: on the server's own thread, once a frame, because threads that wake for every packet cost a full match a tenth more.</summary>
 /// <remarks>
 /// While that thread is busy, loading an arena perhaps, a stand-in receives, acknowledges and keeps the connections alive.
 /// So the library may call from either; what it reports waits for <see cref="Poll"/>.
