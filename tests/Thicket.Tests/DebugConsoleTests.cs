@@ -34,13 +34,17 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
     public void Every_entry_does_what_it_says_in_the_menus_and_in_a_match()
     {
         using var ann = Begin();
-        TryAll(ann, () => ann.IsAtHome && !GameCore.Enabled, () => ComeHome(ann));
-        TryAll(ann, static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running }, () =>
+        var inMenus = TryAll(ann, () => ann.IsAtHome && !GameCore.Enabled, () => ComeHome(ann));
+        var inMatch = TryAll(ann, static () => GameCore.Enabled && GameCore.MatchReferee is { State: MatchState.Running }, () =>
         {
             ComeHome(ann);
             ann.Play();
         });
         Assert.Empty(_errors);
+
+        // Whatever is grey everywhere was not tried at all.
+        Assert.Empty(((string[])["LocalMatch", "TDMMatch", "GiveMultipleRewards", "SetAdsSegment", "SwitchToCharacter", "SetQualityLow", "ChangeAccount"]).Except(inMenus));
+        Assert.Empty(((string[])["KillAllBots", "SpawnBot", "UseDizzy", "UpgradeThirdWeapon", "ResetRedZone", "ReduceMaxHealth", "ForceServerError"]).Except(inMatch));
     }
 
     [Theory]
@@ -212,8 +216,10 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
     }
 
     /// <summary>Presses and changes one entry after the other, each from the same place.</summary>
-    private void TryAll(PlayerProgram ann, Func<bool> isThere, Action goThere)
+    /// <returns>Those that were not grey.</returns>
+    private HashSet<string> TryAll(PlayerProgram ann, Func<bool> isThere, Action goThere)
     {
+        var tried = new HashSet<string>();
         var console = ann.Runtime.Get<DebugConsole>();
         foreach (var name in (string[])[DebugPages.Cheats, DebugPages.QA, DebugPages.China])
         {
@@ -239,19 +245,24 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
 
                 ann.Runtime.Log.Received += Note;
                 using (ann.Runtime.Enter())
-                    Use(entry);
+                {
+                    if (Use(entry))
+                        tried.Add(entry.Name);
+                }
 
                 ann.Wait(0.3);
                 ann.Runtime.Log.Received -= Note;
             }
         }
+
+        return tried;
     }
 
-    private static void Use(DebugEntry entry)
+    private static bool Use(DebugEntry entry)
     {
         entry.Refresh();
         if (!entry.IsHeard)
-            return;
+            return false;
 
         if (entry is ActionEntry action)
         {
@@ -279,6 +290,8 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
             choice.Step(-1);
             Assert.Equal(before, choice.Value);
         }
+
+        return true;
     }
 
     /// <summary>Practice brings nothing, and leads home at once.</summary>
