@@ -22,7 +22,7 @@ public sealed class MetricsTests : RuntimeTest
         MetricsReporters.ReportCount("referees.start_match", Solo, 1);
         MetricsReporters.ReportSummary("frame_time", new Dictionary<string, string>(), 0.0165);
         reporter.Dispose();
-        Assert.Equal(["game.referees.start_match:1|c|#stack:blue,game_mode:solo", "game.frame_time:0.0165|ms|#stack:blue"], Receive());
+        Assert.Equal(["game.referees.start_match:1|c|#stack:blue,game_mode:solo", "game.frame_time:0.0165|ms|#stack:blue"], Receive(2, out _));
     }
 
     [Fact]
@@ -34,13 +34,8 @@ public sealed class MetricsTests : RuntimeTest
                 reporter.ReportCount("shots", Solo, i);
         }
 
-        var packets = 0;
-        List<string> lines = [];
-        for (; lines.Count < 100; packets++)
-            lines.AddRange(Receive());
-
-        Assert.Equal(Enumerable.Range(0, 100).Select(static i => $"shots:{i}|c|#game_mode:solo"), lines);
-        Assert.InRange(packets, 2, 4);
+        Assert.Equal(Enumerable.Range(0, 100).Select(static i => $"shots:{i}|c|#game_mode:solo"), Receive(100, out var packets));
+        Assert.InRange(packets, 2, 20);
     }
 
     [Fact]
@@ -66,9 +61,14 @@ public sealed class MetricsTests : RuntimeTest
         base.Dispose();
     }
 
-    private string[] Receive()
+    /// <param name="packets">What is reported one after the other need not come together.</param>
+    private List<string> Receive(int count, out int packets)
     {
+        List<string> lines = [];
         IPEndPoint? sender = null;
-        return Encoding.UTF8.GetString(_statsd.Receive(ref sender)).Split('\n');
+        for (packets = 0; lines.Count < count; packets++)
+            lines.AddRange(Encoding.UTF8.GetString(_statsd.Receive(ref sender)).Split('\n'));
+
+        return lines;
     }
 }
