@@ -97,8 +97,8 @@ public sealed partial class DebugOptionsCheats
     /// <summary>The keys of the status values to follow, in the order in which they were picked.</summary>
     public List<int> SelectedStatusSystemValues { get; } = [];
 
-    /// <summary>There is a zone to try something out on.</summary>
-    [Browsable(false)] public bool HasRedZone => FindZone().Exists();
+    /// <summary>There is a zone to try something out on. One whose server is elsewhere would only look different, and burn as before.</summary>
+    [Browsable(false)] public bool HasRedZone => FindZone() is { } zone && zone.Exists() && zone.IsServer;
 
     /// <summary>Opens the zone again.</summary>
     [Category(Sandbox), When(nameof(HasRedZone))] public void ResetRedZone() => Restart(null);

@@ -20,6 +20,7 @@ internal sealed partial class CharacterCheats : IDisposable
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagamePlayerClient Client { get; }
     [Dependency] private partial ICharacters Characters { get; }
+    [Dependency] private partial InFlight Requests { get; }
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial Player Credentials { get; }
 
@@ -57,7 +58,7 @@ internal sealed partial class CharacterCheats : IDisposable
     }
 
     /// <summary>Servers for tests do without treats.</summary>
-    private async Task Unlock(string charId)
+    private Task Unlock(string charId) => Requests.Once(new Unlocking(charId), async () =>
     {
         var hasTreats = CharacterRules.CanUnlock(Caches.Account, charId);
         await Characters.UnlockCharacter(new DefaultArgs { Parameter = charId });
@@ -65,16 +66,19 @@ internal sealed partial class CharacterCheats : IDisposable
             CharacterRules.Unlock(Caches.Account, charId);
         else
             CharacterRules.Grant(Caches.Account, charId);
-    }
+    });
 
     /// <summary>The player comes back as the other one, where he stands.</summary>
     private void ChangeInMatch()
     {
-        if (MainPlayer?.Behaviour is not { } player || !player.Exists())
+        // Whoever is dead looks on at somebody else.
+        if (MainPlayer?.Behaviour is not { } player || !player.Exists() || !player.IsLocalPlayer)
             return;
 
         string[] items = [.. Wish.ItemsSelected.Where(static key => key.Length > 0)];
         var level = Math.Max(1, Caches.Account.Config.ItemConfig.MaxLevel);
         player.CmdChangePlayerCharacter(Wish.TargetCharacter, items, [.. items.Select(_ => level)]);
     }
+
+    private sealed record Unlocking(string CharId);
 }

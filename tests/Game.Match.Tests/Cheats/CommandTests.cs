@@ -44,6 +44,7 @@ public sealed class CommandTests : IDisposable
         Try(ann, static own => own.CmdToggleAllBotsMovement(), () => _match.Referee.Cheats.AreBotsStill);
         Try(ann, static own => own.CmdToggleAllBotsAttack(), () => _match.Referee.Cheats.AreBotsPeaceful);
         Try(ann, static own => own.CmdToggleRedZone(), () => ann.Side.Core.RedZoneHolder.Behaviour!.RedZoneIsPaused);
+        Assert.Equal((true, false), (_match.ServerSide.Run(HasRedZone), ann.Side.Run(HasRedZone)));
 
         var health = PartOf<HealthController>("ann");
         var full = health.MaxHealth;
@@ -148,6 +149,9 @@ public sealed class CommandTests : IDisposable
             _match.Referee.Cheats.AreBotsStill, _match.Referee.Cheats.AreBotsPeaceful, _match.ServerSide.Core.RedZoneHolder.Behaviour!.RedZoneIsPaused,
             PartOf<GameInventoryController>("ann").GetWeaponsCount(), PartOf<VisibilityController>("ann").IsBlind, PartOf<TimedShootModifier>("ann").IsActive);
     }
+
+    /// <summary>The console offers to open the zone again.</summary>
+    private static bool HasRedZone() => Runtime.Current.Get<DebugOptionsCheats>().HasRedZone;
 
     private static object ValueOf(Type type, DebugInputController own) =>
         type == typeof(int) ? 500
