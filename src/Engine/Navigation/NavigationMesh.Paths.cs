@@ -35,7 +35,11 @@ public sealed partial class NavigationMesh
     }
 
     /// <summary>Finds the corners of a short way between two points of the mesh; without one the path is empty.</summary>
-    public bool FindPath(Vector3 from, Vector3 to, NavigationPath path)
+    /// <param name="from">Where the way begins.</param>
+    /// <param name="to">Where it ends.</param>
+    /// <param name="path">Takes the corners.</param>
+    /// <param name="zoneCost">How many units of common ground somebody would rather walk than one through a zone.</param>
+    public bool FindPath(Vector3 from, Vector3 to, NavigationPath path, float zoneCost = 1)
     {
         path.Clear();
         var start = FindTriangle(from, Reach, out var first);
@@ -45,12 +49,17 @@ public sealed partial class NavigationMesh
 
         var (origin, target) = (first.OnGround(), last.OnGround());
         path.Add(origin);
-        if (start != end && Follow(start, origin, target) < 1)
+        if (start != end && Follow(start, origin, target, avoidsZones: zoneCost > 1) < 1)
         {
-            FindCorridor(start, end, origin, target);
+            FindCorridor(start, end, origin, target, zoneCost);
             _funnel.Begin(origin, path);
             foreach (var edge in _corridor)
-                _funnel.Pass(Corner(Navigation.Triangulation.Next(edge)), Corner(edge));
+            {
+                if (zoneCost > 1 && IsBorder(edge))
+                    Pin(_visits[_twins[edge] / 3].Entry, path);
+                else
+                    _funnel.Pass(Corner(Navigation.Triangulation.Next(edge)), Corner(edge));
+            }
 
             _funnel.End(target);
         }
@@ -59,8 +68,21 @@ public sealed partial class NavigationMesh
         return true;
     }
 
+    private bool IsZone(int triangle) => Triangulation.Areas[triangle] != 0;
+
+    /// <summary>An edge lies between a zone and common ground.</summary>
+    private bool IsBorder(int edge) => IsZone(edge / 3) != IsZone(_twins[edge] / 3);
+
+    /// <summary>A string pulled tight would cut through zones: it is held where it crosses their borders.</summary>
+    private void Pin(Vector2 place, NavigationPath path)
+    {
+        _funnel.End(place);
+        path.Add(place);
+        _funnel.Begin(place, path);
+    }
+
     /// <summary>Searches best first; leaves the edges to cross, in order.</summary>
-    private void FindCorridor(int start, int end, Vector2 origin, Vector2 target)
+    private void FindCorridor(int start, int end, Vector2 origin, Vector2 target, float zoneCost)
     {
         _search++;
         _open.Clear();
@@ -78,8 +100,10 @@ public sealed partial class NavigationMesh
                 if (twin == None || twin == here.CameBy)
                     continue;
 
-                var entry = NearestOnWay(edge, here.Entry, target);
-                var cost = here.Cost + Vector2.Distance(here.Entry, entry);
+                // The shortest way out of a zone is the best one.
+                var isCostly = zoneCost > 1 && IsZone(triangle);
+                var entry = isCostly && IsBorder(edge) ? Nearest(edge, here.Entry) : NearestOnWay(edge, here.Entry, target);
+                var cost = here.Cost + Vector2.Distance(here.Entry, entry) * (isCostly ? zoneCost : 1);
                 ref readonly var next = ref _visits[twin / 3];
                 if (next.Search != _search || cost < next.Cost)
                     Enter(twin / 3, edge, cost, entry, target);
@@ -97,6 +121,13 @@ public sealed partial class NavigationMesh
     {
         _visits[triangle] = new Visit { Cost = cost, Entry = entry, CameBy = edge, Search = _search };
         _open.Enqueue(triangle, cost + Detour * Vector2.Distance(entry, target));
+    }
+
+    private Vector2 Nearest(int edge, Vector2 from)
+    {
+        var start = Corner(edge);
+        var along = Corner(Navigation.Triangulation.Next(edge)) - start;
+        return start + along * Math.Clamp(Vector2.Dot(from - start, along) / along.LengthSquared(), 0, 1);
     }
 
     /// <summary>Where the straight line to the target crosses an edge, or the end of the edge that is nearer to it.</summary>

@@ -28,11 +28,18 @@ public sealed partial class NavigationMesh
     }
 
     /// <summary>Walks from triangle to triangle; gives the part of the way that lies on the mesh, 1 for all of it.</summary>
-    private float Follow(int triangle, Vector2 from, Vector2 to)
+    /// <param name="triangle">Where the way begins.</param>
+    /// <param name="from">Its beginning.</param>
+    /// <param name="to">Its end.</param>
+    /// <param name="avoidsZones">A way through a zone counts as none.</param>
+    private float Follow(int triangle, Vector2 from, Vector2 to, bool avoidsZones = false)
     {
         var way = to - from;
         for (var steps = 0; steps < TriangleCount; steps++)
         {
+            if (avoidsZones && IsZone(triangle))
+                return 0;
+
             var exit = FindExit(triangle, from, to, way, out var share);
             if (exit == None || share >= 1)
                 return 1;

@@ -125,24 +125,17 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
         if (!server.StartServer(ServerDefines.ServerPort, isLocal: true))
             throw new InvalidOperationException("The match cannot be hosted.");
 
-        client.Connect();
-        var ruleset = CopyRuleset(gameMode);
-        if (character != null)
-            (ruleset.UseCustomMainChar, ruleset.MainCharacterKey) = (true, character);
-
-        var holders = CreateHolderCollection(type ?? UsualTypeOf(ruleset, isLocal: true));
-        Runtime.Current.Set(sceneObjectFactory);
-        Runtime.Current.Set(holders.MainPlayerHolder);
-        Core.SetupLocal(
-            gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
-        _ = new MatchSpawnerClient(sceneObjectFactory);
-        await LoadArenaToPlay(ruleset.ArenaSceneName);
-        var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
-        await GameTask.Breathe();
-        referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
-        await GameTask.Breathe();
-        client.Start();
-        return holders;
+        try
+        {
+            return await BuildLocalMatch(server, client, gameMode, type, character);
+        }
+        catch
+        {
+            // Or it would stand in the way of the next one.
+            client.Stop();
+            server.StopServer();
+            throw;
+        }
     }
 
     /// <summary>Ends a match that this program hosts and plays itself, if there is one. Whoever still lived has lost.</summary>
@@ -201,6 +194,28 @@ public sealed partial class MatchFactory(SceneObjectFactory sceneObjectFactory, 
 
         Core.UpdateRuleset(ruleset);
         referee.MatchType = UsualTypeOf(ruleset, isLocal: false);
+    }
+
+    private async Task<HolderCollection> BuildLocalMatch(GameNetworkServer server, GameNetworkClientLocal client, string gameMode, MatchType? type, string? character)
+    {
+        client.Connect();
+        var ruleset = CopyRuleset(gameMode);
+        if (character != null)
+            (ruleset.UseCustomMainChar, ruleset.MainCharacterKey) = (true, character);
+
+        var holders = CreateHolderCollection(type ?? UsualTypeOf(ruleset, isLocal: true));
+        Runtime.Current.Set(sceneObjectFactory);
+        Runtime.Current.Set(holders.MainPlayerHolder);
+        Core.SetupLocal(
+            gameConfig, sceneObjectFactory, ruleset, server, client, holders.MatchRefereeHolder, holders.RedZoneHolder);
+        _ = new MatchSpawnerClient(sceneObjectFactory);
+        await LoadArenaToPlay(ruleset.ArenaSceneName);
+        var referee = MatchSpawnerServer.GenerateMatchReferee(sceneObjectFactory);
+        await GameTask.Breathe();
+        referee.SetupServer(new MatchSpawnerServer(sceneObjectFactory));
+        await GameTask.Breathe();
+        client.Start();
+        return holders;
     }
 
     private async Task LoadArena(string sceneName)

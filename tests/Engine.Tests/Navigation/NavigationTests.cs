@@ -99,6 +99,42 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverDislikesZonesGoesAroundThemAndStillFindsEveryWay()
+    {
+        AddLake(10, 10, 6, 4);
+        var (west, east) = (new Vector3(2, 0, 10), new Vector3(18, 0, 10));
+        Assert.True(Build().FindPath(west, east, _path, zoneCost: 4));
+        Assert.Contains(_path.Corners.ToArray(), static corner => MathF.Abs(corner.Z - 10) > 1.99f);
+        Assert.InRange(LengthOf(_path), 16.5f, 18);
+
+        var random = new System.Random(3);
+        for (var i = 0; i < 60; i++)
+        {
+            var (x, z, size) = (random.NextSingle() * 20, random.NextSingle() * 20, 0.3f + random.NextSingle());
+            if (i % 3 == 0)
+                AddLake(x, z, size * 3, size * 2);
+            else
+                PhysicsScene.Box(x, z, size, size * 1.5f, random.NextSingle() * 360);
+        }
+
+        var mesh = Build(0.25f);
+        for (var i = 0; i < 3000; i++)
+        {
+            var (from, to) = (new Vector3(random.NextSingle() * 20, 0, random.NextSingle() * 20), new Vector3(random.NextSingle() * 20, 0, random.NextSingle() * 20));
+            Assert.Equal(mesh.FindPath(from, to, _path), mesh.FindPath(from, to, _path, zoneCost: 2));
+            for (var corner = 1; corner < _path.Count; corner++)
+                Assert.False(mesh.Raycast(_path[corner - 1], _path[corner], out _));
+        }
+
+        static void AddLake(float x, float z, float width, float depth)
+        {
+            var lake = PhysicsScene.Box(x, z, width, depth);
+            lake.IsTrigger = true;
+            lake.AddComponent<NavigationZone>();
+        }
+    }
+
+    [Fact]
     public void ACrowdedArenaIsWalkableExactlyWhereNothingStands()
     {
         var random = new System.Random(11);

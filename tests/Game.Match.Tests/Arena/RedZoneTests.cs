@@ -66,6 +66,26 @@ public sealed class RedZoneTests
         Assert.True(corners[0].Z < corners[1].Z);
     }
 
+    /// <summary>The straight way follows the river, in which one is slower than the fire.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-6)]
+    public void Whoever_flees_from_the_fire_is_led_out_of_the_water(float x)
+    {
+        using var runtime = new Runtime();
+        using var scope = runtime.Enter();
+        var ground = new NavigationMeshBuilder();
+        ground.AddGround(new Vector2(-20, -40), new Vector2(20, 40));
+        ground.AddZone([new(-3, -40), new(3, -40), new(3, 20), new(-3, 20)], 1);
+        runtime.Get<NavigationSystem>().Mesh = ground.Build();
+
+        var player = new Vector3(x, 0, -20);
+        var corners = runtime.Get<WayToSafety>().Find(player, new Vector3(1, 0, 30));
+        Assert.InRange(MathF.Abs(corners[0].X), 2.99f, 7);
+        Assert.True(MathF.Abs(corners[1].X) > 2.99f || corners[1].Z >= 20);
+        Assert.True(Vector3.Distance(player, corners[0]) < 4 || x < -3);
+    }
+
     [Fact]
     public void The_circle_stays_within_its_old_self_while_its_centre_wanders()
     {

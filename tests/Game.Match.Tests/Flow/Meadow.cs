@@ -5,8 +5,11 @@ namespace Game.Match.Tests.Flow;
 /// <summary>An arena that is there at once: three players can begin in it.</summary>
 internal sealed class Meadow : ISceneSource
 {
+    /// <summary>Nothing is found in its place.</summary>
+    public bool IsLost { get; init; }
+
     public Task<IReadOnlyList<SceneObject>?> ReadAsync(string name, IProgress<float> progress) =>
-        Task.FromResult<IReadOnlyList<SceneObject>?>([]);
+        Task.FromResult<IReadOnlyList<SceneObject>?>(IsLost ? null : []);
 
     public static SceneObject CreatePlayerPoints()
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Flow;
+using Game.Match.Hosting;
 using Game.Match.Input;
 using Game.Match.Inventory;
 using Game.Match.Network;
@@ -46,6 +47,10 @@ internal sealed class Visitor(MatchSide side, MatchFactory matches, GameNetworkC
             Client.Stop();
             matches.UnloadMatch(GameCore.Instance!.CurrentRuleset.ArenaSceneName);
         });
+
+    /// <summary>Hosts another match, and plays it.</summary>
+    public Task Host(string gameMode) =>
+        Side.Run(() => matches.CreateLocalMatch(new GameNetworkServer(new ScriptedCluster(), new QuenzaRoomRemote()), new GameNetworkClientLocal(new PlayerCredentials("ann", "ann")), gameMode));
 
     public void Run(float x, float y) => Do(input => input.MoveInput(new Vector2(x, y)));
 

@@ -375,4 +375,30 @@ public sealed class WholeMatchTests
 
         public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data) => Card = data;
     }
+
+    [Fact]
+    public async Task An_arena_that_cannot_be_loaded_does_not_stand_in_the_way_of_the_next_match()
+    {
+        var (match, ann) = OpenMatch.Hosted("ann");
+        using var _ = match;
+        ann.Side.Run(static () => MatchFactory.StopLocalMatch().Forget());
+        ann.Leave();
+
+        ann.Side.Runtime.Set<ISceneSource>(new Meadow { IsLost = true });
+        await Assert.ThrowsAsync<InvalidOperationException>(Host);
+        ann.Leave();
+
+        ann.Side.Runtime.Set<ISceneSource>(new Meadow());
+        await Host();
+        Assert.Equal(MatchState.PreLobby, match.Referee.State);
+
+        Task Host()
+        {
+            var hosting = ann.Host("solo");
+            while (!hosting.IsCompleted)
+                match.Wait(0.1);
+
+            return hosting;
+        }
+    }
 }

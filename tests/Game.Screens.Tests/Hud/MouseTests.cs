@@ -15,17 +15,23 @@ public sealed class MouseTests : IDisposable
     private readonly HudMatch _match = new("trio");
 
     [Fact]
-    public void The_mouse_shoots_wherever_it_points_except_at_the_door()
+    public void The_mouse_shoots_wherever_it_points_except_at_buttons()
     {
         var size = _match.Runtime.Get<Screen>().Size;
         var door = CenterOf(_match.Find<Button>("close"));
+        var controls = _match.Root.GetComponentsInChildren<ControlBinding>().Where(static control => control.IsClickable).ToArray();
+        Assert.Equal(["Special", "Stickers"], controls.Select(static control => control.Name).Order());
+        var scale = ScreenScale.Of(_match.Runtime.Get<Screen>());
+        (Vector2 Center, float Reach)[] buttons = [(door, 60), .. controls.Select(control => (CenterOf(control), control.RectTransform.Rect.Width * 0.75f * scale))];
         for (var x = 0.02f; x < 1; x += 0.04f)
         {
             for (var y = 0.02f; y < 1; y += 0.04f)
             {
                 var place = size * new Vector2(x, y);
                 Point(place);
-                Assert.True(Vector2.Distance(place, door) < 60 || !_match.Runtime.Get<EventSystem>().IsMouseOverElement, $"Something lies in the way at {place}.");
+                Assert.True(
+                    Array.Exists(buttons, button => Vector2.Distance(place, button.Center) < button.Reach) || !_match.Runtime.Get<EventSystem>().IsMouseOnElement(MouseButton.Left),
+                    $"Something lies in the way at {place}.");
             }
         }
 
@@ -34,6 +40,22 @@ public sealed class MouseTests : IDisposable
         Assert.False(_match.Exit.Left.IsCompleted);
         Click(CenterOf(_match.Runtime.Scenes.FindAll<Text>().First(static text => text.Value == "Leave")));
         Assert.True(_match.Exit.Left.IsCompleted);
+    }
+
+    [Fact]
+    public void Whoever_clicks_on_the_special_wants_no_shot()
+    {
+        const InventorySlotType weapon = InventorySlotType.FirstWeapon, special = InventorySlotType.Special;
+        var inventory = _match.Ann.Inventory.Behaviour!;
+        _match.Ann.Side.Run(() => inventory.AddSkillInSlot(weapon, GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(inventory.GetSupportedCategory(weapon)).GetSkillProfile(SkillRarity.Uncommon)!));
+        _match.Wait(1);
+        Assert.Equal((false, false), (IsSpent(weapon), IsSpent(special)));
+
+        Click(CenterOf(_match.Find<WeaponJoystick>("Special")));
+        _match.Wait(0.3);
+        Assert.Equal((false, true), (IsSpent(weapon), IsSpent(special)));
+
+        bool IsSpent(InventorySlotType slot) => _match.Ann.Side.Run(() => inventory.GetCooldownTimePercentLeft(slot) > 0);
     }
 
     [Fact]
@@ -65,6 +87,7 @@ public sealed class MouseTests : IDisposable
         });
         _match.Wait(0.2);
         Assert.True(inventory.InventoryPossibleExchange(slot));
+        Assert.Contains("Swap it for the one on the ground", _match.Texts);
         Press(Key.E);
         Assert.True(inventory.InventoryForceExchange(slot));
     }

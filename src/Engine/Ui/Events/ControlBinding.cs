@@ -31,10 +31,13 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
     /// <summary>Where the mouse points in the world as seen from what the player controls; from the middle of the screen unless set.</summary>
     public Vector2? MouseAim { get; set; }
 
-    public bool MeetsMouse { get; set; }
+    /// <summary>A click on the control plays it, unless the left button plays it everywhere.</summary>
+    [Field] public bool IsClickable { get; set; }
 
     /// <summary>The mouse aims the control, whose stick it pushes as far as that goes.</summary>
     public bool IsMouseAiming { get; private set; }
+
+    public bool Meets(MouseButton button) => IsClickable && button == MouseButton.Left && _mouseButton != MouseButton.Left;
 
     protected override void Update()
     {
@@ -43,7 +46,7 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
         var isHeld = Events.Enabled && IsHeld(Input, direction, isTyping);
         if (isHeld && _finger is not { IsDown: true })
         {
-            if (IsOverButton(Events, Input))
+            if (IsOnElement(Events, Input))
                 return;
 
             _finger = Events.PressOn(SceneObject, FirstId + InstanceId, CenterOnScreen);
@@ -109,8 +112,8 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
 
     private bool IsMouseButtonHeld(InputState input) => _mouseButton is { } button && (input.IsHeld(button) || input.WasPressed(button));
 
-    /// <summary>A mouse that presses a menu button does not shoot as well.</summary>
-    private bool IsOverButton(EventSystem events, InputState input) => IsMouseButtonHeld(input) && events.IsMouseOverElement;
+    /// <summary>A mouse that presses a button of the screen does not shoot as well.</summary>
+    private bool IsOnElement(EventSystem events, InputState input) => IsMouseButtonHeld(input) && events.IsMouseOnElement(_mouseButton!.Value);
 
     private static float Pressed(InputState input, Key letter, Key arrow) => input.IsHeld(letter) || input.IsHeld(arrow) ? 1 : 0;
 

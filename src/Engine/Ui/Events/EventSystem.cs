@@ -44,9 +44,6 @@ public sealed partial class EventSystem : IRuntimeService
     /// <summary>The keyboard writes into a field and plays nothing else.</summary>
     public bool IsTyping => Selected.Exists() && Selected.GetComponent<InputField>() is { IsFocused: true };
 
-    /// <summary>The mouse points at an element that is not an on-screen control.</summary>
-    public bool IsMouseOverElement => _pointers.TryGetValue(-1, out var mouse) && mouse.Hit.SceneObject.Exists();
-
     public void Attach(Runtime runtime)
     {
         _runtime = runtime;
@@ -60,6 +57,10 @@ public sealed partial class EventSystem : IRuntimeService
         hits.Clear();
         _runtime.Get<CanvasSystem>().FindHits(position, hits);
     }
+
+    /// <summary>A button of the mouse presses an element, even if the mouse has left it since, or would press one.</summary>
+    public bool IsMouseOnElement(MouseButton button) =>
+        _pointers.TryGetValue(-1 - (int)button, out var mouse) && (mouse.Hit.SceneObject.Exists() || mouse.Pressed.Exists() || mouse.Dragged.Exists());
 
     /// <summary>Moves the keyboard's attention to an element, or to nothing.</summary>
     public void Select(SceneObject? target)
@@ -159,15 +160,15 @@ public sealed partial class EventSystem : IRuntimeService
         FindAll(pointer.Position, _hits);
         foreach (var hit in _hits)
         {
-            if (pointer.PointerId >= 0 || !IsPassedByMouse(hit.SceneObject))
+            if (pointer.PointerId >= 0 || !IsPassedBy(pointer.Button, hit.SceneObject))
                 return hit;
         }
 
         return default;
     }
 
-    private static bool IsPassedByMouse(SceneObject? element) =>
-        EventCalls.FindHandler<IScreenControl>(element) is var control && control.Exists() && control.GetComponent<IScreenControl>() is { MeetsMouse: false };
+    private static bool IsPassedBy(MouseButton button, SceneObject? element) =>
+        EventCalls.FindHandler<IScreenControl>(element) is var control && control.Exists() && !control.GetComponent<IScreenControl>()!.Meets(button);
 
     private PointerEvent PointerOf(int id)
     {

@@ -4,7 +4,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>The way on foot that leads the player of this program away from the fire, around houses and rocks.</summary>
+/// <summary>The way on foot that leads the player of this program away from the fire, around houses and rocks, and through water only where that is much shorter.</summary>
 public sealed partial class WayToSafety
 {
     [Dependency] private partial NavigationSystem Navigation { get; }
@@ -18,6 +18,9 @@ public sealed partial class WayToSafety
     private const float Passed = 1.5f;
 
     private const float FarthestFromGround = 40;
+
+    /// <summary>Most animals swim about half as fast as they run.</summary>
+    private const float CostOfWater = 2;
 
     private readonly NavigationPath _path = new();
     private readonly Vector3[] _corners = new Vector3[2];
@@ -45,8 +48,8 @@ public sealed partial class WayToSafety
     private void Look(Vector3 from, Vector3 center)
     {
         var mesh = Navigation.Mesh;
-        if (!mesh.FindPath(from, center, _path)
-            && !(mesh.FindNearest(from, FarthestFromGround, out var start) && mesh.FindNearest(center, FarthestFromGround, out var end) && mesh.FindPath(start, end, _path)))
+        if (!mesh.FindPath(from, center, _path, CostOfWater)
+            && !(mesh.FindNearest(from, FarthestFromGround, out var start) && mesh.FindNearest(center, FarthestFromGround, out var end) && mesh.FindPath(start, end, _path, CostOfWater)))
         {
             _corners.AsSpan().Fill(center);
             return;

@@ -26,7 +26,7 @@ public sealed partial class PingControl : UiBehaviour, IPointerDownHandler, IPos
     /// <summary>Follows the finger.</summary>
     [Part] private RectTransform _pin = null!;
 
-    public bool MeetsMouse => false;
+    public bool Meets(MouseButton button) => false;
 
     private TeamInputController? Team =>
         GameCore.Enabled && GameCore.TeamManager is { TeamSize: > 1 } && MainPlayer?.TeamInputHolder.Behaviour is { IsLocalPlayer: true } own && own.Exists() ? own : null;

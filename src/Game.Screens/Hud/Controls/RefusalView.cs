@@ -6,8 +6,9 @@ namespace Game.Screens.Hud;
 /// <summary>Says above a control why it does nothing, or what it would do, without covering any other.</summary>
 public sealed partial class RefusalView : UiBehaviour
 {
+    public const float SecondsToRead = 1.5f;
+
     private const float SecondsToCome = 0.12f;
-    private const float SecondsToRead = 1.5f;
     private const float SecondsToLeave = 0.25f;
     private const float AboveControl = 14;
 

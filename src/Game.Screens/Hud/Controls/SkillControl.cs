@@ -103,10 +103,10 @@ public abstract partial class SkillControl : Behaviour
     }
 
     /// <summary>Says something at the control, where nobody fights.</summary>
-    protected void Tell(string messageKey)
+    protected void Tell(string messageKey, float seconds = RefusalView.SecondsToRead)
     {
         if (GetComponentInParent<GameplayView>() is { } match)
-            match.Refusal.Show(View.RectTransform, Localize(messageKey));
+            match.Refusal.Show(View.RectTransform, Localize(messageKey), seconds);
     }
 
     /// <summary>What strikes at a place strikes where the mouse points, however far the stick is pushed.</summary>

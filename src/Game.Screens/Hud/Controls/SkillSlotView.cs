@@ -53,6 +53,7 @@ public sealed partial class SkillSlotView : UiBehaviour
     [Field] private Panel? _back;
     [Field] private PanelLook? _emptyLook;
 
+    private ControlBinding? _binding;
     private PanelLook? _fullLook;
     private ScriptableEvent? _dropped;
     private GameInventoryController? _shownInventory;
@@ -63,6 +64,9 @@ public sealed partial class SkillSlotView : UiBehaviour
     private bool _wasReady = true;
 
     [Field] public InventorySlotType Slot { get; set; }
+
+    /// <summary>What lies under the player could take the skill's place, if he wants that.</summary>
+    public bool IsExchangeOffered => _exchange.Exists() && _exchange.SceneObject.ActiveSelf;
 
     public bool IsMedKit => Slot is InventorySlotType.FirstMedKit or InventorySlotType.SecondMedKit;
 
@@ -83,6 +87,7 @@ public sealed partial class SkillSlotView : UiBehaviour
 
     protected override void Awake()
     {
+        _binding = GetComponent<ControlBinding>();
         _fullLook = _back.Exists() ? _back.Look : null;
         if (_exchange.Exists())
             _exchange.OnClick.Add(() => MainPlayer!.InventoryHolder.ForceInventoryExchange(Slot));
@@ -208,6 +213,10 @@ public sealed partial class SkillSlotView : UiBehaviour
         var skills = GameCore.Config.SkillsConfig;
         if (skill != null)
             _rarity.Color = skills.GetRarityColor(skill.Rarity);
+
+        // Through an empty slot the mouse shoots at what lies behind it, and buys nothing by mistake.
+        if (_binding.Exists())
+            _binding.IsClickable = skill != null;
 
         if (_back.Exists())
             _back.Look = skill == null ? _emptyLook : _fullLook;

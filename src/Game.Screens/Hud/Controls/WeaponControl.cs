@@ -15,8 +15,24 @@ public sealed partial class WeaponControl : SkillControl
     /// <summary>Who has played so many matches, or was told so often in one, knows it.</summary>
     private const int MatchesToLearn = 10, MostWords = 3;
 
+    private const float SecondsToLearn = 3;
+
     private double _pressedAt;
     private int _words;
+    private bool _hasExplainedExchange;
+
+    private static bool IsLearning => PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn;
+
+    /// <summary>A beginner reads once what the small button at the weapon does.</summary>
+    protected override void Update()
+    {
+        base.Update();
+        if (_hasExplainedExchange || !View.IsExchangeOffered || !IsLearning || !Inventory.Exists())
+            return;
+
+        _hasExplainedExchange = true;
+        Tell("gameplay_message_exchange", SecondsToLearn);
+    }
 
     protected override void Press(GameInventoryController? inventory) => _pressedAt = Runtime.Current.Time.Now;
 
@@ -75,7 +91,7 @@ public sealed partial class WeaponControl : SkillControl
     /// <summary>Tells a beginner why shots of a weapon miss that hits better the longer it is aimed.</summary>
     private void ExplainHaste(GameInventoryController inventory)
     {
-        if (Runtime.Current.Time.Now - _pressedAt >= SkillAimTypeExtension.ShortestAim || _words >= MostWords || PlayerPreferences.NumberOfMatchesPlayed >= MatchesToLearn
+        if (Runtime.Current.Time.Now - _pressedAt >= SkillAimTypeExtension.ShortestAim || _words >= MostWords || !IsLearning
             || inventory.GetSkillInSlot(Slot)?.SkillAimType.WantsPatience() != true
             || GameCore.Instance!.RefereeHolder.MatchType.IsOnboardingMatch())
             return;

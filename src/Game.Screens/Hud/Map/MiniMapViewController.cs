@@ -57,7 +57,7 @@ public sealed partial class MiniMapViewController : UiBehaviour, IPointerClickHa
     public bool IsClosed { get; private set; } = true;
 
     /// <summary>Only the open map lies in the way of a shot.</summary>
-    public bool MeetsMouse => !IsClosed;
+    public bool Meets(MouseButton button) => !IsClosed;
 
     private RectTransform Window => (RectTransform)_window.Transform;
 

@@ -19,15 +19,11 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
     private readonly List<PointerView> _pointerViews = [];
     private int _oldPlayerHealth;
 
-    /// <summary>Whoever sees a ring around something clicks on it.</summary>
-    private ControlBinding Control => Match.View.HealButton.GetComponent<ControlBinding>()!;
-
     public override void Start()
     {
         base.Start();
         SpeakFromTop();
         _oldPlayerHealth = Match.Health.CurrentHealth;
-        Control.MeetsMouse = true;
         After(SecondsToPoint, Point);
     }
 
@@ -41,7 +37,6 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
 
     public override void OnFinish()
     {
-        Control.MeetsMouse = false;
         foreach (var pointer in _pointerViews)
             pointer.SceneObject.Destroy();
 
