@@ -21,9 +21,11 @@ public sealed partial class WeaponControl : SkillControl
     private int _words;
     private bool _hasExplainedExchange;
 
-    private static bool IsLearning => PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn;
+    /// <summary>In the very first match the lion explains enough.</summary>
+    private static bool IsLearning =>
+        PlayerPreferences.NumberOfMatchesPlayed < MatchesToLearn && !GameCore.Instance!.RefereeHolder.MatchType.IsOnboardingMatch();
 
-    /// <summary>A beginner reads once what the small button at the weapon does.</summary>
+    /// <summary>A beginner reads once in each match what the small button at the weapon does.</summary>
     protected override void Update()
     {
         base.Update();
@@ -92,8 +94,7 @@ public sealed partial class WeaponControl : SkillControl
     private void ExplainHaste(GameInventoryController inventory)
     {
         if (Runtime.Current.Time.Now - _pressedAt >= SkillAimTypeExtension.ShortestAim || _words >= MostWords || !IsLearning
-            || inventory.GetSkillInSlot(Slot)?.SkillAimType.WantsPatience() != true
-            || GameCore.Instance!.RefereeHolder.MatchType.IsOnboardingMatch())
+            || inventory.GetSkillInSlot(Slot)?.SkillAimType.WantsPatience() != true)
             return;
 
         _words++;
