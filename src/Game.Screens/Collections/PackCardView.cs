@@ -19,11 +19,7 @@ public sealed partial class PackCardView : UiBehaviour
 
     public void Deal(float delay)
     {
-        Tween.Kill(this);
-        Show(isOpen: false);
-        _place.Alpha = 0;
-        _card.AnchoredPosition = _card.AnchoredPosition with { Y = FliesFrom };
-        _card.LocalScale = new Vector3(0.01f);
+        Hide();
         _card.TweenAnchoredMove(_card.AnchoredPosition with { Y = 0 }, FlySeconds).Ease(Ease.OutBack, 1.2f).Delay(delay).For(this);
         _card.TweenScale(1, FlySeconds).Ease(Ease.OutBack, 1.2f).Delay(delay).For(this);
     }
@@ -51,6 +47,18 @@ public sealed partial class PackCardView : UiBehaviour
             .Append(_card.TweenScale(1, HalfTurnSeconds * 2).Ease(Ease.OutBack, 2));
         _place.TweenFade(1, 0.2f).Delay(delay + HalfTurnSeconds * 3).For(this);
         return delay + HalfTurnSeconds * 2;
+    }
+
+    /// <summary>Nobody sees a new card before it is dealt.</summary>
+    partial void OnModelChanged() => Hide();
+
+    private void Hide()
+    {
+        Tween.Kill(this);
+        Show(isOpen: false);
+        _place.Alpha = 0;
+        _card.AnchoredPosition = _card.AnchoredPosition with { Y = FliesFrom };
+        _card.LocalScale = new Vector3(0.01f);
     }
 
     private void Show(bool isOpen)

@@ -7,7 +7,7 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
 {
     private double _beginning;
 
-    /// <summary>How long it takes if nobody taps.</summary>
+    /// <summary>How long it takes if nobody taps; infinite if it waits for that.</summary>
     protected abstract float Seconds { get; }
 
     /// <summary>How long taps do nothing, where nobody should miss what happens.</summary>
@@ -26,7 +26,8 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
     protected override void AfterEnter()
     {
         base.AfterEnter();
-        End().Forget();
+        if (float.IsFinite(Seconds))
+            End().Forget();
     }
 
     protected override void OnBackPressed() => Skip();

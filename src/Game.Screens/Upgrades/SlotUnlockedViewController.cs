@@ -20,7 +20,7 @@ public sealed partial class SlotUnlockedViewController : CelebrationController<S
     [Bind, TextKey] public string TitleKey => _slot.Key == "item_slot" ? "cup_item_slot" : "cup_primal_instinct_slot";
     [Bind, TextKey] public string SubtitleKey => $"{TitleKey}_subtitle";
 
-    protected override float Seconds => 3.6f;
+    protected override float Seconds => float.PositiveInfinity;
 
     Type IAbout.ModelType => typeof(UnlockedSlot);
     void IAbout.Take(object model) => _slot = (UnlockedSlot)model;
