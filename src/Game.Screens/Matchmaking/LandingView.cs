@@ -71,9 +71,8 @@ public sealed partial class LandingView : UiBehaviour
     /// <summary>The player's animal runs to where he wants to land.</summary>
     [Bind] public partial bool IsRunning { get; set; }
 
-    [Bind, TextKey] public string HintKey => IsRunning ? "landing_running" : "landing_hint";
-
-    [Bind] public string TitleKey => CanChoose ? "landing_title" : ModeType.GetNameKey();
+    /// <summary>What there is to do, or else what is about to begin.</summary>
+    [Bind, TextKey] public string HintKey => !CanChoose ? ModeType.GetNameKey() : IsRunning ? "landing_running" : "landing_hint";
 
     /// <summary>What is played for trophies; none for guests, who have no account.</summary>
     [Bind] public partial DataGameMode? Mode { get; set; }

@@ -29,6 +29,9 @@ public sealed partial class PlayerPinView : UiBehaviour
     /// <summary>How much larger than a face the pin of a title is, whose head surrounds it, and how far its point reaches down.</summary>
     private const float TitleSize = 1.85f, TitleDrop = 0.19f;
 
+    /// <summary>Lets the player find himself among all others.</summary>
+    [Part] private Panel _ring = null!;
+
     [Part] private Image _title = null!;
     [Part] private Panel _frame = null!;
     [Part] private Image _face = null!;
@@ -45,6 +48,7 @@ public sealed partial class PlayerPinView : UiBehaviour
     {
         (Place, Target) = (place, place);
         _frame.Look = _looks[kind];
+        _ring.SceneObject.SetActive(kind == PinKind.Own);
         RectTransform.SizeDelta = new Vector2(_sizes[kind]);
         _title.SceneObject.SetActive(title.Exists());
         _title.Sprite = title;

@@ -16,8 +16,8 @@ public sealed partial class EventsMissionContainer : UiBehaviour
     [Bind] public partial IReadOnlyList<MissionTask> Tasks { get; private set; } = [];
     [Bind] public partial bool IsVisible { get; private set; }
 
-    /// <summary>Where few tasks are, it leaves the stick below free.</summary>
-    [Bind] public Vector2 Size => new(600, 126 + 70 * Tasks.Count);
+    /// <summary>Narrow, so that the loot around the player stays in sight; where few tasks are, it leaves the stick below free.</summary>
+    [Bind] public Vector2 Size => new(440, 78 + 70 * Tasks.Count);
 
     /// <summary>From the moment on when it is about to come.</summary>
     public bool IsShown { get; private set; }
