@@ -16,6 +16,9 @@ public static class LiveopsCollectionsLocalizer
 
     public static string LocalizeChapterTitle(Chapter chapter) => $"{Localize("collections_chapter")} {chapter.Index:00}";
 
+    /// <summary>What the sets of a chapter have in common.</summary>
+    public static string LocalizeChapterName(Album album, Chapter chapter) => Find($"{Prefix}_{album.Name}_{chapter.Name}__title");
+
     public static string LocalizeSetTitle(Album album, Chapter chapter, Set collectionsSet) => Find($"{Prefix}_{album.Name}_{chapter.Name}_{collectionsSet.Name}__title");
 
     public static string LocalizeSetLore(Album album, Chapter chapter, Set collectionsSet) => Find($"{Prefix}_{album.Name}_{chapter.Name}_{collectionsSet.Name}__lore");

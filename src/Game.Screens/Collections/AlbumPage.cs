@@ -43,6 +43,7 @@ public sealed partial record ChapterSummary(int Number)
     [Dependency] private static partial MetagameCollectionsCache Cache { get; }
 
     [Bind] public string Title => Chapter is { } chapter ? LiveopsCollectionsLocalizer.LocalizeChapterTitle(chapter) : "";
+    [Bind] public string Name => Chapter is { } chapter ? LiveopsCollectionsLocalizer.LocalizeChapterName(Cache.ActivePlayerAlbum!, chapter) : "";
     [Bind] public Reward? Reward => Chapter?.Achievement?.Reward;
     [Bind] public bool IsPaid => Chapter?.Achievement is { Claimed: true };
     [Bind] public bool IsComplete => Progress.IsComplete;

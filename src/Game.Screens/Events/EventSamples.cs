@@ -34,8 +34,7 @@ public static partial class EventSamples
         BattlePassSamples.Furnish(account);
         var now = Caches.Clock.Now();
         account.Config.LiveOpsEventsConfig.UpdateConfig(new ConfigEvents(account.Config.Source.ConfigEvents) { MinPlayerLeague = 0, FeatureUnlocked = "" });
-        var planned = JsonDocument.Parse(Assets.LoadText("events")!).RootElement.GetProperty("events").EnumerateArray().Select(static plan => JsonParser.Default.Parse<Event>(plan.GetProperty("variants")[0].GetRawText())).ToArray();
-        var (daily, weekly, special) = (planned[0], planned[1], planned[2]);
+        var (daily, weekly, special) = (Plan(0)[0], Plan(1)[0], Plan(2)[0]);
         (daily.Id, daily.Score, daily.Progress, daily.Duration, daily.EndsAt) = ("daily-1", 34, 12, Day, (ulong)(now + 9 * Hour));
         (weekly.Id, weekly.Score, weekly.Duration, weekly.EndsAt) = ("weekly-1", 12, 6 * Day, (ulong)(now + 4 * Day));
         (special.Id, special.Score, special.Progress, special.LastSeenScore, special.Duration, special.EndsAt) = ("special-1", 58, 18, 41, SecondsOfSpecialEvent, (ulong)now + SecondsLeft);
@@ -69,6 +68,15 @@ public static partial class EventSamples
         server.Answer("metagame.eventHandler.getEventResults", static _ => new EventResultsAnswer { Code = QuenzaCodes.Ok, Result = Rank() });
     }
 
+    /// <summary>Lets the special event be another of those that are planned.</summary>
+    public static void TurnSpecialEvent(PlayerAccount account, string pack)
+    {
+        var special = account.Events.Data.Events.Single(static evt => evt.IsSpecial);
+        special.Pack = pack;
+        special.Tasks.Clear();
+        special.Tasks.Add(Plan(2).Single(evt => evt.Pack == pack).Tasks);
+    }
+
     /// <summary>Lets an event be over, in which the player was second.</summary>
     public static void End(Event evt) => (evt.EndsAt, evt.Score, evt.Rank, evt.RankPosition) = ((ulong)Caches.Clock.Now() - Hour, 130, 2, 2);
 
@@ -94,6 +102,10 @@ public static partial class EventSamples
         account.Events.Touch();
         return special;
     }
+
+    /// <summary>All that take turns in a place of the calendar.</summary>
+    private static Event[] Plan(int place) =>
+        [.. JsonDocument.Parse(Assets.LoadText("events")!).RootElement.GetProperty("events")[place].GetProperty("variants").EnumerateArray().Select(static variant => JsonParser.Default.Parse<Event>(variant.GetRawText()))];
 
     private static EventResults Rank() => new()
     {

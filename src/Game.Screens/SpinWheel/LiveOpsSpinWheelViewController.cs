@@ -163,7 +163,7 @@ public sealed partial class LiveOpsSpinWheelViewController : ViewControllerImple
         Close();
     }
 
-    private static WheelPrize Describe(Reward? reward) => new(reward, reward?.GetAmount() is > 1 and var amount ? $"{amount}x" : "");
+    private static WheelPrize Describe(Reward? reward) => new(reward, reward?.GetAmount() is > 1 and var amount ? $"x{amount}" : "");
 
     [Sample]
     private static WheelMetadata SampleWheel() => new GroupedWheelMetadata(new GroupedWheelResponse

@@ -114,7 +114,7 @@ public sealed class SpinWheelTests : ScreenTest, IWheelApi
         Tap("spin");
         Wait(1);
         var wheel = Runtime.Scenes.FindAll<PrizeWheel>().Single();
-        Assert.Equal(("hard", "7x"), (wheel.Prizes[7].Reward!.Type, wheel.Prizes[7].Amount));
+        Assert.Equal(("hard", "x7"), (wheel.Prizes[7].Reward!.Type, wheel.Prizes[7].Amount));
         Wait(5);
         Assert.Equal(7, wheel.Winner?.Index);
     }

@@ -50,7 +50,7 @@ public sealed partial class MilestoneCard : UiBehaviour
     [Bind] public Reward? First => Rewards.ElementAtOrDefault(0);
     [Bind] public Reward? Large => Rewards.Count <= MostWithALargeOne ? First : null;
     [Bind] public IReadOnlyList<Reward> Small => Large == null ? Rewards : [.. Rewards.Skip(1)];
-    [Bind] public Vector2 RoomOfSmall => new(Large != null ? 124 : Small.Count <= MostInTwoColumns ? 262 : 400, 290);
+    [Bind] public Vector2 RoomOfSmall => new(Large != null ? 136 : Small.Count <= MostInTwoColumns ? 286 : 436, 316);
 
     [Handler] private void Collect() => OnCollect.Invoke();
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using Game.Platform.Tweens;
 using Protos;
@@ -23,6 +24,9 @@ public sealed partial class MilestoneEventsProgressBar : UiBehaviour
     [Field] private Color _lostColor = Color.White;
 
     [Bind] public partial MilestoneProgress? Progress { get; set; }
+
+    /// <summary>Of the milestones at both ends; a higher bar wants larger ones.</summary>
+    [Bind] public partial Vector3 EndScale { get; set; } = Vector3.One;
 
     /// <summary>How far the bar has filled, from 0 to 1.</summary>
     [Bind] public partial float Fill { get; private set; }

@@ -12,12 +12,7 @@ internal sealed class EventsSheet : IView
 {
     private static readonly Dictionary<string, Action<PlayerAccount, Event>> Moments = new()
     {
-        ["events.animal"] = static (account, _) =>
-        {
-            var special = account.Events.Data.Events.Single(static evt => evt.IsSpecial);
-            special.Pack = "event_gorilla";
-            special.Tasks.Add(special.Tasks.Select(static task => task.Clone()).ToArray());
-        },
+        ["events.animal"] = static (account, _) => EventSamples.TurnSpecialEvent(account, "event_gorilla"),
         ["events.contests"] = static (_, _) => { },
         ["events.late"] = static (_, evt) => (evt.Score, evt.Progress) = (90, 75),
         ["events.over"] = static (_, evt) => EventSamples.End(evt),
