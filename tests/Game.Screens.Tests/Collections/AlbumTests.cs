@@ -136,6 +136,28 @@ public sealed class AlbumTests : ScreenTest
     }
 
     [Fact]
+    public void Cards_are_not_seen_before_they_are_dealt()
+    {
+        var content = MetagameLiveOpsPackRewardContent.Group([new Reward { Category = RewardCategory.Pack, Type = "3", Amount = 2, Rarity = 3 }, .. Enumerable.Range(1, 7).Select(Card)]).Single();
+        var ceremony = Open<ChestCeremonyLiveOpsPackViewController>(Furnish(), content);
+        var (pages, page) = (0, ceremony.Cards);
+        for (var frame = 0; frame < 6000 && pages < 2; frame++)
+        {
+            Find<Button>("screen").Click();
+            Wait(1 / 60.0);
+            if (ReferenceEquals(page, ceremony.Cards))
+                continue;
+
+            (pages, page) = (pages + 1, ceremony.Cards);
+            var cards = ceremony.ViewSceneObject!.GetComponentsInChildren<PackCardView>().Select(static card => card.Transform.GetChild(0).GetChild(0).LocalScale.X).ToArray();
+            Assert.Equal(page.Count, cards.Length);
+            Assert.All(cards, static scale => Assert.InRange(scale, 0, 0.02f));
+        }
+
+        Assert.Equal(2, pages);
+    }
+
+    [Fact]
     public void Packs_that_wait_for_an_album_are_shown_as_they_are()
     {
         Answer("metagame.collectionsHandler.getPlayerAlbums", static _ => new GetPlayerAlbumsAnswer());

@@ -181,6 +181,17 @@ public sealed class UpgradeTreeTests : ScreenTest
     }
 
     [Fact]
+    public void A_new_place_is_shown_until_the_player_goes_on()
+    {
+        var celebration = Open<SlotUnlockedViewController>(Account);
+        Wait(30);
+        On<SlotUnlockedViewController>();
+        GoBack();
+        Wait(1);
+        Assert.False(celebration.ViewSceneObject.Exists());
+    }
+
+    [Fact]
     public void Points_are_told_to_the_server_once_the_player_has_finished()
     {
         var sent = new List<UpdateWeaponPointsArgs>();
