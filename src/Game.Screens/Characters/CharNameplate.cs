@@ -1,16 +1,24 @@
 using Engine.Ui;
+using Game.Metagame;
 
 namespace Game.Screens.Characters;
 
 /// <summary>What an animal takes into the next match: its level, its instinct and its items. <c>&lt;CharNameplate character="{Animal}" onItems="ShowItems"/&gt;</c></summary>
 public sealed partial class CharNameplate : UiBehaviour
 {
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
+
     [Bind] public partial ShownCharacter? Character { get; set; }
 
     /// <summary>It leads the player's team.</summary>
     [Bind] public partial bool IsLeader { get; set; }
 
     [Bind] public string Id => Character?.Id ?? "";
+
+    /// <summary>A place is open, be it for an item or the instinct. Before that, newcomers would only see locks.</summary>
+    [Bind]
+    public bool HasPlaces =>
+        Caches.InventoryCache.GetMetagameCharacter(Id) is { LoadoutSize: > 0 } || Caches.InventoryCache.GetCharacterUpgrade(Id) is { PrimalInstinctUnlocked: true };
 
     /// <summary>The player has tapped its items.</summary>
     [Field] public ObjectEvent OnItems { get; private set; } = new();

@@ -51,15 +51,16 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     [Bind] public int League => Model?.League ?? 0;
 
     /// <summary>Some stars are a present, and were not counted during the match.</summary>
-    [Bind] public bool HasBoth => Model is { WonStars: > 0, BonusStars: > 0 } && !ShowsNext;
+    [Bind] public bool HasPresent => Model is { BonusStars: > 0 } && !ShowsNext;
 
     /// <summary>A chest is full, and only the stars that are left for the next one are still here.</summary>
     [Bind] public partial bool ShowsNext { get; private set; }
 
-    /// <summary>Says what stands on either side of the plus, if there is one.</summary>
-    [Bind, TextKey] public string StarsKey => HasBoth ? "match_stars_and_present" : "match_stars";
+    [Bind] public string StarsText => ShowsNext ? Localize("match_stars_left") : Localize(StarCount == 1 ? "match_star" : "match_stars", StarCount);
 
-    [Bind] public bool HasStars => Model is { WonStars: > 0 } or { BonusStars: > 0 };
+    [Bind] public bool HasStars => StarCount > 0;
+
+    private int StarCount => Model?.Match.ChestUnitsGained ?? 0;
 
     /// <param name="showsLeagueBonus">Else it is a part of the gold from the beginning.</param>
     public void Setup(SummaryScreenModel model, bool showsLeagueBonus)

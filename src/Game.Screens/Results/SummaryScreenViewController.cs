@@ -79,7 +79,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     public string Place =>
         IsDeathmatch ? Localize(Assets.Load<DeathmatchStylesheet>()!.GetCustomizationFromRanking(Model.Match.RankPosition).Key)
         : HasWon ? Localize("victory")
-        : Localize(Model.MatchType.IsTeamMatch() ? "player_death_message" : "results_view_place_prefix", Model.Match.RankPosition);
+        : Localize("results_view_place_prefix", Model.Match.RankPosition);
 
     /// <summary>Each of a team has a place of his own, that of the moment in which he fell.</summary>
     [Bind] public string Mates => IsInTeam ? Localize("summary_mates", string.Join(", ", Caches.TeamCache.ActualTeam.MembersWithoutMe.Select(static mate => mate.Name))) : "";
@@ -308,7 +308,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         EventSamples.Furnish(account);
         account.Inventory.Data.Characters.Clear();
         account.Inventory.Data.SelectedCharId = "lion";
-        account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", Trophies = 52, MaxTrophies = 52, SeasonMaxTrophies = 52 });
+        account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", IsUnlocked = true, Trophies = 52, MaxTrophies = 52, SeasonMaxTrophies = 52 });
         account.Inventory.Touch();
         (string Type, int Score, bool IsForSubscribers)[] missions = [("win_round", 1, false), ("kill_animals", 4, false), ("open_match_chest", 1, false), ("kill_guards", 1, true)];
         foreach (var (type, score, isForSubscribers) in missions)

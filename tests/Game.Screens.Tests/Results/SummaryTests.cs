@@ -7,6 +7,7 @@ using Game.Match.Flow;
 using Game.Metagame.Ads;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
+using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Results;
 using Game.Screens.Teams;
@@ -117,6 +118,15 @@ public sealed class SummaryTests : ScreenTest
         Assert.Equal(2, FilledStars);
     }
 
+    /// <summary>It is why the bar is full.</summary>
+    [Fact]
+    public void A_reward_that_waits_on_the_animals_road_hangs_over_its_pedestal()
+    {
+        Show(Match with { CharTrophies = 60 });
+        Wait(SecondsToCelebrate);
+        Assert.True(Find<CharacterPedestal>("pedestal") is { Progress: 1, HasPrize: true });
+    }
+
     [Fact]
     public void The_first_title_of_all_is_celebrated_before_the_next_match()
     {
@@ -141,7 +151,7 @@ public sealed class SummaryTests : ScreenTest
     private void Show(SummaryScreenModel match)
     {
         Account.Inventory.Data.SelectedCharId = "lion";
-        Account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", Trophies = (uint)(match.CharTrophies + match.TrophiesDelta) });
+        Account.Inventory.Data.Characters.Add(new DataCharacter { Id = "lion", IsUnlocked = true, Trophies = (uint)(match.CharTrophies + match.TrophiesDelta), SeasonMaxTrophies = (uint)(match.CharTrophies + Math.Max(match.TrophiesDelta, 0)) });
         Account.Inventory.Touch();
         Open<SummaryScreenViewController>(Account, match);
     }
