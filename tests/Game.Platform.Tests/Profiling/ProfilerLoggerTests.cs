@@ -1,3 +1,4 @@
+using System.Runtime.Versioning;
 using System.Text.Json;
 using Game.Platform.Profiling;
 using Game.Testing;
@@ -78,12 +79,15 @@ public sealed class ProfilerLoggerTests() : RuntimeTest(new ManualClock(new Date
         Assert.Equal(["2030-05-01--12-02-00", "2030-05-01--12-03-00", "2030-05-01--12-04-00"], left.Select(static file => Path.GetFileName(Path.GetDirectoryName(file))));
         Assert.Equal(3, Directory.GetDirectories(PathOf("MemorySnapshots")).Length);
         if (!OperatingSystem.IsWindows())
-            Assert.All(left, static file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file)));
+            AssertIsPrivate(left);
 
         Logger.DeleteAllFiles();
         Logger.DeleteAllFiles();
         Assert.Empty(Directory.GetDirectories(PathOf()));
     }
+
+    [UnsupportedOSPlatform("windows")]
+    private static void AssertIsPrivate(string[] files) => Assert.All(files, static file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file)));
 
     private string PathOf(params string[] parts) => Path.Combine([Runtime.Options.PersistentFolder, .. parts]);
 
