@@ -176,20 +176,21 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
 
     private void OnCmdHeal(int healAmount)
     {
-        if (IsAmount(healAmount) && Health is { } health)
+        if (IsAmount(healAmount) && Health is var health && health.Exists())
             health.Heal(healAmount, ChangeHealthOrigin.Unknown, force: false);
     }
 
     private void OnCmdAddHeal()
     {
-        if (Inventory is { } inventory && MedKit.GetSkillProfile(SkillRarity.None) is { } skill)
+        if (Inventory is var inventory && inventory.Exists() && MedKit.GetSkillProfile(SkillRarity.None) is { } skill)
             inventory.AddSkill(skill, out _);
     }
 
     /// <summary>Whoever holds no such weapon gets the plainest.</summary>
     private void OnCmdUpdateWeapon(bool isUpgrade, SkillCategory weaponSkillCategory)
     {
-        if (Inventory is not { } inventory || !inventory.GetAvailableWeaponList().Contains(weaponSkillCategory))
+        var inventory = Inventory;
+        if (!inventory.Exists() || !inventory.GetAvailableWeaponList().Contains(weaponSkillCategory))
             return;
 
         var held = inventory.GetAnySkillProfile(weaponSkillCategory)?.Skill.Rarity;
@@ -250,7 +251,8 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
     {
         while (_spawnedBots.TryPop(out var id))
         {
-            if (GameNetworkHelper.GetObjectFromNetIdValue<HealthController>(id) is not { } bot || bot.IsReallyDead())
+            var bot = GameNetworkHelper.GetObjectFromNetIdValue<HealthController>(id);
+            if (!bot.Exists() || bot.IsReallyDead())
                 continue;
 
             Hurt(bot.SceneObject, TeamDamage, bypassInvincibility: true);
@@ -281,19 +283,19 @@ public sealed partial class DebugInputController : GameNetworkBehaviour, IGameUp
 
     private void OnCmdReduceMaxHealth(float percentage)
     {
-        if (percentage is >= 0 and <= MostPercent && Health is { } health)
+        if (percentage is >= 0 and <= MostPercent && Health is var health && health.Exists())
             health.IncreaseMaxHealth(-percentage / 100, ChangeHealthOrigin.SharpScytheReduction);
     }
 
     private void OnCmdResetMaxHealth()
     {
-        if (Health is { } health)
+        if (Health is var health && health.Exists())
             health.ResetMaxHealth();
     }
 
     private void OnCmdBarrelUp()
     {
-        if (Health is { } health && !health.IsDead())
+        if (Health is var health && health.Exists() && !health.IsDead())
             BarrelGameInputSystem.PlacePlayerInsideBarrel(SceneObject);
     }
 

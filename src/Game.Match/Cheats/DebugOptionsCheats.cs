@@ -98,7 +98,7 @@ public sealed partial class DebugOptionsCheats
     public List<int> SelectedStatusSystemValues { get; } = [];
 
     /// <summary>There is a zone to try something out on. One whose server is elsewhere would only look different, and burn as before.</summary>
-    [Browsable(false)] public bool HasRedZone => FindZone() is { } zone && zone.Exists() && zone.IsServer;
+    [Browsable(false)] public bool HasRedZone => FindZone() is var zone && zone.Exists() && zone.IsServer;
 
     /// <summary>Opens the zone again.</summary>
     [Category(Sandbox), When(nameof(HasRedZone))] public void ResetRedZone() => Restart(null);
@@ -107,7 +107,7 @@ public sealed partial class DebugOptionsCheats
     [Category(Sandbox), When(nameof(HasRedZone))]
     public void CenterRedZoneToMe()
     {
-        if (MainPlayer?.Behaviour is { } player && player.Exists())
+        if (MainPlayer?.Behaviour is var player && player.Exists())
             Restart(player.Transform.Position);
     }
 
@@ -115,7 +115,8 @@ public sealed partial class DebugOptionsCheats
 
     private void Restart(Vector3? center)
     {
-        if (FindZone() is not { } zone || !zone.Exists())
+        var zone = FindZone();
+        if (!zone.Exists())
             return;
 
         zone.ResetRedZone(center);

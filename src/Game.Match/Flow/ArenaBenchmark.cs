@@ -25,7 +25,8 @@ internal sealed partial class ArenaBenchmark : Behaviour
 
     protected override void LateUpdate()
     {
-        if (_matchRefereeHolder.MatchReferee is not { } referee || !referee.Exists() || referee.State == _prevState)
+        var referee = _matchRefereeHolder.MatchReferee;
+        if (!referee.Exists() || referee.State == _prevState)
             return;
 
         _prevState = referee.State;

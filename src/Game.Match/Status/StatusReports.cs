@@ -30,7 +30,7 @@ public sealed partial class StatusReports
         if (!Defines.CheatsEnabled)
             return;
 
-        var report = new StatusReport(player.NetId, player.IsLocalPlayer, player.Controller is { } controller ? controller.GetLocalizedName() ?? "" : "", text);
+        var report = new StatusReport(player.NetId, player.IsLocalPlayer, player.Controller is var controller && controller.Exists() ? controller.GetLocalizedName() ?? "" : "", text);
         _players.Replace([.. _players.Where(other => other.NetId != report.NetId).Prepend(report).OrderByDescending(static one => one.IsOwn).Take(MostPlayers)]);
     }
 }

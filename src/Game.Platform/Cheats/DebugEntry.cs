@@ -54,7 +54,7 @@ public abstract partial class DebugEntry(string name)
 public sealed class HeadingEntry(string name) : DebugEntry(name);
 
 /// <summary>Does something when it is pressed.</summary>
-public sealed class ActionEntry(string name, Action press) : DebugEntry(name)
+public sealed partial class ActionEntry(string name, Action press) : DebugEntry(name)
 {
     /// <summary>Finds the keys that do the same.</summary>
     public Func<string> FindKeys { get; set; } = static () => "";

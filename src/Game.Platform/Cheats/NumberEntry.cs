@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Game.Platform.Cheats;
 
 /// <summary>A number between bounds, which can be written or changed step by step.</summary>
-public sealed class NumberEntry(string name, Func<decimal> get, Action<decimal> set) : WrittenEntry<decimal>(name, get, set)
+public sealed partial class NumberEntry(string name, Func<decimal> get, Action<decimal> set) : WrittenEntry<decimal>(name, get, set)
 {
     private const int StepsInRange = 50;
     private const decimal LongestRange = 1_000_000;

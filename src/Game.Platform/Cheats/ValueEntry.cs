@@ -72,7 +72,7 @@ public interface IWrittenEntry
 }
 
 /// <summary>A value that is written with the keyboard, and holds when that is done.</summary>
-public abstract class WrittenEntry<T>(string name, Func<T> get, Action<T> set) : ValueEntry<T>(name, get, set), IWrittenEntry
+public abstract partial class WrittenEntry<T>(string name, Func<T> get, Action<T> set) : ValueEntry<T>(name, get, set), IWrittenEntry
 {
     private readonly Observable<string?> _draft = new();
     private bool _isConfirmed;

@@ -72,7 +72,8 @@ internal sealed partial class CharacterCheats : IDisposable
     private void ChangeInMatch()
     {
         // Whoever is dead looks on at somebody else.
-        if (MainPlayer?.Behaviour is not { } player || !player.Exists() || !player.IsLocalPlayer)
+        var player = MainPlayer?.Behaviour;
+        if (!player.Exists() || !player.IsLocalPlayer)
             return;
 
         string[] items = [.. Wish.ItemsSelected.Where(static key => key.Length > 0)];

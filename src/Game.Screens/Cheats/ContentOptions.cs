@@ -17,7 +17,6 @@ public sealed partial class ContentOptions
     [Dependency] private partial AssetSystem Published { get; }
     [Dependency] private partial CharacterLoading Characters { get; }
 
-    private readonly Random _random = new();
     private readonly List<byte[]> _retained = [];
 
     /// <summary>The makers may decide at the next login whether animals are loaded in the background.</summary>
@@ -58,7 +57,7 @@ public sealed partial class ContentOptions
     public void AllocateMemory()
     {
         var block = new byte[MemoryBlock];
-        _random.NextBytes(block);
+        block.AsSpan().Fill(byte.MaxValue);
         _retained.Add(block);
     }
 }

@@ -94,7 +94,7 @@ public sealed partial class Guide : IDisposable
         {
             _speaker = new TutorialContextualTipViewController();
             _screen.AttachViewController(_speaker);
-            if (_screen.ViewSceneObject?.GetComponent<PopupView>() is { })
+            if (_screen.ViewSceneObject is var shown && shown.Exists() && shown.GetComponent<PopupView>().Exists())
                 _speaker.StandAside();
         }
 

@@ -1,3 +1,4 @@
+using System.Runtime.Versioning;
 using System.Text.Json;
 using Game.Platform.Profiling;
 using Game.Testing;
@@ -34,7 +35,7 @@ public sealed class ProfilerLoggerTests() : RuntimeTest(new ManualClock(new Date
     }
 
     [Fact]
-    public void The_game_goes_on_where_a_file_stands_for_a_folder_or_the_disk_is_full()
+    public async Task The_game_goes_on_where_a_file_stands_for_a_folder_or_the_disk_is_full()
     {
         Directory.CreateDirectory(PathOf("HeapUsage", Start));
         if (OperatingSystem.IsLinux())
@@ -49,7 +50,7 @@ public sealed class ProfilerLoggerTests() : RuntimeTest(new ManualClock(new Date
         Logger.ProfileCpu = true;
         Run(0.01);
         Logger.ProfileCpu = false;
-        Runtime.Profiler.Stop().GetAwaiter().GetResult();
+        await Runtime.Profiler.Stop();
         Logger.RecordFPS = Logger.RecordHeapUsage = true;
         Run(0.01);
         Logger.Dispose();
@@ -78,12 +79,15 @@ public sealed class ProfilerLoggerTests() : RuntimeTest(new ManualClock(new Date
         Assert.Equal(["2030-05-01--12-02-00", "2030-05-01--12-03-00", "2030-05-01--12-04-00"], left.Select(static file => Path.GetFileName(Path.GetDirectoryName(file))));
         Assert.Equal(3, Directory.GetDirectories(PathOf("MemorySnapshots")).Length);
         if (!OperatingSystem.IsWindows())
-            Assert.All(left, static file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file)));
+            AssertIsPrivate(left);
 
         Logger.DeleteAllFiles();
         Logger.DeleteAllFiles();
         Assert.Empty(Directory.GetDirectories(PathOf()));
     }
+
+    [UnsupportedOSPlatform("windows")]
+    private static void AssertIsPrivate(string[] files) => Assert.All(files, static file => Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file)));
 
     private string PathOf(params string[] parts) => Path.Combine([Runtime.Options.PersistentFolder, .. parts]);
 
