@@ -35,7 +35,7 @@ public sealed class ProfilerLoggerTests() : RuntimeTest(new ManualClock(new Date
     }
 
     [Fact]
-    public async Task The_game_goes_on_where_a_file_stands_for_a_folder_or_the_disk_is_full()
+    public void The_game_goes_on_where_a_file_stands_for_a_folder_or_the_disk_is_full()
     {
         Directory.CreateDirectory(PathOf("HeapUsage", Start));
         if (OperatingSystem.IsLinux())
@@ -50,7 +50,8 @@ public sealed class ProfilerLoggerTests() : RuntimeTest(new ManualClock(new Date
         Logger.ProfileCpu = true;
         Run(0.01);
         Logger.ProfileCpu = false;
-        await Runtime.Profiler.Stop();
+        var recorded = Runtime.Profiler.Stop();
+        Assert.True(SpinWait.SpinUntil(() => recorded.IsCompleted, TimeSpan.FromMinutes(1)));
         Logger.RecordFPS = Logger.RecordHeapUsage = true;
         Run(0.01);
         Logger.Dispose();
