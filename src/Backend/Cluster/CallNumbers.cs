@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Backend.Cluster;
 
-/// <summary>Numbers the calls between members, so that each is heard once, however often somebody repeats what he has overheard.</summary>
+/// <summary>Replay protection: numbers the calls between members, so that each is heard once, however often somebody repeats what he has overheard.</summary>
 /// <remarks>The member that is called says where to begin, anew after each of its starts. So it needs no memory of earlier calls, and no clock.</remarks>
 internal sealed class CallNumbers
 {

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Backend.Cluster;
 
-/// <summary>Closes what members send to each other: nobody without their key can read it, change it or write the like.</summary>
+/// <summary>Authenticated encryption of what members send to each other: nobody without their key can read it, change it or write the like.</summary>
 internal sealed class ClusterSeal(string key)
 {
     public const int NonceBytes = 12;

@@ -2,7 +2,7 @@ using Game.Account;
 
 namespace Backend.Storage;
 
-/// <summary>Brings accounts of earlier versions up to date when they are next opened.</summary>
+/// <summary>Migrations: bring accounts of earlier versions up to date when they are next opened.</summary>
 /// <remarks>Fields that are new in a message need no step: they begin empty.</remarks>
 internal static class AccountSteps
 {

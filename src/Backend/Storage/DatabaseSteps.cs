@@ -1,6 +1,6 @@
 namespace Backend.Storage;
 
-/// <summary>Brings files of earlier versions up to date, table by table.</summary>
+/// <summary>Migrations: bring files of earlier versions up to date, table by table.</summary>
 internal static class DatabaseSteps
 {
     private const string Extension = ".sql";

@@ -7,7 +7,7 @@ namespace Backend.Storage;
 /// <summary>Does everything that reads or changes accounts, one thing after the other, on a thread of its own.</summary>
 /// <remarks>
 /// What has gathered while the last changes went to disk is stored together, and nobody hears how his request went before that.
-/// So no request waits for a lock, and many players share the time that a disk takes. Addresses take turns, so that nobody waits behind a flood.
+/// So no request waits for a lock, let alone in a deadlock, and many players share the time that a disk takes. Addresses take turns, so that nobody waits behind a flood.
 /// </remarks>
 internal sealed class Ledger : IDisposable
 {

@@ -57,7 +57,7 @@ internal sealed class Transaction(World world, string? origin = null)
     public void ChangeToken(string from, string to) =>
         world.Database.Change("UPDATE OR IGNORE players SET token = ?2 WHERE token = ?1", LoginToken.HashOf(from), LoginToken.HashOf(to));
 
-    /// <summary>True the first time that something is counted, however often word of it arrives.</summary>
+    /// <summary>Makes a deed idempotent: true the first time that it is counted, however often word of it arrives.</summary>
     /// <param name="deed">Names it among everything that ever happens: "code:" + code + player.</param>
     public bool Once(string deed) => world.Database.Change("INSERT OR IGNORE INTO deeds VALUES (?1)", deed) > 0;
 

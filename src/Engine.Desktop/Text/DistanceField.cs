@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine.Desktop;
 
-/// <summary>Turns the outline of a glyph into a picture of its distances, sharp at every scale.</summary>
+/// <summary>Turns the outline of a glyph into a signed distance field (SDF), a picture that is sharp at every scale.</summary>
 internal sealed class DistanceField
 {
     /// <summary>Samples for each pixel along both axes.</summary>

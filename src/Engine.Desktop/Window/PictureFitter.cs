@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Desktop;
 
-/// <summary>Draws the world with fewer pixels, and at last without shadows and outlines, where the processor has to draw and cannot keep up.</summary>
+/// <summary>Dynamic resolution: draws the world with fewer pixels, and at last without shadows and outlines, where the processor has to draw and cannot keep up.</summary>
 internal sealed class PictureFitter
 {
     /// <summary>Better to sharpen a picture that runs well than to begin with one that stutters.</summary>

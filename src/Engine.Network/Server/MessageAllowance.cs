@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Tells a client that plays, also one that catches up after a stall, from one that sends to hold the server up.</summary>
+/// <summary>Flood protection: tells a client that plays, also one that catches up after a stall, from one that sends to hold the server up.</summary>
 internal struct MessageAllowance
 {
     /// <summary>What a refused message costs beside itself: to throw it away takes longer than to obey it.</summary>

@@ -5,7 +5,7 @@ public sealed partial class NetworkServer
     private readonly HashSet<NetworkConnection> _wanted = [];
     private readonly List<NetworkConnection> _leaving = [];
 
-    /// <summary>Asks an object's components again which clients observe it.</summary>
+    /// <summary>Interest management: asks an object's components again which clients observe it.</summary>
     /// <param name="identity">A spawned object.</param>
     /// <param name="initial">True for its first observers: without a component that decides, all clients are.</param>
     public void RebuildObservers(NetworkIdentity identity, bool initial = false)

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Engine.Network;
 
-/// <summary>Keeps those who were not let in yet from taking all places, since anybody can come as often as he likes.</summary>
+/// <summary>Protection against floods of connections: keeps those who were not let in yet from taking all places, since anybody can come as often as he likes.</summary>
 internal static class Strangers
 {
     /// <summary>Enough for a school class to come at once, even while somebody among them sends crowds.</summary>

@@ -34,7 +34,7 @@ public sealed partial class NavigationMesh
         public int Search;
     }
 
-    /// <summary>Finds the corners of a short way between two points of the mesh; without one the path is empty.</summary>
+    /// <summary>Pathfinding with A*: finds the corners of a short way between two points of the mesh; without one the path is empty.</summary>
     /// <param name="from">Where the way begins.</param>
     /// <param name="to">Where it ends.</param>
     /// <param name="path">Takes the corners.</param>

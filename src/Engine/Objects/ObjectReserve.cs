@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Keeps destroyed objects whose parts are all <see cref="ReusableAttribute">reusable</see>, for the next copies of their templates.</summary>
+/// <summary>An object pool: keeps destroyed objects whose parts are all <see cref="ReusableAttribute">reusable</see>, for the next copies of their templates.</summary>
 internal sealed class ObjectReserve
 {
     /// <summary>Whoever still knows a destroyed object has found out by then, and does not take the new one for it.</summary>

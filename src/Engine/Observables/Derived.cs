@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A value that is worked out from others once for all who read it, and tells them only when it differs.</summary>
+/// <summary>A memoised value, which is worked out from others once for all who read it, and tells them only when it differs.</summary>
 /// <remarks>What depends on the time but hardly ever changes stands in one of these, so that nothing else is worked out every second. Nobody who looks costs nothing.</remarks>
 public sealed class Derived<T>
 {

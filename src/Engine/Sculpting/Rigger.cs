@@ -2,7 +2,7 @@ using Engine.Rendering;
 
 namespace Engine.Sculpting;
 
-/// <summary>Works out which bones move a point, from the shapes that are near it.</summary>
+/// <summary>Works out skinning weights, which say how much each bone moves a point, from the shapes that are near it.</summary>
 internal sealed class Rigger
 {
     private const float JointWidth = 0.05f;

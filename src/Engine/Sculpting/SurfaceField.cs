@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Sculpting;
 
-/// <summary>The smooth body of a sculpture as a distance to its surface, with the edges of its colours.</summary>
+/// <summary>The smooth body of a sculpture as a signed distance field (SDF), with the edges of its colours.</summary>
 internal static class SurfaceField
 {
     private const float Nowhere = 1e6f;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Sculpting;
 
-/// <summary>Lays a net of even triangles over a body, looking closely only where its surface can be.</summary>
+/// <summary>Surface nets: lays a net of even triangles over a body, looking closely only where its surface can be.</summary>
 internal sealed class SurfaceMesher
 {
     private const int BlockCells = 8;

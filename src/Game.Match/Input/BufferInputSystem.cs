@@ -24,7 +24,7 @@ public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferIn
     private bool IsPlausible => Input.WaitTime > 0 && Input.WaitTime <= Math.Max(Inventory.RemainingTimeToUseSkill(Input.SlotType), 0) + MostTicksLonger;
 
     /// <summary>The weapon's next use is already ordered.</summary>
-    private bool IsWaiting => Inventory.HasBufferedTime(Input.SlotType);
+    private bool IsWaiting => Inventory.BufferMode.DelayOf(Input.SlotType) > 0;
 
     private GameInputController Inputs => PlayerObject.GetComponent<GameInputController>()!;
 
@@ -44,7 +44,7 @@ public sealed partial class BufferInputSystem : SkillUseGameInputSystem<BufferIn
     public override void PreExecute()
     {
         Inventory.AddBufferedTimeToSlot(Input.SlotType, Input.WaitTime);
-        Inventory.UseComingSkillInSlot(Input.SlotType, Input.Tick);
+        Inventory.Uses.SpendComing(Input.SlotType, Input.Tick);
     }
 
     public override void ExecuteLogic()

@@ -234,7 +234,7 @@ public partial class GameInputController : GameNetworkBehaviour, IGameFixedUpdat
     }
 
     private int WaitFor(InventorySlotType slot) =>
-        GetComponent<GameInventoryController>() is { } inventory ? inventory.GetDelayOfNextUse(slot) : 0;
+        GetComponent<GameInventoryController>() is { } inventory ? inventory.Uses.GetDelay(slot) : 0;
 
     private void Send<T>(T input, bool serverValidation) where T : struct, IGameInput<T>
     {

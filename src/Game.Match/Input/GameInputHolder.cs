@@ -197,7 +197,7 @@ public sealed partial class GameInputHolder : NetworkBehaviourHolder<GameInputCo
 
     /// <summary>The aim goes when the use that follows it comes, and is none itself.</summary>
     private short DelayOfHiding(InventorySlotType slot) =>
-        _inventoryController.Exists() ? (short)_inventoryController.GetDelayOfNextUse(slot) : (short)0;
+        _inventoryController.Exists() ? (short)_inventoryController.Uses.GetDelay(slot) : (short)0;
 
     [AnalyticsEvent("LandingMinigameAction")]
     private sealed record LandingChosen(string MatchId, Vector2 PositionBefore, Vector2 PositionAfter);

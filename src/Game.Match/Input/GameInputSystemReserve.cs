@@ -1,6 +1,6 @@
 namespace Game.Match.Input;
 
-/// <summary>Lets systems that have run carry out the next inputs of their kinds, so that what players do costs no memory.</summary>
+/// <summary>An object pool: lets systems that have run carry out the next inputs of their kinds, so that what players do costs no memory.</summary>
 public sealed class GameInputSystemReserve
 {
     private readonly Dictionary<Type, Stack<GameInputSystem>> _idle = [];

@@ -27,7 +27,7 @@ public abstract class SkillUseGameInputSystem<TInput> : GameInputSystem<TInput> 
     public override void Fail()
     {
         if (IsServer && PlayerObject.Exists() && IsStillThere && IsHelpless)
-            Inventory.GiveBackUse(Input.SlotType);
+            Inventory.Uses.GiveBack(Input.SlotType);
     }
 
     public override void Setup(TInput input)

@@ -55,10 +55,8 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private readonly SkillSlots _slots;
     private readonly CharacterWeapons _weapons;
     private readonly SkillCooldowns _cooldowns;
-    private readonly SkillBufferMode _bufferMode = new();
     private readonly SkillLocks _locks;
     private readonly SkillPlacing _placing;
-    private readonly SkillUse _use;
     private readonly SkillDrops _drops;
     private readonly ExchangeOffers _exchange;
     private readonly PickUpSpeed _pickUpSpeed;
@@ -75,7 +73,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
         _cooldowns = new SkillCooldowns(this);
         _locks = new SkillLocks(this, _lockData);
         _placing = new SkillPlacing(this, _slots, _cooldowns, _locks);
-        _use = new SkillUse(this, _cooldowns, _bufferMode);
+        Uses = new SkillUse(this, _cooldowns, BufferMode);
         _drops = new SkillDrops(this);
         _exchange = new ExchangeOffers(this);
         _pickUpSpeed = new PickUpSpeed(this);
@@ -114,10 +112,10 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <summary>Something locks now, whether or not it concerns a skill that the owner has.</summary>
     public bool IsInventoryLocked => _lockData.IsLocked;
 
-    public bool IsInventoryInBufferMode => _bufferMode.IsActive;
+    public bool IsInventoryInBufferMode => BufferMode.IsActive;
 
     /// <inheritdoc cref="SkillBufferMode.OnForcedUnlock"/>
-    public Action? OnBufferModeForcedUnlocked { get => _bufferMode.OnForcedUnlock; set => _bufferMode.OnForcedUnlock = value; }
+    public Action? OnBufferModeForcedUnlocked { get => BufferMode.OnForcedUnlock; set => BufferMode.OnForcedUnlock = value; }
 
     /// <summary>What a hidden player picks up is his own business.</summary>
     protected override bool IsPrivate => true;
@@ -126,6 +124,10 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
 
     /// <summary>What is put into a slot here shows at once.</summary>
     internal bool ShowsChanges => GameCore.IsClient && !HoldsChangeHooks;
+
+    internal SkillUse Uses { get; }
+
+    internal SkillBufferMode BufferMode { get; } = new();
 
     /// <summary>None for things that nobody plays.</summary>
     internal PlayerProfile? Profile => _playerController.Exists() ? _playerController.Profile : null;
@@ -214,28 +216,19 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     public void RebuildUpgradeCategoryCache() => _levels.Read();
 
     /// <inheritdoc cref="SkillUse.CanUse"/>
-    public bool CanUseSkill(InventorySlotType slotType) => _use.CanUse(slotType);
+    public bool CanUseSkill(InventorySlotType slotType) => Uses.CanUse(slotType);
 
     /// <inheritdoc cref="SkillUse.CanAim"/>
-    public bool CanAimSkill(InventorySlotType slotType, int useAsBuffer = -1, bool ignoreLocked = false) => _use.CanAim(slotType, useAsBuffer, ignoreLocked);
+    public bool CanAimSkill(InventorySlotType slotType, int useAsBuffer = -1, bool ignoreLocked = false) => Uses.CanAim(slotType, useAsBuffer, ignoreLocked);
 
     /// <inheritdoc cref="SkillUse.RemainingTicks"/>
-    public int RemainingTimeToUseSkill(InventorySlotType slotType) => _use.RemainingTicks(slotType);
-
-    /// <inheritdoc cref="SkillUse.GetDelay"/>
-    public int GetDelayOfNextUse(InventorySlotType slotType) => _use.GetDelay(slotType);
+    public int RemainingTimeToUseSkill(InventorySlotType slotType) => Uses.RemainingTicks(slotType);
 
     /// <inheritdoc cref="SkillUse.ReserveUse"/>
-    public int GetSlotPossibleDelay(InventorySlotType slotType) => _use.ReserveUse(slotType);
+    public int GetSlotPossibleDelay(InventorySlotType slotType) => Uses.ReserveUse(slotType);
 
     /// <inheritdoc cref="SkillUse.Spend"/>
-    public void UseSkillInSlot(InventorySlotType slot, int skillUsedTick, bool removeAfterUse = false) => _use.Spend(slot, skillUsedTick, removeAfterUse);
-
-    /// <inheritdoc cref="SkillUse.SpendComing"/>
-    public void UseComingSkillInSlot(InventorySlotType slot, int skillUsedTick) => _use.SpendComing(slot, skillUsedTick);
-
-    /// <inheritdoc cref="SkillUse.GiveBack"/>
-    public void GiveBackUse(InventorySlotType slot) => _use.GiveBack(slot);
+    public void UseSkillInSlot(InventorySlotType slot, int skillUsedTick, bool removeAfterUse = false) => Uses.Spend(slot, skillUsedTick, removeAfterUse);
 
     /// <summary>The charges that a slot's skill has now.</summary>
     public short CheckForCharges(InventorySlotType slot) => CheckForCharges(slot, Tick);
@@ -271,15 +264,14 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     public void ReduceCooldownSpecialNode(byte percentToReduce) => _cooldowns.ShortenSpecial(percentToReduce / 255f);
 
     /// <inheritdoc cref="SkillBufferMode.Begin"/>
-    public void SetInventoryToBufferMode(int ticksToUnlock) => _bufferMode.Begin(ticksToUnlock, _latencyController);
+    public void SetInventoryToBufferMode(int ticksToUnlock) => BufferMode.Begin(ticksToUnlock, _latencyController);
 
-    public void ForceUnlockBufferMode() => _bufferMode.End();
+    public void ForceUnlockBufferMode() => BufferMode.End();
 
     /// <inheritdoc cref="SkillBufferMode.DelaySlot"/>
-    public void AddBufferedTimeToSlot(InventorySlotType slotType, int time) => _bufferMode.DelaySlot(slotType, time);
+    public void AddBufferedTimeToSlot(InventorySlotType slotType, int time) => BufferMode.DelaySlot(slotType, time);
 
-    public bool HasBufferedTime(InventorySlotType slotType) => _bufferMode.DelayOf(slotType) > 0;
-    public void RemoveBufferedTimeFromSlot(InventorySlotType slotType) => _bufferMode.DelaySlot(slotType, 0);
+    public void RemoveBufferedTimeFromSlot(InventorySlotType slotType) => BufferMode.DelaySlot(slotType, 0);
 
     /// <inheritdoc cref="SkillLocks.Lock"/>
     public void LockInventory(LockOrigin origin, int ticksToLock, int tickAction) => _locks.Lock(origin, ticksToLock, tickAction);
@@ -356,7 +348,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
         if (GameCore.IsServer)
             _pickUpSpeed.RemoveExpired();
 
-        _bufferMode.BeginTick();
+        BufferMode.BeginTick();
     }
 
     [ClientCall] public partial void RpcSetTick(InventorySlotType slot, int tick);
@@ -410,7 +402,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
         _latencyController = GetComponent<PlayerLatencyController>();
         _inputController = GetComponent<GameInputController>();
         if (_inputController.Exists())
-            _inputController.OnSlotError += _use.TakeBack;
+            _inputController.OnSlotError += Uses.TakeBack;
 
         _cooldowns.Setup();
         _slots.Sort();
@@ -443,7 +435,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     protected override void OnDestroy()
     {
         if (_inputController.Exists())
-            _inputController.OnSlotError -= _use.TakeBack;
+            _inputController.OnSlotError -= Uses.TakeBack;
 
         _weapons.DestroyCopies();
         base.OnDestroy();
@@ -465,7 +457,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     private void OnTargetRpcReduceSpecialCooldown(float percentToReduce) => this.ReduceSpecialCooldown(percentToReduce);
     private void OnTargetRpcSetSpecialCooldown(int nextAvailableTick) => this.SetSpecialCooldown(nextAvailableTick);
     private void OnTargetRpcResetCooldown(int slot) => ResetCooldown((InventorySlotType)slot);
-    private void OnTargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction) => _use.Confirm(slotType, usedTick, charges, cooldownReduction);
+    private void OnTargetRpcSyncUseSkill(InventorySlotType slotType, int usedTick, short charges, float cooldownReduction) => Uses.Confirm(slotType, usedTick, charges, cooldownReduction);
     private void OnTargetRpcGiveBackUse(InventorySlotType slotType) => _inputController!.TakeBack(slotType, NetworkErrorType.CantUse);
     private void OnTargetRpcUpdateInventoryPossibleExchange(int possibleExchange) => _exchange.Offered = possibleExchange;
     private void OnTargetRpcResetInventoryForceExchange() => _exchange.Agreed = 0;

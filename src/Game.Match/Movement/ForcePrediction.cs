@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.Match.Movement;
 
-/// <summary>Sums the forces on a character that are due but that its shown position, which lags behind, does not show yet.</summary>
+/// <summary>Extrapolation: sums the forces on a character that are due but that its shown position, which lags behind, does not show yet.</summary>
 public sealed class ForcePrediction
 {
     /// <summary>By tick, the first one first.</summary>

@@ -19,8 +19,9 @@ namespace Game.Match.Movement;
 
 /// <summary>Moves a character: the only way in which anything may move one.</summary>
 /// <remarks>
-/// A character has three kinds of copies. The server's decides. The owner's runs the same moves and forces at once and
-/// is corrected when it stays wrong. Every other copy only shows what the server had.
+/// A character has three kinds of copies. The server's decides. The owner's runs the same moves and forces at once
+/// (client-side prediction) and is corrected when it stays wrong (reconciliation). Every other copy only shows what the
+/// server had (interpolation).
 /// </remarks>
 [Reusable]
 public sealed partial class MovementController

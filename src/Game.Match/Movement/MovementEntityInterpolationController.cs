@@ -7,7 +7,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Movement;
 
-/// <summary>Shows another player's character where the server had it, some ticks ago.</summary>
+/// <summary>Entity interpolation: shows another player's character where the server had it, some ticks ago.</summary>
 /// <remarks>Whom the server leaves out of its updates is hidden. He stays unseen and in nobody's way until it tells of him again.</remarks>
 public sealed partial class MovementEntityInterpolationController : GameBehaviour, IMovementControllerObserver, IGameFixedUpdateObserver, IGamePhysicsObserver
 {

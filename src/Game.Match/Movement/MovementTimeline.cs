@@ -6,7 +6,7 @@ using Game.Match.Simulation;
 namespace Game.Match.Movement;
 
 /// <summary>What moves a character in which tick, and where it was then.</summary>
-/// <remarks>A move or push that comes late is put in its place: the character goes back there, and the ticks since run again.</remarks>
+/// <remarks>Rollback: a move or push that comes late is put in its place, the character goes back there, and the ticks since run again.</remarks>
 internal sealed class MovementTimeline(MovementController character, Rigidbody body, LockDataSync locks, GamePhysics physics) : IDisposable
 {
     /// <summary>How far back moves, pushes and positions are known.</summary>

@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Movement;
 
-/// <summary>Compares where the owner's client has moved its character with where the server had it after the same input.</summary>
+/// <summary>Server reconciliation: compares where the owner's client has moved its character with where the server had it after the same input.</summary>
 /// <remarks>Only a difference that lasts is an error: then the character has to start again from the server's position.</remarks>
 [Reusable]
 internal sealed partial class PredictionCheck

@@ -1,6 +1,6 @@
 namespace Game.Match.Movement;
 
-/// <summary>On the server, lets a player take as many steps as ticks go by, however many of them come at once.</summary>
+/// <summary>Protection against speed hacks: on the server, lets a player take as many steps as ticks go by, however many of them come at once.</summary>
 /// <remarks>The network may hold a few back; who holds back more, or sends steps for the time of a stun, gets nowhere faster.</remarks>
 [Reusable]
 internal sealed partial class StepAllowance

@@ -3,7 +3,7 @@ using Game.Match.Simulation;
 
 namespace Game.Match.Movement;
 
-/// <summary>Remembers on a dedicated server where its object was, so that a hit counts against what the attacker saw.</summary>
+/// <summary>Lag compensation: remembers on a dedicated server where its object was, so that a hit counts against what the attacker saw.</summary>
 /// <remarks>Where a client runs it remembers nothing and always answers with the present position.</remarks>
 [Reusable]
 public sealed partial class TimeMachineTransformController : GameBehaviour, IGameFixedUpdateObserver

@@ -6,7 +6,7 @@ using Game.Account.Connection;
 
 namespace Game.Metagame.Connection;
 
-/// <summary>Trusts whoever answered at the first visit, and nobody else after that: for servers that nobody vouches for.</summary>
+/// <summary>Trust on first use: believes whoever answered at the first visit, and nobody else after that: for servers that nobody vouches for.</summary>
 /// <remarks>Any thread may ask.</remarks>
 /// <param name="file">Keeps the address and the certificate's hash of each server, one a line.</param>
 public sealed class KnownServers(string file) : IServerTrust

@@ -9,7 +9,7 @@ namespace Game.Platform.RemoteActions;
 /// <param name="StatusCode">That of the answer.</param>
 public sealed record ApiError(int StatusCode, string Description, Exception? Exception = null);
 
-/// <summary>Fetches a document of the service for rules, with longer and longer pauses as long as it is in trouble.</summary>
+/// <summary>Fetches a document of the service for rules, with longer and longer pauses as long as it is in trouble (exponential backoff).</summary>
 /// <remarks>An answer that says that the request itself is wrong ends that for good (client error).</remarks>
 /// <param name="success">Takes the document; what it throws counts as a failure.</param>
 public sealed class Api<T>(Func<string, T> parse, Action<T> success, Action<ApiError> failure, string accessToken, string baseUrl, ILogger logger, string playerId) : IDisposable

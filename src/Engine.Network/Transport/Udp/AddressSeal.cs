@@ -4,7 +4,7 @@ using System.Security.Cryptography;
 
 namespace Engine.Network;
 
-/// <summary>Tells a server who really is at the address that his packets name, which anybody can forge.</summary>
+/// <summary>Protection against spoofed addresses: tells a server who really is at the address that his packets name.</summary>
 /// <remarks>
 /// Each address has a seal, which only those can know who read what is sent there; every packet ends with it. Nothing has
 /// to be kept for that. A connection request also shows a ticket, so that an address's former owner cannot open one.

@@ -1,6 +1,6 @@
 namespace Engine.Network;
 
-/// <summary>Bounds how often connections are made from one place, because the library remembers each for a while, even one that ended at once.</summary>
+/// <summary>A rate limit: bounds how often connections are made from one place, because the library remembers each for a while, even one that ended at once.</summary>
 internal sealed class ArrivalLimit
 {
     private const int MostAtOnce = 200;

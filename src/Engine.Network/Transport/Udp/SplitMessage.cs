@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Engine.Network;
 
-/// <summary>One unreliable message that arrives in pieces; complete only if none is lost.</summary>
+/// <summary>One unreliable message that arrives in fragments; complete only if none is lost.</summary>
 internal sealed class SplitMessage
 {
     /// <summary>Message number, piece index, piece count and offset, which precede the bytes of each piece.</summary>

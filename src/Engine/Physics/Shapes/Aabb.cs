@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Physics;
 
-/// <summary>An axis-aligned box between two corners, in the form that the search tree compares fastest.</summary>
+/// <summary>An axis-aligned bounding box (AABB) between two corners, in the form that the search tree compares fastest.</summary>
 internal readonly record struct Aabb(Vector3 Min, Vector3 Max)
 {
     public Vector3 Center => (Min + Max) * 0.5f;

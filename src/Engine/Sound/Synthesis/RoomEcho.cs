@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The answer of a small room: four feedback delays, spread by two all-pass delays.</summary>
+/// <summary>Reverb, the answer of a small room: four feedback delays, spread by two all-pass delays.</summary>
 /// <remarks>It hears a sound from its beginning to its end, and needs no room for a second copy of it.</remarks>
 /// <param name="width">Lengthens the delays a little, so that two ears hear different rooms.</param>
 internal sealed class RoomEcho(float amount, float decay, float width = 1)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A resonant filter that stays stable while its cutoff moves.</summary>
+/// <summary>A state-variable filter with resonance, which stays stable while its cutoff moves.</summary>
 internal struct StateFilter
 {
     private float _first;

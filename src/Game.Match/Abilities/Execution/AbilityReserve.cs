@@ -2,7 +2,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Abilities;
 
-/// <summary>Lets runs that are over be the next ones of their graphs, so that what a player does costs no memory.</summary>
+/// <summary>An object pool: lets runs that are over be the next ones of their graphs, so that what a player does costs no memory.</summary>
 [Reusable]
 internal sealed partial class AbilityReserve(AbilitySystem system)
 {

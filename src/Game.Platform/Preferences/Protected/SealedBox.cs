@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Game.Platform.Preferences;
 
-/// <summary>Encrypts bytes so that a change to them is noticed.</summary>
+/// <summary>Authenticated encryption: encrypts bytes so that a change to them is noticed.</summary>
 internal static class SealedBox
 {
     public const int KeyLength = 32;
