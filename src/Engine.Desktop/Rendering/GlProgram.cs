@@ -60,7 +60,7 @@ internal sealed class GlProgram
         var unit = FirstFreeUnit;
         for (var i = 0u; i < count; i++)
         {
-            var name = _gl.GetActiveUniform(_program, i, out var size, out var type);
+            var name = _gl.GetActiveUniform(_program, i, out _, out UniformType type);
             var location = _gl.GetUniformLocation(_program, name);
             if (location < 0 || name == "_FirstInstance")
                 continue;
@@ -78,12 +78,12 @@ internal sealed class GlProgram
                 continue;
             }
 
-            var id = ShaderProperty.ToId(name.Split('[')[0]);
+            var id = ShaderProperty.ToId(name);
             var isTexture = type == UniformType.Sampler2D;
             if (isTexture)
                 _gl.Uniform1(location, unit);
 
-            yield return new GlUniform(id, location, type, size, isTexture ? unit++ : -1, shader.Defaults.GetValueOrDefault(id));
+            yield return new GlUniform(id, location, type, isTexture ? unit++ : -1, shader.Defaults.GetValueOrDefault(id));
         }
     }
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-using System.Runtime.InteropServices;
 using Engine.Rendering;
 using Silk.NET.OpenGL;
 
@@ -77,24 +75,6 @@ public sealed unsafe partial class GlRenderDevice
 
     private void SetValue(in GlUniform uniform, Material material, MaterialPropertyBlock? block)
     {
-        if (uniform.Type == UniformType.FloatMat4)
-        {
-            if (!((block.Exists() && block.TryGetMatrix(uniform.Id, out var matrix)) || material.TryGetMatrix(uniform.Id, out matrix)
-                || _system.Globals.TryGetMatrix(uniform.Id, out matrix)))
-                matrix = Matrix4x4.Identity;
-
-            _gl.UniformMatrix4(uniform.Location, 1, false, (float*)&matrix);
-            return;
-        }
-
-        if (uniform.Length > 1)
-        {
-            if ((block.Exists() && block.TryGetVectorArray(uniform.Id, out var values)) || material.TryGetVectorArray(uniform.Id, out values)
-                || _system.Globals.TryGetVectorArray(uniform.Id, out values))
-                _gl.Uniform4(uniform.Location, (uint)Math.Min(values.Length, uniform.Length), MemoryMarshal.Cast<Vector4, float>(values));
-            return;
-        }
-
         if (!((block.Exists() && block.TryGetVector(uniform.Id, out var value)) || material.TryGetVector(uniform.Id, out value)
             || _system.Globals.TryGetVector(uniform.Id, out value)))
             value = uniform.Default;

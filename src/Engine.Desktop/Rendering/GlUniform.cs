@@ -4,4 +4,4 @@ using Silk.NET.OpenGL;
 namespace Engine.Desktop;
 
 /// <summary>A value that a compiled shader reads; textures have a unit, others -1.</summary>
-internal readonly record struct GlUniform(int Id, int Location, UniformType Type, int Length, int Unit, Vector4 Default);
+internal readonly record struct GlUniform(int Id, int Location, UniformType Type, int Unit, Vector4 Default);

@@ -1,6 +1,6 @@
 namespace Engine.Input;
 
-/// <summary>Which keys or buttons are held, and which went down or up in this frame, however briefly.</summary>
+/// <summary>Which keys or buttons are held, and which went down in this frame, however briefly.</summary>
 internal sealed class ButtonSet<T> where T : struct, Enum
 {
     private readonly HashSet<T> _held = [];
@@ -12,7 +12,6 @@ internal sealed class ButtonSet<T> where T : struct, Enum
     public bool IsAnyHeld => _held.Count > 0;
     public bool IsHeld(T button) => _held.Contains(button) && !_taken.Contains(button);
     public bool WasPressed(T button) => _pressed.Contains(button) && !_taken.Contains(button);
-    public bool WasReleased(T button) => _released.Contains(button);
 
     public void Set(T button, bool isDown) => _waiting.Add((button, isDown));
 

@@ -65,13 +65,10 @@ public sealed partial class InputState : IRuntimeService
 
     public bool IsHeld(Key key) => _keys.IsHeld(key);
     public bool WasPressed(Key key) => _keys.WasPressed(key);
-    public bool WasReleased(Key key) => _keys.WasReleased(key);
     public bool IsHeld(MouseButton button) => _mouseButtons.IsHeld(button);
     public bool WasPressed(MouseButton button) => _mouseButtons.WasPressed(button);
-    public bool WasReleased(MouseButton button) => _mouseButtons.WasReleased(button);
     public bool IsHeld(GamepadButton button) => _gamepadButtons.IsHeld(button);
     public bool WasPressed(GamepadButton button) => _gamepadButtons.WasPressed(button);
-    public bool WasReleased(GamepadButton button) => _gamepadButtons.WasReleased(button);
 
     private void Advance()
     {

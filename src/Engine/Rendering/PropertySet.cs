@@ -8,13 +8,11 @@ public abstract class PropertySet : DataAsset
 {
     private readonly Dictionary<int, Vector4> _vectors = [];
     private readonly Dictionary<int, Texture> _textures = [];
-    private readonly Dictionary<int, Matrix4x4> _matrices = [];
-    private readonly Dictionary<int, Vector4[]> _arrays = [];
 
     /// <summary>Rises with every change.</summary>
     public int Version { get; private protected set; }
 
-    public bool IsEmpty => _vectors.Count + _textures.Count + _matrices.Count + _arrays.Count == 0;
+    public bool IsEmpty => _vectors.Count + _textures.Count == 0;
 
     public void SetFloat(int id, float value) => SetVector(id, new Vector4(value, 0, 0, 0));
     public void SetFloat(string name, float value) => SetFloat(ShaderProperty.ToId(name), value);
@@ -44,28 +42,7 @@ public abstract class PropertySet : DataAsset
         Version++;
     }
 
-    public void SetMatrix(string name, Matrix4x4 value) => SetMatrix(ShaderProperty.ToId(name), value);
-
-    public void SetMatrix(int id, Matrix4x4 value)
-    {
-        _matrices[id] = value;
-        Version++;
-    }
-
-    /// <summary>Keeps the array itself: later changes in it show once <see cref="SetVectorArray(int, Vector4[])"/> is called again.</summary>
-    public void SetVectorArray(int id, Vector4[] values)
-    {
-        _arrays[id] = values;
-        Version++;
-    }
-
-    public void SetVectorArray(string name, Vector4[] values) => SetVectorArray(ShaderProperty.ToId(name), values);
-
     public bool TryGetVector(int id, out Vector4 value) => _vectors.TryGetValue(id, out value);
-
-    public bool TryGetMatrix(int id, out Matrix4x4 value) => _matrices.TryGetValue(id, out value);
-
-    public bool TryGetVectorArray(int id, [NotNullWhen(true)] out Vector4[]? values) => _arrays.TryGetValue(id, out values);
 
     public bool TryGetTexture(int id, [NotNullWhen(true)] out Texture? texture) =>
         _textures.TryGetValue(id, out texture) && texture.Exists();
@@ -88,8 +65,7 @@ public abstract class PropertySet : DataAsset
     public Texture? GetTexture(int id) => TryGetTexture(id, out var texture) ? texture : null;
     public Texture? GetTexture(string name) => GetTexture(ShaderProperty.ToId(name));
 
-    public virtual bool HasProperty(int id) =>
-        _vectors.ContainsKey(id) || _textures.ContainsKey(id) || _matrices.ContainsKey(id) || _arrays.ContainsKey(id);
+    public virtual bool HasProperty(int id) => _vectors.ContainsKey(id) || _textures.ContainsKey(id);
 
     public bool HasProperty(string name) => HasProperty(ShaderProperty.ToId(name));
 
@@ -97,8 +73,6 @@ public abstract class PropertySet : DataAsset
     {
         _vectors.Clear();
         _textures.Clear();
-        _matrices.Clear();
-        _arrays.Clear();
         Version++;
     }
 
@@ -110,10 +84,6 @@ public abstract class PropertySet : DataAsset
             _vectors[id] = value;
         foreach (var (id, value) in other._textures)
             _textures[id] = value;
-        foreach (var (id, value) in other._matrices)
-            _matrices[id] = value;
-        foreach (var (id, value) in other._arrays)
-            _arrays[id] = value;
     }
 
     /// <summary>True if this set holds nothing but the two values that every instance of a batch may have of its own.</summary>
@@ -121,7 +91,7 @@ public abstract class PropertySet : DataAsset
     {
         get
         {
-            if (_textures.Count + _matrices.Count + _arrays.Count > 0)
+            if (_textures.Count > 0)
                 return false;
 
             var known = (_vectors.ContainsKey(ShaderProperty.Color) ? 1 : 0) + (_vectors.ContainsKey(ShaderProperty.Opacity) ? 1 : 0);

@@ -48,18 +48,6 @@ public static class TowerFloors
         /// <summary>The next floor above without a guard; the last one if there is none.</summary>
         public TowerOfFortuneFloor FindNextLucky(int from) => tower.FindNext(from, static floor => !floor.HasGuard);
 
-        /// <summary>The floor itself, or the next one below, that is of a kind.</summary>
-        public TowerOfFortuneFloor? FindPrevious(int from, TowerOfFortuneFloorKind kind)
-        {
-            for (var number = tower.GetFloor(from).Number; number >= 0; number--)
-            {
-                if (tower.GetFloor(number) is var floor && floor.Kind == kind)
-                    return floor;
-            }
-
-            return null;
-        }
-
         private TowerOfFortuneFloor FindNext(int from, Func<TowerOfFortuneFloor, bool> isWanted)
         {
             for (var number = tower.GetFloor(from).Number + 1; number < tower.Top; number++)

@@ -18,10 +18,8 @@ public sealed partial class Animator
     public void ResetTrigger(string parameter) => ResetTrigger(HashOf(parameter));
 
     public float GetFloat(int parameter) => Get(parameter);
-    public int GetInteger(int parameter) => (int)Get(parameter);
     public bool GetBool(int parameter) => Get(parameter) != 0;
     public float GetFloat(string parameter) => GetFloat(HashOf(parameter));
-    public int GetInteger(string parameter) => GetInteger(HashOf(parameter));
     public bool GetBool(string parameter) => GetBool(HashOf(parameter));
 
     /// <summary>A parameter by index; 0 for -1.</summary>

@@ -31,12 +31,6 @@ public sealed partial class FloatingJoystick : Joystick, IRestingFingerHandler
 
     public override void ResetJoystick() => LetGo();
 
-    public override void Demonstrate(bool isShown)
-    {
-        if (!IsPointerDown)
-            ShowPressed(isShown);
-    }
-
     protected override void Start() =>
         RectTransform.SizeDelta = _touchableArea * new Vector2(ScreenScale.DesignWidth, ScreenScale.DesignHeight);
 

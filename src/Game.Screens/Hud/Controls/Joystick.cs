@@ -78,9 +78,6 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
         PointerUp();
     }
 
-    /// <summary>Looks as if a finger were on the stick, while somebody shows how to use it.</summary>
-    public virtual void Demonstrate(bool isShown) => Background.SceneObject.SetActive(isShown || _alwaysVisibles);
-
     /// <summary>Lets go of the stick without a finger leaving it.</summary>
     public void ForceSetPointerUp()
     {
