@@ -30,7 +30,7 @@ public sealed class AdsTests : ServerTest
     {
         var ann = await Login();
         var gold = await ann.Look(static account => account.Wallet.Gold);
-        await Assert.ThrowsAsync<RequestException>(() => IAds.Over(ann).WatchAd());
+        await Refuses(() => IAds.Over(ann).WatchAd());
 
         await IAds.Over(ann).StartWatchingAd();
         var first = await IAds.Over(ann).WatchAd();
@@ -40,7 +40,7 @@ public sealed class AdsTests : ServerTest
         await IAds.Over(ann).StartWatchingAd();
         Assert.Equal(2, (await IAds.Over(ann).WatchAd()).AmountOfWatchedAds);
         await IAds.Over(ann).StartWatchingAd();
-        await Assert.ThrowsAsync<RequestException>(() => IAds.Over(ann).WatchAd());
+        await Refuses(() => IAds.Over(ann).WatchAd());
 
         Wait(Day);
         Assert.Equal(1, (await IAds.Over(ann).WatchAd()).AmountOfWatchedAds);
@@ -56,10 +56,10 @@ public sealed class AdsTests : ServerTest
         await Finish(ann, new PlayerExitArgs { MatchID = "second", GoldReceived = 40 });
 
         await IAds.Over(ann).StartWatchingAd();
-        await Assert.ThrowsAsync<RequestException>(() => IAds.Over(ann).MultiplyRewardsUsingAd(new AdsMultiplyRewardsArgs { MatchId = "first" }));
+        await Refuses(() => IAds.Over(ann).MultiplyRewardsUsingAd(new AdsMultiplyRewardsArgs { MatchId = "first" }));
         Assert.Equal(2, (await IAds.Over(ann).MultiplyRewardsUsingAd(new AdsMultiplyRewardsArgs { MatchId = "second" })).Multiplier);
         await IAds.Over(ann).StartWatchingAd();
-        await Assert.ThrowsAsync<RequestException>(() => IAds.Over(ann).MultiplyRewardsUsingAd(new AdsMultiplyRewardsArgs { MatchId = "second" }));
+        await Refuses(() => IAds.Over(ann).MultiplyRewardsUsingAd(new AdsMultiplyRewardsArgs { MatchId = "second" }));
 
         Assert.Equal(gold + 30 + 40 + 40, await ann.Look(static account => account.Wallet.Gold));
     }
@@ -69,7 +69,7 @@ public sealed class AdsTests : ServerTest
     {
         var ann = await Login();
         await IAds.Over(ann).StartWatchingAd();
-        await Assert.ThrowsAsync<RequestException>(() => IAds.Over(ann).ApplyLuckySpin());
+        await Refuses(() => IAds.Over(ann).ApplyLuckySpin());
         for (var i = 0; i < 4; i++)
             await Finish(ann, new PlayerExitArgs());
 
@@ -85,7 +85,7 @@ public sealed class AdsTests : ServerTest
             await Finish(ann, new PlayerExitArgs());
 
         await IAds.Over(ann).StartWatchingAd();
-        await Assert.ThrowsAsync<RequestException>(() => IAds.Over(ann).ApplyLuckySpin());
+        await Refuses(() => IAds.Over(ann).ApplyLuckySpin());
     }
 
     [Fact]

@@ -21,13 +21,13 @@ public sealed class BattlePassTests : ServerTest
     {
         var ann = await Login();
         var pass = new DefaultArgs { Parameter = ann.Welcome.DataBattlePassRoad.PlayerBattlePass.BattlePassId };
-        await Assert.ThrowsAsync<RequestException>(() => IBattlePass.Over(ann).ClaimFreeBattlePassRoad(pass));
+        await Refuses(() => IBattlePass.Over(ann).ClaimFreeBattlePassRoad(pass));
 
         await Finish(ann, new PlayerExitArgs { Kills = { Enumerable.Repeat(new PlayerStatsKill { OtherCharID = "guard" }, 10) } });
         Assert.Equal(10, (await IBattlePass.Over(ann).ClaimFreeBattlePassRoad(pass)).TierClaimed);
         Assert.Equal(20, (await IBattlePass.Over(ann).ClaimFreeBattlePassRoad(pass)).TierClaimed);
-        await Assert.ThrowsAsync<RequestException>(() => IBattlePass.Over(ann).ClaimFreeBattlePassRoad(pass));
-        await Assert.ThrowsAsync<RequestException>(() => IBattlePass.Over(ann).ClaimPremiumBattlePassRoad(pass));
+        await Refuses(() => IBattlePass.Over(ann).ClaimFreeBattlePassRoad(pass));
+        await Refuses(() => IBattlePass.Over(ann).ClaimPremiumBattlePassRoad(pass));
 
         await ann.Change(account => account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)Now + 10 }));
         Assert.Equal(10, (await IBattlePass.Over(ann).ClaimPremiumBattlePassRoad(pass)).TierClaimed);
@@ -42,7 +42,7 @@ public sealed class BattlePassTests : ServerTest
         var ann = await Login();
         await ann.Change(static account => account.Wallet.EarnGems(100));
         var gems = await ann.Look(static account => account.Wallet.Gems);
-        await Assert.ThrowsAsync<RequestException>(() => IBattlePass.Over(ann).PurchaseBattlePassPoints(new PurchaseBattlePassPointsArgs { Amount = amount }));
+        await Refuses(() => IBattlePass.Over(ann).PurchaseBattlePassPoints(new PurchaseBattlePassPointsArgs { Amount = amount }));
         await IBattlePass.Over(ann).PurchaseBattlePassPoints(new PurchaseBattlePassPointsArgs { Amount = 10 });
         Assert.Equal((gems - 6, 10), await ann.Look(static account => (account.Wallet.Gems, BattlePassRules.Find(account)!.Score)));
     }

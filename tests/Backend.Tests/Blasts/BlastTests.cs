@@ -22,22 +22,22 @@ public sealed class BlastTests : ServerTest
     {
         var ann = await Login();
         var blast = Assert.Single((await IBlasts.Over(ann).GetBlasts(new GetBlastsArgs())).Blasts);
-        await Assert.ThrowsAsync<RequestException>(() => Flip(1));
-        await Assert.ThrowsAsync<RequestException>(Enter);
+        await Refuses(() => Flip(1));
+        await Refuses(Enter);
 
         await ann.Change(static account => account.Wallet.EarnGems(1500));
         var gems = await ann.Look(static account => account.Wallet.Gems);
 
         // What the player's program thinks of the price does not matter.
         Assert.Equal(2u, (await Enter()).Picks);
-        await Assert.ThrowsAsync<RequestException>(Enter);
+        await Refuses(Enter);
         Assert.Equal(gems - 1000, await ann.Look(static account => account.Wallet.Gems));
 
         await Flip(1);
-        await Assert.ThrowsAsync<RequestException>(() => Flip(1));
-        await Assert.ThrowsAsync<RequestException>(() => Flip(100));
+        await Refuses(() => Flip(1));
+        await Refuses(() => Flip(100));
         await Flip(2);
-        await Assert.ThrowsAsync<RequestException>(() => Flip(3));
+        await Refuses(() => Flip(3));
 
         Assert.True(await Server.Settle(_store.Sell("picks", 600, $$"""{"o": "", "p": "{{ann.Id}}"}""")));
         await Flip(3);
@@ -61,7 +61,7 @@ public sealed class BlastTests : ServerTest
         var shot = new BlastFlipSymbolArgs { BlastId = blast.Id, BoardId = "1", SlotIndex = 5, TraceId = "b" };
         Assert.Equal(await IBlasts.Over(ann).FlipSymbol(shot), await IBlasts.Over(ann).FlipSymbol(shot));
         Assert.Equal(1u, await ann.Look(static account => BlastRules.Find(account)!.Picks));
-        await Assert.ThrowsAsync<RequestException>(() => IBlasts.Over(ann).FlipSymbol(new BlastFlipSymbolArgs(shot) { TraceId = "c" }));
+        await Refuses(() => IBlasts.Over(ann).FlipSymbol(new BlastFlipSymbolArgs(shot) { TraceId = "c" }));
     }
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with

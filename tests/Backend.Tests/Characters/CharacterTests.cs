@@ -58,21 +58,21 @@ public sealed class CharacterTests : ServerTest
 
         // Gold alone leads to no animal that he lacks, past nothing, and to no whole level.
         await ann.Change(static account => account.Wallet.EarnGold(1000));
-        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "buffalo", Level = "1.1" }));
-        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.2" }));
-        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpgradeCharacterAllLevel(new CharacterUpgradeAllArgs { Id = "cat", Level = "2.0" }));
+        await Refuses(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "buffalo", Level = "1.1" }));
+        await Refuses(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.2" }));
+        await Refuses(() => ICharacters.Over(ann).UpgradeCharacterAllLevel(new CharacterUpgradeAllArgs { Id = "cat", Level = "2.0" }));
 
         await ann.Change(static account => account.Wallet.SpendGold(account.Wallet.Gold - 29));
 
-        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.1" }));
-        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).ChangeCharSkin(new ChangeSkinArgs { CharId = "cat", SkinId = 1 }));
-        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UnlockCharacter(new DefaultArgs { Parameter = "buffalo" }));
+        await Refuses(() => ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.1" }));
+        await Refuses(() => ICharacters.Over(ann).ChangeCharSkin(new ChangeSkinArgs { CharId = "cat", SkinId = 1 }));
+        await Refuses(() => ICharacters.Over(ann).UnlockCharacter(new DefaultArgs { Parameter = "buffalo" }));
 
-        await Assert.ThrowsAsync<RequestException>(() => IPlayers.Over(ann).ChangeChar(new DefaultArgs { Parameter = "buffalo" }));
-        await Assert.ThrowsAsync<RequestException>(() => IPlayerItems.Over(ann).SwapLoadoutItems(new SwapLoadoutItemsArgs { LoadoutId = "cat", CharKey = "cat", ToItemKey = "trophy_belt" }));
-        await Assert.ThrowsAsync<RequestException>(() => IStickers.Over(ann).SwapStickers(new SwapStickersArgs { CharID = "cat", FromStickerKey = "default_type0", ToStickerKey = "cat_skin0_type0" }));
+        await Refuses(() => IPlayers.Over(ann).ChangeChar(new DefaultArgs { Parameter = "buffalo" }));
+        await Refuses(() => IPlayerItems.Over(ann).SwapLoadoutItems(new SwapLoadoutItemsArgs { LoadoutId = "cat", CharKey = "cat", ToItemKey = "trophy_belt" }));
+        await Refuses(() => IStickers.Over(ann).SwapStickers(new SwapStickersArgs { CharID = "cat", FromStickerKey = "default_type0", ToStickerKey = "cat_skin0_type0" }));
         var points = new WeaponUpgrade { WeaponId = "bow_focus_shot", Damage = 9, Skills = { ["range"] = 5 } };
-        await Assert.ThrowsAsync<RequestException>(() => ICharacters.Over(ann).UpdateWeaponPoints(new UpdateWeaponPointsArgs { Id = "cat", WeaponUpgrades = { points } }));
+        await Refuses(() => ICharacters.Over(ann).UpdateWeaponPoints(new UpdateWeaponPointsArgs { Id = "cat", WeaponUpgrades = { points } }));
 
         Assert.Equal(29, await ann.Look(static account => account.Wallet.Gold));
         Assert.Empty(await ann.Look(static account => account.Inventory.Data.CharacterUpgrades));

@@ -57,7 +57,7 @@ public sealed class ChestTests : ServerTest
         Assert.Equal(drawn.Rewards, kept.Rewards);
         Assert.Equal((gold + (int)Assert.Single(kept.Rewards).Amount, gems - 13), await Look(ann));
 
-        await Assert.ThrowsAsync<RequestException>(() => IChests.Over(ann).CommitMatchChestChanges(new OpenChestArgs()));
+        await Refuses(() => IChests.Over(ann).CommitMatchChestChanges(new OpenChestArgs()));
     }
 
     [Theory]
@@ -76,7 +76,7 @@ public sealed class ChestTests : ServerTest
         var opening = IChests.Over(ann).OpenMatchChest(new OpenChestArgs { Slot = slot, Gems = gems });
         if (!isOpened)
         {
-            await Assert.ThrowsAsync<RequestException>(() => opening);
+            await Refuses(() => opening);
             Assert.Equal((gold, had), await Look(ann));
             return;
         }
@@ -92,7 +92,7 @@ public sealed class ChestTests : ServerTest
         await IChests.Over(ann).StartUnlocking(new StartUnlockingChestArgs());
 
         Wait(Hour / 2);
-        await Assert.ThrowsAsync<RequestException>(() => IChests.Over(ann).OpenMatchChest(new OpenChestArgs { Gems = 4 }));
+        await Refuses(() => IChests.Over(ann).OpenMatchChest(new OpenChestArgs { Gems = 4 }));
         Wait(Hour / 2 - 3);
         Assert.Equal(4, (await IChests.Over(ann).OpenMatchChest(new OpenChestArgs())).MatchChests.Count);
     }
@@ -106,12 +106,12 @@ public sealed class ChestTests : ServerTest
 
         await chests.OpenFreeChest();
         await chests.OpenFreeChest();
-        await Assert.ThrowsAsync<RequestException>(() => chests.OpenFreeChest());
+        await Refuses(() => chests.OpenFreeChest());
         Wait(4 * Hour);
         await chests.OpenFreeChest();
 
         await chests.OpenShopChest(new OpenChestArgs { ChestId = "chest_2" });
-        await Assert.ThrowsAsync<RequestException>(() => chests.OpenShopChest(new OpenChestArgs { ChestId = "chest_2" }));
+        await Refuses(() => chests.OpenShopChest(new OpenChestArgs { ChestId = "chest_2" }));
     }
 
     [Fact]

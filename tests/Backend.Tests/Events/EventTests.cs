@@ -28,11 +28,11 @@ public sealed class EventTests : ServerTest
         Assert.Equal([(3u, 1u, 1), (1u, 2u, 2)], results.RankTopPlayers.Select(static player => (player.Score, player.Rank, player.RankGroup)));
         Assert.Equal((2, 100), (results.PlayerRank, results.PlayerRankPercentage));
         Assert.Equal([3, 1], results.GroupsMinScore);
-        await Assert.ThrowsAsync<RequestException>(() => IEvents.Over(ann).ClaimAllPendingRewards(Name(evt)));
+        await Refuses(() => IEvents.Over(ann).ClaimAllPendingRewards(Name(evt)));
 
         Wait(12 * Hour);
         Assert.Equal([50u, 100u], (await IEvents.Over(ann).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
-        await Assert.ThrowsAsync<RequestException>(() => IEvents.Over(ann).ClaimAllPendingRewards(Name(evt)));
+        await Refuses(() => IEvents.Over(ann).ClaimAllPendingRewards(Name(evt)));
         Assert.Equal([10u], (await IEvents.Over(bob).ClaimAllPendingRewards(Name(evt))).Rewards.Select(static reward => reward.Amount));
 
         // Who did nothing finds the next event in the place of the last.

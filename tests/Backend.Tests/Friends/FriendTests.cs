@@ -86,7 +86,7 @@ public sealed class FriendTests : ServerTest
             account.Player.Touch();
         });
         Assert.Empty((await IPlayerStatuses.Over(ann).FindRecommendedPlayers()).PlayersStatus);
-        await Assert.ThrowsAsync<RequestException>(() => ITeams.Over(ann).Join(new JoinTeamArgs { TeamId = found.Team.Id }));
+        await Refuses(() => ITeams.Over(ann).Join(new JoinTeamArgs { TeamId = found.Team.Id }));
     }
 
     [Fact]

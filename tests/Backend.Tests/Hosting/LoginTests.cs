@@ -22,7 +22,7 @@ public sealed class LoginTests : ServerTest
     {
         var ann = await Login();
         var again = await Login(ann.Welcome.Token);
-        await Assert.ThrowsAsync<RequestException>(() => IConnectionHealth.Over(ann).HealthCheck());
+        await Refuses(() => IConnectionHealth.Over(ann).HealthCheck());
         Assert.True(await ann.Ended);
         await IConnectionHealth.Over(again).HealthCheck();
     }

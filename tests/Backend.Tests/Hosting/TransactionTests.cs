@@ -12,7 +12,7 @@ public sealed class TransactionTests : ServerTest
     public async Task What_fails_has_not_happened()
     {
         var (ann, bob) = (await Login(), await Login());
-        await Assert.ThrowsAsync<RequestException>(() => Server.Do<bool>(transaction =>
+        await Refuses(() => Server.Do<bool>(transaction =>
         {
             Pay(transaction.Find(ann.Id)!, 5);
             transaction.Send(bob.Id, News, new DefaultAnswer { Code = "early" });

@@ -217,7 +217,7 @@ public sealed class MatchmakingTests : ServerTest
         Wait(Hour + 5);
         Assert.Equal("first", (await Search(ann, "solo")).MatchId);
         Wait(Hour / 2);
-        await Assert.ThrowsAsync<RequestException>(() => Find(ann, "solo"));
+        await Refuses(() => Find(ann, "solo"));
     }
 
     /// <summary>His program has counted the match before it was told of an account that did not know it.</summary>

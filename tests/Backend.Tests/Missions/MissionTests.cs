@@ -40,11 +40,11 @@ public sealed class MissionTests : ServerTest
     {
         var ann = await Login();
         var easy = new DefaultArgs { Parameter = ann.Welcome.DataMissions.Missions[1].Id };
-        await Assert.ThrowsAsync<RequestException>(() => IMissions.Over(ann).Claim(easy));
+        await Refuses(() => IMissions.Over(ann).Claim(easy));
 
         await ann.Change(account => MissionRules.Count(account, ann.Welcome.DataMissions.Missions[1].Type, 1, Now));
         Assert.Equal(10u, Assert.Single((await IMissions.Over(ann).Claim(easy)).Rewards).Amount);
-        await Assert.ThrowsAsync<RequestException>(() => IMissions.Over(ann).Claim(easy));
+        await Refuses(() => IMissions.Over(ann).Claim(easy));
         Assert.Equal(ann.Welcome.DataPlayer.Gold + 10, await ann.Look(static account => account.Player.Data.Gold));
     }
 
@@ -54,14 +54,14 @@ public sealed class MissionTests : ServerTest
         var ann = await Login();
         var mission = ann.Welcome.DataMissions.Missions[2];
         await ann.Change(static account => account.Wallet.EarnGems(100));
-        await Assert.ThrowsAsync<RequestException>(() => Replace(mission.Id, 10));
+        await Refuses(() => Replace(mission.Id, 10));
 
         await ann.Change(account => account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)Now + 10 }));
-        await Assert.ThrowsAsync<RequestException>(() => Replace(mission.Id, 0));
+        await Refuses(() => Replace(mission.Id, 0));
         var other = (await Replace(mission.Id, 10)).Missions;
         Assert.Equal((5, 1), (other.Count, other[2].Difficulty));
         Assert.NotEqual(mission.Type, other[2].Type);
-        await Assert.ThrowsAsync<RequestException>(() => Replace(other[2].Id, 10));
+        await Refuses(() => Replace(other[2].Id, 10));
 
         Task<ReplaceMissionAnswer> Replace(string id, int gems) => IMissions.Over(ann).ReplaceMission(new ReplaceMissionArgs { MissionID = id, GemsCost = gems });
     }

@@ -31,7 +31,7 @@ public sealed class PiggyBankTests : ServerTest
         var ann = await Login();
         var before = await Look(ann);
         await Fill(ann, chests: 1);
-        await Assert.ThrowsAsync<RequestException>(() => IPiggyBank.Over(ann).OpenPiggyBank());
+        await Refuses(() => IPiggyBank.Over(ann).OpenPiggyBank());
 
         await Fill(ann, chests: 2);
         var answer = await IPiggyBank.Over(ann).OpenPiggyBank();
@@ -47,7 +47,7 @@ public sealed class PiggyBankTests : ServerTest
         await Fill(ann, chests: 2);
         await IPiggyBank.Over(ann).OpenPiggyBank();
         await Fill(ann, chests: 4);
-        await Assert.ThrowsAsync<RequestException>(() => IPiggyBank.Over(ann).OpenPiggyBank());
+        await Refuses(() => IPiggyBank.Over(ann).OpenPiggyBank());
         var promised = await IPiggyBank.Over(ann).CanOpenPiggyBank();
         var before = await Look(ann);
 

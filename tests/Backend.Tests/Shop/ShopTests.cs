@@ -67,7 +67,7 @@ public sealed class ShopTests : ServerTest
         if (isSold)
             await purchase;
         else
-            await Assert.ThrowsAsync<RequestException>(() => purchase);
+            await Refuses(() => purchase);
 
         Assert.Equal((isSold ? gems - 15 : gems, isSold ? 1 : 0), await ann.Look(static account => (account.Wallet.Gems, account.Chests.Data.ShopChests.Count)));
     }
@@ -88,10 +88,10 @@ public sealed class ShopTests : ServerTest
         }
 
         Assert.Equal([(100, 0), (200, 0), (0, 12)], spent);
-        await Assert.ThrowsAsync<RequestException>(() => Buy(ann, deals[1]));
+        await Refuses(() => Buy(ann, deals[1]));
 
         await Buy(ann, deals[0]);
-        await Assert.ThrowsAsync<RequestException>(() => Buy(ann, deals[0]));
+        await Refuses(() => Buy(ann, deals[0]));
 
         // Who taps at the last moment is served; the others are there soon after.
         await ann.Change(static account =>
@@ -104,7 +104,7 @@ public sealed class ShopTests : ServerTest
         Wait(5);
         var news = (await ann.Hear(IOffers.Received))[^1].OfferBundles["daily"].Offers;
         await Buy(ann, news[0]);
-        await Assert.ThrowsAsync<RequestException>(() => Buy(ann, deals[1]));
+        await Refuses(() => Buy(ann, deals[1]));
     }
 
     [Theory]

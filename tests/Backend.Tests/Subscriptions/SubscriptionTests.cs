@@ -42,7 +42,7 @@ public sealed class SubscriptionTests : ServerTest
     public async Task There_is_one_reward_a_day_and_at_most_one_before_its_time()
     {
         var ann = await Login();
-        await Assert.ThrowsAsync<RequestException>(() => ISubscriptions.Over(ann).Claim());
+        await Refuses(() => ISubscriptions.Over(ann).Claim());
         await Server.Settle(_store.Sell("weekly", 600, Payload(ann)));
 
         // Just before the player's midnight, just after it, and then on each day.
@@ -50,7 +50,7 @@ public sealed class SubscriptionTests : ServerTest
         Wait(60);
         await ISubscriptions.Over(ann).Claim();
         Wait(60);
-        await Assert.ThrowsAsync<RequestException>(() => ISubscriptions.Over(ann).Claim());
+        await Refuses(() => ISubscriptions.Over(ann).Claim());
         for (var day = 0; day < 5; day++)
         {
             Wait(Day);
@@ -58,7 +58,7 @@ public sealed class SubscriptionTests : ServerTest
         }
 
         Wait(12 * Hour);
-        await Assert.ThrowsAsync<RequestException>(() => ISubscriptions.Over(ann).Claim());
+        await Refuses(() => ISubscriptions.Over(ann).Claim());
     }
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Receipts = _store };

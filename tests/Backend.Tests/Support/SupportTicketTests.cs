@@ -10,12 +10,12 @@ public sealed class SupportTicketTests : ServerTest
     public async Task Ten_letters_a_day_are_kept_and_none_that_is_empty_or_endless()
     {
         var desk = ISupportTickets.Over(await Login());
-        await Assert.ThrowsAsync<RequestException>(() => desk.CreateTicket(new SupportTicket { Form = 1 }));
-        await Assert.ThrowsAsync<RequestException>(() => desk.CreateTicket(new SupportTicket { Fields = { [1] = new string('a', 1001) } }));
+        await Refuses(() => desk.CreateTicket(new SupportTicket { Form = 1 }));
+        await Refuses(() => desk.CreateTicket(new SupportTicket { Fields = { [1] = new string('a', 1001) } }));
         for (var i = 0; i < 10; i++)
             await desk.CreateTicket(new SupportTicket { Form = 1, Fields = { [1] = "My chest is empty." } });
 
-        await Assert.ThrowsAsync<RequestException>(() => desk.CreateTicket(new SupportTicket { Form = 1, Fields = { [1] = "Still." } }));
+        await Refuses(() => desk.CreateTicket(new SupportTicket { Form = 1, Fields = { [1] = "Still." } }));
         Wait(24 * 60 * 60);
         await desk.CreateTicket(new SupportTicket { Form = 1, Fields = { [1] = "Still." } });
     }
