@@ -82,5 +82,5 @@ public static class ShopTexts
 
     private static string Upper(string key) => Localize(key, TextProcessingMode.AllUpperCase);
 
-    private static string Title(string key, params object?[] tokens) => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(key, "primary_offer_4", TextProcessingMode.AllUpperCase, tokens);
+    private static string Title(string key, params object?[] tokens) => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(key, "primary_offer_4", TextProcessingMode.None, tokens);
 }

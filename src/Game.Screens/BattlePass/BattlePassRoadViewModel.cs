@@ -133,5 +133,5 @@ public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel ro
     /// <summary>The name of what has no amount.</summary>
     [Bind] public string Caption => Reward is { Category: RewardCategory.Sticker } ? Name : "";
 
-    [Bind] public string Title => Localize("tier_reward", TextProcessingMode.AllUpperCase, index + 1);
+    [Bind] public string Title => Localize("tier_reward", index + 1);
 }

@@ -54,7 +54,7 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
     /// <summary>The order is that of the animals that the player has; one alone has none.</summary>
     [Bind] public bool CanSort => Caches.InventoryCache.GetUnlockedCharacters().Count > 1;
 
-    [Bind] public string Title => $"{Localize("character", TextProcessingMode.AllUpperCase)} ({Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()})";
+    [Bind] public string Title => $"{Localize("character")} ({Caches.InventoryCache.GetUnlockedCharacters().Count}/{Caches.InventoryCache.GetCharactersQuantity()})";
 
     /// <summary>The player's animals, and below them those that he lacks: first whom he can have early, then by their leagues.</summary>
     [Bind]

@@ -15,7 +15,9 @@ namespace Game.Screens.Events;
 public sealed partial class ShownEvent
 {
     /// <summary>Up to there nobody has to scroll.</summary>
-    private const int LastRowInSight = 4;
+    private const int LastRowInSight = 2;
+
+    private const int MilestonesInARow = 3;
 
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
     [Dependency] private static partial LiveOpsEventsAssetsConfig Looks { get; }
@@ -63,7 +65,7 @@ public sealed partial class ShownEvent
     [Bind] public IReadOnlyList<object> Rows => _rows.Value;
 
     /// <summary>The place of what the player works for, or can fetch.</summary>
-    [Bind] public int RowThatMatters => Rows.ToList().FindIndex(static row => row is EventMilestone { IsCollected: false }) is > LastRowInSight and var row ? row : 0;
+    [Bind] public int RowThatMatters => Rows.ToList().FindIndex(static row => row is EventMilestoneRow { IsCollected: false }) is > LastRowInSight and var row ? row : 0;
 
     internal static int RankStep => (int)Caches.Account.Config.LiveOpsEventsConfig.RankStep;
 
@@ -79,9 +81,16 @@ public sealed partial class ShownEvent
         var evt = Event;
         var milestones = evt.ListMilestones().Select(milestone => new EventMilestone(milestone with { Rewards = Sort(evt, milestone.Rewards) }, evt.Score, IsOver));
         var prizes = ListPrizes(evt);
-        return IsOver ? [.. prizes.Where(prize => prize.Rank == evt.Rank), .. milestones.Where(static milestone => milestone.IsReached)]
-            : IsForThePodium ? [.. prizes, .. milestones]
-            : [.. prizes.Take(1), .. milestones];
+        return IsOver ? [.. prizes.Where(prize => prize.Rank == evt.Rank).Select(static prize => prize with { IsWon = true }), .. Arrange([.. milestones.Where(static milestone => milestone.IsReached)])]
+            : IsForThePodium ? [.. prizes, .. Arrange([.. milestones])]
+            : [.. prizes.Take(1), .. Arrange([.. milestones])];
+    }
+
+    /// <summary>Rows are as full as each other.</summary>
+    private static IEnumerable<EventMilestoneRow> Arrange(EventMilestone[] milestones)
+    {
+        var rows = Math.Max(1, (milestones.Length + MilestonesInARow - 1) / MilestonesInARow);
+        return milestones.Chunk(Math.Max(1, (milestones.Length + rows - 1) / rows)).Select(static row => new EventMilestoneRow(row));
     }
 }
 
@@ -92,7 +101,16 @@ public sealed record EventPrize(int Rank, LiveEventRankLook Look, IReadOnlyList<
     /// <summary>Says which places they are.</summary>
     public string Placement => EventRanks.GetLocalizedPlacement(Rank, ShownEvent.RankStep);
 
-    public string Caption => Rank == (int)LiveEventRank.FirstPlace ? Localize("event_champion") : "";
+    /// <summary>The player has come there.</summary>
+    public bool IsWon { get; init; }
+
+    public string Caption => IsWon ? Localize("event_your_prize") : Rank == (int)LiveEventRank.FirstPlace ? Localize("event_champion") : "";
+}
+
+/// <summary>Milestones that stand beside each other.</summary>
+public sealed record EventMilestoneRow(IReadOnlyList<EventMilestone> Milestones)
+{
+    public bool IsCollected => Milestones.All(static milestone => milestone.IsCollected);
 }
 
 /// <summary>A milestone of an event, and how far the player is from it.</summary>
@@ -108,6 +126,7 @@ public sealed record EventMilestone(Milestone Milestone, int Score, bool IsOver)
 
     public bool IsReached => Milestone.State is MilestoneCard.RewardState.ReadyToCollect or MilestoneCard.RewardState.PendingToCollect;
     public bool IsReady => !IsOver && Milestone.State == MilestoneCard.RewardState.ReadyToCollect;
+    public bool IsWon => IsOver && IsReached;
     public bool IsPending => !IsOver && Milestone.State == MilestoneCard.RewardState.PendingToCollect;
     public bool IsInProgress => Milestone.State == MilestoneCard.RewardState.InProgress;
     public bool IsLocked => Milestone.State == MilestoneCard.RewardState.Locked;

@@ -66,8 +66,8 @@ public abstract partial record FriendsLine
             .ToLookup(static friend => friend.OnlineStatus != OnlineStatus.Offline, static friend => new FriendRow(friend));
         return
         [
-            .. List(rows[true], static count => Localize("online_friends", TextProcessingMode.AllUpperCase, count)),
-            .. List(rows[false], static count => Localize("offline_friends", TextProcessingMode.AllUpperCase, count)),
+            .. List(rows[true], static count => Localize("online_friends", count)),
+            .. List(rows[false], static count => Localize("offline_friends", count)),
         ];
     }
 

@@ -35,7 +35,7 @@ public sealed partial class TrophyRoadLeagueInfoPopupViewController : PopupContr
     [Bind] public partial int? Turned { get; private set; }
 
     [Bind] public int League => Turned ?? Model.League;
-    [Bind] public string Title => Localize("league_n", TextProcessingMode.AllUpperCase, League);
+    [Bind] public string Title => Localize("league_n", League);
     [Bind] public bool HasPrevious => League > 1;
     [Bind] public bool HasNext => League < Config.LeagueConfig.GetTotalLeagueCount();
     [Bind] public bool HasMultiplier => Caches.Account.IsEconomyGroupOne;

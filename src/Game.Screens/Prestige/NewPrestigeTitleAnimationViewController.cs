@@ -25,7 +25,7 @@ public sealed partial class NewPrestigeTitleAnimationViewController : ViewContro
     [Dependency] private partial PrestigeConfigObject Looks { get; }
     [Dependency] private partial RewardPictures Pictures { get; }
 
-    [Bind] public string Title => Localize(_model.Tier.Title.LocalizationKey(), TextProcessingMode.AllUpperCase);
+    [Bind] public string Title => Localize(_model.Tier.Title.LocalizationKey());
     [Bind] public Sprite? Frame => Assets.Frame;
     [Bind] public Sprite? Face => Pictures.FindFace(_model.Animal);
     [Bind] public CharacterObject? Character => Pictures.FindCharacter(_model.Animal);

@@ -28,7 +28,7 @@ public sealed partial class PrestigeInfoPopupViewController : PopupController<Pr
     /// <summary>Which of the tiers shows, once the player has turned the page.</summary>
     [Bind] public partial int? Turned { get; private set; }
 
-    [Bind] public string Title => Localize(Tier.Title.LocalizationKey(), TextProcessingMode.AllUpperCase);
+    [Bind] public string Title => Localize(Tier.Title.LocalizationKey());
     [Bind] public int Trophies => Tier.ScoreToUnlock;
     [Bind] public Sprite? Frame => Looks[Tier.Title].Frame;
     [Bind] public Color Color => Looks[Tier.Title].Color;

@@ -37,7 +37,7 @@ public sealed partial class ShopProductView : Button
     {
         null or { IsLocked: true } => "",
         { IsSpecialOffer: true } => Caches.ShopCache.GetOfferTitle(Product, Clock.Now()),
-        { IsPiggyBank: true } => Localize("piggy_bank", TextProcessingMode.AllUpperCase),
+        { IsPiggyBank: true } => Localize("piggy_bank"),
         _ => "",
     };
 

@@ -36,8 +36,8 @@ public sealed partial class BalloonPartyMemberView : UiBehaviour
     [Bind] public bool HasInstinctSlot => Data.PrimalInstinctUnlocked;
     [Bind] public Sprite? Instinct => HasInstinctSlot && Data.AchievedPrimalInstincts?.Keys.Count > 0 && Shown is var animal && animal.Exists() ? animal.CharIcon : null;
     [Bind] public bool CanRemove => Caches.TeamCache.ActualTeam.Me is { IsTeamOwner: true };
-    [Bind] public string RemoveText => Localize(Member?.Status == TeamMemberStatus.Invited ? "cancel_invite" : "remove_player", TextProcessingMode.AllUpperCase);
-    [Bind] public string ProfileText => Localize("profile", TextProcessingMode.AllUpperCase);
+    [Bind] public string RemoveText => Localize(Member?.Status == TeamMemberStatus.Invited ? "cancel_invite" : "remove_player");
+    [Bind] public string ProfileText => Localize("profile");
 
     private TeamMember? Member => Caches.TeamCache.ActualTeam.GetTeamMember(PlayerId);
 

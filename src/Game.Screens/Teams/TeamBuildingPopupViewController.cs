@@ -37,7 +37,7 @@ public sealed partial class TeamBuildingPopupViewController : PopupController<Te
     /// <summary>The player leads a team with room for others.</summary>
     [Bind] public bool HasCode => Caches.TeamCache is { ActualTeam: { IsValid: true, Me.IsTeamOwner: true } team, ActualGameMode: { } mode } && team.Size < mode.TeamSize;
 
-    [Bind] public string CodeText => Localize("your_team_code", HasCode ? Caches.TeamCache.ActualTeam.Id.ToUpperInvariant() : "…");
+    [Bind] public string Code => HasCode ? Caches.TeamCache.ActualTeam.Id.ToUpperInvariant() : "…";
 
     [Bind] public bool CanTellClan => HasCode && Chat.IsOpen;
 

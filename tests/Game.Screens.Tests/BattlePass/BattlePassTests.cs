@@ -172,7 +172,7 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Assert.Single(Texts, "255");
         Wait(3);
         Assert.Equal(2, Texts.Count(static text => text == "255"));
-        See("TIER 20", "Buy tiers");
+        See("Tier 20", "Buy tiers");
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed class FriendsTests : ScreenTest
     public void Who_is_there_comes_first_and_a_row_says_what_he_does()
     {
         Open<PlayerFriendsViewController>();
-        Assert.Equal(["HERE NOW: 4", "半糖奶茶", "慢慢的乌龟", "Margarethe 7", "Bo", "AWAY: 2"], Names.Take(6));
+        Assert.Equal(["Here now: 4", "半糖奶茶", "慢慢的乌龟", "Margarethe 7", "Bo", "Away: 2"], Names.Take(6));
         See("At home", "In a team", "In a match", "5h ago");
 
         var turtle = Known.Friends.Single(static friend => friend.Name == "慢慢的乌龟").Clone();

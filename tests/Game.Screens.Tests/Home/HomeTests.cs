@@ -221,7 +221,7 @@ public sealed class HomeTests : ScreenTest
         ledByBo.Members.Add(team.Members.Reverse());
         Hear(ITeams.Updated, ledByBo);
         TapMate();
-        See("PROFILE");
+        See("Profile");
         Assert.False(Shows("remove"));
 
         // The balloon follows whoever it is about.

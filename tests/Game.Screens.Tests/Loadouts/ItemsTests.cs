@@ -71,14 +71,15 @@ public sealed class ItemsTests : ScreenTest
     public void What_the_animal_lacks_cannot_be_equipped()
     {
         Open<ItemsViewController>();
-        Find<List>("items").JumpTo(Find<List>("items").Items.OfType<ShownItem>().First(static item => item.Item == null), 0);
+        var missing = Find<List>("items").Items.OfType<ShownItem>().First(static item => item.State == ItemCellState.NotFound);
+        Find<List>("items").JumpTo(missing, 0);
         Wait(0.2);
-        Tap("Not found yet");
+        TapItem(missing.Key);
         Assert.False(Shows("Equip"));
         GoBack();
         On<ItemsViewController>();
         Assert.False(Shows("Info"));
-        Tap("Not found yet");
+        TapItem(missing.Key);
         Tap("Info");
         On<LoadoutItemPopupViewController>();
         Assert.False(Shows("equip"));

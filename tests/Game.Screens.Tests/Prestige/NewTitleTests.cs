@@ -8,7 +8,7 @@ public sealed class NewTitleTests : ScreenTest
     public void A_hasty_tap_does_not_end_the_celebration_of_a_title()
     {
         Open<NewPrestigeTitleAnimationViewController>();
-        See("GRAND MASTER IV");
+        See("Grand Master IV");
         Tap("screen");
         GoBack();
         On<NewPrestigeTitleAnimationViewController>();

@@ -111,9 +111,9 @@ public sealed class RoadTests : ScreenTest
         Wait(0.5);
         Tap("Grand Master III");
         On<PrestigeInfoPopupViewController>();
-        See("GRAND MASTER III", "1,500");
+        See("Grand Master III", "1,500");
         Tap("previous");
-        See("GRAND MASTER II", "1,250");
+        See("Grand Master II", "1,250");
         GoBack();
         Tap("Leagues");
         Tap("347");
@@ -121,7 +121,7 @@ public sealed class RoadTests : ScreenTest
         Tap("League 3");
         On<TrophyRoadLeagueInfoPopupViewController>();
         Tap("previous");
-        See("LEAGUE 2");
+        See("League 2");
     }
 
     [Fact]

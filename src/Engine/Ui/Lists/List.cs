@@ -210,14 +210,14 @@ public sealed partial class List : ItemsView, ICellSource, IShapeObserver
 
     internal Axis Across => Scroller.ScrollDirection == Axis.Vertical ? Axis.Horizontal : Axis.Vertical;
 
-    /// <summary>How many elements of a kind fit beside each other.</summary>
+    /// <summary>How many elements of a kind stand beside each other; where the room decides, those that span it stand alone.</summary>
     internal int ColumnsOf(int kind)
     {
-        if (_columns > 0 && !Spans(kind))
+        if (_columns > 0)
             return _columns;
 
         var (room, gap) = (_breadth, Spacing[(int)Across]);
-        return _columns > 0 ? _columns : Math.Max(1, (int)((room + gap) / (SizeOf(kind)[(int)Across] + gap)));
+        return Spans(kind) ? 1 : Math.Max(1, (int)((room + gap) / (SizeOf(kind)[(int)Across] + gap)));
     }
 
     /// <summary>Elements that are too broad for their column become smaller as a whole.</summary>

@@ -57,5 +57,5 @@ public sealed partial class SummaryEventCellView : UiBehaviour
     }
 
     [Handler]
-    private void Explain() => TooltipView.Explain(RectTransform, Shown!.Event.LocalizedHeader(TextProcessingMode.AllUpperCase), Shown.Event.LocalizedDescription(), AnchorType.Left);
+    private void Explain() => TooltipView.Explain(RectTransform, Shown!.Event.LocalizedHeader(), Shown.Event.LocalizedDescription(), AnchorType.Left);
 }

@@ -68,7 +68,7 @@ public abstract partial class PurchaseConfirmation<TView> : PopupController<TVie
     }
 
     /// <summary>Names what the player gets, in a sentence that his language has for it.</summary>
-    protected static string Say(string key, params object?[] tokens) => Localize(key, TextProcessingMode.AllUpperCase, tokens);
+    protected static string Say(string key, params object?[] tokens) => Localize(key, tokens);
 
     [Handler]
     private void Confirm()

@@ -82,7 +82,7 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
         SpecialOfferKind.UniqueOpportunity => Localize("unique_offer"),
         SpecialOfferKind.Contextual => Localize(Offer.DataOffer.TitleKey),
         SpecialOfferKind.Dynamic or SpecialOfferKind.Skin => shop.GetOfferTitle(Product, now),
-        _ => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(Offer.DataOffer.TitleKey, "scheduled_generic_offer", TextProcessingMode.AllUpperCase),
+        _ => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(Offer.DataOffer.TitleKey, "scheduled_generic_offer", TextProcessingMode.None),
     };
 
     /// <summary>A line about what is special; empty for skins, which say it themselves.</summary>
@@ -94,6 +94,6 @@ public sealed record SpecialOffer(SpecialOfferKind Kind, MetagameOffer Offer)
         SpecialOfferKind.Contextual => Offer.DataOffer.SubtitleKey is { Length: > 0 } key ? Localize(key) : "",
         SpecialOfferKind.Dynamic => Localize("dynamic_offer_popup_description"),
         _ => StringUtils.GetLocalizedStringWithFallbackWithPreprocessing(
-            $"{Offer.DataOffer.TitleKey}_subtitle", "scheduled_offer_subtitle", TextProcessingMode.AllUpperCase, Product.IsUnlockOffer && Product.Rewards is [var first, ..] ? first.GetLocalizedName() : ""),
+            $"{Offer.DataOffer.TitleKey}_subtitle", "scheduled_offer_subtitle", TextProcessingMode.None, Product.IsUnlockOffer && Product.Rewards is [var first, ..] ? first.GetLocalizedName() : ""),
     };
 }

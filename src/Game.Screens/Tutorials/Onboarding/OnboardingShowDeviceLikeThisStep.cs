@@ -30,7 +30,7 @@ public sealed partial class OnboardingShowDeviceLikeThisStep : OnboardingTutoria
 
         Match.View.ShowControls(false);
         _holdDeviceLikeThis = Assets.Load<HoldDeviceLikeThisView>()!.SceneObject.Instantiate(Match.View.SceneObject).GetComponent<HoldDeviceLikeThisView>()!;
-        _holdDeviceLikeThis.Text = Localize("hold_device_like_this", TextProcessingMode.AllUpperCase);
+        _holdDeviceLikeThis.Text = Localize("hold_device_like_this");
         var group = _holdDeviceLikeThis.CanvasGroup;
         group.Alpha = 0;
         After(_delayToStartShowAnimation, () => group.TweenFade(1, _showAnimationDuration)

@@ -23,7 +23,7 @@ public sealed partial class SkipTutorialView : Behaviour
     [Handler]
     public async Task Ask()
     {
-        if (await Screens.Ask(Localize("skip_tutorial", TextProcessingMode.AllUpperCase), "skip_tutorial_description", yes: "skip_tutorial", no: "cancel"))
+        if (await Screens.Ask("skip_tutorial", "skip_tutorial_description", yes: "skip_tutorial", no: "cancel"))
             await OnboardingCheats.Skip(Leave);
     }
 

@@ -89,11 +89,10 @@ public sealed partial class ItemCell : CellView
 
     [Bind] public string Title => ShownKey.Length > 0 ? Localize(MetagameItem.LocKeyName(ShownKey)) : "";
 
-    /// <summary>Why the item cannot be had yet.</summary>
+    /// <summary>Why the item cannot be had yet; of one that only has to be found, its paleness says enough.</summary>
     [Bind]
     public string Reason => State switch
     {
-        ItemCellState.NotFound => Localize("not_found"),
         ItemCellState.UnlocksAtLeague => Localize("loadout_cell_unlocks_at", League, "#ffe14a"),
         ItemCellState.EarlyAccess => Localize("scheduled_early_access_item"),
         ItemCellState.ComingSoon => Localize("coming_soon"),
