@@ -80,7 +80,25 @@ internal static partial class ViewContent
 
     private static int Run(string asked, string? language, WindowOptions window, GraphicsQuality quality, int seconds, string? file, string? sound)
     {
-        using var runtime = new Runtime(new RuntimeOptions { Headless = false, RealClock = new SkippingClock() });
+        var options = new RuntimeOptions { Headless = false, RealClock = new SkippingClock() };
+        if (AccountVisit.IsMeant(asked))
+            return Run(options, asked, language, window, quality, seconds, file, sound);
+
+        // Samples change what the device remembers, and must not look different after somebody has played.
+        var folder = Directory.CreateTempSubdirectory();
+        try
+        {
+            return Run(options with { PersistentFolder = folder.FullName }, asked, language, window, quality, seconds, file, sound);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    private static int Run(RuntimeOptions options, string asked, string? language, WindowOptions window, GraphicsQuality quality, int seconds, string? file, string? sound)
+    {
+        using var runtime = new Runtime(options);
         ErrorOutput.Follow(runtime.Log);
         using var scope = runtime.Enter();
         using var host = new DesktopHost(runtime, window with { Offscreen = file != null || sound != null });

@@ -8,9 +8,12 @@ namespace Thicket.Views;
 [View]
 internal sealed class AccountVisit : IView
 {
+    /// <summary>The one view that shows what the player has, and not a sample.</summary>
+    public static bool IsMeant(string name) => name.Equals("Account", StringComparison.OrdinalIgnoreCase);
+
     public static bool Show(string name)
     {
-        if (!name.Equals("Account", StringComparison.OrdinalIgnoreCase))
+        if (!IsMeant(name))
             return false;
 
         var runtime = Runtime.Current;
