@@ -41,6 +41,6 @@ public sealed class SampleScreenTests : ScreenTest
     {
         Open<SampleItemsController>();
         Tap("9/16");
-        See("Leaf Cape", "Info", "Equip");
+        See("Leaf cape", "Info", "Equip");
     }
 }

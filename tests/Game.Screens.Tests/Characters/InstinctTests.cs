@@ -18,7 +18,7 @@ public sealed class InstinctTests : ScreenTest
         var reveal = Open<RewardViewController>(Account, new RewardReveal(new CollectedRewards([reward], RewardsDelta.None), "test"));
         WaitFor<PrimalInstinctViewController>();
         Wait(2);
-        See("Group Hug");
+        See("Group hug");
 
         GoBack();
         On<PrimalInstinctViewController>();
@@ -39,7 +39,7 @@ public sealed class InstinctTests : ScreenTest
         Account.Inventory.Touch();
         Open<CharacterStatsSideBarViewController>(Account);
         Assert.True(Runtime.Scenes.FindFirst<PrimalInstinctBar>()!.IsAwaking);
-        See("Foul Trick");
+        See("Foul trick");
 
         Wait(3);
         Open<CharacterStatsSideBarViewController>(Account);

@@ -129,7 +129,7 @@ public sealed class AlbumTests : ScreenTest
             Wait(0.05);
         }
 
-        Assert.Equal(["Owl Eagle Blue Macaw Koala Fox", "+30 +30"], pages);
+        Assert.Equal(["Owl Eagle Blue macaw Koala Fox", "+30 +30"], pages);
         Assert.False(ceremony.ViewSceneObject.Exists());
         var owl = new PackCard(Card(1));
         Assert.Equal(("Up in the canopy", true), (owl.Place, owl.Places[0].IsHere));

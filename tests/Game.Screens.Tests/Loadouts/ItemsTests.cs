@@ -31,15 +31,15 @@ public sealed class ItemsTests : ScreenTest
         Open<ItemsViewController>();
         Equip("trophy_belt");
         Assert.Equal(["coffee_mug", "leaf_cape", "trophy_belt"], Worn);
-        See("Trophy Belt");
+        See("Trophy belt");
 
         Equip("vampire_tooth");
         Assert.Equal(3, Worn.Count);
-        Tap("Leaf Cape");
+        Tap("Leaf cape");
         Assert.Equal(["coffee_mug", "vampire_tooth", "trophy_belt"], Worn);
         Assert.Equal(["trophy_belt", "vampire_tooth"], _sent.Select(static args => args.ToItemKey));
         Wait(1);
-        See("Vampire Tooth");
+        See("Vampire tooth");
     }
 
     [Fact]

@@ -94,7 +94,7 @@ public sealed class RewardRevealTests : ScreenTest
         GoBack();
         Wait(1);
         On<LevelUpCelebrationViewController>();
-        See("Trophy Belt", "3", "4");
+        See("Trophy belt", "3", "4");
     }
 
     private CollectedRewards Earn(params Reward[] rewards)
