@@ -87,7 +87,7 @@ public sealed class MouseTests : IDisposable
         });
         _match.Wait(0.2);
         Assert.True(inventory.InventoryPossibleExchange(slot));
-        Assert.Contains("Swap it for the one on the ground", _match.Texts);
+        Assert.Contains("Press this to swap with the weapon at your feet", _match.Texts);
         Press(Key.E);
         Assert.True(inventory.InventoryForceExchange(slot));
     }
