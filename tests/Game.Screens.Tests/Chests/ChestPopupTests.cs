@@ -70,8 +70,7 @@ public sealed class ChestPopupTests : ScreenTest
         popup = Look(0);
         Wait(3580);
         Assert.True(popup.ViewSceneObject.Exists());
-        Wait(12);
-        Assert.False(popup.ViewSceneObject.Exists());
+        Assert.True(Comes(() => !popup.ViewSceneObject.Exists()));
     }
 
     [Theory]

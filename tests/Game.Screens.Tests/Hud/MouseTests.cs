@@ -14,6 +14,13 @@ public sealed class MouseTests : IDisposable
 {
     private readonly HudMatch _match = new("trio");
 
+    /// <summary>Controls make room for the mouse as soon as it moves.</summary>
+    public MouseTests()
+    {
+        Point(Vector2.One);
+        _match.Wait(0.1);
+    }
+
     [Fact]
     public void The_mouse_shoots_wherever_it_points_except_at_buttons()
     {
