@@ -3,6 +3,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Account.Characters;
 using Game.Account.Players;
 using Game.Account.Tutorials;
 using Game.Match.Flow;
@@ -229,6 +230,9 @@ public sealed class FirstMatchTests : AccountsTest
 
         ann.WaitForHome();
         Assert.True(ann.Runtime.Get<Player>().HasServerAccount);
+
+        // What he has bought between his matches is his for good.
+        Assert.Contains("1.4", UpgradeRules.Get(ann.Account, ann.Account.Inventory.Data.SelectedCharId).Upgrades.LevelsReached);
     }
 
     [Fact]

@@ -1,18 +1,28 @@
 using Game.Platform.Collections;
+using Game.Platform.Device;
+using Game.Platform.Texts;
 
 namespace Game.Match.Bots;
 
-/// <summary>Names that players could have given themselves.</summary>
+/// <summary>Names that players could have given themselves. Most are Chinese, and written in Latin letters where the match is hosted in another language.</summary>
 internal static partial class BotNames
 {
     [Dependency] private static partial List Shared { get; }
 
-    public static string Draw() => Shared.Names.Random(Runtime.Current.Random) ?? "";
+    private static bool ReadsChinese => (LocalizationManager.SelectedLanguage is { Length: > 0 } chosen ? chosen : Region.Locale).StartsWith("zh", StringComparison.OrdinalIgnoreCase);
+
+    public static string Draw()
+    {
+        var spellings = Shared.Names.Random(Runtime.Current.Random) ?? [""];
+        return ReadsChinese ? spellings[0] : spellings[^1];
+    }
 
     private sealed partial class List
     {
         [Dependency] private static partial AssetDatabase Assets { get; }
 
-        public string[] Names { get; } = (Assets.LoadText("BotNames") ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        /// <summary>The spellings of each name.</summary>
+        public string[][] Names { get; } =
+            [.. (Assets.LoadText("BotNames") ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(static line => line.Split('\t'))];
     }
 }

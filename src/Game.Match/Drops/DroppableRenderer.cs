@@ -69,8 +69,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         _runAnimationTimer = -1;
         _fillInterpolator = new FloatInterpolator(0, 0.4f);
         _positionInterpolator = new Vector3Interpolator(new Vector3(float.PositiveInfinity), FarthestGlide);
-        _title.Text = look.Title;
-        _titleSize = Vector2.Zero;
+        Write(look.Title);
         _title.Color = Color.Lerp(look.RarityColor, Color.White, TitleLightness);
         if (look.RarityEffect.Exists())
         {
@@ -103,9 +102,18 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
         _fillInterpolator = new FloatInterpolator(0, 0.4f);
     }
 
-    public void ShowDenyIcon() => DenyRenderer.Show();
+    /// <summary>The player cannot take it, and reads why in place of what it is.</summary>
+    public void ShowDenyIcon(string reason)
+    {
+        DenyRenderer.Show();
+        Write(reason);
+    }
 
-    public void HideDenyIcon() => DenyRenderer.Hide();
+    public void HideDenyIcon()
+    {
+        DenyRenderer.Hide();
+        Write(_look.Title);
+    }
 
     /// <summary>Tells what it is, to a player who is near.</summary>
     public void ShowTitle(bool visible) => _title.SceneObject.SetActive(visible);
@@ -171,6 +179,12 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     {
         Titles.Remove(this);
         base.OnDisable();
+    }
+
+    private void Write(string title)
+    {
+        if (_title.Text != title)
+            (_title.Text, _titleSize) = (title, Vector2.Zero);
     }
 
     private void PlayOrigin(DropOrigin origin)

@@ -72,12 +72,17 @@ public partial class DroppableRendererController
 
         _isDenyActive = true;
         if (entryTick + GameConstants.TicksToShowDenyIcon - GameCore.Tick < 1)
-            Renderer!.ShowDenyIcon();
+            Renderer!.ShowDenyIcon(FindObstacle(skill, inventory));
         else
             Renderer!.HideDenyIcon();
 
         return true;
     }
+
+    private static string FindObstacle(SkillProfile skill, GameInventoryController inventory) =>
+        !inventory.SupportsCategory(skill.Category) ? Localize("pick_up_not_for_animal")
+        : skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) ? Localize("pick_up_no_better")
+        : Localize("pick_up_no_room");
 
     private static bool IsOwnChild(Collider collider, GameInventoryController inventory) =>
         inventory.GetComponent<IFetcherOwner>() is { } owner && collider.GetComponent<PlayerController>() is { } child && owner.Owns(child);

@@ -1,3 +1,4 @@
+using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Cheats;
 using Game.Account.Chests;
@@ -41,7 +42,7 @@ public sealed partial class LocalMetagameServer
         Add<StartUnlockingChestArgs, DefaultAnswer>(ChestsWire.StartUnlockingRoute, static (_, _) => new DefaultAnswer());
         Add<OpenChestArgs, OpenMatchChestAnswer>(ChestsWire.OpenMatchChestRoute, static (tutorial, _) => OpenChest(tutorial));
         Add<DefaultArgs, DefaultAnswer>(PlayerItemsWire.MarkNotNewRoute, static (_, _) => new DefaultAnswer());
-        Add<CharacterUpgradeArgs, CharacterUpgradeAnswer>(CharactersWire.UpgradeCharacterLevelRoute, static (tutorial, _) => Upgrade(tutorial));
+        Add<CharacterUpgradeArgs, CharacterUpgradeAnswer>(CharactersWire.UpgradeCharacterLevelRoute, static (tutorial, wish) => Upgrade(tutorial, wish.Level));
         Add<DefaultArgs, DefaultAnswer>(CharactersWire.UnlockCharacterRoute, static (_, _) => new DefaultAnswer());
         Add<GetRelationshipsArgs, GetRelationshipsResponse>(FriendsWire.GetRelationshipsRoute, static (_, _) => new GetRelationshipsResponse());
         Add<DefaultArgs, DefaultAnswer>(OffersWire.GetOfferBundleRoute, static (_, _) => new DefaultAnswer());
@@ -105,10 +106,33 @@ public sealed partial class LocalMetagameServer
         return chests;
     }
 
-    private static CharacterUpgradeAnswer Upgrade(SyncPlayer tutorial)
+    private static CharacterUpgradeAnswer Upgrade(SyncPlayer tutorial, string level)
     {
-        tutorial.WeaponsDamageUpgrade[0] = 1;
-        return new CharacterUpgradeAnswer { CharUpgrade = CreateUpgrade(tutorial) };
+        if (level is "" or TutorialConstants.FirstUpgrade)
+        {
+            tutorial.WeaponsDamageUpgrade[0] = 1;
+            return new CharacterUpgradeAnswer { CharUpgrade = CreateUpgrade(tutorial) };
+        }
+
+        // What else he buys follows the rules of all players, and waits for his first real server.
+        var account = CreateAccount(tutorial);
+        account.Wallet.EarnGold(tutorial.Gold);
+        var answer = UpgradeRules.Buy(account, tutorial.SelectedCharId, level, Now, new Random());
+        (tutorial.Gold, tutorial.BoughtUpgrades) = (account.Wallet.Gold, [.. tutorial.BoughtUpgrades, level]);
+        return new CharacterUpgradeAnswer { CharUpgrade = answer.CharUpgrade };
+    }
+
+    /// <summary>The player's animal in an account to which all rules apply.</summary>
+    private static PlayerAccount CreateAccount(SyncPlayer tutorial)
+    {
+        var account = new PlayerAccount(Config);
+        CharacterRules.Earn(account, tutorial.SelectedCharId, tutorial.CharAmount);
+        account.Inventory.Data.CharacterUpgrades.Clear();
+        account.Inventory.Data.CharacterUpgrades.Add(CreateFirstUpgrade(tutorial));
+        foreach (var level in tutorial.BoughtUpgrades)
+            UpgradeRules.Give(account, tutorial.SelectedCharId, level, Now, new Random());
+
+        return account;
     }
 
     private static DataInventory CreateInventory(SyncPlayer tutorial) => new()
@@ -118,7 +142,10 @@ public sealed partial class LocalMetagameServer
         CharacterUpgrades = { CreateUpgrade(tutorial) },
     };
 
-    private static CharacterUpgrade CreateUpgrade(SyncPlayer tutorial)
+    private static CharacterUpgrade CreateUpgrade(SyncPlayer tutorial) =>
+        tutorial.BoughtUpgrades.Length == 0 ? CreateFirstUpgrade(tutorial) : UpgradeRules.Get(CreateAccount(tutorial), tutorial.SelectedCharId);
+
+    private static CharacterUpgrade CreateFirstUpgrade(SyncPlayer tutorial)
     {
         var upgrade = CharacterUpgradeExtensions.Create(Config.CharacterUpgradeConfig, tutorial.SelectedCharId, upgradeAllEnabled: false);
         (upgrade.Weapon1.Damage, upgrade.Weapon2.Damage, upgrade.Weapon3.Damage) = (tutorial.WeaponsDamageUpgrade[0], tutorial.WeaponsDamageUpgrade[1], tutorial.WeaponsDamageUpgrade[2]);
@@ -184,13 +211,18 @@ public sealed partial class LocalMetagameServer
         tutorial.Trophies = TutorialConstants.Matches * TutorialConstants.TrophiesReward;
         tutorial.Gold = TutorialConstants.InitialGold + 2 * TutorialConstants.Matches * TutorialConstants.GoldReward;
         tutorial.Gems = TutorialConstants.InitialGems + TutorialConstants.Matches;
-        (tutorial.TutorialStep, tutorial.Chest, tutorial.CharAmount, tutorial.CharLevel) = (MetagameTutorialStepType.Complete, false, 2, 1);
+        (tutorial.TutorialStep, tutorial.Chest, tutorial.CharAmount, tutorial.CharLevel, tutorial.BoughtUpgrades) = (MetagameTutorialStepType.Complete, false, 2, 1, []);
         HandOver(tutorial);
         return new DefaultAnswer();
     }
 
-    /// <summary>Lets the next server that the player comes to make an account of what he has.</summary>
-    private void HandOver(SyncPlayer tutorial) => _player.Save(Player.NotLinked, tutorial.Id);
+    /// <summary>Lets the next server that the player comes to make an account of what he has. What he has bought he buys there again.</summary>
+    private void HandOver(SyncPlayer tutorial)
+    {
+        var tree = Config.CharacterUpgradeConfig;
+        tutorial.Gold += tutorial.BoughtUpgrades.Sum(level => (int)(tree.GetConfigCharUpgradeLevel(level)?.GoldCost ?? 0));
+        _player.Save(Player.NotLinked, tutorial.Id);
+    }
 
     /// <summary>Answers with the player as he is stored, and stores him again.</summary>
     private void Add<TArgs, TAnswer>(Route<TAnswer> route, Func<SyncPlayer, TArgs, TAnswer> answer) where TArgs : IMessage<TArgs>, new() where TAnswer : IMessage<TAnswer>, new() =>

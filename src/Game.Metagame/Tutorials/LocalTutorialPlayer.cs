@@ -16,7 +16,7 @@ public static partial class LocalTutorialPlayer
     /// <param name="owner">Knows the server that will take him over.</param>
     public static SyncPlayer FetchPlayer(Player owner)
     {
-        if (PlayerPreferences.GetObject<SyncPlayer>(owner.KeyOf(Key)) is { Id.Length: > 0 } known)
+        if (Find(owner) is { } known)
             return known;
 
         var player = new SyncPlayer
@@ -31,6 +31,9 @@ public static partial class LocalTutorialPlayer
         SaveLocalPlayer(owner, player);
         return player;
     }
+
+    /// <summary>None for whoever has learnt the game elsewhere.</summary>
+    public static SyncPlayer? Find(Player owner) => PlayerPreferences.GetObject<SyncPlayer>(owner.KeyOf(Key)) is { Id.Length: > 0 } known ? known : null;
 
     public static void SaveLocalPlayer(Player owner, SyncPlayer player) => PlayerPreferences.SetObject(owner.KeyOf(Key), player);
 
@@ -50,6 +53,9 @@ public static partial class LocalTutorialPlayer
         public int CharAmount { get; set; } = 1;
         public int CharLevel { get; set; }
         public uint[] WeaponsDamageUpgrade { get; set; } = new uint[3];
+
+        /// <summary>The nodes of the upgrade tree that he has bought after the first one, which is a present.</summary>
+        public string[] BoughtUpgrades { get; set; } = [];
         public int Wins { get; set; }
         public int Kills { get; set; }
     }

@@ -42,7 +42,7 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
     {
         base.AfterEnter();
         _guide?.Dispose();
-        _guide = new FirstUpgradeGuide(this, FindFirstUpgrade, () => _shown is UpgradeTreeViewController { IsCelebrating: true });
+        _guide = new FirstUpgradeGuide(this, FindUpgrade);
     }
 
     protected override void DismissImplementation()
@@ -68,12 +68,18 @@ public sealed partial class CharacterStatsSideBarViewController : ViewController
     internal RectTransform? FindWay(CharSideBarButton page) =>
         Model.Page != page && Model.Character.IsOwned ? GuidePlace.FindOn(this, page.ToString().ToLowerInvariant()) : null;
 
-    private Hint? FindFirstUpgrade()
+    private Hint? FindUpgrade()
     {
         if (Model.Page != CharSideBarButton.Upgrades)
             return new Hint("tutorial_the_upgrade_tree", "upgrades");
 
-        return _shown is UpgradeTreeViewController tree && tree.FindFirstUpgrade() is var node && node.Exists() ? new Hint("tutorial_first_upgrade", node) : null;
+        if (_shown is not UpgradeTreeViewController { IsResting: true } tree)
+            return null;
+
+        if (!Inventory.HasReachFirstMiniUpgrade(Model.Id))
+            return tree.FindFirstUpgrade() is var first && first.Exists() ? new Hint("tutorial_first_upgrade", first) : null;
+
+        return tree.FindNextUpgrade() is var next && next.Exists() ? new Hint("tutorial_more_upgrades", next, "back") : new Hint("tutorial_match_bot_2_click_battle", "back");
     }
 
     private void Turn()

@@ -5,7 +5,7 @@ using Game.Screens.Tutorials;
 
 namespace Game.Screens.Characters;
 
-/// <summary>Leads a player who still learns the game over a screen to the first upgrade of his animal, and then back to his next match.</summary>
+/// <summary>Leads a player who still learns the game over a screen to the first upgrade of his animal, to what else he can buy, and back to his next match.</summary>
 internal sealed partial class FirstUpgradeGuide : IDisposable
 {
     private const float SecondsToReact = 0.5f;
@@ -16,13 +16,11 @@ internal sealed partial class FirstUpgradeGuide : IDisposable
     private readonly CancellationTokenSource _end = new();
     private readonly ViewController _screen;
     private readonly Func<Hint?> _findWay;
-    private readonly Func<bool> _isCelebrating;
 
-    /// <param name="findWay">Tells the next step towards the upgrade; none as long as there is nothing to touch.</param>
-    /// <param name="isCelebrating">Tells whether the player still sees what he has gained.</param>
-    public FirstUpgradeGuide(ViewController screen, Func<Hint?> findWay, Func<bool>? isCelebrating = null)
+    /// <param name="findWay">Tells the next step; none as long as there is nothing to touch.</param>
+    public FirstUpgradeGuide(ViewController screen, Func<Hint?> findWay)
     {
-        (_screen, _findWay, _isCelebrating) = (screen, findWay, isCelebrating ?? (static () => false));
+        (_screen, _findWay) = (screen, findWay);
         if (IsWanted)
             Lead().Forget();
     }
@@ -46,14 +44,16 @@ internal sealed partial class FirstUpgradeGuide : IDisposable
 
             using var guide = Overlay.Begin();
             guide.Say(hint.TextKey);
-            await Task.WhenAny(guide.Tap(hint.Place), GameTask.Until(() => FindNext() != hint, end));
+            var tap = guide.Tap(hint.Place);
+            if (hint.Other.Length > 0)
+                guide.Add(hint.Other);
+
+            await Task.WhenAny(tap, GameTask.Until(() => FindNext() != hint, end));
             guide.Dispose();
             await GameTask.Delay(SecondsToReact, cancellation: end);
         }
     }
 
     /// <summary>Whatever lies over the screen comes first.</summary>
-    private Hint? FindNext() => _screen.GetTopMostViewController() != _screen || _isCelebrating() ? null
-        : Caches.InventoryCache.HasReachFirstMiniUpgrade(Caches.InventoryCache.SelectedCharId) ? new Hint("tutorial_match_bot_2_click_battle", "back")
-        : _findWay();
+    private Hint? FindNext() => _screen.GetTopMostViewController() == _screen ? _findWay() : null;
 }

@@ -90,15 +90,6 @@ public sealed partial class SelectionMenu2DViewController : ViewControllerImplem
 
     protected override void OnBackPressed() => Menus.Back();
 
-    /// <summary>Leads to the animal that the player takes into matches.</summary>
-    internal Hint? FindSelected()
-    {
-        if (ViewInstance.Details.SceneObject.ActiveSelf)
-            return new Hint("tutorial_animal_details", "closer");
-
-        return FindTile() is var tile && tile.Exists() ? new Hint("tutorial_choose_animal", tile) : null;
-    }
-
     /// <summary>Leads to everything about the animal that the player takes into matches, once that is raised.</summary>
     internal RectTransform? FindDetails() => Raised is { IsSelected: true } ? GuidePlace.FindOn(this, "closer") : null;
 

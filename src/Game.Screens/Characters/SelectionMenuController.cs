@@ -34,7 +34,6 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     /// <summary>Whom the player has looked at more closely, which he finds again when he comes back.</summary>
     private string? _kept;
 
-    private FirstUpgradeGuide? _guide;
     private SelectionMenu2DViewController? _list;
 
     /// <summary>The player sees a list in place of the ring.</summary>
@@ -96,20 +95,12 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
         ShowAnimals();
     }
 
-    protected override void Dismiss()
-    {
-        _guide?.Dispose();
-        _guide = null;
-        base.Dismiss();
-    }
-
     private void ShowAnimals()
     {
         if (IsFlat)
         {
             _list = new SelectionMenu2DViewController { DetailsCallback = id => Look(id, CharSideBarButton.Info, isPassing: false).Forget(), RingCallback = ChangeMenu };
             AttachViewController(_list);
-            _guide = new FirstUpgradeGuide(this, _list.FindSelected);
             return;
         }
 
@@ -123,8 +114,6 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
     [Handler]
     private void ChangeMenu()
     {
-        _guide?.Dispose();
-        _guide = null;
         if (_list != null)
             DetachViewController(_list, static list => list.Destroy());
 
@@ -173,9 +162,7 @@ public sealed partial class SelectionMenuController : ViewControllerImplementati
                 ViewInstance.Ring.SceneObject.SetActive(!IsFlat);
         }
 
-        // Whoever still learns the game has done here what he came for.
-        var isDone = !Caches.PlayerCache.TutorialStep.IsComplete && Caches.InventoryCache.HasReachFirstMiniUpgrade(Caches.InventoryCache.SelectedCharId);
-        if ((isPassing || isDone) && Menus.IsOn<SelectionMenuController>())
+        if (isPassing && Menus.IsOn<SelectionMenuController>())
             Menus.Back();
     }
 

@@ -41,12 +41,14 @@ public sealed record ChestGlance(MetagameChest Chest, string Placement)
 public sealed partial class ChestPopupViewController : PopupController<ChestPopupView, ChestGlance>
 {
     private const double SecondsToLook = 0.4;
+    private const float SecondsToSeeTimer = 1.5f;
 
     private readonly MetagameChestClient _chests = new();
     private readonly ChestReports _reports = new();
     private Reaction<ChestState>? _following;
     private Reaction<bool>? _offering;
     private bool _isOpening;
+    private bool _isTeaching;
     private double _changed = double.NegativeInfinity;
 
     [Dependency] private partial PremiumPass PremiumPass { get; }
@@ -59,6 +61,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial CurrencyOffers Missing { get; }
     [Dependency] private partial Overlayer Overlay { get; }
+    [Dependency] private partial EventSystem Events { get; }
     [Dependency] private partial Screens Screens { get; }
 
     /// <summary>The player wants to buy the chest.</summary>
@@ -128,7 +131,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         _following = new Reaction<ChestState>(null, () => State, state =>
         {
             // What is ready is opened from where it lies.
-            if (state == ChestState.ReadyToOpen && !_isOpening)
+            if (state == ChestState.ReadyToOpen && !_isOpening && !_isTeaching)
                 Close();
         });
 
@@ -166,16 +169,24 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         _ => ChestState.None,
     };
 
-    /// <summary>Leads who has won his first chest to what it is for.</summary>
+    /// <summary>Leads who has won his first chest to what it is for. It opens as soon as it can, whether he pays for that or waits.</summary>
     private async Task Teach()
     {
-        using var guide = Overlay.Begin();
-        guide.Say("tutorial_time_to_open_chests");
-        if (!await guide.Tap("unlock") || !await IsUnlockingSoon() || Gems > Caches.PlayerCache.Gems)
-            return;
+        _isTeaching = true;
+        using (var guide = Overlay.Begin())
+        {
+            guide.Say("tutorial_time_to_open_chests");
+            if (await guide.Tap("unlock") && await IsUnlockingSoon() && Gems <= Caches.PlayerCache.Gems)
+            {
+                guide.Say("tutorial_chests_skip_timer");
+                await Task.WhenAny(guide.Tap("open"), GameTask.Until(() => !IsUnlocking));
+            }
+        }
 
-        guide.Say("tutorial_chests_skip_timer");
-        await guide.Tap("open");
+        await GameTask.Until(() => !IsUnlocking || _isOpening || !ViewInstance.Exists());
+        _isTeaching = false;
+        if (State == ChestState.ReadyToOpen && !_isOpening && ViewInstance.Exists())
+            await Open();
     }
 
     private async Task<bool> IsUnlockingSoon()
@@ -194,13 +205,21 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         Close();
     }
 
-    [Handler]
-    private void Unlock() => Try(async () =>
+    [Handler] private void Unlock() => Begin().Forget();
+
+    /// <summary>The chest begins to unlock, and the player has done what he came for, unless somebody could help him or he touches something else here.</summary>
+    private async Task Begin()
     {
         var chest = Chest;
-        await _chests.UnlockMatchChest(chest.Slot);
+        if (!await Try(() => _chests.UnlockMatchChest(chest.Slot)))
+            return;
+
         _reports.StartUnlocking(chest);
-    }).Forget();
+        var press = Events.LastPress;
+        await GameTask.Delay(SecondsToSeeTimer);
+        if (!_isTeaching && IsUnlocking && !CanSpeedUp && !Caches.ClanCache.Helps.CanAsk(chest.Slot) && Events.LastPress == press && ViewInstance.Exists() && GetTopMostViewController() == this)
+            Close();
+    }
 
     [Handler]
     private void Queue() => Try(async () =>

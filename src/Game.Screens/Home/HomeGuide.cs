@@ -17,14 +17,14 @@ internal sealed partial class HomeGuide : IDisposable
     private const float SecondsToGo = 4;
 
     private readonly MainMenuController _home;
-    private readonly Reaction<Advice?> _following;
+    private readonly Reaction<Hint?> _following;
     private Guide? _guide;
-    private Advice? _advice;
+    private Hint? _advice;
 
     public HomeGuide(MainMenuController home)
     {
         _home = home;
-        _following = new Reaction<Advice?>(null, FindAdvice, Give);
+        _following = new Reaction<Hint?>(null, FindAdvice, Give);
     }
 
     public void Dispose()
@@ -34,21 +34,21 @@ internal sealed partial class HomeGuide : IDisposable
         _advice = null;
     }
 
-    private Advice? FindAdvice() => Caches.PlayerCache.TutorialStep switch
+    private Hint? FindAdvice() => Caches.PlayerCache.TutorialStep switch
     {
-        MetagameTutorialStepType.MatchBot1 => new Advice("tutorial_match_bot_1_click_battle", "battle"),
+        MetagameTutorialStepType.MatchBot1 => new Hint("tutorial_match_bot_1_click_battle", "battle"),
         MetagameTutorialStepType.MatchBot2 when Caches.ChestCache.HasChestToUnlock => Touch("tutorial_match_bot_2_click_chest", static (chest, _) => chest.IsLocked),
         MetagameTutorialStepType.MatchBot2 when Caches.ChestCache.UnlockingChest != null => null,
         MetagameTutorialStepType.MatchBot2 when Caches.ChestCache.HasChestToOpen => Touch("tutorial_chest_ready_to_open", static (chest, now) => chest.IsUnlocked(now)),
-        MetagameTutorialStepType.MatchBot2 when !Caches.InventoryCache.HasReachFirstMiniUpgrade(Caches.InventoryCache.SelectedCharId) => new Advice("tutorial_lets_make_it_stronger", "animals"),
-        MetagameTutorialStepType.MatchBot2 => new Advice("tutorial_second_match", "battle"),
+        MetagameTutorialStepType.MatchBot2 when !Caches.InventoryCache.HasReachFirstMiniUpgrade(Caches.InventoryCache.SelectedCharId) => new Hint("tutorial_lets_make_it_stronger", "animals", "battle"),
+        MetagameTutorialStepType.MatchBot2 => new Hint("tutorial_second_match", "battle", "animals"),
         _ => null,
     };
 
-    private Advice? Touch(string text, Func<MetagameChest, long, bool> isMeant) =>
-        Caches.ChestCache.MatchChests.FirstOrDefault(chest => isMeant(chest, Caches.Clock.Now())) is { } chest ? new Advice(text, $"chest{chest.Slot}") : null;
+    private Hint? Touch(string text, Func<MetagameChest, long, bool> isMeant) =>
+        Caches.ChestCache.MatchChests.FirstOrDefault(chest => isMeant(chest, Caches.Clock.Now())) is { } chest ? new Hint(text, $"chest{chest.Slot}") : null;
 
-    private void Give(Advice? advice)
+    private void Give(Hint? advice)
     {
         _guide?.Dispose();
         _guide = null;
@@ -58,7 +58,7 @@ internal sealed partial class HomeGuide : IDisposable
     }
 
     /// <summary>Whatever lies over home comes first: a chest that opens, or what was in it. Who comes back without having done it is told again.</summary>
-    private async Task GiveAtHome(Advice advice)
+    private async Task GiveAtHome(Hint advice)
     {
         while (ReferenceEquals(_advice, advice))
         {
@@ -74,6 +74,9 @@ internal sealed partial class HomeGuide : IDisposable
             using var guide = _guide = Overlay.Begin();
             guide.Say(advice.TextKey);
             var tap = guide.Tap(advice.Place);
+            if (advice.Other.Length > 0)
+                guide.Add(advice.Other);
+
             using (InputBlock.OutsideMatches())
                 await GameTask.Delay(Timing.DurationOfDialog);
 
@@ -85,7 +88,4 @@ internal sealed partial class HomeGuide : IDisposable
             await GameTask.Delay(SecondsToGo);
         }
     }
-
-    /// <param name="Place">The id of what to touch.</param>
-    private sealed record Advice([property: Platform.Texts.TextKey] string TextKey, string Place);
 }

@@ -50,6 +50,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new SpinWheelNotice(),
         new BoughtChestsNotice(home),
         new PacksNotice(home),
+        new MorningNotice(home),
         new UrgentOfferNotice(),
         new TitleNotice(home),
         new LeagueNotice(home),
@@ -85,6 +86,12 @@ internal sealed partial class HomeNotices(MainMenuController home)
 
     /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
     public void Show()
+    {
+        Call();
+        PlayerPreferences.NoteDayAtHome();
+    }
+
+    private void Call()
     {
         _visits++;
         Session.HasHomeCalled = true;

@@ -57,7 +57,7 @@ internal sealed partial class HomePointer : IDisposable
         }
     }
 
-    private bool IsFree => _home.IsUncovered && !Overlay.IsLeading && !Hints.HasOngoingTutorial && !_home.League.IsCelebrating;
+    private bool IsFree => _home.IsUncovered && !Overlay.IsLeading && !Overlay.IsSpeaking && !Hints.HasOngoingTutorial && !_home.League.IsCelebrating;
 
     /// <summary>The id of what is worth a touch.</summary>
     private string? FindNext()

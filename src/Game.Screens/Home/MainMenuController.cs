@@ -300,11 +300,19 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Handler]
     private void OpenShop() => Unless(() => Screens.Open<ShopViewController>().Forget());
 
+    /// <summary>Whoever still learns the game has one animal, and wants to make it stronger.</summary>
     [Handler]
-    private void MeetAnimals() => Unless(() => Screens.Open<SelectionMenuController>().Forget());
+    private void MeetAnimals()
+    {
+        if (IsInTutorial)
+            MeetOwn(CharSideBarButton.Upgrades);
+        else
+            Unless(() => Screens.Open<SelectionMenuController>().Forget());
+    }
 
-    [Handler]
-    private void ShowItems() => Unless(() => Screens.Open<SelectionMenuController>(setup: animals => animals.ShowDetails(Caches.InventoryCache.SelectedCharId, CharSideBarButton.Items)).Forget());
+    [Handler] private void ShowItems() => MeetOwn(CharSideBarButton.Items);
+
+    private void MeetOwn(CharSideBarButton page) => Unless(() => Screens.Open<SelectionMenuController>(setup: animals => animals.ShowDetails(Caches.InventoryCache.SelectedCharId, page)).Forget());
 
     [Handler] private void OpenTrophyRoad() => Unless(() => OpenRoads(new ProgressWish()).Forget());
 

@@ -6,6 +6,7 @@ using Game.Platform.Texts;
 using Game.Platform.Tweens;
 using Game.Screens.Hud;
 using Game.Screens.Widgets;
+using MatchType = Game.Match.Flow.MatchType;
 
 namespace Game.Screens.Results;
 
@@ -44,6 +45,10 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
 
     [Bind] public string CoinsText => $"+{CurrencyTexts.FormatCurrencyValues(Coins)}";
     [Bind] public string TrophiesText => Trophies.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
+
+    /// <summary>The first victories are worth much more than those to come, which would else look like a punishment.</summary>
+    [Bind, TextKey] public string TrophiesKey => Model is { MatchType: MatchType.TutorialMatch } ? "match_trophies_welcome" : "match_trophies";
+
     [Bind] public string KillsText => (Model?.Match.Kills ?? 0).ToString(CultureInfo.InvariantCulture);
     [Bind] public string BattlePassText => $"+{Model?.BattlePassPoints ?? 0}";
 

@@ -67,6 +67,11 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
     {
         var caches = Runtime.Current.Get<MetagameCacheCollection>();
         var (account, charId) = (caches.Account, caches.InventoryCache.SelectedCharId);
+
+        // A lesson brings a whole chest, and nobody keeps the stars that are left over for the player's first account.
+        if (type == MatchType.TutorialMatch)
+            match = match with { ChestUnitsGained = Math.Min(match.ChestUnitsGained, match.ChestUnitsGainNeeded), ChestUnitsBonus = 0 };
+
         var before = new SummaryScreenModel(matchId, type, match, charId)
         {
             Gold = GoldMetadata.Of(caches, match, charId),

@@ -19,6 +19,7 @@ using Game.Platform.Ads;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Platform.Reporting;
+using Game.Platform.Texts;
 using Game.Screens.Ads;
 using Game.Screens.Characters;
 using Game.Screens.Events;
@@ -101,6 +102,9 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
     [Bind]
     public IReadOnlyList<SummaryEvent> Events =>
         [.. Caches.LiveOpsEventsCache.ActiveEvents().OrderBy(static evt => evt.EndsAt).Take(MostEvents).Select(evt => new SummaryEvent(evt, Model.EventScores.GetValueOrDefault(evt.Id, evt.Score), evt.Score, evt.Progress))];
+
+    /// <summary>Why the first victories are worth so much. Missions and events are still to come then.</summary>
+    [Bind, TextKey] public string WelcomeKey => Model.MatchType != MatchType.TutorialMatch ? "" : Caches.PlayerCache.TutorialStep.IsComplete ? "welcome_bonus_ends" : "welcome_bonus_explained";
 
     [Bind] public bool HasEvents => Events.Count > 0;
     [Bind] public bool HasMissions => Caches.MissionsCache.GetTodayMissions().Count > 0;

@@ -12,6 +12,7 @@ using Game.Metagame.Inbox;
 using Game.Metagame.Missions;
 using Game.Metagame.Players;
 using Game.Metagame.Teams;
+using Game.Metagame.Tutorials;
 using Game.Platform.Ads;
 using Game.Platform.Assets;
 using Game.Platform.Clock;
@@ -53,6 +54,7 @@ public sealed partial class StartupPlan
         Add("newer texts", FetchTexts);
         Add("inbox", OpenInbox);
         Add("characters", ListCharacters);
+        Add("upgrades from the tutorial", () => Upgrades.Redeem());
         Add("assets for this player", LoadPublished);
         Add("session report", Report);
         Add("measurements", () => Monitors.Begin());
@@ -78,6 +80,7 @@ public sealed partial class StartupPlan
     [Dependency] private partial ILiveOpsModules LiveOps { get; }
     [Dependency] private partial IClanChat Chat { get; }
     [Dependency] private partial IMenuHints Hints { get; }
+    [Dependency] private partial TutorialUpgrades Upgrades { get; }
     [Dependency] private partial MetagameLiveOpsEventsClient Events { get; }
     [Dependency] private partial MetagameLiveOpsClient Promotions { get; }
     [Dependency] private partial MetagameClanClient Clan { get; }

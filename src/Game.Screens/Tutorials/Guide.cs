@@ -36,6 +36,8 @@ public sealed partial class Guide : IDisposable
     /// <summary>Whatever lies over the screen is not led, and hears the back key.</summary>
     internal bool IsLeading => View is var view && view.Exists() && view.IsBlocking && _screen.GetTopMostViewController() == _screen;
 
+    internal bool IsSpeaking => _speaker != null && View.Exists();
+
     /// <summary>Whoever counts the steps of a tutorial himself wants them in no other report.</summary>
     internal bool IsReported { private get; init; } = true;
 

@@ -13,6 +13,9 @@ public sealed partial class Overlayer : IGuidance
 
     public bool IsLeading => _guide is { IsLeading: true };
 
+    /// <summary>The lion stands there and says something, though the player may do what he likes.</summary>
+    internal bool IsSpeaking => _guide is { IsSpeaking: true };
+
     /// <summary>Begins on the topmost screen, and ends the guide before.</summary>
     /// <param name="isReported">Whether analytics hears of everything that it points at.</param>
     /// <param name="canBeLeft">The player can do without, and a tap on anything else does what it always does.</param>

@@ -117,9 +117,13 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
             finds |= shown.Source.Exists();
         }
 
-        if (_lifted.Count > 0 && _lifted[0].Shown.Source.Exists())
+        var pointed = FindPointed();
+        if (_lifted.Count > 0 ? _lifted[0].Shown.Source.Exists() : pointed.Exists())
         {
             _seen.Clear();
+            if (_lifted.Count == 0)
+                _seen.Add(pointed!);
+
             foreach (var (_, shown) in _lifted)
             {
                 if (shown.Source is var source && source.Exists())
@@ -136,7 +140,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
         if (IsBlocking)
             MoveKeyboard();
 
-        PlaceSign(time);
+        PlaceSign(time, pointed);
         PlaceShine();
     }
 
@@ -161,9 +165,8 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
         Events.Select(control.Exists() ? control.SceneObject : null);
     }
 
-    private void PlaceSign(Time time)
+    private void PlaceSign(Time time, RectTransform? target)
     {
-        var target = FindPointed();
         var isShown = target.Exists() && (!Shines || _secondsShown > SecondsToPointBesideShine);
         _sign.SceneObject.SetActive(isShown);
         if (!isShown)

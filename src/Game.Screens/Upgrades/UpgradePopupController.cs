@@ -1,4 +1,5 @@
 using Game.Account.Shop;
+using Game.Account.Tutorials;
 using Game.Platform.Texts;
 using Game.Platform.Sound;
 using Game.Screens.Characters;
@@ -42,7 +43,8 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
     protected override void Present()
     {
         base.Present();
-        _guide = new FirstUpgradeGuide(this, static () => new Hint("", "buy"), () => !CanBuy);
+        if (Level.Config.Level == TutorialConstants.FirstUpgrade)
+            _guide = new FirstUpgradeGuide(this, () => CanBuy ? new Hint("", "buy") : null);
     }
 
     protected override void Dismiss()

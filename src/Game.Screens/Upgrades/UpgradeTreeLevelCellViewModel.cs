@@ -83,8 +83,8 @@ public partial class UpgradeTreeLevelCellViewModel
         : IsUpgradeAllAvailable ? LevelState.UnlockedUpgradeAll
         : LevelState.Unlocked;
 
-    /// <summary>Can be bought as soon as the player can pay. Before his second match, that is only the first one.</summary>
-    [Bind] public bool IsOpen => State is LevelState.Unlocked or LevelState.UnlockedUpgradeAll && (Config.Level == TutorialConstants.FirstUpgrade || _tree.Caches.PlayerCache.TutorialStep.IsComplete);
+    /// <summary>Can be bought as soon as the player can pay.</summary>
+    [Bind] public bool IsOpen => State is LevelState.Unlocked or LevelState.UnlockedUpgradeAll;
 
     [Bind] public bool IsLocked => State is LevelState.Locked or LevelState.LockedUpgradeAll;
 

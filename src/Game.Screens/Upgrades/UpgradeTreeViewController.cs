@@ -44,12 +44,20 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     /// <summary>The player has bought something, and has yet to see all that it has changed.</summary>
     internal bool IsCelebrating { get; private set; }
 
+    /// <summary>Nothing moves, and the player may buy something.</summary>
+    internal bool IsResting => _hasBegun && !IsBusy && !IsCelebrating && !ViewInstance.IsJumping;
+
     private bool IsBusy => Runtime.Current.Time.Now < _isBusyUntil;
 
     /// <summary>The first upgrade of all, which the animal lacks; the tree goes there.</summary>
-    internal RectTransform? FindFirstUpgrade()
+    internal RectTransform? FindFirstUpgrade() => FindOnFirstLevel(static node => node is { IsReached: false, Config.Level: TutorialConstants.FirstUpgrade });
+
+    /// <summary>What else the player could buy there at once.</summary>
+    internal RectTransform? FindNextUpgrade() => FindOnFirstLevel(node => node is { IsOpen: true, IsRoot: false } && UpgradeRules.CanBuy(Caches.Account, Model.Id, node.Config, Caches.Clock.Now()));
+
+    private RectTransform? FindOnFirstLevel(Predicate<UpgradeTreeLevelCellViewModel> isMeant)
     {
-        if (!_hasBegun || IsBusy || IsCelebrating || ViewInstance.IsJumping)
+        if (!IsResting)
             return null;
 
         if (Tree.Selected != Tree.Levels[0])
@@ -58,7 +66,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
             return null;
         }
 
-        var node = Array.Find(ViewInstance.GetComponentsInChildren<MiniLevelView>(), static node => node.Level is { IsReached: false, Config.Level: TutorialConstants.FirstUpgrade });
+        var node = Array.Find(ViewInstance.GetComponentsInChildren<MiniLevelView>(), node => node.Level is { } level && isMeant(level));
         return node.Exists() ? node.RectTransform : null;
     }
 

@@ -3,6 +3,7 @@ using Game.Account.Configuration;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
 using Game.Match.Configuration;
+using Game.Metagame.Characters;
 using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Metagame.Tests.Connection;
@@ -18,6 +19,7 @@ public sealed partial class LocalMetagameServerTests : ConnectionTest
 
     [Dependency] private static partial MetagamePlayerClient PlayerClient { get; }
     [Dependency] private static partial IChests Chests { get; }
+    [Dependency] private static partial MetagameInventoryClient Animals { get; }
 
     [Fact]
     public void A_player_gets_through_the_tutorial_without_a_server_and_takes_along_what_he_has_won()
@@ -40,6 +42,15 @@ public sealed partial class LocalMetagameServerTests : ConnectionTest
         WaitFor(loader.Reload(caches));
         Assert.Equal(("Ann", 42, "tutorial"), (caches.PlayerCache.Name, caches.PlayerCache.Trophies, caches.ChestCache.MatchChests[0].Type));
         var rewards = WaitFor(Chests.OpenMatchChest(new OpenChestArgs())).Rewards;
+
+        // What he buys meanwhile is there after a restart, and the gold for it goes along to his first server.
+        var (gold, tree, animal) = (LocalTutorialPlayer.FetchPlayer(player).Gold, caches.Account.Config.CharacterUpgradeConfig, caches.InventoryCache.SelectedCharId);
+        foreach (var level in (string[])["1.1", "1.2", "1.3"])
+            WaitFor(Animals.UpgradeCharacterLevel(animal, tree.GetConfigCharUpgradeLevel(level)!));
+
+        WaitFor(loader.Reload(caches));
+        Assert.Equal(gold - 40, caches.PlayerCache.Gold);
+        Assert.Equal(["1.0", "1.1", "1.2", "1.3"], caches.InventoryCache.GetCharacterUpgrade(animal).Upgrades.LevelsReached);
         WaitFor(PlayerClient.CompleteTutorialStep());
 
         var tutorial = LocalTutorialPlayer.FetchPlayer(player);

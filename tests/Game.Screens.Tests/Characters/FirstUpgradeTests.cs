@@ -20,17 +20,9 @@ public sealed class FirstUpgradeTests : ScreenTest
         Account.Player.Touch();
         Open<MainMenuController>(Account);
         Wait(1);
+        Assert.True(CanTap("battle"));
         Tap("animals");
-
-        WaitFor<SelectionMenuController>();
-        Wait(1);
-        Tap("Fox");
-        Wait(1);
-        Tap("closer");
-        On<CharacterStatsSideBarViewController>();
-        Wait(1);
-        See("This is where your Fox gets stronger.");
-        Tap("upgrades");
+        WaitFor<CharacterStatsSideBarViewController>();
         Wait(2);
         TakeUpgrade();
 

@@ -62,14 +62,15 @@ public sealed class ChestPopupTests : ScreenTest
     }
 
     [Fact]
-    public void The_popup_goes_when_the_chest_is_ready()
+    public void The_popup_goes_when_the_chest_unlocks_and_when_it_is_ready()
     {
         var popup = Look(0);
         Tap("unlock");
-        Wait(3590);
+        Assert.True(Comes(() => !popup.ViewSceneObject.Exists()));
+        popup = Look(0);
+        Wait(3580);
         Assert.True(popup.ViewSceneObject.Exists());
-        Wait(12);
-        Assert.False(popup.ViewSceneObject.Exists());
+        Assert.True(Comes(() => !popup.ViewSceneObject.Exists()));
     }
 
     [Theory]
@@ -125,6 +126,17 @@ public sealed class ChestPopupTests : ScreenTest
         See("Can't wait? Gems open it now.");
         Assert.True(CanTap("open"));
         Assert.True(popup.ViewSceneObject.Exists());
+    }
+
+    [Fact]
+    public void The_first_chest_opens_for_those_who_wait()
+    {
+        Account.Player.Data.Tutorial = (uint)MetagameTutorialStepType.MatchBot2;
+        Account.Wallet.EarnGems(50);
+        Look(0);
+        Tap("unlock");
+        Wait(10_000);
+        WaitFor<OpenChestViewController>();
     }
 
     [Fact]

@@ -317,6 +317,22 @@ public sealed class HomeTests : ScreenTest
         Assert.Equal(shown.Order(), shown);
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(24, true)]
+    public void Who_comes_on_another_day_is_greeted_with_what_waits_for_him(int hours, bool isGreeted)
+    {
+        const string Greeting = "Hello again! Here's a free chest for you.";
+        Open<MainMenuController>();
+        Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
+        Wait(1);
+        Assert.DoesNotContain(Greeting, Texts);
+        ComeBack((MainMenuController)Top!, () => Wait(hours * 3600));
+        Wait(1);
+        Assert.Equal(isGreeted, Texts.Contains(Greeting));
+        Assert.True(CanTap("battle"));
+    }
+
     [Fact]
     public void A_league_whose_pictures_are_still_to_come_is_celebrated_later()
     {

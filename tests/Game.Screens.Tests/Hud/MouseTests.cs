@@ -14,6 +14,13 @@ public sealed class MouseTests : IDisposable
 {
     private readonly HudMatch _match = new("trio");
 
+    /// <summary>Controls make room for the mouse as soon as it moves.</summary>
+    public MouseTests()
+    {
+        Point(Vector2.One);
+        _match.Wait(0.1);
+    }
+
     [Fact]
     public void The_mouse_shoots_wherever_it_points_except_at_buttons()
     {
@@ -87,7 +94,7 @@ public sealed class MouseTests : IDisposable
         });
         _match.Wait(0.2);
         Assert.True(inventory.InventoryPossibleExchange(slot));
-        Assert.Contains("Swap it for the one on the ground", _match.Texts);
+        Assert.Contains("Press this to swap with the weapon at your feet", _match.Texts);
         Press(Key.E);
         Assert.True(inventory.InventoryForceExchange(slot));
     }

@@ -13,6 +13,12 @@ public static partial class PlayerPreferences
     /// <summary>How many he had played when home last called for him although he had asked for nothing.</summary>
     [OfPlayer("MatchesAtLastCall", -1)] public static partial int MatchesAtLastCall { get; set; }
 
+    /// <summary>The day on which the player was last at home.</summary>
+    [OfPlayer("DayAtHome", -1)] private static partial int DayAtHome { get; set; }
+
+    /// <summary>He has been at home before, but not today.</summary>
+    public static bool IsNewDayAtHome => DayAtHome >= 0 && DayAtHome != Today;
+
     /// <summary>The player finds his animals in a list, not on their ring.</summary>
     [OfPlayer("SeesAnimalsAsCards")] public static partial bool SeesAnimalsAsCards { get; set; }
 
@@ -26,6 +32,8 @@ public static partial class PlayerPreferences
     [OfPlayer("GlobalWinStreak", IsSavedLater = true)] private static partial int GlobalWinStreak { get; set; }
     [OfPlayer("MaxTrophies")] private static partial int MaxTrophies { get; set; }
     [OfPlayer("HaveEverReachedAPrestigeTitle")] private static partial bool HasHadPrestigeTitle { get; set; }
+
+    public static void NoteDayAtHome() => DayAtHome = Today;
 
     /// <summary>Adds a win and gives the new streak; reaches the disk with the next save.</summary>
     public static int IncrementGlobalWinStreak() => ++GlobalWinStreak;

@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Keeps controls within reach of a thumb on large screens that are played with fingers.</summary>
+/// <summary>Keeps controls within reach of a thumb on large screens that are played with fingers, and out of the way of a mouse.</summary>
 public sealed partial class TouchScale : UiBehaviour
 {
     [Dependency] private static partial Screen Screen { get; }
@@ -17,7 +17,10 @@ public sealed partial class TouchScale : UiBehaviour
     private const float LargeDiagonal = 10;
     private const float Growth = 0.1f;
 
-    private Vector2 _scaledFor;
+    /// <summary>Whoever has keys only looks at the controls, and wants to see what lies behind them.</summary>
+    [Field] private float _mouseScale = 1;
+
+    private (Vector2 Size, bool IsTouch, bool IsMouse) _scaledFor;
 
     /// <summary>The diagonal in inches; 1 for a screen that does not tell.</summary>
     public static float GetScreenSize() => Screen.Dpi <= 0 ? 1 : Screen.Size.Length() / Screen.Dpi;
@@ -40,10 +43,11 @@ public sealed partial class TouchScale : UiBehaviour
 
     private void Fit()
     {
-        if (!Input.IsTouchUsed || _scaledFor == Screen.Size)
+        var use = (Screen.Size, Input.IsTouchUsed, Input.IsMouseUsed);
+        if (use == _scaledFor)
             return;
 
-        _scaledFor = Screen.Size;
-        RectTransform.LocalScale = new Vector3(GetScreenSize() > LargeDiagonal ? GetScreenDifferenceScale(Growth) : 1);
+        _scaledFor = use;
+        RectTransform.LocalScale = new Vector3(Input.IsMouseUsed ? _mouseScale : Input.IsTouchUsed && GetScreenSize() > LargeDiagonal ? GetScreenDifferenceScale(Growth) : 1);
     }
 }

@@ -1,0 +1,41 @@
+using Engine.Ui;
+using Game.Platform.Preferences;
+using Game.Screens.Tutorials;
+using Game.Screens.Widgets;
+
+namespace Game.Screens.Home;
+
+/// <summary>Greets who comes back on another day, and shows him one thing that has come meanwhile. He can touch whatever he likes.</summary>
+internal sealed partial class MorningNotice(MainMenuController home) : HomeNotice
+{
+    private const float SecondsToRead = 8;
+
+    [Dependency] private partial Overlayer Overlay { get; }
+    [Dependency] private partial BadgeSystem Badges { get; }
+    [Dependency] private partial EventSystem Events { get; }
+
+    public override bool IsDue => PlayerPreferences.IsNewDayAtHome && IsPlayerUnled && FindNews() != null;
+
+    public override void Show() => Greet(FindNews()!).Forget();
+
+    private Hint? FindNews()
+    {
+        var (now, chests) = (Caches.Clock.Now(), Caches.ChestCache);
+        return home.HasFreeChest && chests.FreeChest!.IsUnlocked(now) ? new Hint("morning_free_chest", "freeChest")
+            : Badges.GetBadgeNumber(BadgeType.StoreUnseenFreeItems) > 0 ? new Hint("morning_shop", "shop")
+            : chests.MatchChests.FirstOrDefault(chest => chest.IsUnlocked(now)) is { } ready ? new Hint("morning_chest", $"chest{ready.Slot}")
+            : home.HasPlainEvents && Caches.MissionsCache.GetTodayMissions().Count > 0 ? new Hint("morning_missions", "events")
+            : null;
+    }
+
+    private async Task Greet(Hint news)
+    {
+        using var guide = Overlay.Begin(isReported: false);
+        guide.Spare("battle");
+        guide.Say(news.TextKey);
+        guide.Point(news.Place);
+        var (press, time) = (Events.LastPress, Runtime.Current.Time);
+        var end = time.UnscaledNow + SecondsToRead;
+        await GameTask.Until(() => Events.LastPress != press || !home.IsUncovered || time.UnscaledNow > end);
+    }
+}
