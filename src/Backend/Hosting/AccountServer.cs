@@ -106,8 +106,8 @@ public sealed class AccountServer : IAsyncDisposable
         _closing.Dispose();
     }
 
-    /// <summary>Finds the text of a game configuration by its hash.</summary>
-    public Task<string?> FindConfig(string hash) => Do(transaction => new ConfigPage(transaction).Find(hash));
+    /// <summary>Copies the configuration in force for a player in this program, who would take long to read the text of it.</summary>
+    public ConfigGameInfo? CopyConfig(string hash) => hash == _world.ConfigHash ? _options.Config.Clone() : null;
 
     /// <summary>Lets in a match server of which it is known that it is one of ours.</summary>
     internal RoomSession AdmitRoom() => new RoomSession(_world);

@@ -37,6 +37,6 @@ internal sealed partial class PopupService(World world) : IHttpHandler
     }
 
     /// <summary>Pages name their pictures as they lie beside them, in styles as well as in elements.</summary>
-    [GeneratedRegex(@"[\p{L}\p{N}_-][\p{L}\p{N}_.-]*\.(png|jpg|webp|gif)", RegexOptions.NonBacktracking)]
+    [GeneratedRegex(@"(?<![\p{L}\p{N}_-])[\p{L}\p{N}_-][\p{L}\p{N}_.-]*\.(png|jpg|webp|gif)")]
     private static partial Regex PictureName();
 }

@@ -37,7 +37,7 @@ public sealed class VectorArt : IVectorArt
         return picture.MakeSprite(texture);
     }
 
-    public Task<Func<Sprite>> DrawAhead(string svg, int pixels) => Task.Run<Func<Sprite>>(() =>
+    public Task<Func<Sprite?>> DrawAhead(string svg, int pixels) => Task.Run<Func<Sprite?>>(() =>
     {
         var picture = new VectorPicture(svg, pixels);
         var drawn = new byte[picture.Width * picture.Height * BytesPerPixel];

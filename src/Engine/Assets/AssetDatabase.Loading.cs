@@ -67,6 +67,7 @@ public sealed partial class AssetDatabase
             var asset = Load(entry);
             if (asset.Exists() && ContentReader.Convert(asset, type) is { } fitting)
             {
+                (fitting as ILargeAsset)?.Prepare();
                 assign(fitting);
                 return;
             }

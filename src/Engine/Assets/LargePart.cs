@@ -3,6 +3,9 @@ namespace Engine;
 /// <summary>An asset that holds something large, which it can make again.</summary>
 internal interface ILargeAsset
 {
+    /// <summary>Has it made on another core, for whoever may use it soon.</summary>
+    void Prepare();
+
     /// <summary>Keeps it no longer than somebody uses it.</summary>
     void LetGo();
 }

@@ -24,7 +24,7 @@ public sealed class RenderSettings
     /// <summary>Passes of shaders that ask for a higher level of detail are left out; the lowest quality allows 100 at most.</summary>
     public int MaximumShaderDetail
     {
-        get => Quality == GraphicsQuality.Low ? Math.Min(DetailAtLowQuality, _maximumShaderDetail) : _maximumShaderDetail;
+        get => Quality == GraphicsQuality.Low && !HasExactOutlines ? Math.Min(DetailAtLowQuality, _maximumShaderDetail) : _maximumShaderDetail;
         set => _maximumShaderDetail = value;
     }
 
@@ -42,7 +42,7 @@ public sealed class RenderSettings
     /// <summary>Width of outlines in world units on things at their full size.</summary>
     public float OutlineWidth { get; set; } = 0.016f;
 
-    /// <summary>Outlines have their width however few or many pixels that is; else they are neither lost in the distance nor heavy nearby.</summary>
+    /// <summary>Outlines are there at any quality, and have their width however few or many pixels that is; else they are neither lost in the distance nor heavy nearby.</summary>
     public bool HasExactOutlines { get; set; }
 
     /// <summary>The direction towards the light while no light stands in the scenes.</summary>

@@ -13,11 +13,7 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
     private readonly LargePart<Mesh> _mesh;
     private Material? _material;
 
-    internal Model(Func<Mesh> makeMesh)
-    {
-        _mesh = new LargePart<Mesh>(makeMesh);
-        Prepare();
-    }
+    internal Model(Func<Mesh> makeMesh) => _mesh = new LargePart<Mesh>(makeMesh);
 
     /// <summary>Made when looked at, which a server never does.</summary>
     public Mesh Mesh => _mesh.Value;
@@ -50,7 +46,6 @@ public sealed class Model : DataAsset, IMeshSource, IAssetCollection, ILargeAsse
         }
     }
 
-    /// <summary>Has the mesh made on another core, for whoever may show the model soon.</summary>
     public void Prepare() => _mesh.Prepare();
 
     public void LetGo() => _mesh.LetGo();

@@ -6,9 +6,11 @@ using Engine.Ui;
 
 namespace Engine.Sculpting;
 
-/// <summary>Takes pictures of models once something shows them.</summary>
-internal static partial class ModelPicture
+/// <summary>Takes a picture of a model once something shows it, and keeps it on disk, so that nobody waits for it again.</summary>
+/// <param name="pose">How the model holds itself; without it, it stands there and looks at somebody.</param>
+internal sealed partial class ModelPicture(Model model, ModelView view, int pixels, AnimationClip? pose)
 {
+    [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial IRenderDevice? RenderDevice { get; }
     [Dependency] private static partial RenderSystem Rendering { get; }
 
@@ -41,22 +43,49 @@ internal static partial class ModelPicture
     /// <summary>Far from everything else that cameras might see.</summary>
     private static readonly Vector3 Studio = new(0, -4000, 0);
 
-    /// <param name="pose">How the model holds itself; without it, it stands there and looks at somebody.</param>
+    private MadeFile? _file;
+
+    private static bool HasDevice => RenderDevice is not (null or NullRenderDevice);
+
+    private bool IsKept => HasDevice && File is { Exists: true };
+
+    /// <summary>None for poses, which may change without the model. Another version of the engine or of the device may draw the same in another way.</summary>
+    private MadeFile? File => pose.Exists() ? null : _file ??= new MadeFile(
+        Runtime.Current.Options, "pictures", $"{model.Name}-{view}-{pixels}", [.. model.Text, .. RenderDevice!.GetType().Module.ModuleVersionId.ToByteArray()]);
+
     /// <param name="size">In pixels, where not as large as usual.</param>
     public static Sprite Of(Model model, ModelView view, AnimationClip? pose = null, int size = 0)
     {
         var pixels = size > 0 ? size : view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
-        return new Sprite(new Rect(0, 0, pixels, pixels), 2, new PictureSource(
-            () => [.. model.Text, .. Encoding.UTF8.GetBytes($"{model.Name} {view} {(pose.Exists() ? pose.Name : "")} {pixels}")],
-            () => RenderDevice is null or NullRenderDevice ? null : Take(model, view, pixels, pose)))
-        {
-            Name = $"{model.Name} {view}",
-        };
+        var picture = new ModelPicture(model, view, pixels, pose);
+        return new Sprite(new Rect(0, 0, pixels, pixels), 2, new PictureSource(picture.Describe, picture.Draw, picture.DrawAhead, () => picture.IsKept)) { Name = $"{model.Name} {view}" };
     }
 
-    private static Sprite Take(Model model, ModelView view, int pixels, AnimationClip? pose)
+    private byte[] Describe() => [.. model.Text, .. Encoding.UTF8.GetBytes($"{model.Name} {view} {(pose.Exists() ? pose.Name : "")} {pixels}")];
+
+    private Sprite? Draw() => HasDevice ? Read(File) ?? Take(model.KeepsMesh) : null;
+
+    private Task<Func<Sprite?>>? DrawAhead()
     {
-        var keepsMesh = model.KeepsMesh;
+        if (!HasDevice)
+            return null;
+
+        var (file, keepsMesh) = (File, model.KeepsMesh);
+        return Assets.MakeAhead<Func<Sprite?>>(() =>
+        {
+            if (Read(file) is { } kept)
+                return () => kept;
+
+            _ = model.Mesh;
+            return () => HasDevice ? Take(keepsMesh) : null;
+        });
+    }
+
+    private static Sprite? Read(MadeFile? file) => file?.TryRead(PictureFile.Read) is { } texture ? Sprite.Of(texture) : null;
+
+    /// <param name="keepsMesh">The model is shown as well, or will be.</param>
+    private Sprite Take(bool keepsMesh)
+    {
         var stage = new SceneObject(nameof(ModelPicture));
         stage.Transform.Position = Studio;
         var shown = model.Create(stage).Transform;
@@ -81,7 +110,7 @@ internal static partial class ModelPicture
         camera.BackgroundColor = new Color(0, 0, 0, 0);
         camera.DrawsShadows = false;
         camera.Transform.Rotation = Rotation.FromEuler(8, 0, 0);
-        var (middle, size) = Frame(model, view);
+        var (middle, size) = Frame();
         if (pose.Exists() && view == ModelView.Figure)
             size *= ReachOfPoses;
 
@@ -99,14 +128,25 @@ internal static partial class ModelPicture
         if (!keepsMesh)
             model.LetGo();
 
+        if (File is { } file)
+            Keep(picture, file).Forget();
+
         return Sprite.Of(picture);
     }
 
+    private static async Task Keep(RenderTexture picture, MadeFile file)
+    {
+        // By then the device has drawn it, and nobody waits for that.
+        await GameTask.NextFrame();
+        if (RenderDevice is { } device && device.ReadPixels(picture) is var pixels)
+            await Task.Run(() => file.Write(writer => PictureFile.Write(writer, picture.Width, pixels)));
+    }
+
     /// <summary>The middle of what the picture shows, and how much of the world that is.</summary>
-    private static (Vector3 Middle, float Size) Frame(Model model, ModelView view)
+    private (Vector3 Middle, float Size) Frame()
     {
         var all = model.Mesh.Bounds;
-        var head = HeadOf(model);
+        var head = FindHead();
         if (head == default)
             return (all.Center, MathF.Max(all.Size.Y + all.Size.Z * DepthBelow, all.Size.X + all.Size.Z * DepthBeside));
 
@@ -120,7 +160,7 @@ internal static partial class ModelPicture
         return (head.Center with { Y = head.Max.Y - size / 2 }, size);
     }
 
-    private static Bounds HeadOf(Model model)
+    private Bounds FindHead()
     {
         var isHead = new bool[model.Bones.Count];
         for (var i = 0; i < isHead.Length; i++)

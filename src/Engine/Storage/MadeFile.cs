@@ -26,19 +26,23 @@ internal sealed class MadeFile
         _file = Path.Combine(kind, $"{name}-{Convert.ToHexStringLower(hash.GetHashAndReset())[..DigitsOfHash]}");
     }
 
+    /// <summary>There is something to read, unless it is damaged.</summary>
+    public bool Exists => Paths.Any(File.Exists);
+
+    private IEnumerable<string> Paths => [Path.Combine(_options.MadeFolder, _file), Path.Combine(_options.CacheFolder, _file)];
+
     /// <summary>Reads what was made before, if it was.</summary>
     public T? TryRead<T>(Func<string, T> read)
         where T : class
     {
-        foreach (var folder in (ReadOnlySpan<string>)[_options.MadeFolder, _options.CacheFolder])
+        foreach (var path in Paths)
         {
-            var path = Path.Combine(folder, _file);
             try
             {
                 if (File.Exists(path))
                     return read(path);
             }
-            catch (Exception exception) when (exception is IOException or OverflowException or ArgumentException or UnauthorizedAccessException)
+            catch (Exception exception) when (exception is IOException or InvalidDataException or OverflowException or ArgumentException or UnauthorizedAccessException)
             {
                 Log.Warning($"{path} is damaged: {exception.Message}");
             }

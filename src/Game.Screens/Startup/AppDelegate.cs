@@ -31,6 +31,7 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     private GameInitializer? _run;
     private Task? _restart;
     private FaultReports? _faults;
+    private Action? _prepare;
     private double _start;
 
     [Dependency] private partial QualityManager Quality { get; }
@@ -50,9 +51,10 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
     public bool IsCovered => Wireframe.CurrentLoadingViewController != null;
 
     /// <summary>Starts the game in a program that has put in place what its platform offers.</summary>
-    public static AppDelegate Begin()
+    /// <param name="prepare">Puts in place whatever else the game needs, for which its first picture does not wait.</param>
+    public static AppDelegate Begin(Action? prepare = null)
     {
-        var app = new AppDelegate();
+        var app = new AppDelegate { _prepare = prepare };
         Runtime.Current.Set<IAppDelegate>(app);
         var host = new SceneObject(nameof(AppDelegate));
         host.KeepAcrossScenes();
@@ -82,7 +84,8 @@ public sealed partial class AppDelegate : IAppDelegate, IDisposable
         _start = Runtime.Current.Time.RealNow;
         Runtime.Current.MemoryRanLow += () => Analytics.Send(new LowMemory(Quality.Level, Runtime.Current.IsFocused, Runtime.Current.Scenes.Active.Name));
         ShowSplash();
-        await GameTask.EndOfFrame();
+        await GameTask.NextFrame();
+        _prepare?.Invoke();
         SoundsManager.Instance!.Setup(new ContentAssets());
         Quality.Setup();
         Settings.ApplyFrameRate();

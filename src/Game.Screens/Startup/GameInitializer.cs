@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
+using Engine.Ui;
 using Game.Account.AbTests;
 using Game.Account.Configuration;
 using Game.Account.Routes;
@@ -21,6 +22,7 @@ using Game.Platform.Profiling;
 using Game.Platform.Publisher;
 using Game.Platform.Sound;
 using Game.Screens.Cheats;
+using Game.Screens.Home;
 using Game.Screens.Matchmaking;
 using Game.Screens.Navigation;
 using Game.Screens.Settings;
@@ -84,6 +86,7 @@ internal sealed partial class GameInitializer : IDisposable
     [Dependency] private partial SoundBankListLoader Sounds { get; }
     [Dependency] private partial AudioSystem Audio { get; }
     [Dependency] private partial IAppDelegate App { get; }
+    [Dependency] private partial AssetDatabase Assets { get; }
     [Dependency] private partial ServerDefines Defines { get; }
     [Dependency] private partial DebugConsole Console { get; }
 
@@ -100,6 +103,9 @@ internal sealed partial class GameInitializer : IDisposable
             await Recovery.Offer(_player, _end.Token);
 
         Connect();
+        if (!IsOnboarding)
+            ReadHome().Forget();
+
         await _connection!.FirstLogin.WaitAsync(_end.Token);
 
         // The next login may already be under way when everything is ready.
@@ -189,6 +195,9 @@ internal sealed partial class GameInitializer : IDisposable
         if (!Runtime.Current.Options.Headless)
             await SpareMemory.ReleaseStart();
     }
+
+    /// <summary>While the server answers, there is time to read what the player sees next.</summary>
+    private Task ReadHome() => Assets.Main.LoadAsync<SceneObject>(ScreenAttribute.TemplateOf(typeof(MainMenuController)), _end.Token).OrCanceled();
 
     private void Connect()
     {

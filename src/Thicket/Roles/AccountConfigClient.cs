@@ -12,9 +12,9 @@ internal sealed class AccountConfigClient(AccountHost accounts) : IMetagameConfi
 
     public async Task<ConfigGameInfo> GetMetagameConfig(string hash)
     {
-        var text = await accounts.FindConfig(hash) ?? throw new RequestException(QuenzaCodes.NotFound, "no such configuration");
+        var config = await accounts.CopyConfig(hash) ?? throw new RequestException(QuenzaCodes.NotFound, "no such configuration");
         _hash = hash;
-        return await Task.Run(() => JsonParserUtils.NewParser().Parse<ConfigGameInfo>(text));
+        return config;
     }
 
     public string GetHash() => _hash;

@@ -143,8 +143,8 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
         return client;
     }
 
-    /// <inheritdoc cref="AccountServer.FindConfig"/>
-    public async Task<string?> FindConfig(string hash) => await (await _server.ConfigureAwait(false)).FindConfig(hash).ConfigureAwait(false);
+    /// <inheritdoc cref="AccountServer.CopyConfig"/>
+    public async Task<ConfigGameInfo?> CopyConfig(string hash) => (await _server.ConfigureAwait(false)).CopyConfig(hash);
 
     /// <summary>Whether all accounts are gone as soon as the program ends, since their file is of no use.</summary>
     public async Task<bool> Forgets()

@@ -13,26 +13,19 @@ internal sealed class ClientRole : IDisposable
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(5);
 
     private readonly MatchProgram _program;
-    private readonly AccountHost? _accounts;
+    private AccountHost? _accounts;
 
     /// <param name="knowsGame">Nobody has to learn it first.</param>
     /// <param name="setup">Says more of its runtime, for measurements.</param>
     public ClientRole(RoleOptions options, bool knowsGame = false, RuntimeOptions? setup = null)
     {
         _program = new MatchProgram(isHeadless: false, options, setup);
-        _accounts = options.Host.Length == 0 ? new AccountHost(options) : null;
         Window = new DesktopHost(_program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
-        _program.Runtime.Set<IMatchHost>(new MatchHost(_program, _accounts?.CreateCluster()));
-        if (_accounts != null)
-            AccountServices.Use(_accounts);
-        else
-            AccountServices.Use(options.Host);
-
         if (knowsGame)
             _program.Runtime.Set<IOnboarding>(new NoOnboarding());
 
         _program.Runtime.Get<DeepLinkingUtils>().Activate(options.Link);
-        App = AppDelegate.Begin();
+        App = AppDelegate.Begin(() => FindAccounts(options));
     }
 
     public DesktopHost Window { get; }
@@ -61,6 +54,16 @@ internal sealed class ClientRole : IDisposable
         Window.Dispose();
         _accounts?.Dispose();
         _program.Dispose();
+    }
+
+    private void FindAccounts(RoleOptions options)
+    {
+        _accounts = options.Host.Length == 0 ? new AccountHost(options) : null;
+        _program.Runtime.Set<IMatchHost>(new MatchHost(_program, _accounts?.CreateCluster()));
+        if (_accounts != null)
+            AccountServices.Use(_accounts);
+        else
+            AccountServices.Use(options.Host);
     }
 
     private void Follow(string link) => _program.Runtime.Post(() =>

@@ -138,6 +138,10 @@ internal static partial class ViewContent
             return 0;
         }
 
+        // What other cores still make shows itself as soon as it is there.
+        while (Assets.IsMaking)
+            Thread.Sleep(1);
+
         // Most of what moves has found its place after a second, of which only the end is drawn.
         runtime.Set<IRenderDevice>(new NullRenderDevice());
         while (runtime.Scenes.FindFirst<PageFile>() is { IsComplete: false })

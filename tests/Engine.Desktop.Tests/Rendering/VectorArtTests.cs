@@ -43,7 +43,7 @@ public sealed class VectorArtTests
         var ahead = await Task.WhenAll(pictures.Select(picture => _art.DrawAhead(picture, 32)));
         Assert.All(pictures.Zip(ahead), pair =>
         {
-            var (expected, drawn) = (_art.Draw(pair.First, 32), pair.Second());
+            var (expected, drawn) = (_art.Draw(pair.First, 32), pair.Second()!);
             Assert.Equal(expected.Pixels, drawn.Pixels);
             Assert.Equal(((Texture2D)expected.Texture!).Pixels, ((Texture2D)drawn.Texture!).Pixels);
         });

@@ -32,7 +32,7 @@ public sealed class LoginTests : ConnectionTest
     {
         _server = Start();
         Runtime.Set<IMetagameDialer>(new LocalDialer(stream => _server.Accept(stream)));
-        Runtime.Set<IMetagameConfigClient>(new ConfigClient(hash => _server.FindConfig(hash)));
+        Runtime.Set<IMetagameConfigClient>(new ConfigClient(hash => _server.CopyConfig(hash)));
         Runtime.Set(new Player(Env));
         Runtime.Set<IMetagameClient>(Client);
     }
@@ -126,9 +126,9 @@ public sealed class LoginTests : ConnectionTest
         return await ClientConnection.Open(client, new Dictionary<string, string> { [Backend.Hosting.RoomKey.Option] = RoomKey });
     }
 
-    private sealed class ConfigClient(Func<string, Task<string?>> find) : IMetagameConfigClient
+    private sealed class ConfigClient(Func<string, ConfigGameInfo?> find) : IMetagameConfigClient
     {
-        public async Task<ConfigGameInfo> GetMetagameConfig(string hash) => JsonParser.Default.Parse<ConfigGameInfo>(await find(hash));
+        public async Task<ConfigGameInfo> GetMetagameConfig(string hash) => find(hash)!;
         public string GetHash() => "";
     }
 }

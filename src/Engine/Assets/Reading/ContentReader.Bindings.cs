@@ -139,10 +139,15 @@ public sealed partial class ContentReader
     }
 
     /// <summary>Finds a class of items by its short name, near the class that all of them have or near the screen that shows them.</summary>
-    internal Type? FindItemType(string name, Type itemType) =>
-        ScreenTypes.Of(AssetName).Select(static screen => screen.Assembly).Prepend(itemType.Assembly).Distinct()
-            .SelectMany(static assembly => assembly.GetTypes())
-            .FirstOrDefault(type => type.Name == name && itemType.IsAssignableFrom(type));
+    internal Type? FindItemType(string name, Type itemType)
+    {
+        Type[] near = [itemType, .. ScreenTypes.Of(AssetName)];
+
+        // To look through a whole assembly takes milliseconds, and memory for each of its types.
+        return near.Select(type => type.Assembly.GetType($"{type.Namespace}.{name}"))
+            .Concat(near.Select(static type => type.Assembly).Distinct().SelectMany(static assembly => assembly.GetTypes()).Where(type => type.Name == name))
+            .FirstOrDefault(type => type != null && itemType.IsAssignableFrom(type));
+    }
 
     /// <summary>Fills the marked fields of a component with the elements of their names.</summary>
     internal void FindParts(Component component)

@@ -8,7 +8,7 @@ public interface IVectorArt
 
     /// <summary>Draws the same on another core.</summary>
     /// <returns>What makes the sprite of it, on the main thread and at once.</returns>
-    Task<Func<Sprite>> DrawAhead(string svg, int pixels) => Task.FromResult<Func<Sprite>>(() => Draw(svg, pixels));
+    Task<Func<Sprite?>> DrawAhead(string svg, int pixels) => Task.FromResult<Func<Sprite?>>(() => Draw(svg, pixels));
 
     /// <summary>Does something during which many pictures may be wanted. They have their textures at once, and their pixels in the end, for which all cores work together.</summary>
     void DrawTogether(Action action);

@@ -49,6 +49,9 @@ public sealed partial class Sprite : DataAsset
         }
     }
 
+    /// <summary>Showing it takes no time worth mentioning.</summary>
+    public bool IsAtHand => _source == null || (_drawn != null && _drawn.TryGetTarget(out var texture) && texture.Exists()) || _source.IsKept;
+
     /// <summary>Has a picture drawn on another core, so that showing it holds up no frame. Ends when it can be shown.</summary>
     public Task Prepare() => _source == null || (_drawn != null && _drawn.TryGetTarget(out var texture) && texture.Exists()) ? Task.CompletedTask : _source.Prepare();
 

@@ -1,0 +1,88 @@
+using System.Text;
+
+namespace Game.Account.Players;
+
+/// <summary>A word in all the ways to write it (nondeterministic finite automaton). It reads a text once, whatever that is.</summary>
+/// <remarks>The regular expression that does the same takes megabytes of every server.</remarks>
+internal sealed class WordPattern
+{
+    private const int MostSteps = 62;
+
+    /// <summary>What players write in place of a letter, besides the letter itself.</summary>
+    private static readonly Dictionary<char, string> Disguises = new()
+    {
+        ['a'] = "4àáâäåа",
+        ['b'] = "8",
+        ['c'] = "çс",
+        ['e'] = "3èéêëе",
+        ['g'] = "9",
+        ['i'] = "1lìíîïі",
+        ['l'] = "1i",
+        ['n'] = "ñ",
+        ['o'] = "0òóôöøо",
+        ['p'] = "р",
+        ['s'] = "5ѕ",
+        ['t'] = "7",
+        ['u'] = "vùúûüц",
+        ['x'] = "х",
+        ['y'] = "у",
+    };
+
+    private readonly List<Step> _steps = [Step.Digits];
+
+    /// <param name="word">In small letters; a star stands for anything, or nothing.</param>
+    public WordPattern(string word)
+    {
+        // Each letter may stand there more often than it should, but not less often: Niger is a country.
+        for (var i = 0; i < word.Length; i++)
+            _steps.Add(word[i] == '*' ? Step.Anything : new Step(word[i] + Disguises.GetValueOrDefault(word[i]), IsOptional: false, IsRepeated: i + 1 == word.Length || word[i + 1] != word[i]));
+
+        _steps.Add(Step.Digits);
+        if (_steps.Count > MostSteps)
+            throw new ArgumentException($"\"{word}\" is too long.", nameof(word));
+    }
+
+    /// <summary>Whether the whole text is this word, with or without digits around it.</summary>
+    public bool Matches(string text)
+    {
+        var expected = Expect(1);
+        foreach (var letter in text)
+        {
+            var small = char.ToLowerInvariant(letter);
+            var taken = 0UL;
+            for (var i = 0; i < _steps.Count; i++)
+            {
+                if ((expected & (1UL << i)) != 0 && _steps[i].Takes(small))
+                    taken |= (_steps[i].IsRepeated ? 3UL : 2UL) << i;
+            }
+
+            if (taken == 0)
+                return false;
+
+            expected = Expect(taken);
+        }
+
+        return (expected & (1UL << _steps.Count)) != 0;
+    }
+
+    /// <summary>Adds what may come instead where a step can be left out. There is a bit for each step, and one for the end.</summary>
+    private ulong Expect(ulong steps)
+    {
+        for (var i = 0; i < _steps.Count; i++)
+        {
+            if (_steps[i].IsOptional)
+                steps |= (steps & (1UL << i)) << 1;
+        }
+
+        return steps;
+    }
+
+    /// <param name="Letters">One of them is expected; none for any letter.</param>
+    private sealed record Step(string? Letters, bool IsOptional, bool IsRepeated)
+    {
+        public static readonly Step Digits = new("0123456789", IsOptional: true, IsRepeated: true);
+        public static readonly Step Anything = new(Letters: null, IsOptional: true, IsRepeated: true);
+
+        public bool Takes(char letter) => Letters == null || Letters.Contains(letter);
+    }
+}
