@@ -6,7 +6,7 @@ using Game.Screens.Tutorials;
 
 namespace Game.Screens.Home;
 
-/// <summary>Points a newcomer who hesitates at home to what he could do before his next match. He can touch whatever he likes.</summary>
+/// <summary>The hand that points a newcomer who hesitates at home to what he could do before his next match. He can touch whatever he likes.</summary>
 internal sealed partial class HomePointer : IDisposable
 {
     private const float SecondsToHesitate = 3;

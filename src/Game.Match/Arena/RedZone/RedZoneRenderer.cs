@@ -8,7 +8,7 @@ using Game.Platform.Geometry;
 
 namespace Game.Match.Arena;
 
-/// <summary>Burns the world outside of a circle, and sets fire to as much of its edge as the player can see.</summary>
+/// <summary>Burns the world outside of a circle, sets fire to as much of its edge as the player can see, and shows arrows that lead him out of it.</summary>
 public sealed partial class RedZoneRenderer : BaseRenderer
 {
     private const float FadeSeconds = 0.3f;
