@@ -28,6 +28,9 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     private const float LongestWait = 3;
 
+    /// <summary>So long everybody sees who falls last.</summary>
+    private const float LastBlowSeconds = 1.4f;
+
     [Field] private GameplayView _view = null!;
     [Field] private GameplayDeathView _deathView = null!;
     [Field] private GameplaySpectateView _spectateView = null!;
@@ -35,6 +38,8 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     private int _fighters;
     private uint _ownId;
+    private uint _lastFallen;
+    private bool _isOver;
 
     /// <summary>Guards take places, too. Who comes back in a new program hears only of those who are left.</summary>
     public void OnReceiveInitialData(MatchInitialStruct data)
@@ -57,6 +62,8 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
             StartRoutine(ShowDeathViewLater(data.RankPosition));
     }
 
+    public void OnSomeoneDies(SomeoneDiesStruct data) => _lastFallen = data.DeadId;
+
     /// <summary>Fills the card with the killer, who may come before or after the place.</summary>
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
     {
@@ -72,23 +79,14 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     public void OnMatchFinished(MatchFinishedStruct data)
     {
-        var winners = data.Winners ?? [];
-        var isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
-        var hasWon = Array.Exists(winners, static winner => winner.IsLocalPlayer());
-        var result = !hasWon ? PlayerGameResultType.Loser : data.IsDraw ? PlayerGameResultType.Draw : PlayerGameResultType.Winner;
-        if (isDeathmatch && result == PlayerGameResultType.Draw && MainPlayer?.Behaviour is var player && player.Exists())
-            winners = Array.FindAll(winners, winner => Core!.RefereeHolder.IsSameTeam(player.NetId, winner.PlayerNetId, strongOnly: false));
+        if (_isOver)
+            return;
 
-        _view.Layout = HudLayout.Over;
-        _deathView.Hide();
-        _spectateView.Hide();
-        var camera = GameplayCameraController.Main;
-        if (camera.Exists())
-            camera.SetMatchWinners(winners);
-
-        var overview = isDeathmatch ? DescribePlayers(data) : null;
-        Exit?.Overview = overview;
-        _winnerView.Setup(data, winners, result, isDeathmatch, overview);
+        _isOver = true;
+        if (_view.Layout == HudLayout.Fallen)
+            ShowWinners(data);
+        else
+            StartRoutine(ShowLastBlow(data));
     }
 
     protected override void Start()
@@ -113,6 +111,38 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
             Core.RefereeHolder.RemoveObserver(this);
     }
 
+    /// <summary>A victory means more to who has seen what it came from, even if that happened elsewhere.</summary>
+    private IEnumerator<Wait> ShowLastBlow(MatchFinishedStruct data)
+    {
+        var camera = GameplayCameraController.Main;
+        if (camera.Exists() && FindPlayer(_lastFallen) is var fallen && fallen.Exists() && !camera.IsInView(fallen.Transform.Position))
+            camera.SetMainPlayerTransform(fallen.Transform, canChanceYPosition: false);
+
+        yield return Engine.Wait.Seconds(LastBlowSeconds);
+        ShowWinners(data);
+    }
+
+    private void ShowWinners(MatchFinishedStruct data)
+    {
+        var winners = data.Winners ?? [];
+        var isDeathmatch = Core is { CurrentRuleset: RulesetDataTDM };
+        var hasWon = Array.Exists(winners, static winner => winner.IsLocalPlayer());
+        var result = !hasWon ? PlayerGameResultType.Loser : data.IsDraw ? PlayerGameResultType.Draw : PlayerGameResultType.Winner;
+        if (isDeathmatch && result == PlayerGameResultType.Draw && MainPlayer?.Behaviour is var player && player.Exists())
+            winners = Array.FindAll(winners, winner => Core!.RefereeHolder.IsSameTeam(player.NetId, winner.PlayerNetId, strongOnly: false));
+
+        _view.Layout = HudLayout.Over;
+        _deathView.Hide();
+        _spectateView.Hide();
+        var camera = GameplayCameraController.Main;
+        if (camera.Exists())
+            camera.SetMatchWinners(winners);
+
+        var overview = isDeathmatch ? DescribePlayers(data) : null;
+        Exit?.Overview = overview;
+        _winnerView.Setup(data, winners, result, isDeathmatch, overview);
+    }
+
     /// <summary>Players of one of the tests watch the others at once.</summary>
     private void ShowDefeat(int rank)
     {
@@ -127,7 +157,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         yield return Engine.Wait.Seconds(LongestWait);
 
         // Guards may keep the last ones busy for long.
-        if (_view.Layout != HudLayout.Over && MainPlayer?.SpectatorHolder.Behaviour is var spectator && spectator.Exists())
+        if (!_isOver && MainPlayer?.SpectatorHolder.Behaviour is var spectator && spectator.Exists())
             ShowDefeat(rank);
     }
 
@@ -147,12 +177,14 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         _spectateView.Setup(rank);
     }
 
-    private PlayerProfile? FindProfile(uint netId)
+    private PlayerProfile? FindProfile(uint netId) => FindPlayer(netId) is var found && found.Exists() ? found.Profile : null;
+
+    private PlayerController? FindPlayer(uint netId)
     {
         foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
         {
             if (player.Exists() && player.GetComponent<PlayerController>() is { } found && found.NetId == netId)
-                return found.Profile;
+                return found;
         }
 
         return null;
