@@ -1,0 +1,21 @@
+using System.Diagnostics;
+
+namespace Thicket.Tests;
+
+public sealed class ViewTests : IDisposable
+{
+    private readonly DirectoryInfo _home = Directory.CreateTempSubdirectory("view");
+
+    public void Dispose() => _home.Delete(recursive: true);
+
+    [Fact]
+    public async Task A_view_leaves_what_the_player_has_as_it_was()
+    {
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Thicket"), ["view", "NativePopupView", "--language", "en", "--shot", Path.Combine(_home.FullName, "shot.png")]);
+        start.Environment["XDG_DATA_HOME"] = _home.FullName;
+        using var view = Process.Start(start)!;
+        await view.WaitForExitAsync(TestContext.Current.CancellationToken);
+
+        Assert.Equal(["shot.png"], _home.GetFiles("*", SearchOption.AllDirectories).Where(static file => file.Directory!.Name != "cache").Select(static file => file.Name));
+    }
+}
