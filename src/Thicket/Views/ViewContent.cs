@@ -13,6 +13,8 @@ using Game.Platform.Sound;
 using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
+using Game.Screens.SagaMaps;
+using Game.Screens.Widgets;
 using Thicket.Roles;
 
 namespace Thicket.Views;
@@ -142,16 +144,9 @@ internal static partial class ViewContent
         while (Assets.IsMaking)
             Thread.Sleep(1);
 
-        // Most of what moves has found its place after a second, of which only the end is drawn.
+        // Most of what moves has found its place after a second, of which only the end is drawn. It begins once everything is there, since other cores go by no clock of ours.
         runtime.Set<IRenderDevice>(new NullRenderDevice());
-        while (runtime.Scenes.FindFirst<PageFile>() is { IsComplete: false })
-            runtime.Frame(1 / 60.0);
-
-        for (var i = 0; i < 60 * seconds; i++)
-            runtime.Frame(1 / 60.0);
-
-        // Other cores go by no clock of ours.
-        while (runtime.Scenes.FindFirst<CharSelector>() is { IsComplete: false })
+        for (var left = 60 * seconds; left > 0; left -= IsWhole() ? 1 : 0)
             runtime.Frame(1 / 60.0);
 
         runtime.Set<IRenderDevice>(host.Device);
@@ -163,6 +158,12 @@ internal static partial class ViewContent
             Console.Error.WriteLine(problem);
 
         return 0;
+    }
+
+    private static bool IsWhole()
+    {
+        var scenes = Runtime.Current.Scenes;
+        return scenes.FindFirst<PageFile>() is not { IsComplete: false } && scenes.FindFirst<CharSelector>() is not { IsComplete: false } && scenes.FindFirst<LandView>() is not ({ IsWhole: false } or SagaMapLand { IsComplete: false });
     }
 
     /// <summary>Arenas and models have no pictures yet if time went by before anything was drawn.</summary>
