@@ -20,7 +20,7 @@ public sealed class MatchSide : IDisposable
     internal MatchSide(IRealClock clock, SimulatedNetwork network)
     {
         var folder = Path.Combine(Path.GetTempPath(), $"thicket-{Guid.NewGuid():N}");
-        Runtime = new Runtime(new RuntimeOptions { PersistentFolder = folder, CacheFolder = folder, RealClock = clock }) { Random = new RandomSource(7) };
+        Runtime = new Runtime(new RuntimeOptions { PersistentFolder = folder, CacheFolder = folder, MadeFolder = MadeFiles.Folder, RealClock = clock }) { Random = new RandomSource(7) };
         Runtime.Log.Received += Log.Add;
         Runtime.Set(network.CreateTransport());
         Runtime.Get<NetworkSession>();
@@ -73,6 +73,7 @@ public sealed class MatchSide : IDisposable
     public void Dispose()
     {
         Runtime.Dispose();
+        MadeFiles.Keep(Runtime.Options);
         if (Directory.Exists(Runtime.Options.PersistentFolder))
             Directory.Delete(Runtime.Options.PersistentFolder, recursive: true);
     }

@@ -9,12 +9,15 @@ public abstract class RuntimeTest : IDisposable
     private readonly Runtime.Scope _scope;
     private readonly string _folder = Path.Combine(Path.GetTempPath(), $"thicket-{Guid.NewGuid():N}");
 
-    protected RuntimeTest(IRealClock? clock = null)
+    /// <param name="clock">The machine's own unless given.</param>
+    /// <param name="findsMadeFiles">Else it makes every model and sound itself.</param>
+    protected RuntimeTest(IRealClock? clock = null, bool findsMadeFiles = true)
     {
         Runtime = new Runtime(new RuntimeOptions
         {
             PersistentFolder = _folder,
             CacheFolder = Path.Combine(_folder, "cache"),
+            MadeFolder = findsMadeFiles ? MadeFiles.Folder : "",
             RealClock = clock ?? new SystemClock(),
         })
         {
@@ -34,6 +37,7 @@ public abstract class RuntimeTest : IDisposable
     {
         _scope.Dispose();
         Runtime.Dispose();
+        MadeFiles.Keep(Runtime.Options);
         if (Directory.Exists(_folder))
             Directory.Delete(_folder, recursive: true);
 

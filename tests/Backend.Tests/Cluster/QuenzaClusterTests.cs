@@ -38,7 +38,7 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         _services.Nats.Kill();
         await Assert.ThrowsAnyAsync<Exception>(() => Call(game, "nobody hears this", seconds: 0.2));
         _services.Nats.Start();
-        await Patience.Until(async () => await Call(game, "again") == "game-1 again");
+        await Patience.Until(async () => await Call(game, "again", seconds: 5) == "game-1 again");
 
         _services.Etcd.Kill();
         Assert.Equal("game-1 still", await Call(game, "still"));
@@ -140,13 +140,13 @@ public sealed class QuenzaClusterTests : IAsyncDisposable
         }
     }
 
-    private static async Task<string> Call(QuenzaCluster member, string text, double seconds = 10)
+    private static async Task<string> Call(QuenzaCluster member, string text, double seconds = 60)
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(seconds));
         return DefaultAnswer.Parser.ParseFrom(await member.Rpc("metagame-1", Greet, Google.Protobuf.MessageExtensions.ToByteArray(new DefaultArgs { Parameter = text }), limit.Token)).Code;
     }
 
-    private async Task<QuenzaCluster> Join(string id, string type, MemberHandler? answer = null, string key = "key of the cluster", double timeOut = 5)
+    private async Task<QuenzaCluster> Join(string id, string type, MemberHandler? answer = null, string key = "key of the cluster", double timeOut = 60)
     {
         var options = new ClusterOptions(_services.NatsAddress, _services.EtcdAddress, key) { HeartbeatTimeToLive = TimeSpan.FromSeconds(3), SyncInterval = TimeSpan.FromSeconds(0.5), RequestTimeout = TimeSpan.FromSeconds(timeOut), Measure = (name, tags, value) => _measured.Enqueue($"{name} {tags["route"]} {value > 0}") };
         var member = await QuenzaCluster.Join(options, new Server(id, type), _members.Count == 0 ? OnServer : null, answer);

@@ -281,8 +281,10 @@ public sealed class MatchmakingTests : ServerTest
         await SetPages(1);
         Assert.Empty(await Find(ann, "solo"));
         await SetPages(1_000_000);
+
+        // The way into the match is stored by itself, and nobody waits for that.
+        await Patience.Until(() => Faults.Exists(static fault => fault.StartsWith("Something that was to happen later", StringComparison.Ordinal)));
         Assert.All(Faults, static fault => Assert.Contains("stored", fault, StringComparison.Ordinal));
-        Assert.NotEmpty(Faults);
         Faults.Clear();
         Assert.Equal(match, (await Search(ann, "solo")).MatchId);
 

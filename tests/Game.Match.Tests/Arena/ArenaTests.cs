@@ -10,7 +10,8 @@ namespace Game.Match.Tests.Arena;
 
 public sealed class ArenaTests : RuntimeTest
 {
-    public ArenaTests() => ContentTypes.Include(typeof(Damping).Assembly);
+    public ArenaTests()
+        : base(findsMadeFiles: false) => ContentTypes.Include(typeof(Damping).Assembly);
 
     [Theory]
     [InlineData("Arena")]
