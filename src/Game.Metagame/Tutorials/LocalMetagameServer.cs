@@ -117,7 +117,7 @@ public sealed partial class LocalMetagameServer
         // What else he buys follows the rules of all players, and waits for his first real server.
         var account = CreateAccount(tutorial);
         account.Wallet.EarnGold(tutorial.Gold);
-        var answer = UpgradeRules.Buy(account, tutorial.SelectedCharId, level, Now, new Random());
+        var answer = UpgradeRules.Buy(account, tutorial.SelectedCharId, level, Now, new NoLuck());
         (tutorial.Gold, tutorial.BoughtUpgrades) = (account.Wallet.Gold, [.. tutorial.BoughtUpgrades, level]);
         return new CharacterUpgradeAnswer { CharUpgrade = answer.CharUpgrade };
     }
@@ -130,7 +130,7 @@ public sealed partial class LocalMetagameServer
         account.Inventory.Data.CharacterUpgrades.Clear();
         account.Inventory.Data.CharacterUpgrades.Add(CreateFirstUpgrade(tutorial));
         foreach (var level in tutorial.BoughtUpgrades)
-            UpgradeRules.Give(account, tutorial.SelectedCharId, level, Now, new Random());
+            UpgradeRules.Give(account, tutorial.SelectedCharId, level, Now, new NoLuck());
 
         return account;
     }
@@ -258,4 +258,7 @@ public sealed partial class LocalMetagameServer
             answer.SetException(failure);
         }
     }
+
+    /// <summary>Nothing that he can buy so early is left to chance.</summary>
+    private sealed class NoLuck() : Random(0);
 }

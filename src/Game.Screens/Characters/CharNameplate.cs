@@ -23,5 +23,11 @@ public sealed partial class CharNameplate : UiBehaviour
     /// <summary>The player has tapped its items.</summary>
     [Field] public ObjectEvent OnItems { get; private set; } = new();
 
+    /// <summary>A tap on the level leads to what makes the animal stronger.</summary>
+    [Bind] public partial bool IsWay { get; set; }
+
+    [Field] public ObjectEvent OnLevel { get; private set; } = new();
+
     [Handler] private void ShowItems() => OnItems.Invoke();
+    [Handler] private void ShowLevel() => OnLevel.Invoke();
 }

@@ -66,6 +66,7 @@ internal sealed partial class HomePointer : IDisposable
         return chests.FirstOrDefault(chest => chest.IsUnlocked(now)) is { } ready ? $"chest{ready.Slot}"
             : _home.League.Prize.Exists() ? "prize"
             : chests.FirstOrDefault(chest => Caches.ChestCache.CanUnlockMatchChest(chest.Slot)) is { } locked ? $"chest{locked.Slot}"
+            : _home.HasFreeChest && Caches.ChestCache.FreeChest!.IsUnlocked(now) ? "freeChest"
             : _home.AnimalNews > 0 ? "animals"
             : null;
     }

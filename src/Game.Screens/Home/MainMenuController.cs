@@ -311,6 +311,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     }
 
     [Handler] private void ShowItems() => MeetOwn(CharSideBarButton.Items);
+    [Handler] private void ShowUpgrades() => MeetOwn(CharSideBarButton.Upgrades);
 
     private void MeetOwn(CharSideBarButton page) => Unless(() => Screens.Open<SelectionMenuController>(setup: animals => animals.ShowDetails(Caches.InventoryCache.SelectedCharId, page)).Forget());
 

@@ -31,6 +31,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     private ArenaMap? _map;
     private int _ownIndex = -1;
     private long _teamIndexes;
+    private Vector3? _wish;
 
     [Part] private RawImage _picture = null!;
     [Part] private RectTransform _path = null!;
@@ -55,8 +56,16 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         foreach (var pin in _guards.Concat(_players).OrderByDescending(static pin => pin.Place.Y))
             pin.Transform.SetAsLastSibling();
 
-        if (Own is var own && own.Exists())
-            own.Transform.SetAsLastSibling();
+        var own = Own;
+        if (!own.Exists())
+            return;
+
+        own.Transform.SetAsLastSibling();
+        if (_wish is { } wish)
+        {
+            _wish = null;
+            OnSetPlayerPosition?.Invoke(wish);
+        }
     }
 
     /// <summary>Shows the way that the player's animal takes, with a flag at its end.</summary>
@@ -92,11 +101,17 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         }
     }
 
-    /// <summary>The player chooses a place on the land.</summary>
+    /// <summary>The player chooses a place on the land, maybe before his animal is there.</summary>
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (Own.Exists() && _map != null && CanvasPoints.TryFindLocal(_pins, pointer.Position, out var point))
-            OnSetPlayerPosition?.Invoke(_map.FindGround((point - _pins.Rect.Min) / _pins.Rect.Size).ToVector3());
+        if (_map == null || !CanvasPoints.TryFindLocal(_pins, pointer.Position, out var point))
+            return;
+
+        var place = _map.FindGround((point - _pins.Rect.Min) / _pins.Rect.Size).ToVector3();
+        if (Own.Exists())
+            OnSetPlayerPosition?.Invoke(place);
+        else
+            _wish = place;
     }
 
     /// <summary>Takes the picture of the arena anew.</summary>

@@ -10,7 +10,7 @@ public sealed partial class TeamSlot : UiBehaviour
     /// <summary>The player wants somebody to stand here.</summary>
     [Field] public ObjectEvent OnInvite { get; private set; } = new();
 
-    /// <summary>A tap on the log leads to the animal's road.</summary>
+    /// <summary>A tap on the log leads to the animal's road, and one on its level to its upgrades.</summary>
     [Bind] public partial bool HasRoad { get; set; }
 
     /// <summary>The player wants to see the road of his animal.</summary>
@@ -22,7 +22,11 @@ public sealed partial class TeamSlot : UiBehaviour
     /// <summary>The player wants to see what his animal carries.</summary>
     [Field] public ObjectEvent OnItems { get; private set; } = new();
 
+    /// <summary>The player wants to make his animal stronger.</summary>
+    [Field] public ObjectEvent OnLevel { get; private set; } = new();
+
     [Handler] private void ShowItems() => OnItems.Invoke();
+    [Handler] private void ShowLevel() => OnLevel.Invoke();
     [Handler] private void ShowMastery() => OnMastery.Invoke();
     [Handler] private void Meet() => OnMeet.Invoke();
     [Handler] private void Invite() => OnInvite.Invoke();

@@ -17,6 +17,10 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
 
     /// <summary>The part of its way that the hand goes in a sixtieth of a second.</summary>
     private const float SignSpeed = 0.05f;
+
+    /// <summary>The part of the way from the middle of the screen on which the hand can be seen when it comes.</summary>
+    private const float ShownWay = 0.2f;
+
     private const float KnocksPerSecond = 1.2f;
     private const float CloseDistance = 0.2f;
     private const float SecondsToShine = 5;
@@ -41,6 +45,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
     private readonly List<RectTransform> _seen = [];
     private GuidePlace? _pointed;
     private Vector2 _offset;
+    private bool _isComing;
     private float _secondsShown;
     private bool _isDark;
     private float _darkness;
@@ -94,8 +99,7 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
 
     public void Point(GuidePlace? place, Vector2 offset, bool isLeftHand)
     {
-        if (_pointed == null)
-            _sign.AnchoredPosition = Vector2.Zero;
+        _isComing |= _pointed == null;
 
         (_pointed, _offset) = (place, offset);
         _hand.LocalScale = new Vector3(isLeftHand ? -1 : 1, 1, 1);
@@ -171,6 +175,13 @@ public sealed partial class OverlayerView : CanvasView, IPointerClickHandler
         _sign.SceneObject.SetActive(isShown);
         if (!isShown)
             return;
+
+        if (_isComing)
+        {
+            _isComing = false;
+            _sign.AnchoredPosition = Vector2.Zero;
+            _sign.Position = Vector3.Lerp(CenterOf(target!), _sign.Position, ShownWay);
+        }
 
         var way = CenterOf(target!) - _sign.Position;
         _sign.Position += way * (1 - MathF.Pow(1 - SignSpeed, time.Delta * 60));

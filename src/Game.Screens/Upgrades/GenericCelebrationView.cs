@@ -3,7 +3,7 @@ using Game.Platform.Sound;
 
 namespace Game.Screens.Upgrades;
 
-/// <summary>Says over the tree which number of the animal has grown, until it is over or the player taps.</summary>
+/// <summary>Says over the tree which number of the animal has grown, until it is over or the player goes on.</summary>
 public sealed partial class GenericCelebrationView : UiBehaviour
 {
     private const float Seconds = 2.2f;
@@ -28,5 +28,5 @@ public sealed partial class GenericCelebrationView : UiBehaviour
             SceneObject.SetActive(false);
     }
 
-    [Handler] private void Skip() => _isSkipped = true;
+    public void Skip() => _isSkipped = true;
 }

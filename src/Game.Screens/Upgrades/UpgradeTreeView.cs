@@ -36,6 +36,9 @@ public sealed partial class UpgradeTreeView : CharacterPageView
     /// <returns>Ends once the player has seen what the animal has gained.</returns>
     public Task Celebrate(UpgradeGain gain) => _celebration.Play(gain);
 
+    /// <summary>The player has seen enough of it.</summary>
+    public void EndCelebration() => _celebration.Skip();
+
     protected override void LateUpdate()
     {
         var place = Math.Clamp(_tree.Scroller.NormalizedScrollPosition, 0, 1);

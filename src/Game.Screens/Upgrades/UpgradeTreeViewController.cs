@@ -39,6 +39,9 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     private double _isBusyUntil;
     private bool _hasBegun;
 
+    /// <summary>What the player has tapped while he still saw the last gain.</summary>
+    private UpgradeTreeLevelCellViewModel? _next;
+
     [Bind] public UpgradeTree Tree => field ??= new UpgradeTree(Model.Id);
 
     /// <summary>The player has bought something, and has yet to see all that it has changed.</summary>
@@ -105,7 +108,17 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
             Tree.Selected = Tree.Levels[Math.Min(place, Tree.Levels.Count - 1)];
     }
 
-    [Handler] private void Choose(UpgradeTreeLevelCellViewModel level) => Upgrade(level).Forget();
+    [Handler]
+    private void Choose(UpgradeTreeLevelCellViewModel level)
+    {
+        if (IsCelebrating)
+        {
+            _next = level;
+            ViewInstance.EndCelebration();
+        }
+        else
+            Upgrade(level).Forget();
+    }
 
     private async Task Upgrade(UpgradeTreeLevelCellViewModel level)
     {
@@ -135,6 +148,12 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
             await Finish(purchase);
 
         Block(SecondsAfterPopup);
+        if (_next is not { } next)
+            return;
+
+        (_next, _isBusyUntil) = (null, 0);
+        if (ViewInstance.Exists() && !next.IsReached)
+            Upgrade(next).Forget();
     }
 
     /// <summary>Who closes the popup before the server has answered has bought it all the same, and can buy nothing else until then.</summary>
@@ -145,6 +164,8 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         {
             if (await purchase is { } gain && ViewInstance.Exists())
             {
+                // Who has tapped before the answer was only impatient.
+                _next = null;
                 await Celebrate(gain);
                 ShowUse(gain);
             }
@@ -189,7 +210,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
             await Screens.Open<LevelUpCelebrationViewController>(new LevelUp(Caches.InventoryCache.GetMetagameCharacter(level.CharId)!));
         else if (level.Config.HasAnItemSlotAsReward || level.Config.HasAPrimalInstinctSlotAsReward)
             await Screens.Open<SlotUnlockedViewController>(new UnlockedSlot(level.Config.Prize.Reward));
-        else if (gain.Benefit.Length > 0)
+        else if (gain.Benefit.Length > 0 && _next == null)
             await ViewInstance.Celebrate(gain);
 
         // The celebration of everything at once has shown what was in it, but for a skin.

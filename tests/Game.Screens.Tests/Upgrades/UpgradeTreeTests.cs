@@ -35,14 +35,14 @@ public sealed class UpgradeTreeTests : ScreenTest
         Tap(Spear);
         Assert.Equal(gold - 45, Account.Wallet.Gold);
         On<UpgradeTreeViewController>();
-        Wait(1);
+        Assert.True(Comes(() => Shows("celebration")));
         See("Spear", "Damage", "+89");
-        Wait(3);
         Assert.Equal(["4.2"], _asked);
-        Assert.False(Shows("celebration"));
 
-        // The next one can be had now, and the one just bought not again.
+        // The next one can be had now, without waiting for the end of that.
         Tap("40");
+        WaitFor<UpgradeTreeConfirmationPopupViewController>();
+        Assert.False(Shows("celebration"));
         Assert.True(On<UpgradeTreeConfirmationPopupViewController>().CanBuy);
     }
 

@@ -25,6 +25,11 @@ public partial class MatchSpawnerServer
     internal const string GuardKey = "guard";
     private const string GuardUniqueKey = "guard_unique";
 
+    /// <summary>There are some twenty times as many names as bots.</summary>
+    private const int MostDraws = 10;
+
+    private readonly HashSet<string> _botNames = [];
+
     [Dependency] private partial MetagameCharacterConfig CharacterConfig { get; }
     [Dependency] private partial MetagamePrestigeConfig PrestigeConfig { get; }
     [Dependency] private partial MetagameItemConfig ItemConfig { get; }
@@ -84,7 +89,7 @@ public partial class MatchSpawnerServer
         var charScore = SpreadScore(Math.Min(charTrophies, MostBotScore));
         var team = teammate.Exists() ? teammate.GetComponent<PlayerController>()!.Profile!.TeamId : $"Bot{_random.Next(int.MaxValue):x8}";
         var profile = new PlayerProfile(
-            BotNames.Draw(), $"BotId_{_random.Next(1_000_000_000)}", DrawAnimal(maxLeague), team, mmr: 1, score: score, charScore: charScore,
+            DrawName(), $"BotId_{_random.Next(1_000_000_000)}", DrawAnimal(maxLeague), team, mmr: 1, score: score, charScore: charScore,
             characterLevel: GetBotLevel(charScore), prestigeTitle: PrestigeConfig.GetTitleForScore(charScore));
         return SpawnBot(profile, ChoosePlayerPlace(team, teammate));
     }
@@ -122,6 +127,16 @@ public partial class MatchSpawnerServer
         profile.CharacterLevel = charLevel < 0 ? GetBotLevel(profile.CharScore) : Math.Clamp(charLevel + _random.Range(-1, 2), 0, HighestLevel);
         player.RefreshProfile();
         Minds.SetBotProfileConfig(bot, profile.Score, _droppableTargetPositions);
+    }
+
+    /// <summary>Nobody could tell two of the same name apart.</summary>
+    private string DrawName()
+    {
+        var name = BotNames.Draw();
+        for (var draws = 1; !_botNames.Add(name) && draws < MostDraws; draws++)
+            name = BotNames.Draw();
+
+        return name;
     }
 
     private SceneObject CreateGuard(string key, Vector3 position)

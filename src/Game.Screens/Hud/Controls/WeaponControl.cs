@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Match.Flow;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Platform.Preferences;
@@ -106,10 +107,12 @@ public sealed partial class WeaponControl : SkillControl
 
     private void RefuseShot(GameInventoryController inventory)
     {
-        if (inventory.HasSkillInSlot(Slot))
-            Refuse();
-        else
+        if (!inventory.HasSkillInSlot(Slot))
             Refuse("gameplay_message_no_weapon");
+        else if (inventory.IsSlotLocked(Slot) && inventory.GetComponent<MovementController>() is { IsSwimming: true })
+            Refuse("gameplay_message_swimming");
+        else
+            Refuse();
     }
 
     private void StopAiming(bool isCancelled)
