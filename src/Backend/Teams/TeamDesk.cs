@@ -1,10 +1,12 @@
 using Backend.Hosting;
 using Backend.Matches;
+using Backend.Players;
 using Backend.Storage;
 using Game.Account.AbTests;
 using Game.Account.Characters;
 using Game.Account.Items;
 using Game.Account.Matches;
+using Game.Account.Modes;
 using Game.Account.Subscriptions;
 using Game.Account.Teams;
 using Protos;
@@ -25,8 +27,10 @@ internal sealed class TeamDesk(Transaction transaction)
         if (Lineups.Find(player.Id) is { } own)
             return own;
 
+        // He goes on with what he has played last, if that is still to be had.
         var group = player.Account.GetGameSlotsAbGroup();
-        return player.Account.Config.GameModeConfig.FallbackGameModeSlot(group)?.GetActiveOrNextGameMode(transaction.Now).Spec is { } mode ? Begin(player.Id, mode, group) : null;
+        var last = GameModeRules.FindOpen(player.Account, player.Account.Get<PlayerRecord>().Data.GameMode, transaction.Now);
+        return (last ?? player.Account.Config.GameModeConfig.FallbackGameModeSlot(group)?.GetActiveOrNextGameMode(transaction.Now).Spec) is { } mode ? Begin(player.Id, mode, group) : null;
     }
 
     public Lineup Begin(string playerId, DataGameMode mode, string slotsGroup)

@@ -90,6 +90,9 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         var own = Lead();
         own.Choose(GameModeRules.Find(visit.Account, args.GameMode, visit.Now), visit.Account.GetGameSlotsAbGroup());
+        var record = visit.Account.Get<PlayerRecord>();
+        record.Data.GameMode = args.GameMode;
+        record.Touch();
         _desk.StopSearch(own);
         _desk.Resume(own);
         _desk.Show(own.Members);

@@ -20,15 +20,23 @@ public static class GameModeRules
 
     /// <summary>A mode among those that the player is offered now.</summary>
     /// <exception cref="RequestException">There is no such mode, it is still closed to him, or others have their turn.</exception>
-    public static DataGameMode Find(PlayerAccount account, string modeKey, long now)
+    public static DataGameMode Find(PlayerAccount account, string modeKey, long now) =>
+        FindOpen(account, modeKey, now) ?? throw (FindSlot(account, modeKey) == null
+            ? new RequestException(QuenzaCodes.NotFound, $"There is no game mode {modeKey}.")
+            : new RequestException(QuenzaCodes.PreconditionFailed, $"The player may not play {modeKey} now."));
+
+    /// <returns>None unless the player may play it now.</returns>
+    public static DataGameMode? FindOpen(PlayerAccount account, string modeKey, long now)
     {
-        var slot = account.Config.GameModeConfig.GetSlots(account.GetGameSlotsAbGroup()).FirstOrDefault(slot => slot.FindGameMode(modeKey) != null)
-            ?? throw new RequestException(QuenzaCodes.NotFound, $"There is no game mode {modeKey}.");
-        var mode = slot.FindGameMode(modeKey)!;
-        return IsOpen(account, slot) && (IsActive(now) || IsActive(now - Tolerance) || IsActive(now + Tolerance))
-            ? mode
-            : throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player may not play {modeKey} now.");
+        if (FindSlot(account, modeKey) is not { } slot || !IsOpen(account, slot))
+            return null;
+
+        var mode = slot.FindGameMode(modeKey);
+        return IsActive(now) || IsActive(now - Tolerance) || IsActive(now + Tolerance) ? mode : null;
 
         bool IsActive(long time) => slot.GetActiveGameMode(time)?.Spec == mode;
     }
+
+    private static MetagameGameModeSlot? FindSlot(PlayerAccount account, string modeKey) =>
+        account.Config.GameModeConfig.GetSlots(account.GetGameSlotsAbGroup()).FirstOrDefault(slot => slot.FindGameMode(modeKey) != null);
 }

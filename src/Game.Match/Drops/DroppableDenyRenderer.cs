@@ -9,7 +9,7 @@ public sealed partial class DroppableDenyRenderer : GameBehaviour
 
     [Field] private Transform _denyIcon = null!;
 
-    private bool _isShown;
+    public bool IsShown { get; private set; }
 
     public void Show() => Change(true);
 
@@ -18,10 +18,10 @@ public sealed partial class DroppableDenyRenderer : GameBehaviour
 
     private void Change(bool isShown)
     {
-        if (_isShown == isShown)
+        if (IsShown == isShown)
             return;
 
-        _isShown = isShown;
+        IsShown = isShown;
         Tween.Kill(_denyIcon);
         SceneObject.SetActive(true);
         if (isShown)
@@ -32,7 +32,7 @@ public sealed partial class DroppableDenyRenderer : GameBehaviour
 
     protected override void AwakeCallback()
     {
-        _isShown = false;
+        IsShown = false;
         SceneObject.SetActive(false);
         _denyIcon.LocalScale = default;
     }

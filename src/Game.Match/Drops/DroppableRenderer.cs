@@ -45,6 +45,11 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     private Vector2 _titleSize;
     private FloatInterpolator _fillInterpolator;
 
+    /// <summary>The player's animal can use such things. What it cannot has nothing to tell until somebody tries to take it.</summary>
+    public bool IsUseful { get; set; } = true;
+
+    internal bool HasTitle => IsUseful || DenyRenderer.IsShown;
+
     /// <summary>The light of the rarity, which goes back to its own pool.</summary>
     public SceneObject? RarityEffectObj => _look.RarityEffect;
 

@@ -168,7 +168,8 @@ public sealed partial class DroppableRendererController : BaseRendererController
             inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) && inventory.HasSkillInSlot(InventorySlotType.SecondMedKit),
             inventory.HasSkillInSlot(InventorySlotType.FirstConsumable) && inventory.HasSkillInSlot(InventorySlotType.SecondConsumable),
             isHidden);
-        if (inventory.SupportsCategory(skill.Category))
+        Renderer.IsUseful = inventory.SupportsCategory(skill.Category);
+        if (Renderer.IsUseful)
             return;
 
         Renderer.DisableAllFeedBacks();

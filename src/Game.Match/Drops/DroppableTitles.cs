@@ -37,7 +37,7 @@ internal sealed partial class DroppableTitles
         foreach (var droppable in _droppables)
         {
             var distance = Vector3.DistanceSquared(reader, droppable.Transform.Position);
-            if (distance < Reach * Reach)
+            if (distance < Reach * Reach && droppable.HasTitle)
                 _near.Add((droppable, distance));
             else
                 droppable.ShowTitle(false);

@@ -285,6 +285,9 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillLocks.IsEnabled"/>
     public void SetCanLockInventory(bool canLock) => _locks.IsEnabled = canLock;
 
+    /// <summary>The owner draws a weapon, and the others wait for that.</summary>
+    public bool IsDrawing => _lockData.IsLockedByAimLock();
+
     public bool IsSlotLocked(InventorySlotType slot) => IsSlotLocked(slot, Tick);
     public bool IsSlotLocked(InventorySlotType slot, int tick) => _lockData.IsSlotLockedOnTick(slot, tick);
 

@@ -61,7 +61,7 @@ public sealed partial class HomeDoors
 
     private Door? FindGame(DoorPlace place) => Games.Where(game => Find(game) != null).Take(MostGames).Contains(place) ? _doors[place] : null;
 
-    private bool IsOpen(DoorPlace place, Door door) => (place <= DoorPlace.Clan ? Growth.HasCompany : Growth.HasEverything) && !(NeedsContent(place) && IsContentComing) && door.IsOpen;
+    private bool IsOpen(DoorPlace place, Door door) => (place <= DoorPlace.Clan ? Growth.HasCompany : place == DoorPlace.Events ? Growth.HasEvents : Growth.HasEverything) && !(NeedsContent(place) && IsContentComing) && door.IsOpen;
 
     /// <summary>These show pictures of their own, which may still be on their way to this machine.</summary>
     private static bool NeedsContent(DoorPlace place) => place == DoorPlace.Album || Games.Contains(place);

@@ -10,9 +10,9 @@ public sealed partial class HomeGrowth
     [Dependency] private partial MetagameCacheCollection Caches { get; }
 
     /// <summary>Whoever has won so much elsewhere knows his way around this home, too.</summary>
-    private const int TrophiesOfExperience = 150;
+    private const int TrophiesOfExperience = 300;
 
-    private const int HomecomingsOfNewcomer = 3;
+    private const int HomecomingsOfNewcomer = 7;
 
     /// <summary>How many matches ago the player has learnt the game; none for whoever still does.</summary>
     private int? Homecomings => !Caches.PlayerCache.TutorialStep.IsComplete ? null
@@ -25,6 +25,9 @@ public sealed partial class HomeGrowth
 
     /// <summary>Other players: the profile, rankings, friends and clans.</summary>
     [Bind] public bool HasCompany => Homecomings >= 2;
+
+    /// <summary>What there is to do besides: the events.</summary>
+    [Bind] public bool HasEvents => Homecomings >= 4;
 
     /// <summary>All the rest.</summary>
     [Bind] public bool HasEverything => Homecomings >= HomecomingsOfNewcomer;

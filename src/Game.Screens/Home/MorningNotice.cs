@@ -32,6 +32,7 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
     {
         using var guide = Overlay.Begin(isReported: false);
         guide.Spare("battle");
+        guide.Spare("mode");
         guide.Say(news.TextKey);
         guide.Point(news.Place);
         var (press, time) = (Events.LastPress, Runtime.Current.Time);

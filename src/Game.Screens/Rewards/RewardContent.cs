@@ -46,11 +46,11 @@ public sealed class RewardContent
     /// <summary>How much there is of a currency.</summary>
     public long Sum(string currency) => OriginalRewards.Where(reward => reward.IsCurrency && reward.Type == currency).Sum(static reward => (long)reward.Amount);
 
-    /// <summary>Each currency comes once, with the sum, but for what something has raised: that is counted by itself.</summary>
+    /// <summary>Each currency and each item of an animal comes once, with the sum, but for what something has raised: that is counted by itself.</summary>
     private static IEnumerable<Reward> Merge(IEnumerable<Reward> rewards) =>
         from reward in rewards.Select(static (reward, index) => (reward, index))
-        let kind = reward.reward is { Category: RewardCategory.Currency or RewardCategory.Seasonal or RewardCategory.Energy, Metadata: not { Multipliers.Count: > 0 } } ? -1 : reward.index
-        group reward.reward by (kind, reward.reward.Category, reward.reward.Type) into same
+        let kind = reward.reward is { Category: RewardCategory.Currency or RewardCategory.Seasonal or RewardCategory.Energy or RewardCategory.Item, Metadata: not { Multipliers.Count: > 0 } } ? -1 : reward.index
+        group reward.reward by (kind, reward.reward.Category, reward.reward.Type, reward.reward.ReceiverChar) into same
         select same.Count() == 1 ? same.First() : new Reward(same.First()) { Key = "", Amount = (uint)Math.Min(uint.MaxValue, same.Sum(static reward => (long)reward.Amount)) };
 
     private static bool IsSeries(RewardType type) => type == RewardType.Items;

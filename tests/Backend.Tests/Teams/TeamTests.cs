@@ -132,6 +132,18 @@ public sealed class TeamTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_comes_back_goes_on_with_the_mode_that_he_has_chosen()
+    {
+        var (ann, bob) = await Pair();
+        Assert.Equal("solo", ann.Welcome.Team.GameMode);
+        await ITeams.Over(ann).SetGameMode(new SetGameModeArgs { GameMode = "duo" });
+        await Vanish(ann, bob);
+        Wait(seconds: 31);
+        await Hear(bob);
+        Assert.Equal("duo", (await Login(ann.Welcome.Token)).Welcome.Team.GameMode);
+    }
+
+    [Fact]
     public async Task The_last_place_goes_to_the_first()
     {
         var (ann, _) = await Pair();

@@ -240,7 +240,10 @@ public sealed class SkillControlTests
         foreach (var other in (SceneObject[])[.. match.Bots, .. match.Referee.PlayersCollection.GuardsInGame])
             match.Ann.Side.Run(() => other.GetComponent<HealthController>()!.TakeDamage(1_000_000, null, ChangeHealthOrigin.DamageBow, true, false));
 
-        match.Wait(1);
+        // Everybody sees the last one fall before that.
+        for (var waited = 0; waited < 100 && match.Find<GameplayView>().Layout != HudLayout.Over; waited++)
+            match.Wait(0.1);
+
         Assert.Equal(HudLayout.Over, match.Find<GameplayView>().Layout);
         Assert.Empty(Hints());
         Assert.Empty(match.Errors);

@@ -19,7 +19,7 @@ public sealed partial class SkillSlotView : UiBehaviour
     private const float EmptyOpacity = 0.3f;
     private const float LockedOpacity = 0.5f;
 
-    /// <summary>Each shot locks all weapons for a moment, which nobody has to be told.</summary>
+    /// <summary>Each shot locks all weapons for a moment, which nobody has to be told, and neither that only one can be drawn at a time.</summary>
     private const double ShortestLock = 0.5;
 
     private const float SecondsToPulse = 0.1f;
@@ -129,7 +129,7 @@ public sealed partial class SkillSlotView : UiBehaviour
         ShowTimes(skill, inventory);
         ShowAmount(skill, inventory);
         var now = Runtime.Current.Time.Now;
-        if (skill == null || !inventory.IsSlotLocked(Slot))
+        if (skill == null || !inventory.IsSlotLocked(Slot) || inventory.IsDrawing)
             _unlockedAt = now;
 
         var isLocked = now >= _unlockedAt + ShortestLock;
