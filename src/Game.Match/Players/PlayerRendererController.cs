@@ -36,7 +36,7 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     [Dependency] internal partial GameCore Core { get; }
     [Dependency] internal partial MainPlayerHolder? MainPlayer { get; }
 
-    private const float HiddenOwn = 0.4f;
+    private const float HiddenOwn = 0.6f;
     private const float PartlyHidden = 0.5f;
 
     /// <summary>Shakes the picture of who fires so hard a shot.</summary>

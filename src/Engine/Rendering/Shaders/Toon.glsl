@@ -97,9 +97,18 @@ void main() {
     outColor = vec4(mix(_XRayColor.rgb, own, _XRayOwn.x), 1.0);
     return;
 #endif
+#ifdef CASTER
+    // Whatever can still be seen throws its whole shadow: the pattern would lie on the ground as a grid of dots.
+    if (opacity < 0.05)
+        discard;
+#else
+#ifdef OUTLINE
+    // The line of a faded tree would be left as a trail of dark specks.
+    if (kind < 1.5)
+        opacity = 2.0 * opacity - 1.0;
+#endif
     if (opacity < 1.0)
         Dither(opacity);
-#ifndef CASTER
     float edge = max(fwidth(vBorder), 1e-5);
     vec3 base = mix(vColor, vPaint, smoothstep(-0.6, 0.6, vBorder / edge));
     base *= _MultiplyColor.rgb * _Darkening.x * texture(_MainTex, vUv).rgb;
