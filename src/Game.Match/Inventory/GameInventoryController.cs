@@ -349,7 +349,10 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     public void FixedUpdateLoop()
     {
         if (GameCore.IsServer)
+        {
             _pickUpSpeed.RemoveExpired();
+            _exchange.RemoveExpired();
+        }
 
         BufferMode.BeginTick();
     }
