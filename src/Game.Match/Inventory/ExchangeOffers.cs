@@ -31,7 +31,8 @@ internal sealed partial class ExchangeOffers(GameInventoryController inventory)
     }
 
     /// <summary>Whether a skill may come into the inventory; the server offers an exchange where that would help.</summary>
-    public bool Check(SkillProfile skill)
+    /// <param name="isHere">The owner stands on it. What lies elsewhere is not on offer.</param>
+    public bool Check(SkillProfile skill, bool isHere)
     {
         if (inventory.HasFreeSlotOfCategory(skill.Category))
             return true;
@@ -55,7 +56,7 @@ internal sealed partial class ExchangeOffers(GameInventoryController inventory)
             }
         }
 
-        if (GameCore.IsServer)
+        if (GameCore.IsServer && isHere)
         {
             _checkedAt = GameCore.Tick;
             Offer(offered);
