@@ -51,14 +51,14 @@ public partial class DroppableController : ITriggerListener
         return true;
     }
 
-    /// <summary>Whether an inventory has room for it, or something worse that it may replace. The server then offers exchanges.</summary>
-    public bool IsEligibleInventory(GameInventoryController? inventory)
+    /// <summary>Whether an inventory has room for it, or something worse that it may replace. The server then offers exchanges to whoever stands here.</summary>
+    public bool IsEligibleInventory(GameInventoryController? inventory, bool isHere = true)
     {
         if (_didUnspawn || SkillProfile is not { } skill || !inventory.Exists() || inventory.CantCollectDroppables || !inventory.SupportsCategory(skill.Category))
             return false;
 
         return inventory.HasFreeSlotOfCategory(skill.Category)
-            || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && inventory.CheckRaritySlot(skill));
+            || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && inventory.CheckRaritySlot(skill, isHere));
     }
 
     public void OnTriggerEnter(Collider other)

@@ -24,7 +24,7 @@ public partial class DroppableController : IInfraredData
     public bool IsDataValid(PlayerController player) =>
         SkillProfile is { Category: not SkillCategory.Consumable } skill
         && (skill.Category == SkillCategory.MedKit || skill.Rarity >= SkillRarity.Rare)
-        && IsEligibleInventory(player.GetComponent<GameInventoryController>());
+        && IsEligibleInventory(player.GetComponent<GameInventoryController>(), isHere: false);
 
     public uint GetNetId() => NetId;
 }

@@ -7,6 +7,11 @@ namespace Game.Match.Inventory;
 [Reusable]
 internal sealed partial class ExchangeOffers(GameInventoryController inventory)
 {
+    /// <summary>Whoever stands on something is asked in every tick.</summary>
+    private const int TicksToHold = 10;
+
+    private int _checkedAt;
+
     /// <summary>The slots on offer, one bit each.</summary>
     public int Offered { get; set; }
 
@@ -26,7 +31,8 @@ internal sealed partial class ExchangeOffers(GameInventoryController inventory)
     }
 
     /// <summary>Whether a skill may come into the inventory; the server offers an exchange where that would help.</summary>
-    public bool Check(SkillProfile skill)
+    /// <param name="isHere">The owner stands on it. What lies elsewhere is not on offer.</param>
+    public bool Check(SkillProfile skill, bool isHere)
     {
         if (inventory.HasFreeSlotOfCategory(skill.Category))
             return true;
@@ -50,10 +56,20 @@ internal sealed partial class ExchangeOffers(GameInventoryController inventory)
             }
         }
 
-        if (GameCore.IsServer)
+        if (GameCore.IsServer && isHere)
+        {
+            _checkedAt = GameCore.Tick;
             Offer(offered);
+        }
 
         return isWelcome;
+    }
+
+    /// <summary>Ends offers for something that is gone, which nobody has left.</summary>
+    public void RemoveExpired()
+    {
+        if (Offered != 0 && GameCore.Tick > _checkedAt + TicksToHold)
+            Offer(0);
     }
 
     /// <summary>Ends the offers for a category: the player left, or has exchanged.</summary>

@@ -319,7 +319,7 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     public void ForceInventoryExchange(InventorySlotType slotType) => _exchange.Agree(slotType);
 
     /// <inheritdoc cref="ExchangeOffers.Check"/>
-    public bool CheckRaritySlot(SkillProfile skillProfile) => _exchange.Check(skillProfile);
+    public bool CheckRaritySlot(SkillProfile skillProfile, bool isHere = true) => _exchange.Check(skillProfile, isHere);
 
     /// <inheritdoc cref="ExchangeOffers.Withdraw"/>
     public void RemovePossibleExchange(SkillCategory category) => _exchange.Withdraw(category);
@@ -349,7 +349,10 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     public void FixedUpdateLoop()
     {
         if (GameCore.IsServer)
+        {
             _pickUpSpeed.RemoveExpired();
+            _exchange.RemoveExpired();
+        }
 
         BufferMode.BeginTick();
     }

@@ -168,5 +168,5 @@ internal sealed partial class SkillPlacing(GameInventoryController inventory, Sk
         other.GetComponent<HealthController>() is not { IsOnGround: true }
         && other.SupportsCategory(skill.Category)
         && (other.HasFreeSlotOfCategory(skill.Category)
-            || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && other.CheckRaritySlot(skill)));
+            || (skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) && other.CheckRaritySlot(skill, isHere: false)));
 }

@@ -26,8 +26,8 @@ public sealed partial class HomeGrowth
     /// <summary>Other players: the profile, rankings, friends and clans.</summary>
     [Bind] public bool HasCompany => Homecomings >= 2;
 
-    /// <summary>What there is to do besides: the events.</summary>
-    [Bind] public bool HasEvents => Homecomings >= 4;
+    /// <summary>What there is to do besides. Events that are still closed to him can wait.</summary>
+    [Bind] public bool HasEvents => HasEverything || (Homecomings >= 4 && Caches.PlayerCache.MaxLeague >= Caches.Account.Config.LiveOpsEventsConfig.MinPlayerLeague);
 
     /// <summary>All the rest.</summary>
     [Bind] public bool HasEverything => Homecomings >= HomecomingsOfNewcomer;

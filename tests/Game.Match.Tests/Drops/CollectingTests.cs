@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Physics;
 using Game.Match.Animals;
+using Game.Match.Flow;
 using Game.Match.Inventory;
 using Game.Match.Skills;
 using Game.Match.Tests.Inventory;
@@ -75,6 +76,19 @@ public sealed class CollectingTests
         world.Fighters.Match.Server.Run(() => droppable.MoveDrop(Far));
         world.Fighters.Match.Ticks(5);
         Assert.False(world.Fighters.Own.InventoryPossibleExchange(InventorySlotType.FirstWeapon));
+    }
+
+    [Fact]
+    public void Nothing_is_offered_for_what_is_gone()
+    {
+        using var world = new PickUpWorld(clients: 1);
+        world.Fighters.Add("Bow", SkillRarity.Rare);
+        var droppable = world.Place("Bow", SkillRarity.Uncommon);
+        world.Fighters.Match.Ticks(5);
+        Assert.True(world.Fighters.Own.InventoryPossibleExchange(InventorySlotType.FirstWeapon));
+
+        world.Fighters.Match.Server.Run(() => ServerSpawnController.UnSpawn(droppable.SceneObject));
+        world.TicksUntil(() => !world.Fighters.Own.InventoryPossibleExchange(InventorySlotType.FirstWeapon));
     }
 
     [Fact]

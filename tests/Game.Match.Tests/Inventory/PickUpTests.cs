@@ -44,6 +44,9 @@ public sealed class PickUpTests
         var better = world.New("Bow", SkillRarity.Rare);
         var worse = world.New("Bow", SkillRarity.Common);
         Assert.True(world.OnServer(fighter => fighter.CheckRaritySlot(better)));
+        Assert.False(world.OnServer(fighter => fighter.CheckRaritySlot(worse, isHere: false)));
+        world.Match.Ticks(3);
+        Assert.False(world.Own.InventoryPossibleExchange(Bow));
         Assert.False(world.OnServer(fighter => fighter.CheckRaritySlot(worse)));
         world.Match.Ticks(3);
         Assert.True(world.Own.InventoryPossibleExchange(Bow));

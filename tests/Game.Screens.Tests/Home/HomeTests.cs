@@ -401,8 +401,8 @@ public sealed class HomeTests : ScreenTest
         PlayerPreferences.NumberOfMatchesPlayed = PlayerPreferences.MatchesAtFirstHome = 3;
         var alone = TeamOf(TeamMemberStatus.NotReady);
         alone.GameMode = "solo";
-        string[] places = ["pass", "friends", "events", "ads"];
-        foreach (var known in (int[])[0, 1, 2, 2, 3, 3, 3, 4])
+        string[] places = ["pass", "friends", "ads"];
+        foreach (var known in (int[])[0, 1, 2, 2, 2, 2, 2, 3])
         {
             ComeBack(home, () => Hear(ITeams.Updated, alone));
             Assert.Equal(places[..known], places.Where(Shows));
