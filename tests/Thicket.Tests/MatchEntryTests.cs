@@ -57,8 +57,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.Empty(BundlePublisher.Write(sources.FullName, published.FullName));
         using var server = new LocalServer { Folder = published.FullName, Withheld = "words" };
         using var ann = new PlayerProgram(Accounts, hostsMatches: true, content: server.Address + "/{1}");
-        ann.Wait(1);
-        Assert.True(ann.Runtime.Scenes.FindAll<StatusView>().Single().Downloads.SceneObject.ActiveInHierarchy);
+        ann.Until(() => ann.Runtime.Scenes.FindAll<StatusView>().Single().Downloads.SceneObject.ActiveInHierarchy);
         Assert.True(Lacks());
 
         ann.Play();

@@ -149,8 +149,10 @@ public sealed class MatchContentTests : RuntimeTest
             Assert.NotEmpty(ruleset.ArenaSceneName);
             Assert.True(ruleset.RedZoneData.Exists());
             Assert.True(ruleset.BotsConfigObject!.GetProfilesByTrophies(0, out _).Exists());
-            Assert.True(Points(ruleset.PlayerSpawnPoints).Length >= ruleset.LocalConfigData!.MaxPlayers);
-            Assert.True(Points(ruleset.GuardLandingPoints).Length >= ruleset.LocalConfigData.MaxGuards);
+
+            // Who learns or practises does so alone among bots, who land elsewhere.
+            Assert.True(Points(ruleset.PlayerSpawnPoints).Length >= (ruleset.UseLocalReferee ? 1 : ruleset.LocalConfigData!.MaxPlayers));
+            Assert.True(Points(ruleset.GuardLandingPoints).Length >= ruleset.LocalConfigData!.MaxGuards);
             Assert.NotEmpty(Points(ruleset.DroppablePoints));
         });
     }
