@@ -128,6 +128,9 @@ switch (args)
     case ["lessons", var count, .. var manner]:
         Lessons.Run(int.Parse(count, CultureInfo.InvariantCulture), isPeaceful: manner is ["bystander"]);
         break;
+    case ["newcomer", var count, .. var mode]:
+        Meetings.RunAsNewcomer(int.Parse(count, CultureInfo.InvariantCulture), mode.FirstOrDefault() ?? "");
+        break;
     case ["meetings", var count, var mode, .. var standings]:
         Meetings.Run(int.Parse(count, CultureInfo.InvariantCulture), mode, [.. standings.Select(static trophies => int.Parse(trophies, CultureInfo.InvariantCulture))]);
         break;

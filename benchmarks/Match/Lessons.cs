@@ -1,12 +1,6 @@
-using Engine.Network;
 using Game.Match.Flow;
 using Game.Match.Health;
-using Game.Match.Hosting;
-using Game.Match.Network;
-using Game.Match.Players;
 using Game.Match.Simulation;
-using Thicket.Roles;
-using MatchType = Game.Match.Flow.MatchType;
 
 namespace Benchmarks.Match;
 
@@ -21,12 +15,10 @@ internal static class Lessons
     /// <param name="isPeaceful">The player never fights; whoever wins like that was not needed.</param>
     public static void Run(int matches, bool isPeaceful)
     {
-        var clock = new ManualClock();
-        var options = RoleOptions.Read(["--animal", "fox"], hasHost: false)!;
-        using var program = new MatchProgram(isHeadless: true, options, new RuntimeOptions { Headless = true, RealClock = clock });
+        using var match = new HostedMatch();
         foreach (var mode in (ReadOnlySpan<string>)["tutorial_bot_1", "tutorial_bot_2"])
         {
-            var ends = Enumerable.Range(0, matches).Select(seed => Play(program, clock, options, mode, seed, isPeaceful)).ToList();
+            var ends = Enumerable.Range(0, matches).Select(seed => Play(match, mode, seed, isPeaceful ? Manner.Peaceful : Manner.Eager)).ToList();
             var victories = ends.FindAll(static end => end.Place == 1);
             Console.WriteLine($"{mode}: won {victories.Count} of {matches}, by the player's own hand {victories.Count(static end => end.IsOwn)}, in his sight {victories.Count(static end => end.IsSeen)}, inside the circle {victories.Count(static end => end.IsSafe)}; "
                 + $"{ends.Average(static end => end.Kills):0.0} kills, {ends.Average(static end => end.Seconds):0} s, the longest {ends.Max(static end => end.Seconds):0} s");
@@ -35,23 +27,11 @@ internal static class Lessons
         }
     }
 
-    private static End Play(MatchProgram program, ManualClock clock, RoleOptions options, string mode, int seed, bool isPeaceful)
+    private static End Play(HostedMatch match, string mode, int seed, Manner manner)
     {
-        var server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
-        var client = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!);
-        var loading = program.Matches.CreateLocalMatch(server, client, mode, MatchType.TutorialMatch);
-        while (!loading.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
-        {
-            // Other threads read the arena, which takes real time.
-            if (!loading.IsCompleted)
-                Thread.Sleep(1);
-
-            Frame();
-        }
-
-        var referee = GameCore.MatchReferee!;
-        var own = loading.Result.MainPlayerHolder.Behaviour!;
-        var player = new SimplePlayer(own.SceneObject, new Random(seed), isPeaceful);
+        var own = match.Begin(mode, trophies: 0);
+        var referee = match.Referee;
+        var player = new SimplePlayer(own.SceneObject, new Random(seed), manner);
         var (end, kills, ticks) = (new End(), 0, 0);
         referee.ServerOnDie += (victim, killer) =>
         {
@@ -65,24 +45,13 @@ internal static class Lessons
         while (referee.State == MatchState.Running && player.IsAlive)
         {
             player.Act();
-            Frame();
+            match.Frame();
             ticks++;
         }
 
         end = end with { Seconds = ticks * FrameSeconds };
-        var arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
-        client.Stop();
-        server.StopServer();
-        program.Matches.UnloadMatch(arena);
-        GameNetworkServer.RenewMatchId();
-        Frame();
+        match.End();
         return end;
-
-        void Frame()
-        {
-            clock.Advance(FrameSeconds);
-            program.Runtime.Frame(FrameSeconds);
-        }
     }
 
     /// <summary>The death that decided a match for the player.</summary>

@@ -11,17 +11,37 @@ internal static class Meetings
     private const float LongWait = 30;
     private const float EndlessWait = 45;
 
+    /// <summary>The first matches of a player, and with how many trophies he usually comes to them.</summary>
+    private static readonly (string Mode, int Trophies)[] FirstMatches = [("tutorial_bot_1", 0), ("tutorial_bot_2", 42), ("solo", 84), ("solo", 130), ("solo", 200)];
+
     public static void Run(int matches, string mode, params ReadOnlySpan<int> standings)
     {
         using var match = new HeadlessMatch();
-        Console.WriteLine($"{"trophies",8}{"alone",8}{"> 30 s",8}{"> 45 s",8}{"9 of 10",9}{"longest",9}{"won",8}{"minutes",9}");
+        Head();
         foreach (var trophies in standings)
-        {
-            var played = SimpleMatch.Play(match, matches, mode, trophies);
-            float[] waits = [.. played.SelectMany(static one => one.Waits).Where(static wait => wait >= ShortestWait).Order()];
-            Console.WriteLine($"{trophies,8}{waits.Sum() / played.Sum(static one => one.Ticks / (float)GameConstants.TicksPerSecond),8:0 %}"
-                + $"{waits.Count(static wait => wait > LongWait) / (float)matches,8:0.00}{played.Count(static one => one.Waits.Any(static wait => wait > EndlessWait)) / (float)matches,8:0 %}"
-                + $"{waits.ElementAtOrDefault(waits.Length * 9 / 10),7:0} s{waits.LastOrDefault(),7:0} s{played.Average(static one => one.Place == 1 ? 1 : 0),8:0 %}{played.Average(static one => one.Ticks) / 1200,9:0.0}");
-        }
+            Tell(trophies, SimpleMatch.Play(match, matches, mode, trophies));
+    }
+
+    /// <summary>Plays the first matches as somebody does who is new to the game.</summary>
+    /// <param name="matches">How many are played of each.</param>
+    /// <param name="mode">Only those of this mode; empty for all.</param>
+    public static void RunAsNewcomer(int matches, string mode)
+    {
+        using var match = new HostedMatch();
+        Head();
+        foreach (var (played, trophies) in FirstMatches.Where(first => first.Mode.Contains(mode, StringComparison.Ordinal)))
+            Tell(trophies, SimpleMatch.PlayAsNewcomer(match, matches, played, trophies));
+    }
+
+    private static void Head() =>
+        Console.WriteLine($"{"trophies",8}{"alone",8}{"> 30 s",8}{"> 45 s",8}{"9 of 10",9}{"longest",9}{"won",8}{"minutes",9}{"kills",7}  ended by");
+
+    private static void Tell(int trophies, List<SimpleMatch> played)
+    {
+        float[] waits = [.. played.SelectMany(static one => one.Waits).Where(static wait => wait >= ShortestWait).Order()];
+        var causes = string.Join(", ", played.CountBy(static one => one.End).OrderByDescending(static end => end.Value).Select(static end => $"{end.Key} {end.Value}"));
+        Console.WriteLine($"{trophies,8}{waits.Sum() / played.Sum(static one => one.Ticks / (float)GameConstants.TicksPerSecond),8:0 %}"
+            + $"{waits.Count(static wait => wait > LongWait) / (float)played.Count,8:0.00}{played.Count(static one => one.Waits.Any(static wait => wait > EndlessWait)) / (float)played.Count,8:0 %}"
+            + $"{waits.ElementAtOrDefault(waits.Length * 9 / 10),7:0} s{waits.LastOrDefault(),7:0} s{played.Average(static one => one.Place == 1 ? 1 : 0),8:0 %}{played.Average(static one => one.Ticks) / 1200,9:0.0}{played.Average(static one => one.Kills),7:0.0}  {causes}");
     }
 }

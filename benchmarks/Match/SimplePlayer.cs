@@ -14,6 +14,19 @@ using Game.Platform.Objects;
 
 namespace Benchmarks.Match;
 
+/// <summary>What a simple player is like.</summary>
+internal enum Manner
+{
+    /// <summary>Always after weapons and opponents.</summary>
+    Eager,
+
+    /// <summary>Touches no weapon, and only keeps out of the fire.</summary>
+    Peaceful,
+
+    /// <summary>New to all of it: strolls about, stops to read and to look, and knows of nothing that he does not see.</summary>
+    Curious,
+}
+
 /// <summary>Plays as simply as somebody new: fetches a weapon, runs straight at whom it sees, and taps what is ready.</summary>
 internal sealed class SimplePlayer
 {
@@ -23,22 +36,29 @@ internal sealed class SimplePlayer
     private const float Hurt = 0.5f;
     private const float SafeBorder = 3;
     private const int TicksBetweenThoughts = 6;
+    private const int ShortestStroll = 7;
+    private const int LongestStroll = 15;
+    private const int LongestRest = 4 * GameConstants.TicksPerSecond;
+    private const int TicksToLookAround = 5 * GameConstants.TicksPerSecond;
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
     private readonly SceneObject _body;
     private readonly PathFindingController _path;
     private readonly Random _random;
-    private readonly bool _isPeaceful;
+    private readonly Manner _manner;
     private SceneObject? _enemy;
+    private float _heading;
+    private int _restsUntil;
     private int _ticks;
 
     /// <param name="body">Whose body is taken over, be it a bot's or a player's.</param>
     /// <param name="random">Decides what the player taps.</param>
-    /// <param name="isPeaceful">He touches no weapon, and only keeps out of the fire.</param>
-    public SimplePlayer(SceneObject body, Random random, bool isPeaceful = false)
+    /// <param name="manner">What he is like.</param>
+    public SimplePlayer(SceneObject body, Random random, Manner manner = Manner.Eager)
     {
-        (_body, _random, _isPeaceful) = (body, random, isPeaceful);
+        (_body, _random, _manner) = (body, random, manner);
+        (_heading, _restsUntil) = (random.NextSingle() * MathF.Tau, manner == Manner.Curious ? TicksToLookAround : 0);
         if (body.GetComponent<PlayerBotController>() is { } mind)
             mind.Destroy();
 
@@ -61,7 +81,7 @@ internal sealed class SimplePlayer
         if (_ticks++ % TicksBetweenThoughts == 0)
             Think(health);
 
-        if (_path.HasPath && _path.GetMoveDirection() is var direction && direction != Vector2.Zero)
+        if (!IsResting && _path.HasPath && _path.GetMoveDirection() is var direction && direction != Vector2.Zero)
             movement.Move(new MoveGameInput(direction, GameCore.Tick));
     }
 
@@ -73,7 +93,7 @@ internal sealed class SimplePlayer
             input.AddInput(new HealGameInput(kit.Slot, GameCore.Tick), sendToServer: true, serverValidation: false);
 
         _enemy = FindEnemy();
-        var ready = _isPeaceful ? [] : Array.FindAll(Weapons, inventory.CanUseSkill);
+        var ready = IsPeaceful ? [] : Array.FindAll(Weapons, inventory.CanUseSkill);
         if (_enemy.Exists() && ready.Length > 0 && GameCore.MatchReferee!.TicksSinceMatchStarted > GameConstants.BotTicksWithoutAttack)
         {
             var slot = ready[_random.Next(ready.Length)];
@@ -86,26 +106,50 @@ internal sealed class SimplePlayer
 
     private Vector3 Place => _body.Transform.Position;
 
+    private bool IsPeaceful => _manner == Manner.Peaceful;
+
+    private bool IsResting => _ticks < _restsUntil && !_enemy.Exists() && !Burns(Place);
+
     private void Walk(GameInventoryController inventory)
     {
         var zone = GameCore.Instance!.RedZoneHolder;
         if (Burns(Place))
-            _path.SetTarget(zone.GetSafePosition());
+        {
+            // The middle itself may be a rock or a lake.
+            if (!_path.HasPath || Burns(_path.TargetPosition))
+                _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(zone.GetSafePosition(), zone.GetSafeRadius() * 0.5f, GameCore.GameRandom));
+        }
         else if (_enemy.Exists() && inventory.GetWeaponsCount() > 0)
             _path.SetTarget(Vector3.Distance(_enemy.Transform.Position, Place) > CloseEnough ? _enemy.Transform.Position : Place + new Vector3(_random.Next(-3, 4), 0, _random.Next(-3, 4)));
         else if (FindThing(inventory) is { } thing)
             _path.SetTarget(thing);
-        else if (!_path.HasPath)
+        else if (_path.HasPath || IsResting)
+            return;
+        else if (_manner == Manner.Curious)
+            Stroll();
+        else
             _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(zone.GetSafePosition(), zone.GetSafeRadius() * 0.7f, GameCore.GameRandom));
+    }
+
+    /// <summary>Goes on in about the same direction, after a look around.</summary>
+    private void Stroll()
+    {
+        _restsUntil = _ticks + _random.Next(LongestRest);
+        _heading += _random.NextSingle() * 2 - 1;
+        var place = Place + new Vector3(MathF.Cos(_heading), 0, MathF.Sin(_heading)) * _random.Next(ShortestStroll, LongestStroll);
+        if (!Burns(place) && PhysicsHelper.IsPointInNavMesh(place))
+            _path.SetTarget(place);
+        else
+            _heading += 2;
     }
 
     private SceneObject? FindEnemy()
     {
         var players = GameCore.MatchReferee!.PlayersCollection;
-        return _isPeaceful ? null : FindOthers(players.AllInGamePlayers.Concat(players.GuardsInGame)).MinBy(other => Vector3.Distance(other.Transform.Position, Place));
+        return IsPeaceful ? null : FindOthers(players.AllInGamePlayers.Concat(players.GuardsInGame)).MinBy(other => Vector3.Distance(other.Transform.Position, Place));
     }
 
-    private IEnumerable<SceneObject> FindOthers(IEnumerable<SceneObject> players) => players.Where(other => other != _body
+    private IEnumerable<SceneObject> FindOthers(IEnumerable<SceneObject> players) => players.Where(other => other != _body && other.ActiveSelf
         && Vector3.Distance(other.Transform.Position, Place) < Sight
         && !other.GetComponent<HealthController>()!.IsDead()
         && !GameCore.Instance!.RefereeHolder.IsSameTeam(Player.NetId, other.GetComponent<PlayerController>()!.NetId, strongOnly: false)
@@ -123,11 +167,11 @@ internal sealed class SimplePlayer
         return Runtime.Current.Scenes.FindAll<DroppableController>()
             .Where(IsWanted)
             .Select(static thing => (Vector3?)thing.Transform.Position)
-            .Where(place => Vector3.Distance(place!.Value, Place) < WayToThings && !Burns(place.Value))
+            .Where(place => Vector3.Distance(place!.Value, Place) < (_manner == Manner.Curious ? Sight : WayToThings) && !Burns(place.Value))
             .MinBy(place => Vector3.Distance(place!.Value, Place));
 
         bool IsWanted(DroppableController thing) => thing.SkillProfile is { } skill && (skill.Category == SkillCategory.MedKit
             ? !inventory.HasSkillInSlot(InventorySlotType.FirstMedKit)
-            : !_isPeaceful && skill.Category != SkillCategory.Consumable && inventory.HasFreeSlotOfCategory(skill.Category));
+            : !IsPeaceful && skill.Category != SkillCategory.Consumable && inventory.HasFreeSlotOfCategory(skill.Category));
     }
 }

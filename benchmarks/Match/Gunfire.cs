@@ -1,0 +1,49 @@
+using System.Numerics;
+using Game.Match.Bots;
+using Game.Match.Inventory;
+using Game.Match.Players;
+using Game.Match.Simulation;
+
+namespace Benchmarks.Match;
+
+/// <summary>Counts the shots of bots at one player, as he sees them: opponents who never shoot from afar feel like targets.</summary>
+internal sealed class Gunfire(PlayerController victim)
+{
+    /// <summary>From here on, nobody calls it a brawl.</summary>
+    private const float Afar = 4;
+
+    private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
+
+    private readonly Dictionary<(SceneObject, InventorySlotType), float> _cooldowns = [];
+
+    public int Near { get; private set; }
+
+    public int Far { get; private set; }
+
+    /// <summary>Called each tick.</summary>
+    public void Listen()
+    {
+        foreach (var other in GameCore.MatchReferee!.PlayersCollection.BotsInGame)
+        {
+            if (!other.ActiveSelf || other.GetComponent<PlayerBotController>() is not { } bot || bot.Memory.Target != victim.SceneObject)
+                continue;
+
+            foreach (var slot in Weapons)
+            {
+                var left = bot.Inventory.GetCooldownTimePercentLeft(slot);
+                if (_cooldowns.TryGetValue((other, slot), out var before) && left > before)
+                    Count(Vector3.Distance(other.Transform.Position, victim.Transform.Position));
+
+                _cooldowns[(other, slot)] = left;
+            }
+        }
+    }
+
+    private void Count(float distance)
+    {
+        if (distance > Afar)
+            Far++;
+        else
+            Near++;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine.Network;
+using Game.Match.Flow;
+using Game.Match.Hosting;
+using Game.Match.Input;
+using Game.Match.Network;
+using Game.Match.Players;
+using Game.Match.Simulation;
+using Thicket.Roles;
+using MatchType = Game.Match.Flow.MatchType;
+
+namespace Benchmarks.Match;
+
+/// <summary>Matches as a player's own program hosts them: he chooses where to land, and lessons are staged around him.</summary>
+internal sealed class HostedMatch : IDisposable
+{
+    private const float FrameSeconds = 1f / GameConstants.TicksPerSecond;
+
+    private readonly ManualClock _clock = new();
+    private readonly MatchProgram _program;
+    private GameNetworkServer _server = null!;
+    private GameNetworkClientLocal _client = null!;
+    private string _arena = "";
+
+    public HostedMatch()
+    {
+        _program = new MatchProgram(isHeadless: true, RoleOptions.Read([], hasHost: false)!, new RuntimeOptions { Headless = true, RealClock = _clock });
+    }
+
+    public MatchReferee Referee => GameCore.MatchReferee!;
+
+    /// <summary>Leads a player through the lobby, from where he lands at a place of his choice.</summary>
+    /// <param name="mode">What is played; the lessons are called tutorial_bot_1 and tutorial_bot_2.</param>
+    /// <param name="trophies">Those of the player.</param>
+    /// <param name="landing">Where he wants to land; none to stay where the match puts him.</param>
+    /// <returns>The player's body.</returns>
+    public PlayerController Begin(string mode, int trophies, Func<Vector2>? landing = null)
+    {
+        var options = RoleOptions.Read(["--animal", "fox", "--with", $"trophies={trophies}"], hasHost: false)!;
+        _server = new GameNetworkServer(LocalMetagame.CreateCluster(mode), new QuenzaRoomRemote());
+        _client = new GameNetworkClientLocal(LocalMetagame.CreatePlayer(options)!);
+        var loading = _program.Matches.CreateLocalMatch(_server, _client, mode, mode.StartsWith("tutorial", StringComparison.Ordinal) ? MatchType.TutorialMatch : null);
+        while (!loading.IsCompleted || GameCore.MatchReferee is not { State: MatchState.Running })
+        {
+            // Other threads read the arena, which takes real time.
+            if (!loading.IsCompleted)
+            {
+                Thread.Sleep(1);
+            }
+            else if (landing != null && loading.Result.MainPlayerHolder.Behaviour is var own && own.Exists())
+            {
+                own.GetComponent<GameInputController>()!.AddInput(new LandingPositionInput(landing()), sendToServer: false, serverValidation: false);
+                landing = null;
+            }
+
+            Frame();
+        }
+
+        _arena = GameCore.Instance!.CurrentRuleset.ArenaSceneName;
+        return loading.Result.MainPlayerHolder.Behaviour!;
+    }
+
+    public void Frame()
+    {
+        _clock.Advance(FrameSeconds);
+        _program.Runtime.Frame(FrameSeconds);
+    }
+
+    public void End()
+    {
+        _client.Stop();
+        _server.StopServer();
+        _program.Matches.UnloadMatch(_arena);
+        GameNetworkServer.RenewMatchId();
+        Frame();
+    }
+
+    public void Dispose() => _program.Dispose();
+}
