@@ -1,3 +1,4 @@
+using System.Reflection;
 using Engine.Ui;
 
 namespace Engine;
@@ -144,6 +145,9 @@ public sealed partial class ContentReader
     {
         foreach (var near in ScreenTypes.Of(AssetName).Prepend(itemType))
         {
+            if (near.GetNestedType(name, BindingFlags.Public | BindingFlags.NonPublic) is { } own && itemType.IsAssignableFrom(own))
+                return own;
+
             for (var place = near.Namespace ?? ""; place.Length > 0; place = place[..Math.Max(place.LastIndexOf('.'), 0)])
             {
                 if (near.Assembly.GetType($"{place}.{name}") is { } found && itemType.IsAssignableFrom(found))
