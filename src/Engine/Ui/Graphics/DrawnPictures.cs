@@ -33,7 +33,8 @@ internal sealed partial class DrawnPictures
     /// <summary>Writes a picture that was just drawn, one after the other.</summary>
     public async Task Keep(Sprite picture, MadeFile file)
     {
-        var (texture, pixels) = (picture.Texture!, (picture.Texture as Texture2D)?.Memory);
+        var texture = picture.Texture!;
+        var pixels = (texture as Texture2D)?.Memory;
 
         // By then it is drawn, and nobody waits for that.
         await GameTask.NextFrame();

@@ -25,7 +25,7 @@ internal sealed partial class PictureSource(string? name, Func<byte[]> describe,
     /// <summary>It lies on disk, ready to be shown.</summary>
     public bool IsKept => File is { Exists: true };
 
-    private MadeFile? File => name == null || findArtist() is not { } artist
+    private MadeFile? File => name == null || Runtime.Current.Options.Headless || findArtist() is not { } artist
         ? null
         : _file ??= new MadeFile(Runtime.Current.Options, "pictures", name, [.. describe(), .. artist.GetType().Module.ModuleVersionId.ToByteArray()]);
 
