@@ -39,9 +39,18 @@ public static partial class SpareMemory
     /// <summary>Has the start go on without a pause for each few megabytes of its garbage; the first collection that anybody asks for ends that.</summary>
     public static void PutOffCollection()
     {
-        // One that is put off already is a program with several windows.
-        if (GCSettings.LatencyMode != GCLatencyMode.NoGCRegion)
-            GC.TryStartNoGCRegion(GarbageOfStart, LargeGarbageOfStart);
+        // Whoever starts the game twice in one program has put it off already.
+        if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
+            return;
+
+        try
+        {
+            GC.TryStartNoGCRegion(GarbageOfStart + LargeGarbageOfStart, LargeGarbageOfStart);
+        }
+        catch (ArgumentOutOfRangeException)
+        {
+            // Where memory is scarce, garbage is collected as ever.
+        }
     }
 
     /// <summary>Lets go of what only the start has needed, which is more than the first screens will need for long.</summary>
