@@ -28,6 +28,9 @@ public sealed class Texture2D : Texture
     /// <summary>All pixels, or none once only the device has them; after writing here call <see cref="GraphicsResource.Changed"/>.</summary>
     public Span<byte> Pixels => _pixels;
 
+    /// <summary>The same, in an array that stays when only the device has them.</summary>
+    internal byte[] Memory => _pixels;
+
     /// <summary>True for a collection of pictures that come one by one; what none of them covers is never shown.</summary>
     public bool IsAtlas { get; init; }
 

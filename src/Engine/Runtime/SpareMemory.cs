@@ -16,6 +16,9 @@ public static partial class SpareMemory
     /// <summary>In bytes; nearly all pictures are larger.</summary>
     private const int LargeBlock = 128 * 1024;
 
+    /// <summary>In bytes, with some to spare; what a start needs beyond that is collected as ever.</summary>
+    private const long GarbageOfStart = 112L << 20, LargeGarbageOfStart = 16L << 20;
+
     /// <summary>By then nothing is left of the scene before, and nothing is made ready yet for the screens that may follow.</summary>
     private const double SecondsToDisappear = 1;
 
@@ -31,6 +34,23 @@ public static partial class SpareMemory
         // What threads free stays with them, so that fewer shall have memory of their own.
         Set(OwnBlockThreshold, LargeBlock);
         Set(MostArenas, 4);
+    }
+
+    /// <summary>Has the start go on without a pause for each few megabytes of its garbage; the first collection that anybody asks for ends that.</summary>
+    public static void PutOffCollection()
+    {
+        // Whoever starts the game twice in one program has put it off already.
+        if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion)
+            return;
+
+        try
+        {
+            GC.TryStartNoGCRegion(GarbageOfStart + LargeGarbageOfStart, LargeGarbageOfStart);
+        }
+        catch (ArgumentOutOfRangeException)
+        {
+            // Where memory is scarce, garbage is collected as ever.
+        }
     }
 
     /// <summary>Lets go of what only the start has needed, which is more than the first screens will need for long.</summary>

@@ -6,7 +6,7 @@ using Engine.Ui;
 
 namespace Engine.Sculpting;
 
-/// <summary>Takes a picture of a model once something shows it, and keeps it on disk, so that nobody waits for it again.</summary>
+/// <summary>Takes a picture of a model once something shows it.</summary>
 /// <param name="pose">How the model holds itself; without it, it stands there and looks at somebody.</param>
 internal sealed partial class ModelPicture(Model model, ModelView view, int pixels, AnimationClip? pose)
 {
@@ -43,45 +43,33 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
     /// <summary>Far from everything else that cameras might see.</summary>
     private static readonly Vector3 Studio = new(0, -4000, 0);
 
-    private MadeFile? _file;
-
-    private static bool HasDevice => RenderDevice is not (null or NullRenderDevice);
-
-    private bool IsKept => HasDevice && File is { Exists: true };
-
-    /// <summary>None for poses, which may change without the model. Another version of the engine or of the device may draw the same in another way.</summary>
-    private MadeFile? File => pose.Exists() ? null : _file ??= new MadeFile(
-        Runtime.Current.Options, "pictures", $"{model.Name}-{view}-{pixels}", [.. model.Text, .. RenderDevice!.GetType().Module.ModuleVersionId.ToByteArray()]);
+    private static object? Artist => RenderDevice is NullRenderDevice ? null : RenderDevice;
 
     /// <param name="size">In pixels, where not as large as usual.</param>
     public static Sprite Of(Model model, ModelView view, AnimationClip? pose = null, int size = 0)
     {
         var pixels = size > 0 ? size : view switch { ModelView.Face => 224, ModelView.Portrait => 384, _ => 512 };
         var picture = new ModelPicture(model, view, pixels, pose);
-        return new Sprite(new Rect(0, 0, pixels, pixels), 2, new PictureSource(picture.Describe, picture.Draw, picture.DrawAhead, () => picture.IsKept)) { Name = $"{model.Name} {view}" };
+
+        // A pose may change without the model.
+        var name = pose.Exists() ? null : $"{model.Name}-{view}-{pixels}";
+        return new Sprite(new Rect(0, 0, pixels, pixels), 2, new PictureSource(name, picture.Describe, static () => Artist, () => picture.Take(model.KeepsMesh), picture.MakeAhead))
+        {
+            Name = $"{model.Name} {view}",
+        };
     }
 
     private byte[] Describe() => [.. model.Text, .. Encoding.UTF8.GetBytes($"{model.Name} {view} {(pose.Exists() ? pose.Name : "")} {pixels}")];
 
-    private Sprite? Draw() => HasDevice ? Read(File) ?? Take(model.KeepsMesh) : null;
-
-    private Task<Func<Sprite?>>? DrawAhead()
+    private Task<Func<Sprite?>> MakeAhead()
     {
-        if (!HasDevice)
-            return null;
-
-        var (file, keepsMesh) = (File, model.KeepsMesh);
+        var keepsMesh = model.KeepsMesh;
         return Assets.MakeAhead<Func<Sprite?>>(() =>
         {
-            if (Read(file) is { } kept)
-                return () => kept;
-
             _ = model.Mesh;
-            return () => HasDevice ? Take(keepsMesh) : null;
+            return () => Take(keepsMesh);
         });
     }
-
-    private static Sprite? Read(MadeFile? file) => file?.TryRead(PictureFile.Read) is { } texture ? Sprite.Of(texture) : null;
 
     /// <param name="keepsMesh">The model is shown as well, or will be.</param>
     private Sprite Take(bool keepsMesh)
@@ -128,18 +116,7 @@ internal sealed partial class ModelPicture(Model model, ModelView view, int pixe
         if (!keepsMesh)
             model.LetGo();
 
-        if (File is { } file)
-            Keep(picture, file).Forget();
-
         return Sprite.Of(picture);
-    }
-
-    private static async Task Keep(RenderTexture picture, MadeFile file)
-    {
-        // By then the device has drawn it, and nobody waits for that.
-        await GameTask.NextFrame();
-        if (RenderDevice is { } device && device.ReadPixels(picture) is var pixels)
-            await Task.Run(() => file.Write(writer => PictureFile.Write(writer, picture.Width, pixels)));
     }
 
     /// <summary>The middle of what the picture shows, and how much of the world that is.</summary>

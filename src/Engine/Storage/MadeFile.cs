@@ -14,6 +14,7 @@ internal sealed class MadeFile
     private readonly RuntimeOptions _options;
     private readonly string _name;
     private readonly string _file;
+    private volatile bool _isDamaged;
 
     /// <param name="kind">Folder of such files.</param>
     /// <param name="text">Whatever the result depends on.</param>
@@ -26,8 +27,8 @@ internal sealed class MadeFile
         _file = Path.Combine(kind, $"{name}-{Convert.ToHexStringLower(hash.GetHashAndReset())[..DigitsOfHash]}");
     }
 
-    /// <summary>There is something to read, unless it is damaged.</summary>
-    public bool Exists => Paths.Any(File.Exists);
+    /// <summary>There is something to read, as far as anybody knows.</summary>
+    public bool Exists => !_isDamaged && Paths.Any(File.Exists);
 
     private IEnumerable<string> Paths => [Path.Combine(_options.MadeFolder, _file), Path.Combine(_options.CacheFolder, _file)];
 
@@ -45,6 +46,7 @@ internal sealed class MadeFile
             catch (Exception exception) when (exception is IOException or InvalidDataException or OverflowException or ArgumentException or UnauthorizedAccessException)
             {
                 Log.Warning($"{path} is damaged: {exception.Message}");
+                _isDamaged = true;
             }
         }
 
@@ -65,6 +67,7 @@ internal sealed class MadeFile
                 using var writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true);
                 write(writer);
             });
+            _isDamaged = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -49,7 +49,7 @@ internal abstract partial class Preparation : IDisposable
     {
         foreach (var picture in template.GetComponentsInChildren<Image>(includeInactive: true).Select(static image => image.Sprite).Distinct().ToArray())
         {
-            if (!picture.Exists() || picture.Prepare() is not { IsCompleted: false } drawing)
+            if (!picture.Exists() || picture.IsAtHand || picture.Prepare() is not { IsCompleted: false } drawing)
                 continue;
 
             await GameTask.Until(() => drawing.IsCompleted);

@@ -196,8 +196,12 @@ internal sealed partial class GameInitializer : IDisposable
             await SpareMemory.ReleaseStart();
     }
 
-    /// <summary>While the server answers, there is time to read what the player sees next.</summary>
-    private Task ReadHome() => Assets.Main.LoadAsync<SceneObject>(ScreenAttribute.TemplateOf(typeof(MainMenuController)), _end.Token).OrCanceled();
+    /// <summary>While the server answers, there is time to read what the player sees next: his animal at home, with its weapon.</summary>
+    private async Task ReadHome()
+    {
+        if (!(await Assets.Main.LoadAsync<SceneObject>(ScreenAttribute.TemplateOf(typeof(MainMenuController)), _end.Token).OrCanceled()).IsCanceled)
+            await Assets.Main.LoadAsync<DataAsset>("SkillsConfigData", _end.Token).OrCanceled();
+    }
 
     private void Connect()
     {

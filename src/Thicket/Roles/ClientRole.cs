@@ -19,6 +19,7 @@ internal sealed class ClientRole : IDisposable
     /// <param name="setup">Says more of its runtime, for measurements.</param>
     public ClientRole(RoleOptions options, bool knowsGame = false, RuntimeOptions? setup = null)
     {
+        SpareMemory.PutOffCollection();
         _program = new MatchProgram(isHeadless: false, options, setup);
         Window = new DesktopHost(_program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
         if (knowsGame)

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Engine.Ui;
 
 namespace Engine;
@@ -138,15 +139,23 @@ public sealed partial class ContentReader
         return screens.Length == 0 ? scope : new BindingScope(root, screens, null, scope);
     }
 
-    /// <summary>Finds a class of items by its short name, near the class that all of them have or near the screen that shows them.</summary>
+    /// <summary>Finds a class of items by its name near the class that all of them have, or near the screen that shows them; that of another feature has its folder before it.</summary>
+    /// <remarks>To look through a whole assembly would load each of its types, for good.</remarks>
     internal Type? FindItemType(string name, Type itemType)
     {
-        Type[] near = [itemType, .. ScreenTypes.Of(AssetName)];
+        foreach (var near in ScreenTypes.Of(AssetName).Prepend(itemType))
+        {
+            if (near.GetNestedType(name, BindingFlags.Public | BindingFlags.NonPublic) is { } own && itemType.IsAssignableFrom(own))
+                return own;
 
-        // To look through a whole assembly takes milliseconds, and memory for each of its types.
-        return near.Select(type => type.Assembly.GetType($"{type.Namespace}.{name}"))
-            .Concat(near.Select(static type => type.Assembly).Distinct().SelectMany(static assembly => assembly.GetTypes()).Where(type => type.Name == name))
-            .FirstOrDefault(type => type != null && itemType.IsAssignableFrom(type));
+            for (var place = near.Namespace ?? ""; place.Length > 0; place = place[..Math.Max(place.LastIndexOf('.'), 0)])
+            {
+                if (near.Assembly.GetType($"{place}.{name}") is { } found && itemType.IsAssignableFrom(found))
+                    return found;
+            }
+        }
+
+        return null;
     }
 
     /// <summary>Fills the marked fields of a component with the elements of their names.</summary>

@@ -3,8 +3,10 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>Draws each picture once for all who show it. Those that were shown last are kept; others stay only as long as something shows them.</summary>
-internal sealed class DrawnPictures
+internal sealed partial class DrawnPictures
 {
+    [Dependency] private partial IRenderDevice? RenderDevice { get; }
+
     /// <summary>More than home and a match show together, so that both are there at once when the player comes back.</summary>
     private const long MostPixels = 8 << 20;
 
@@ -13,6 +15,7 @@ internal sealed class DrawnPictures
     private readonly LinkedList<(Texture Texture, int Round)> _latest = [];
     private long _pixels;
     private int _round;
+    private Task _writing = Task.CompletedTask;
 
     /// <summary>Finds or draws what a source looks like, and the part of the texture that shows it.</summary>
     public (Texture Texture, Rect Place)? Draw(PictureSource source)
@@ -25,6 +28,19 @@ internal sealed class DrawnPictures
 
         _drawn[source.Id] = (new WeakReference<Texture>(fresh), picture.Pixels);
         return (fresh, picture.Pixels);
+    }
+
+    /// <summary>Writes a picture that was just drawn, one after the other.</summary>
+    public async Task Keep(Sprite picture, MadeFile file)
+    {
+        var texture = picture.Texture!;
+        var pixels = (texture as Texture2D)?.Memory;
+
+        // By then it is drawn, and nobody waits for that.
+        await GameTask.NextFrame();
+        pixels ??= RenderDevice?.ReadPixels((RenderTexture)texture);
+        if (pixels != null)
+            _writing = _writing.ContinueWith(_ => file.Write(writer => PictureFile.Write(writer, texture, picture.Pixels, pixels)), TaskScheduler.Default);
     }
 
     /// <summary>Something shows a picture now.</summary>

@@ -13,7 +13,8 @@ internal sealed partial class SpriteLoader : IFileLoader, IContentCheck
 
     public EngineObject Load(byte[] content, ContentReader reader) =>
         new Sprite(new Rect(0, 0, Detail, Detail), 2, new PictureSource(
-            () => content, () => VectorArt?.Draw(Encoding.UTF8.GetString(content), Detail), () => VectorArt?.DrawAhead(Encoding.UTF8.GetString(content), Detail)));
+            reader.File.Replace('/', '.'), () => content, () => VectorArt,
+            () => VectorArt!.Draw(Encoding.UTF8.GetString(content), Detail), () => VectorArt!.DrawAhead(Encoding.UTF8.GetString(content), Detail)));
 
     /// <summary>Pictures are not drawn before somebody sees them, which is too late to find out that one is broken.</summary>
     public IEnumerable<ContentProblem> Check(Bundle bundle)
