@@ -39,7 +39,8 @@ internal sealed partial class DrawnPictures
         // By then it is drawn, and nobody waits for that.
         await GameTask.NextFrame();
         pixels ??= RenderDevice?.ReadPixels((RenderTexture)texture);
-        if (pixels != null)
+        // When a whole world ends in between, the device has nothing left of it: an empty picture would be shown for ever.
+        if (pixels != null && pixels.AsSpan().ContainsAnyExcept((byte)0))
             _writing = _writing.ContinueWith(_ => file.Write(writer => PictureFile.Write(writer, texture, picture.Pixels, pixels)), TaskScheduler.Default);
     }
 
