@@ -68,9 +68,12 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
         var caches = Runtime.Current.Get<MetagameCacheCollection>();
         var (account, charId) = (caches.Account, caches.InventoryCache.SelectedCharId);
 
-        // A lesson brings a whole chest, and nobody keeps the stars that are left over for the player's first account.
-        if (type == MatchType.TutorialMatch)
-            match = match with { ChestUnitsGained = Math.Min(match.ChestUnitsGained, match.ChestUnitsGainNeeded), ChestUnitsBonus = 0 };
+        // A lesson brings a whole chest however it ends, and nobody keeps stars that are left over for the player's first account.
+        if (type == MatchType.TutorialMatch && account.Config.ChestConfig.UnitsToGainMatchChest - caches.ChestCache.MatchChestUnits is > 0 and var missing)
+        {
+            var won = Math.Min(match.ChestUnitsGained - match.ChestUnitsBonus, missing);
+            match = match with { ChestUnitsGained = (byte)missing, ChestUnitsBonus = (byte)(missing - won) };
+        }
 
         var before = new SummaryScreenModel(matchId, type, match, charId)
         {

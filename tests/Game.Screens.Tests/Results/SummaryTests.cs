@@ -43,6 +43,16 @@ public sealed class SummaryTests : ScreenTest
         Assert.Equal(6, FilledStars);
     }
 
+    [Theory]
+    [InlineData(12, 6)]
+    [InlineData(2, 0)]
+    public void A_lesson_fills_one_chest_and_leaves_no_star(byte gained, byte bonus)
+    {
+        Show(Match);
+        var lesson = SummaryScreenModel.Book("lesson", MatchType.TutorialMatch, Match.Match with { ChestUnitsGained = gained, ChestUnitsBonus = bonus, Chest = "tutorial" });
+        Assert.Equal(Account.Config.ChestConfig.UnitsToGainMatchChest, lesson.PreviousStars + lesson.WonStars + lesson.BonusStars);
+    }
+
     /// <summary>Else his next chest has more stars at home than were ever shown to him.</summary>
     [Fact]
     public void Every_star_of_a_newcomers_victory_is_shown()
