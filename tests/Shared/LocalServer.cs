@@ -28,9 +28,6 @@ internal sealed class LocalServer : IDisposable
     /// <summary>Spoils the next files, given by a part of their names, after so many bytes: it goes silent there, or sends something else.</summary>
     public Queue<(string Name, int Bytes, bool IsDamage)> Faults { get; } = [];
 
-    /// <summary>Keeps back files with this in their names, as a bad line would.</summary>
-    public string? Withheld { get; set; }
-
     public List<string> Asked { get; } = [];
 
     /// <summary>What was sent along.</summary>
@@ -65,9 +62,6 @@ internal sealed class LocalServer : IDisposable
         var file = Path.Combine(Folder, path[1..]);
         if (Folder.Length > 0 && File.Exists(file))
         {
-            if (Withheld != null && path.Contains(Withheld, StringComparison.Ordinal))
-                return;
-
             Send(context.Response, path, File.ReadAllBytes(file), from);
             return;
         }

@@ -55,7 +55,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         var (sources, published) = (Directory.CreateTempSubdirectory("published"), Directory.CreateTempSubdirectory("served"));
         File.WriteAllText(Path.Combine(sources.CreateSubdirectory("words").FullName, "Greeting.txt"), "Hello");
         Assert.Empty(BundlePublisher.Write(sources.FullName, published.FullName));
-        using var server = new LocalServer { Folder = published.FullName, Withheld = "words" };
+        using var server = new LocalServer { Folder = published.FullName };
         using var ann = new PlayerProgram(Accounts, hostsMatches: true, content: server.Address + "/{1}");
         ann.Until(() => ann.Runtime.Scenes.FindAll<StatusView>().Single().Downloads.SceneObject.ActiveInHierarchy);
         Assert.True(Lacks());

@@ -7,6 +7,7 @@ using Game.Match.Network;
 using Game.Match.Simulation;
 using Game.Metagame;
 using Game.Metagame.Connection;
+using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
@@ -37,14 +38,18 @@ internal sealed class PlayerProgram : IProgram, IDisposable
 
     /// <param name="hostsMatches">Else they run on servers beside that of the accounts, in real time.</param>
     /// <param name="isNew">Somebody who has yet to learn the game, and is nowhere near home.</param>
-    /// <param name="content">From where later content comes.</param>
+    /// <param name="content">Where later content waits, which does not come.</param>
     public PlayerProgram(AccountHost accounts, bool hostsMatches, bool isNew = false, string content = "")
         : this(Directory.CreateTempSubdirectory("player"), hostsMatches ? new ManualClock(Runtime.Current.Options.RealClock.UtcNow) : null, isNew, program =>
         {
             program.Runtime.Set<IMatchHost>(new MatchHost(program, hostsMatches ? accounts.CreateCluster() : null));
             Connect(accounts);
-            if (content.Length > 0)
-                program.Runtime.Set(new EnvironmentData { BundlesUrl = content });
+            if (content.Length == 0)
+                return;
+
+            // A download would be given up at once where time flies.
+            program.Runtime.Set(new EnvironmentData { BundlesUrl = content });
+            ((AssetSystem)program.Runtime.Get<IAssetSystem>()).IsPaused = true;
         })
     {
     }

@@ -295,11 +295,11 @@ public sealed class EntryTests
         var bob = match.Join("bob");
         MoveTo(20);
         Assert.Contains("bob", ann.Seen.Keys);
-        MoveTo(29);
+        MoveTo(24);
         Assert.Contains("bob", ann.Seen.Keys);
         MoveTo(45);
         Assert.DoesNotContain("bob", ann.Seen.Keys);
-        MoveTo(29);
+        MoveTo(24);
         Assert.DoesNotContain("bob", ann.Seen.Keys);
         MoveTo(20);
         Assert.Contains("bob", ann.Seen.Keys);
