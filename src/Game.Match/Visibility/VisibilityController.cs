@@ -51,9 +51,9 @@ public partial class VisibilityController : GameNetworkBehaviour, IGameFixedUpda
         _warning = new SeenWarning(this);
     }
 
-    /// <summary>None for what is no player.</summary>
+    /// <summary>None for guards, and for what is no player.</summary>
     public CharacterEnum Character =>
-        IsPlayer ? CharacterExtension.CharIdToCharacterEnum(_playerController!.Profile?.CharacterKey) : CharacterEnum.None;
+        IsPlayer ? CharacterExtension.Find(_playerController!.Profile?.CharacterKey) : CharacterEnum.None;
 
     /// <summary>It belongs to the player of this program.</summary>
     public bool IsMainPlayer =>
