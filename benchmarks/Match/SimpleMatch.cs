@@ -60,7 +60,7 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
         referee.ServerOnDie += (victim, killer) =>
         {
             kills += killer == own && victim != own ? 1 : 0;
-            if (victim == own || !victim.IsGuard)
+            if (victim == own || (!victim.IsGuard && player.IsAlive))
                 end = $"{(victim == own ? "" : "won by ")}{(killer == own ? "himself" : killer.Exists() ? killer.IsGuard ? "guard" : "bot" : victim.GetComponent<HealthController>()!.LastChangeHealthOrigin)}";
         };
         while (referee.State == MatchState.Running && player.IsAlive)
