@@ -29,7 +29,7 @@ namespace Game.Match.Players;
 /// <remarks>It works from his start on this program until he leaves it, and while he is near enough to be shown.</remarks>
 [Shows<PlayerController>]
 public sealed partial class PlayerRendererController : BaseRendererController<PlayerRenderer>, IGameUpdateObserver, IGamePhysicsObserver,
-    IHealth, IHit, IHitClient, ICriticalHit, IOnMaxHealthChanged, IPlayer, IOnAddPrestige,
+    IHealth, IHit, IHitClient, ICriticalHit, IAttacker, IOnMaxHealthChanged, IPlayer, IOnAddPrestige,
     IMovement, IAimWeapon, ILake, IBuilding, IBiomeObserver, IShootable, IMelee, ISpecial, IPassiveSkill, IAbilityGraphRendererStep, IEffect, IStack,
     IForceVisibilityObserver
 {
@@ -41,6 +41,9 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
 
     /// <summary>Shakes the picture of who fires so hard a shot.</summary>
     private const int HeavyDamage = 300;
+
+    /// <summary>The same for who strikes so hard with his special; what wounds again and again does less.</summary>
+    private const int HeavySpecial = 120;
 
     private PlayerController _player = null!;
     private PlayerStanding _standing = null!;
@@ -159,6 +162,17 @@ public sealed partial class PlayerRendererController : BaseRendererController<Pl
     {
         if (Renderer.Exists())
             Renderer.Status.ShowCriticalHit();
+    }
+
+    /// <summary>Whoever strikes with his special feels it, and sees whom.</summary>
+    public void OnCauseDamage(AttackerCauseDamageData data)
+    {
+        if (data.FinalDamage < HeavySpecial || data.IsFromMinion || data.Origin.ToDeadlySkill() != SkillCategory.Special || !TryGetOwnCamera(out var camera))
+            return;
+
+        camera.Shake(0.25f, 0.5f, 0);
+        if (data.ObjectReceivingDamage.GetComponent<PlayerRendererController>() is { Renderer: var victim } && victim.Exists())
+            victim.Status.ShowSpecialHit();
     }
 
     public void OnMaxHealthChanged(int oldMaxHealth, int newMaxHealth, HealthData currentHealth) => OnAddPrestige();

@@ -12,8 +12,8 @@ public sealed partial class PlayerStatusLooks
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    private const float CriticalShakeSeconds = 0.3f;
-    private const float CriticalShakeStrength = 0.3f;
+    private const float StrikeShakeSeconds = 0.3f;
+    private const float StrikeShakeStrength = 0.3f;
 
     /// <summary>How wide the effects of these kinds are drawn.</summary>
     private const float CoatRadius = 8;
@@ -229,12 +229,10 @@ public sealed partial class PlayerStatusLooks
         _effects.StartScaled(isUnique ? EffectType.UniqueSpearTrail : EffectType.SpearTrail, radius / (isUnique ? UniqueTrailRadius : TrailRadius));
     }
 
-    public void ShowCriticalHit()
-    {
-        _effects.Play("CriticalHit");
-        if (Character.Exists())
-            Character.CharacterModel.ShakePosition(new Vector3(CriticalShakeStrength), CriticalShakeSeconds, vibrations: 50).Additive();
-    }
+    public void ShowCriticalHit() => ShowStrike("CriticalHit");
+
+    /// <summary>Only shown to the one whose special it was.</summary>
+    public void ShowSpecialHit() => ShowStrike("SpecialHit");
 
     public void ShowHealEffect()
     {
@@ -259,6 +257,13 @@ public sealed partial class PlayerStatusLooks
         _fireDamageSources = 0;
         ShowBlindness(radius: 0);
         _effects.StopAll();
+    }
+
+    private void ShowStrike(string effect)
+    {
+        _effects.Play(effect);
+        if (Character.Exists())
+            Character.CharacterModel.ShakePosition(new Vector3(StrikeShakeStrength), StrikeShakeSeconds, vibrations: 50).Additive();
     }
 
     /// <summary>Blows the animal up, or lets the air out.</summary>

@@ -17,7 +17,8 @@ public sealed class PantherVoiceTests : RuntimeTest
         voice.StartSpecial(new SpecialProperties("Invisibility"));
         Assert.Equal(before, audio.VoiceCount);
         voice.StartSpecial(new SpecialProperties("Jump"));
-        Assert.Equal(before + 1, audio.VoiceCount);
+        Assert.True(audio.IsPlaying("PantherPounce"));
+        Assert.True(audio.IsPlaying("PantherSpecial"));
     }
 
     [Fact]
