@@ -81,8 +81,9 @@ public partial class DroppableRendererController
 
     private static string FindObstacle(SkillProfile skill, GameInventoryController inventory) =>
         !inventory.SupportsCategory(skill.Category) ? Localize("pick_up_not_for_animal")
-        : skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) ? Localize("pick_up_no_better")
-        : Localize("pick_up_no_room");
+        : !skill.SkillData.Get<bool>(NetworkDataType.OverrideInventory) ? Localize("pick_up_no_room")
+        : inventory.GetAnySkillProfile(skill.Category)?.Skill.Rarity > skill.Rarity ? Localize("pick_up_worse")
+        : Localize("pick_up_no_better");
 
     private static bool IsOwnChild(Collider collider, GameInventoryController inventory) =>
         inventory.GetComponent<IFetcherOwner>() is { } owner && collider.GetComponent<PlayerController>() is { } child && owner.Owns(child);
