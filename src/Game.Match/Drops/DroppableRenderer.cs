@@ -45,7 +45,7 @@ public sealed partial class DroppableRenderer : BaseRenderer, IGameUpdateObserve
     private Vector2 _titleSize;
     private FloatInterpolator _fillInterpolator;
 
-    /// <summary>The player's animal can use such things. What it cannot has nothing to tell until somebody tries to take it.</summary>
+    /// <summary>The player would gain by taking it. Whatever else lies there has nothing to tell until he tries to.</summary>
     public bool IsUseful { get; set; } = true;
 
     internal bool HasTitle => IsUseful || DenyRenderer.IsShown;

@@ -168,8 +168,9 @@ public sealed partial class DroppableRendererController : BaseRendererController
             inventory.HasSkillInSlot(InventorySlotType.FirstMedKit) && inventory.HasSkillInSlot(InventorySlotType.SecondMedKit),
             inventory.HasSkillInSlot(InventorySlotType.FirstConsumable) && inventory.HasSkillInSlot(InventorySlotType.SecondConsumable),
             isHidden);
-        Renderer.IsUseful = inventory.SupportsCategory(skill.Category);
-        if (Renderer.IsUseful)
+        var isUsable = inventory.SupportsCategory(skill.Category);
+        Renderer.IsUseful = isUsable && isWelcome;
+        if (isUsable)
             return;
 
         Renderer.DisableAllFeedBacks();

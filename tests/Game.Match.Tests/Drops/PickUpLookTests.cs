@@ -97,6 +97,22 @@ public sealed class PickUpLookTests : IDisposable
         Assert.Equal(!isCovered, _shown.Renderer!.GetComponentInChildren<TextMesh>().Exists());
     }
 
+    [Theory]
+    [InlineData(SkillRarity.Uncommon, false)]
+    [InlineData(SkillRarity.Rare, false)]
+    [InlineData(SkillRarity.Epic, true)]
+    public void Only_what_is_better_than_the_own_weapon_has_a_title(SkillRarity rarity, bool hasTitle)
+    {
+        _world.Server.Run(() =>
+        {
+            Assert.True(_player.AddSkill(New("Bow", SkillRarity.Rare), out _));
+            _droppable.Transform.Position = new Vector3(3, 0, 0);
+        });
+        Put("Bow", rarity);
+        _world.Ticks(5);
+        Assert.Equal(hasTitle, _shown.Renderer!.GetComponentInChildren<TextMesh>().Exists());
+    }
+
     [Fact]
     public void Whoever_has_taken_it_is_not_asked_to_exchange_it_for_itself()
     {
