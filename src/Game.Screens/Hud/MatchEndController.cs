@@ -28,7 +28,7 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     private const float LongestWait = 3;
 
-    /// <summary>So long everybody sees who falls last.</summary>
+    /// <summary>So long everybody sees the last one fall.</summary>
     private const float LastBlowSeconds = 1.4f;
 
     [Field] private GameplayView _view = null!;
@@ -38,7 +38,6 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
 
     private int _fighters;
     private uint _ownId;
-    private uint _lastFallen;
     private bool _isOver;
 
     /// <summary>Guards take places, too. Who comes back in a new program hears only of those who are left.</summary>
@@ -61,8 +60,6 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         else
             StartRoutine(ShowDeathViewLater(data.RankPosition));
     }
-
-    public void OnSomeoneDies(SomeoneDiesStruct data) => _lastFallen = data.DeadId;
 
     /// <summary>Fills the card with the killer, who may come before or after the place.</summary>
     public void OnSomeoneDiesDetailed(SomeoneDiesDetailedStruct data)
@@ -111,13 +108,9 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
             Core.RefereeHolder.RemoveObserver(this);
     }
 
-    /// <summary>A victory means more to who has seen what it came from, even if that happened elsewhere.</summary>
+    /// <summary>A victory means more to who has seen what it came from.</summary>
     private IEnumerator<Wait> ShowLastBlow(MatchFinishedStruct data)
     {
-        var camera = GameplayCameraController.Main;
-        if (camera.Exists() && FindPlayer(_lastFallen) is var fallen && fallen.Exists() && !camera.IsInView(fallen.Transform.Position))
-            camera.SetMainPlayerTransform(fallen.Transform, canChanceYPosition: false);
-
         yield return Engine.Wait.Seconds(LastBlowSeconds);
         ShowWinners(data);
     }
@@ -177,14 +170,12 @@ public sealed partial class MatchEndController : Behaviour, IMatchRefereeObserve
         _spectateView.Setup(rank);
     }
 
-    private PlayerProfile? FindProfile(uint netId) => FindPlayer(netId) is var found && found.Exists() ? found.Profile : null;
-
-    private PlayerController? FindPlayer(uint netId)
+    private PlayerProfile? FindProfile(uint netId)
     {
         foreach (var player in MainPlayer?.SpawnedPlayers ?? [])
         {
             if (player.Exists() && player.GetComponent<PlayerController>() is { } found && found.NetId == netId)
-                return found;
+                return found.Profile;
         }
 
         return null;

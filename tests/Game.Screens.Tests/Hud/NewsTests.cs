@@ -136,7 +136,7 @@ public sealed class NewsTests : IDisposable
         foreach (var other in (SceneObject[])[.. _match.Bots, .. _match.Referee.PlayersCollection.GuardsInGame])
             _match.Ann.Side.Run(() => other.GetComponent<HealthController>()!.TakeDamage(1_000_000, _match.Ann.Own!.SceneObject, ChangeHealthOrigin.DamageBow, true, false));
 
-        // First one sees the last of them fall, wherever that was.
+        // First one sees the last of them fall.
         _match.Wait(0.6);
         Assert.Equal(HudLayout.Playing, _match.Find<GameplayView>().Layout);
         _match.Wait(4);
