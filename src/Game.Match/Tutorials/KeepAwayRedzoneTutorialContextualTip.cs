@@ -10,15 +10,11 @@ public sealed partial class KeepAwayRedzoneTutorialContextualTip : BaseTutorialC
 
     [Field] private float _distance = 3;
 
-    public override Vector3? Way
-    {
-        get
-        {
-            var (place, center) = (Player.Transform.Position, RedZoneHolder.GetSafePosition());
-            return WayToSafety.IsNeeded(place, center, RedZoneHolder.GetSafeRadius()) ? Safety.Find(place, center)[0] : null;
-        }
-    }
+    public override Vector3? Way => HasArrows ? Safety.Find(Player.Transform.Position, RedZoneHolder.GetSafePosition())[0] : null;
 
+    /// <summary>It speaks of the arrows on the ground.</summary>
     protected override bool IsAvailable =>
-        RedZoneHolder.IsStarted && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + _distance;
+        RedZoneHolder.IsStarted && HasArrows && RedZoneHolder.GetSafeRadius() <= Vector3.Distance(Player.Transform.Position, RedZoneHolder.GetSafePosition()) + _distance;
+
+    private bool HasArrows => WayToSafety.IsNeeded(Player.Transform.Position, RedZoneHolder.GetSafePosition(), RedZoneHolder.GetSafeRadius());
 }
