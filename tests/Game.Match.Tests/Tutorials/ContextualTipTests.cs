@@ -59,7 +59,11 @@ public sealed class ContextualTipTests : IDisposable
         _redZone.Behaviour = zone;
         _world.Ticks(2);
         Assert.Equal(["GuardsTip"], Ready());
+
+        // There are no arrows yet.
         _player.Transform.Position = new Vector3(0, 0, 12);
+        Assert.Equal(["GuardsTip"], Ready());
+        _player.Transform.Position = new Vector3(0, 0, 21);
         Assert.Equal(["GuardsTip", "FireTip"], Ready());
         _player.Transform.Position = new Vector3(0, 0, 29.5f);
         Assert.Equal(["GuardsTip", "RedZoneTip", "FireTip"], Ready());
