@@ -21,7 +21,7 @@ internal static class Lessons
             var ends = Enumerable.Range(0, matches).Select(seed => Play(match, mode, seed, isPeaceful ? Manner.Peaceful : Manner.Eager)).ToList();
             var victories = ends.FindAll(static end => end.Place == 1);
             Console.WriteLine($"{mode}: won {victories.Count} of {matches}, by the player's own hand {victories.Count(static end => end.IsOwn)}, in his sight {victories.Count(static end => end.IsSeen)}, inside the circle {victories.Count(static end => end.IsSafe)}; "
-                + $"{ends.Average(static end => end.Kills):0.0} kills, {ends.Average(static end => end.Seconds):0} s, the longest {ends.Max(static end => end.Seconds):0} s");
+                + $"{ends.Average(static end => end.Kills):0.0} kills, {ends.Average(static end => end.Guards):0.0} guards left, {ends.Average(static end => end.Seconds):0} s, the longest {ends.Max(static end => end.Seconds):0} s");
             foreach (var end in ends)
                 Console.WriteLine($"  {end}");
         }
@@ -32,7 +32,7 @@ internal static class Lessons
         var own = match.Begin(mode, trophies: 0);
         var referee = match.Referee;
         var player = new SimplePlayer(own.SceneObject, new Random(seed), manner);
-        var (end, kills, ticks) = (new End(), 0, 0);
+        var (end, kills, ticks, guards) = (new End(), 0, 0, 0);
         referee.ServerOnDie += (victim, killer) =>
         {
             kills += killer == own && victim != own ? 1 : 0;
@@ -44,16 +44,17 @@ internal static class Lessons
         };
         while (referee.State == MatchState.Running && player.IsAlive)
         {
+            guards = referee.PlayersCollection.GuardsInGame.Count;
             player.Act();
             match.Frame();
             ticks++;
         }
 
-        end = end with { Seconds = ticks * FrameSeconds };
+        end = end with { Seconds = ticks * FrameSeconds, Guards = guards };
         match.End();
         return end;
     }
 
     /// <summary>The death that decided a match for the player.</summary>
-    private sealed record End(int Place = 0, int Kills = 0, float Seconds = 0, bool IsOwn = false, bool IsSeen = false, bool IsSafe = false, string Cause = "");
+    private sealed record End(int Place = 0, int Kills = 0, float Seconds = 0, bool IsOwn = false, bool IsSeen = false, bool IsSafe = false, string Cause = "", int Guards = 0);
 }

@@ -1,9 +1,12 @@
+using Engine.Network;
+
 namespace Thicket.Views;
 
 /// <summary>Keeps what is being looked at in a scene of its own, and builds it anew whenever a file changes.</summary>
 internal sealed partial class ShownContent : Behaviour
 {
     [Dependency] private partial AssetDatabase Assets { get; }
+    [Dependency] private partial NetworkServer Server { get; }
 
     private Func<bool> _build = null!;
     private Scene _stage = null!;
@@ -29,6 +32,12 @@ internal sealed partial class ShownContent : Behaviour
             return;
 
         _isOutdated = false;
+        if (Server.IsActive)
+        {
+            Console.WriteLine("A match goes on as it began: start again to see what has changed.");
+            return;
+        }
+
         Runtime.Current.Scenes.UnloadNow(_stage);
         Build();
     }
