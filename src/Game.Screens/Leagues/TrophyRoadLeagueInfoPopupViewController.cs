@@ -90,7 +90,7 @@ public sealed partial record LeagueChest(string Type, ChestPopupInfo Info)
 
     [Bind] public Sprite? Picture => Pictures.Find(Type);
     [Bind] public string Name => Localize(Type);
-    [Bind] public string Gold => $"{Info.Coins.Min}–{Info.Coins.Max}";
+    [Bind] public string Gold => $"{Info.Coins.Min:N0}–{Info.Coins.Max:N0}";
     [Bind] public IReadOnlyList<ChestChance> Contents => ChestOdds.Summarize(Info);
 }
 

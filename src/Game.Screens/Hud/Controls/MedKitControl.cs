@@ -134,6 +134,9 @@ public sealed partial class MedKitControl : SkillControl
 
     private void OnAddOrUseMedKit(SkillProfile? added, SkillProfile? used)
     {
+        if (added != null && GetComponentInParent<GameplayView>() is { } match)
+            match.Refusal.TakeBack(View.RectTransform);
+
         if (added == null)
         {
             // It may have saved a life by itself.

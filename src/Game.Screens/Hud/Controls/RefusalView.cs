@@ -22,11 +22,13 @@ public sealed partial class RefusalView : UiBehaviour
     [Part] private Text _reason = null!;
 
     private Tween _showing;
+    private RectTransform? _control;
 
     public bool IsShown => _note.SceneObject.ActiveSelf;
 
     public void Show(RectTransform control, string reason, float seconds = SecondsToRead)
     {
+        _control = control;
         var note = (RectTransform)_note.Transform;
         _note.SceneObject.SetActive(true);
 
@@ -47,6 +49,16 @@ public sealed partial class RefusalView : UiBehaviour
             .Append(_note.TweenFade(0, SecondsToLeave))
             .OnComplete(() => _note.SceneObject.SetActive(false))
             .For(this);
+    }
+
+    /// <summary>Takes back what was said about a control, because it is no longer true.</summary>
+    public void TakeBack(RectTransform control)
+    {
+        if (_control != control)
+            return;
+
+        _showing.Kill();
+        _note.SceneObject.SetActive(false);
     }
 
     /// <summary>Where the middle of the note's lower edge goes: above the control, and above the others that stand there.</summary>

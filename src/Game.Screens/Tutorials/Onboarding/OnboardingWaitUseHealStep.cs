@@ -1,5 +1,6 @@
 using Engine.Input;
 using Engine.Ui;
+using Game.Screens.Hud;
 
 namespace Game.Screens.Tutorials;
 
@@ -37,6 +38,7 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
 
     public override void OnFinish()
     {
+        ShowOwnKey(true);
         foreach (var pointer in _pointerViews)
             pointer.SceneObject.Destroy();
 
@@ -59,5 +61,13 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
         key.FollowUIPosition(Match.View.HealButton.Transform);
         key.AnimateKeys(PointerKeys.Heal, KeysOffset);
         _pointerViews.Add(key);
+        ShowOwnKey(false);
+    }
+
+    /// <summary>The button's own small key would be there twice.</summary>
+    private void ShowOwnKey(bool isShown)
+    {
+        foreach (var hint in Match.View.HealButton.GetComponentsInChildren<KeyHint>(includeInactive: true))
+            hint.SceneObject.SetActive(isShown);
     }
 }
