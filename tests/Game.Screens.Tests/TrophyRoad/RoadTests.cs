@@ -157,10 +157,10 @@ public sealed class RoadTests : ScreenTest
         Tap("League 3");
 
         // One that is half below the window comes up first.
-        var (list, chest) = (Find<List>("Midnight chest"), Find<LeagueChestInfoCell>("Midnight chest"));
-        Tap("Midnight chest");
+        var (list, chest) = (Find<List>("Amethyst chest"), Find<LeagueChestInfoCell>("Amethyst chest"));
+        Tap("Amethyst chest");
         Assert.True(list.Scroller.ScrollPosition > 0);
-        See("2,240-2,800");
+        See("840-1,064");
         Span<Vector3> corners = stackalloc Vector3[4];
         Find<RectTransform>("balloon").GetWorldCorners(corners);
         Assert.InRange(chest.GetComponentInParent<Canvas>()!.Camera!.WorldToScreenPoint(corners[0]).Y, 0, 500);
@@ -168,7 +168,7 @@ public sealed class RoadTests : ScreenTest
         // The same finger on the same chest has seen enough.
         new Finger(Runtime).Tap(chest);
         Wait(1);
-        Assert.DoesNotContain("2,240-2,800", Texts);
+        Assert.DoesNotContain("840-1,064", Texts);
 
         Tap("early");
         On<ShopViewController>();
