@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Engine.Network;
 
 namespace Benchmarks.Match;
@@ -15,8 +16,12 @@ internal static class Room
     {
         var program = ContentFolder.Find("src/Thicket/bin/Release/net10.0/Thicket");
         using var server = Process.Start(new ProcessStartInfo(program, ["server", "--port", $"{Port}"]) { RedirectStandardOutput = true, Environment = { ["DOTNET_TieredPGO"] = "0" } })!;
+
+        // The server would play its match to the end, and keep whoever waits for the last line waiting.
+        using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, _ => server.Kill());
         server.OutputDataReceived += static (_, _) => { };
         server.BeginOutputReadLine();
+        Console.WriteLine("This takes two and a half minutes.");
         try
         {
             // For a while after its start a server still compiles.

@@ -4,6 +4,7 @@ using Engine.Network;
 using Engine.Physics;
 using Game.Match.Arena;
 using Game.Match.Health;
+using Game.Match.Hosting;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
@@ -129,6 +130,25 @@ public sealed class RedZoneTests
         Assert.NotEqual(new Vector3(5, 0, 7), circle.Center);
         Assert.InRange(circle.Radius, 1, 395);
         Assert.All(world.Clients, client => Assert.Equal(circle, At(client, zone, world.Server.Tick)));
+
+        // The zone stands still while somebody else comes, and goes on from there.
+        world.Server.Run(() =>
+        {
+            Runtime.Current.Get<ServerDefines>().CheatsEnabled = true;
+            zone.ToggleRedZone();
+        });
+        circle = At(world.Server, zone, world.Server.Tick);
+        world.Ticks(60);
+        world.AddClient();
+        world.Ticks(20);
+        Assert.Equal(circle, At(world.Server, zone, world.Server.Tick));
+        Assert.Equal(circle, At(world.Clients[^1], zone, world.Server.Tick));
+
+        world.Server.Run(zone.ToggleRedZone);
+        world.Ticks(40);
+        var later = At(world.Server, zone, world.Server.Tick);
+        Assert.InRange(later.Radius, 1, circle.Radius - 1);
+        Assert.All(world.Clients, client => Assert.Equal(later, At(client, zone, world.Server.Tick)));
         Assert.Empty(world.Errors);
     }
 

@@ -139,7 +139,7 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
                     Guard.Run(Update);
                 }
 
-                Monitor.Wait(_gate, Math.Max((int)left, interval));
+                Monitor.Wait(_gate, (int)Math.Max(left, interval));
             }
         }
     }

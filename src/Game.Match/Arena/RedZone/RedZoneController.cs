@@ -26,9 +26,11 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
     private RedZoneCourse? _course;
     private RedZoneDamage? _damage;
     private ActionScheduler _notices = null!;
-    private int _currentTick;
-    private int _pauseTick;
 
+    /// <summary>So many ticks of the course are over here.</summary>
+    private int _steps;
+
+    /// <summary>A pause moves it, so that the course goes on where it stood.</summary>
     [Sync] private partial int StartTick { get; set; }
     [Sync] private partial Vector2 StartPosition { get; set; }
     [Sync] private partial bool ChangePosition { get; set; }
@@ -37,12 +39,15 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
     /// <summary>The zone stands still, for whoever tries something out.</summary>
     [Sync] public partial bool RedZoneIsPaused { get; private set; }
 
+    /// <summary>When the pause began.</summary>
+    [Sync] private partial int PauseTick { get; set; }
+
     public Vector3 Position => _course?.Center ?? StartPosition.ToVector3();
 
     /// <summary>So large that everything is inside until the match has started.</summary>
     public float Radius => _course?.Radius ?? RedZoneCourse.EverywhereRadius;
 
-    public bool HasStarted => StartTick >= 0 && _currentTick >= StartTick;
+    public bool HasStarted => StartTick >= 0 && _course != null;
 
     /// <summary>The circle is so small that its centre stays.</summary>
     public bool StopUpdatingPosition => _course is { HasStopped: true };
@@ -97,18 +102,15 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
 
     public void FixedUpdateLoop()
     {
-        if (RedZoneIsPaused)
-        {
-            _pauseTick++;
-            return;
-        }
+        // Who comes late catches up, also with a zone that stands still.
+        for (var due = (RedZoneIsPaused ? PauseTick : Tick) - StartTick; _steps < due && HasStarted; _steps++)
+            _course!.Step(_steps);
 
-        // Who comes late catches up.
-        for (; _currentTick < Tick && HasStarted; _currentTick++)
-            _course!.Step(_currentTick - _pauseTick - StartTick);
+        if (RedZoneIsPaused)
+            return;
 
         if (IsServer)
-            _damage!.Update(_currentTick - 1 - _pauseTick - StartTick);
+            _damage!.Update(_steps - 1);
 
         _notices.Step();
     }
@@ -125,14 +127,20 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
     /// <summary>On a server where cheats are allowed, holds the zone or lets it go on.</summary>
     public void ToggleRedZone()
     {
-        if (ServerOnly() && ServerDefines.CheatsEnabled)
-            RedZoneIsPaused = !RedZoneIsPaused;
+        if (!ServerOnly() || !ServerDefines.CheatsEnabled)
+            return;
+
+        if (RedZoneIsPaused)
+            StartTick += Tick - PauseTick;
+
+        (RedZoneIsPaused, PauseTick) = (!RedZoneIsPaused, Tick);
     }
 
     /// <summary>For whoever tries something out, opens the zone again; it then closes in on a place if there is one.</summary>
     public void ResetRedZone(Vector3? center = null)
     {
-        _pauseTick = _currentTick;
+        StartTick = PauseTick = Tick;
+        _steps = 0;
         _course?.Restart(StartPosition.ToVector3(), center);
     }
 
@@ -144,7 +152,6 @@ public sealed partial class RedZoneController : GameNetworkBehaviour, IGameFixed
 
     protected override void StartCallback()
     {
-        _currentTick = StartTick;
         _course = new RedZoneCourse(Data, StartPosition.ToVector3(), ReadPlaces(), ChangePosition);
         _notices = new ActionScheduler(MillisecondsBetweenNotices, GameCore.IsClient ? new RedZoneNotices(this, Data).Update : null, 0, -1);
     }
