@@ -25,7 +25,7 @@ public static partial class BattlePassSamples
     {
         var now = Caches.Clock.Now();
         var pass = JsonParser.Default.Parse<PlayerBattlePass>(Assets.LoadText("battle-pass"));
-        (pass.BattlePassId, pass.Score, pass.FreeClaimed, pass.EndsAt) = ("sample", 186, 40, (ulong)(now + 9 * Day));
+        (pass.BattlePassId, pass.Score, pass.FreeClaimed, pass.EndsAt) = ("sample", 186, 125, (ulong)(now + 9 * Day));
         account.BattlePassRoad.Replace(new DataBattlePassRoad { PlayerBattlePass = pass });
         SeasonRules.Join(account, now);
         account.Subscription.Replace(new Subscription { IsFeatureActive = true, AllowNewSubscribers = true });

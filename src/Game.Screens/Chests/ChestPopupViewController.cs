@@ -130,6 +130,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     protected override void Present()
     {
         base.Present();
+        ViewInstance.OnTapBeside.Add(GoOn);
         _reports.Show(Chest, Model.Placement, State);
         _following = new Reaction<ChestState>(null, () => State, state =>
         {
@@ -199,14 +200,14 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         return IsUnlocking;
     }
 
-    /// <summary>Whoever has just let the chest unlock has nothing left to do here: his tap does what it would have done at home.</summary>
-    [Handler]
-    private void TapBeside()
+    /// <summary>Whoever has just let the chest unlock has nothing left to do here: his tap beside it does what it would have done at home.</summary>
+    private void GoOn()
     {
-        var (popup, place) = (ViewInstance.SceneObject, _hasBegun && IsUnlocking ? Events.LastPress : null);
-        Close();
-        if (place is { } there)
-            Events.ClickBehind(popup, there);
+        if (!_hasBegun || !IsUnlocking || Events.LastPress is not { } place)
+            return;
+
+        var popup = ViewInstance.SceneObject;
+        WhenGone += () => Events.ClickBehind(popup, place);
     }
 
     [Handler] private void ToggleOdds() => ShowsOdds = !ShowsOdds;

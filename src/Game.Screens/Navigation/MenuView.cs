@@ -43,5 +43,13 @@ public partial class PopupView : FramedView
     /// <summary>A tap beside the box closes it, too.</summary>
     [Bind] public partial bool ClosesBeside { get; set; }
 
-    [Handler] private void TapBeside() => Controller?.BackViewController();
+    /// <summary>The player closes it that way.</summary>
+    [Field] public ObjectEvent OnTapBeside { get; private set; } = new();
+
+    [Handler]
+    private void TapBeside()
+    {
+        OnTapBeside.Invoke();
+        Controller?.BackViewController();
+    }
 }
