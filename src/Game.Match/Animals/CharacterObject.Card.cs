@@ -38,6 +38,9 @@ public sealed partial class CharacterObject
         return float.IsPositiveInfinity(range) ? 0 : (int)range * 10;
     }
 
+    /// <summary>Health or wounds of somebody in a match as players read them: as on his card, where a level adds to the health what it takes from blows.</summary>
+    public static int GetShownHealth(int health, int level) => ConvertValue(health, GrowthByLevel, Math.Max(0, level));
+
     /// <summary>The value after a growth by the same share with each level.</summary>
     public static int ConvertValue(int value, float percentage, int level) => (int)MathF.Round(MathF.Pow(1 + percentage, level) * value);
 

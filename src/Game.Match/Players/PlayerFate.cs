@@ -1,3 +1,4 @@
+using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Rulesets;
 using Game.Match.Simulation;
@@ -23,7 +24,7 @@ internal sealed class PlayerFate(PlayerRendererController player, PlayerControll
         // Who is hit gives himself away.
         Renderer.SetOpacity(1, force: false);
         ShowHealth();
-        Renderer.Label.ShowDamage(damage + shield);
+        Renderer.Label.ShowDamage(CharacterObject.GetShownHealth(damage + shield, owner.Profile?.CharacterLevel ?? 0));
         player.Character!.Look.PlayDamageTintAnimation(damage + shield);
         player.Character.OnTakeDamage(damage, origin);
         if (shield > 0 && health is { CurrentShield: <= 0 })

@@ -118,13 +118,21 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
 
     [Handler] private void LookNear(int tier) => Middle = tier;
     [Handler] private void ReturnToPlayer() => ViewInstance.LookAt(Road.Place);
-    [Handler] private void CollectPremium(BattlePassTier tier) => Collect(tier.Premium!).Forget();
-    [Handler] private void CollectFree(BattlePassTier tier) => Collect(tier.Free!).Forget();
+    [Handler] private void CollectPremium(BattlePassTier tier) => Take(tier.Premium!).Forget();
+    [Handler] private void CollectFree(BattlePassTier tier) => Take(tier.Free!).Forget();
 
-    private async Task Collect(BattlePassRoadRewardModel reward)
+    /// <summary>Fetches a reward, and further ones of its lane for as long as the player taps their tokens away.</summary>
+    private async Task Take(BattlePassRoadRewardModel reward)
+    {
+        while (await Collect(reward) && Road.GetOpenTier(reward.IsPremium) is >= 0 and var next)
+            reward = (reward.IsPremium ? Road.Tiers[next].Premium : Road.Tiers[next].Free)!;
+    }
+
+    /// <returns>Whether the player has gone on from there to the next one.</returns>
+    private async Task<bool> Collect(BattlePassRoadRewardModel reward)
     {
         if (_isOpeningReward || !reward.IsReady)
-            return;
+            return false;
 
         _isOpeningReward = true;
         try
@@ -132,17 +140,21 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
             this.ReportClick(reward.IsPremium ? "AttemptSubscriberClaimBattlePassReward" : "AttemptClaimBattlePassReward", new[] { reward.Reward! }.DescribeForAnalytics(), Visit);
             var collected = await Client.Claim(reward.IsPremium);
             if (collected.Rewards.Count == 0)
-                return;
+                return false;
 
             Report(reward, collected.Rewards);
-            await Presentation.Show(collected, "battlepass");
-            if (ViewInstance.Exists())
-                ViewInstance.LookAt(Road.GetGoal(reward.IsPremium ? LastCollectedEnum.Premium : LastCollectedEnum.Free));
+            var goesOn = await Presentation.Show(collected, "battlepass");
+            if (!ViewInstance.Exists())
+                return false;
+
+            ViewInstance.LookAt(Road.GetGoal(reward.IsPremium ? LastCollectedEnum.Premium : LastCollectedEnum.Free));
+            return goesOn;
         }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             // The reward still waits; the next connection brings the true account.
             Wireframe.ShowMessage("error", ToastMessageType.Error);
+            return false;
         }
         finally
         {

@@ -26,6 +26,9 @@ public sealed partial class CharNameplate : UiBehaviour
     /// <summary>A tap on the level leads to what makes the animal stronger.</summary>
     [Bind] public partial bool IsWay { get; set; }
 
+    /// <summary>The player can afford to make it stronger, which nobody looks for behind a number.</summary>
+    [Bind] public bool CanGrow => IsWay && Character is { UpgradesAvailable: > 0 };
+
     [Field] public ObjectEvent OnLevel { get; private set; } = new();
 
     [Handler] private void ShowItems() => OnItems.Invoke();

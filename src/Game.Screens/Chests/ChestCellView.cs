@@ -14,6 +14,8 @@ public sealed partial class ChestCellView : Button
     [Dependency] private static partial RewardPictures Pictures { get; }
     [Dependency] private static partial ChestArrivals Arrivals { get; }
 
+    private const string Begin = "unlock", Queue = "queue_crate_tag";
+
     [Part] private Image _picture = null!;
 
     /// <summary>Where the picture belongs.</summary>
@@ -48,6 +50,12 @@ public sealed partial class ChestCellView : Button
     /// <summary>What the player can do with the chest; empty for nothing in particular.</summary>
     [Bind] public string TagKey => (_tag ??= new Derived<string>(FindTag)).Value;
 
+    [Bind] public bool CanBegin => TagKey == Begin;
+    [Bind] public bool CanQueue => TagKey == Queue;
+
+    /// <summary>Only subscribers have a queue, and others should know that before they tap.</summary>
+    [Bind] public bool IsForSubscribers => CanQueue && !Caches.SubscriptionCache.IsSubscriber;
+
     [Field] public PanelLook? EmptyLook { get; set; }
     [Field] public PanelLook? LockedLook { get; set; }
     [Field] public PanelLook? UnlockingLook { get; set; }
@@ -55,8 +63,8 @@ public sealed partial class ChestCellView : Button
 
     private string FindTag() =>
         IsEmpty || IsUnlocked ? ""
-        : Present!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Present.Slot) ? "unlock"
-        : Present.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Present.Slot) ? "queue_crate_tag" : "";
+        : Present!.IsLocked && Caches.ChestCache.CanUnlockMatchChest(Present.Slot) ? Begin
+        : Present.IsLocked && Caches.ChestCache.CanEnqueueMatchChest(Present.Slot) ? Queue : "";
 
     /// <summary>A chest unlocks without becoming another one: whoever looks at it follows the account, which may have come anew from the server.</summary>
     private MetagameChest? Present =>

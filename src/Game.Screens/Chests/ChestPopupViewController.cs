@@ -49,6 +49,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private Reaction<bool>? _offering;
     private bool _isOpening;
     private bool _isTeaching;
+
+    /// <summary>The player has let the chest unlock.</summary>
+    private bool _hasBegun;
     private double _changed = double.NegativeInfinity;
 
     [Dependency] private partial PremiumPass PremiumPass { get; }
@@ -91,12 +94,12 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     [Bind] public bool IsUnlocking => State == ChestState.Unlocking;
 
     /// <summary>Why nothing can be done but to pay.</summary>
-    [Bind, TextKey]
-    public string NoteKey => State switch
+    [Bind]
+    public string Note => State switch
     {
-        ChestState.CantUnlockOrEnqueue => "another_unlock_in_progress",
-        ChestState.CanEnqueue when !CanQueue => "queue_for_subscribers",
-        ChestState.None => "chest_waits_its_turn",
+        ChestState.CantUnlockOrEnqueue => Localize("another_unlock_in_progress"),
+        ChestState.CanEnqueue when !CanQueue => Localize("queue_for_subscribers", TimeTexts.SimplePrettyStringFromSeconds(Caches.ChestCache.UnlockingChest?.GetRemainingTime(Now) ?? 0)),
+        ChestState.None => Localize("chest_waits_its_turn"),
         _ => "",
     };
 
@@ -127,6 +130,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     protected override void Present()
     {
         base.Present();
+        ViewInstance.OnTapBeside.Add(GoOn);
         _reports.Show(Chest, Model.Placement, State);
         _following = new Reaction<ChestState>(null, () => State, state =>
         {
@@ -196,6 +200,16 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
         return IsUnlocking;
     }
 
+    /// <summary>Whoever has just let the chest unlock has nothing left to do here: his tap beside it does what it would have done at home.</summary>
+    private void GoOn()
+    {
+        if (!_hasBegun || !IsUnlocking || Events.LastPress is not { } place)
+            return;
+
+        var popup = ViewInstance.SceneObject;
+        WhenGone += () => Events.ClickBehind(popup, place);
+    }
+
     [Handler] private void ToggleOdds() => ShowsOdds = !ShowsOdds;
 
     [Handler]
@@ -215,6 +229,7 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
             return;
 
         _reports.StartUnlocking(chest);
+        _hasBegun = true;
         var press = Events.LastPress;
         await GameTask.Delay(SecondsToSeeTimer);
         if (!_isTeaching && IsUnlocking && !CanSpeedUp && !Caches.ClanCache.Helps.CanAsk(chest.Slot) && Events.LastPress == press && ViewInstance.Exists() && GetTopMostViewController() == this)

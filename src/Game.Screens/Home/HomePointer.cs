@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Metagame;
+using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
 using Game.Screens.Tutorials;
@@ -67,6 +68,7 @@ internal sealed partial class HomePointer : IDisposable
             : _home.League.Prize.Exists() ? "prize"
             : chests.FirstOrDefault(chest => Caches.ChestCache.CanUnlockMatchChest(chest.Slot)) is { } locked ? $"chest{locked.Slot}"
             : _home.HasFreeChest && Caches.ChestCache.FreeChest!.IsUnlocked(now) ? "freeChest"
+            : new ShownCharacter(Caches.InventoryCache.SelectedCharId).UpgradesAvailable > 0 ? "grow"
             : _home.AnimalNews > 0 ? "animals"
             : null;
     }

@@ -25,6 +25,8 @@ public sealed partial class LeaguePanel : Button
 
     private readonly Derived<Sprite?> _prize = new(static () => Caches.PlayerCache.TutorialStep.IsComplete && TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null);
 
+    private readonly Derived<int> _prizes = new(static () => TrophyRoadRules.GetRoad(Caches.Account).Count(static item => TrophyRoadRules.IsCollectible(Caches.Account, item)));
+
     [Part] private SimpleTrophyRoadView _road = null!;
     [Part] private CurrencyView _trophies = null!;
     [Part] private RectTransform _badge = null!;
@@ -48,6 +50,9 @@ public sealed partial class LeaguePanel : Button
 
     /// <summary>What waits for the player on the road, where he can go once he has learnt the game.</summary>
     [Bind] public Sprite? Prize => _prize.Value;
+
+    /// <summary>How many things wait there.</summary>
+    [Bind] public int Prizes => _prizes.Value;
 
     private LeagueObject? Look => Assets.Load<LeaguesConfigObject>("LeaguesConfigData")!.GetLeagueObject(League);
 

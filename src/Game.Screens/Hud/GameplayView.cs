@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Animals;
 using Game.Match.Cameras;
 using Game.Match.Cheats;
 using Game.Match.Health;
@@ -73,7 +74,7 @@ public sealed partial class GameplayView : CanvasView
     /// <summary>Ends a match that nobody else needs.</summary>
     [Field] private SceneObject _closeButton = null!;
 
-    private (int Health, int MaxHealth) _shownHealth = (-1, -1);
+    private (int Health, int MaxHealth, int Level) _shownHealth = (-1, -1, 0);
     private bool _wasMoving;
 
     /// <summary>Decides what is shown.</summary>
@@ -139,15 +140,15 @@ public sealed partial class GameplayView : CanvasView
         _weapons.SetActive(areShown);
     }
 
-    public void ShowHealth(int health, int maxHealth)
+    public void ShowHealth(int health, int maxHealth, int level)
     {
-        if (_shownHealth == (health, maxHealth))
+        if (_shownHealth == (health, maxHealth, level))
             return;
 
-        _shownHealth = (health, maxHealth);
+        _shownHealth = (health, maxHealth, level);
         _healthPanel.SceneObject.SetActive(true);
         _health.Value = maxHealth > 0 ? health / (float)maxHealth : 0;
-        _health.GetComponentInChildren<Text>()!.Value = ValueTexts.Write(health, format: null);
+        _health.GetComponentInChildren<Text>()!.Value = ValueTexts.Write(CharacterObject.GetShownHealth(health, level), format: null);
     }
 
     /// <summary>The map and the lobby have canvases of their own; what comes up lies over these as well.</summary>
@@ -230,7 +231,7 @@ public sealed partial class GameplayView : CanvasView
     {
         var player = MainPlayer!.Behaviour;
         if (player.Exists() && player.TryGetComponent<HealthController>(out var health))
-            ShowHealth(health.CurrentHealth, health.MaxHealth);
+            ShowHealth(health.CurrentHealth, health.MaxHealth, player.Profile?.CharacterLevel ?? 0);
     }
 
     /// <summary>The mouse aims from the player's animal at the place that it points at; the picture shows the ground foreshortened.</summary>

@@ -30,13 +30,22 @@ public abstract partial class CelebrationController<TView> : ViewControllerImple
             End().Forget();
     }
 
-    protected override void OnBackPressed() => Skip();
+    protected override void OnBackPressed() => Leave();
+
+    /// <summary>The player has tapped to go on, and did not wait for the end.</summary>
+    public bool IsTapped { get; private set; }
 
     /// <summary>The player has seen enough.</summary>
     protected virtual void OnSkip() => Close();
 
     [Handler]
     private void Skip()
+    {
+        IsTapped = true;
+        Leave();
+    }
+
+    private void Leave()
     {
         if (Runtime.Current.Time.Now >= _beginning + SecondsToWatch)
             OnSkip();

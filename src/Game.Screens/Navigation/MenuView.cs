@@ -39,4 +39,17 @@ public partial class PopupView : FramedView
 
     /// <summary>The player has to choose something; there is no cross to close it.</summary>
     [Bind] public partial bool IsModal { get; set; }
+
+    /// <summary>A tap beside the box closes it, too.</summary>
+    [Bind] public partial bool ClosesBeside { get; set; }
+
+    /// <summary>The player closes it that way.</summary>
+    [Field] public ObjectEvent OnTapBeside { get; private set; } = new();
+
+    [Handler]
+    private void TapBeside()
+    {
+        OnTapBeside.Invoke();
+        Controller?.BackViewController();
+    }
 }

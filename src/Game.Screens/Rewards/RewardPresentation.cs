@@ -17,32 +17,37 @@ public sealed partial class RewardPresentation
     private CollectedRewards? _shown;
 
     /// <param name="placement">Names the road in reports.</param>
-    public async Task Show(CollectedRewards collected, string placement)
+    /// <returns>Whether the player has tapped his gain away to go on with the next one.</returns>
+    public async Task<bool> Show(CollectedRewards collected, string placement)
     {
         // Two pages may have waited for the same answer.
         if (ReferenceEquals(collected, _shown))
-            return;
+            return false;
 
         _shown = collected;
         var rewards = collected.Rewards;
         if (RewardUtils.IsRewardSingleSoftOrHardCurrency(rewards))
             Wallet.Earn(rewards);
         else if (collected.AreTokens)
-            await ShowTokens(rewards[0]);
+            return await ShowTokens(rewards[0]);
         else
         {
             using var gain = Wallet.Hold(rewards);
             await Screens.Open<RewardViewController>(new RewardReveal(collected, placement));
             gain.Fly();
         }
+
+        return false;
     }
 
-    private async Task ShowTokens(Reward tokens)
+    private async Task<bool> ShowTokens(Reward tokens)
     {
-        await Screens.Open<TokenCelebrationViewController>(new TokenGain(tokens));
+        var celebration = await Screens.Open<TokenCelebrationViewController>(new TokenGain(tokens));
 
         // Items come to their next level by themselves, which takes the tokens.
         if (tokens.IsItem && Items.GetItem(tokens.Type, tokens.ReceiverChar) is { } item && item.CurrentAmountOfTokens < tokens.Amount)
             await Screens.Open<LevelUpCelebrationViewController>(new LevelUp(item));
+
+        return celebration is { IsTapped: true };
     }
 }

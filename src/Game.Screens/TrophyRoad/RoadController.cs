@@ -69,17 +69,24 @@ public abstract partial class RoadController<TView>(string placement, string but
     {
     }
 
-    private async Task Take(RoadStep step)
+    /// <summary>Fetches a reward, and further ones for as long as the player taps their tokens away.</summary>
+    private async Task Take(RoadStep first)
     {
-        _taken = step;
-        if (await Collect(step))
+        var step = first;
+        for (RoadStep? next = first; next != null;)
+        {
+            _taken = step = next;
+            next = await Collect(step) && ViewInstance.Exists() ? ShownRoad.Next : null;
+        }
+
+        if (step.IsCollected)
             await GameTask.Delay(SecondsOfTaps);
 
         if (ReferenceEquals(step, _taken))
             _taken = null;
     }
 
-    /// <returns>False if the reward still waits.</returns>
+    /// <returns>Whether the player has gone on from there to the next one.</returns>
     private async Task<bool> Collect(RoadStep step)
     {
         var road = ShownRoad;
@@ -100,10 +107,11 @@ public abstract partial class RoadController<TView>(string placement, string but
             return false;
 
         this.ReportClick(button, rewards.DescribeForAnalytics());
-        await Rewards.Show(collected, placement);
-        if (ViewInstance.Exists() && ReferenceEquals(road, ShownRoad))
-            ViewInstance.LookAt(road.Goal);
+        var goesOn = await Rewards.Show(collected, placement);
+        if (!ViewInstance.Exists() || !ReferenceEquals(road, ShownRoad))
+            return false;
 
-        return true;
+        ViewInstance.LookAt(road.Goal);
+        return goesOn;
     }
 }

@@ -17,9 +17,19 @@ public sealed partial class GenericCelebrationView : UiBehaviour
     [Bind] public string Amount => Gain?.Benefit ?? "";
     [Bind] public Sprite? Picture => Gain?.Level.Picture;
 
-    public async Task Play(UpgradeGain gain)
+    /// <summary>What the player could buy now.</summary>
+    [Bind] public partial UpgradeTreeLevelCellViewModel? Next { get; private set; }
+
+    [Bind] public string NextText => Next == null ? "" : Localize("upgrade_next", Next.Title);
+
+    /// <summary>He wants it.</summary>
+    [Field] public ObjectEvent OnNext { get; private set; } = new();
+
+    [Handler] private void GoOn() => OnNext.Invoke();
+
+    public async Task Play(UpgradeGain gain, UpgradeTreeLevelCellViewModel? next)
     {
-        (Gain, _isSkipped) = (gain, false);
+        (Gain, Next, _isSkipped) = (gain, next, false);
         SceneObject.SetActive(true);
         SoundsManager.Play(SoundType.ChestRewardTitle, SceneObject);
         var end = Runtime.Current.Time.Now + Seconds;

@@ -12,6 +12,7 @@ public static class UpgradeSamples
     public static void Furnish(PlayerAccount account)
     {
         CharacterSamples.Furnish(account);
+        account.Player.Data.League = 1;
         var upgrade = UpgradeRules.GetOrCreate(account, "cat");
         upgrade.Upgrades.LevelsReached.Clear();
         upgrade.Upgrades.LevelsReached.Add(Reached);

@@ -34,7 +34,7 @@ public sealed partial class UpgradeTreeView : CharacterPageView
     }
 
     /// <returns>Ends once the player has seen what the animal has gained.</returns>
-    public Task Celebrate(UpgradeGain gain) => _celebration.Play(gain);
+    public Task Celebrate(UpgradeGain gain, UpgradeTreeLevelCellViewModel? next) => _celebration.Play(gain, next);
 
     /// <summary>The player has seen enough of it.</summary>
     public void EndCelebration() => _celebration.Skip();

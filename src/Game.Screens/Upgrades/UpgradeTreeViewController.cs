@@ -42,6 +42,9 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     /// <summary>What the player has tapped while he still saw the last gain.</summary>
     private UpgradeTreeLevelCellViewModel? _next;
 
+    /// <summary>What he sees in a button over that.</summary>
+    private UpgradeTreeLevelCellViewModel? _offered;
+
     [Bind] public UpgradeTree Tree => field ??= new UpgradeTree(Model.Id);
 
     /// <summary>The player has bought something, and has yet to see all that it has changed.</summary>
@@ -211,12 +214,25 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         else if (level.Config.HasAnItemSlotAsReward || level.Config.HasAPrimalInstinctSlotAsReward)
             await Screens.Open<SlotUnlockedViewController>(new UnlockedSlot(level.Config.Prize.Reward));
         else if (gain.Benefit.Length > 0 && _next == null)
-            await ViewInstance.Celebrate(gain);
+            await ViewInstance.Celebrate(gain, _offered = FindNext());
 
         // The celebration of everything at once has shown what was in it, but for a skin.
         var things = gain.Collected.Where(static reward => !reward.IsCurrency);
         if (things.Rewards.Count > 0 && (!gain.IsAll || things.Rewards.Any(static reward => reward.IsSkin)))
             await Screens.Open<RewardViewController>(new RewardReveal(things, "CharacterUpgradeTree"));
+    }
+
+    /// <summary>What the player could buy next on his way, the level itself last.</summary>
+    private UpgradeTreeLevelCellViewModel? FindNext() => Tree.Levels
+        .SelectMany(static level => level.Nodes.OrderBy(static node => node.IsRoot))
+        .FirstOrDefault(node => !node.IsReached && UpgradeRules.CanBuy(Caches.Account, Model.Id, node.Config, Caches.Clock.Now()));
+
+    /// <summary>Goes on from the same place where he has bought the last thing.</summary>
+    [Handler]
+    private void GoOn()
+    {
+        if (_offered != null)
+            Choose(_offered);
     }
 
     /// <summary>The first item and the first point for a weapon lead to the page where the player can use them.</summary>

@@ -121,7 +121,7 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Assert.False(Shows("premium"));
 
         // It begins far from where he was, and he is taken there.
-        Assert.Equal(2, Texts.Count(static text => text == "Collect"));
+        See("Collect", "Tier 1");
         Assert.Equal(0, BattlePassRules.GetRoad(Account, isPremium: true).ToList().FindIndex(tier => tier.ScoreRequired == BattlePassRules.FindOpenTier(Account, isPremium: true, Caches.Clock.Now())!.ScoreRequired));
     }
 

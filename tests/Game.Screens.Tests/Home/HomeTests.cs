@@ -10,6 +10,7 @@ using Game.Metagame.Teams;
 using Game.Platform.Assets;
 using Game.Platform.Preferences;
 using Game.Screens.Characters;
+using Game.Screens.Chests;
 using Game.Screens.Home;
 using Game.Screens.Leagues;
 using Game.Screens.Modes;
@@ -81,6 +82,29 @@ public sealed class HomeTests : ScreenTest
         Open<MainMenuController>(Account);
         Tap("chest0");
         On<MainMenuController>();
+    }
+
+    [Fact]
+    public void A_tap_beside_a_chest_closes_it_and_leads_on_once_it_unlocks()
+    {
+        Answer("metagame.chestHandler.startUnlocking", static _ => new DefaultAnswer());
+        Open<MainMenuController>();
+        Account.Chests.Data.MatchChests.Clear();
+        Account.Chests.Data.MatchChests.Add(new DataChest { Type = "chest_1", League = 1 });
+        Account.Chests.Touch();
+        Wait(0.1);
+        var (finger, animals) = (new Finger(Runtime), Find<RectTransform>("animals"));
+        Tap("chest0");
+        On<ChestPopupViewController>();
+        finger.Tap(animals);
+        Wait(1);
+        On<MainMenuController>();
+
+        Tap("chest0");
+        Tap("unlock");
+        On<ChestPopupViewController>();
+        finger.Tap(animals);
+        WaitFor<SelectionMenuController>();
     }
 
     [Fact]

@@ -42,6 +42,26 @@ public sealed class RoadTests : ScreenTest
         Assert.Equal(330u, Account.Player.Data.TrophyRoadClaimed);
     }
 
+    [Theory]
+    [InlineData(true, 100u)]
+    [InlineData(false, 50u)]
+    public void Who_taps_his_tokens_away_gets_the_next_reward_as_well(bool isTapped, uint claimed)
+    {
+        RoadSamples.Furnish(Account);
+        var penguin = CharacterRules.Find(Account, "penguin")!;
+        (penguin.Trophies, penguin.TrophyRoadScore) = (120, 20);
+        Answer(Claim, static _ => new PurchaseAnswer { Rewards = { new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 5 } } });
+        Open<ProgressionViewController>(Account, new ProgressWish(ProgressionTabType.Mastery, "penguin"));
+        Tap("+5");
+        On<TokenCelebrationViewController>();
+        if (isTapped)
+            Tap("skip");
+
+        Assert.True(Comes(() => Top is ProgressionViewController));
+        Wait(1);
+        Assert.Equal(claimed, penguin.TrophyRoadScore);
+    }
+
     [Fact]
     public void What_the_server_refuses_still_waits()
     {

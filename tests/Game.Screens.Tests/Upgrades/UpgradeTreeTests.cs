@@ -39,8 +39,8 @@ public sealed class UpgradeTreeTests : ScreenTest
         See("Spear", "Damage", "+89");
         Assert.Equal(["4.2"], _asked);
 
-        // The next one can be had now, without waiting for the end of that.
-        Tap("40");
+        // The next one can be had now, without waiting for the end of that, from where the last one was bought.
+        Tap("Next: Bomb");
         WaitFor<UpgradeTreeConfirmationPopupViewController>();
         Assert.False(Shows("celebration"));
         Assert.True(On<UpgradeTreeConfirmationPopupViewController>().CanBuy);

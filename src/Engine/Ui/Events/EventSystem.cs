@@ -58,6 +58,16 @@ public sealed partial class EventSystem : IRuntimeService
         _runtime.Get<CanvasSystem>().FindHits(position, hits);
     }
 
+    /// <summary>Clicks the button that lies there behind something else, which the player has just sent away.</summary>
+    public void ClickBehind(SceneObject front, Vector2 position)
+    {
+        var hits = new List<PointerHit>();
+        FindAll(position, hits);
+        var behind = hits.Find(hit => hit.SceneObject is var found && found.Exists() && !found.Transform.IsChildOf(front.Transform)).SceneObject;
+        if (behind.Exists() && behind.GetComponentInParent<Button>() is { IsInteractable: true } button)
+            button.Click();
+    }
+
     /// <summary>A button of the mouse presses an element, even if the mouse has left it since, or would press one.</summary>
     public bool IsMouseOnElement(MouseButton button) =>
         _pointers.TryGetValue(-1 - (int)button, out var mouse) && (mouse.Hit.SceneObject.Exists() || mouse.Pressed.Exists() || mouse.Dragged.Exists());

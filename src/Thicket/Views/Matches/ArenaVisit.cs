@@ -89,7 +89,7 @@ internal sealed partial class ArenaVisit : Behaviour
         _own.Shown.SetLocalPlayer(true);
         _own.Shown.ChangeWeapon(InventorySlotType.FirstWeapon, Assets.Load<SceneObject>("BowWeapon"), weaponTexture: null, forceCreate: true);
         _view.CameraController.SetMainPlayerTransform(_own.Transform, canChanceYPosition: false);
-        _view.ShowHealth(3200, 4000);
+        _view.ShowHealth(3200, 4000, level: 0);
         _view.TopBar.PlayersAlive = Animals.Length;
         foreach (var stick in _view.WeaponJoysticks)
         {
