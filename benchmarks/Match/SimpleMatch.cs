@@ -109,7 +109,7 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
     private static string FindPart(Vector3 place)
     {
         var parts = GameCore.Instance!.CurrentRuleset.DroppablePoints;
-        return !parts.Exists() ? "" : ChildrenOf(parts.Transform).MinBy(part => ChildrenOf(part).Select(point => Vector3.Distance(point.Position, place)).DefaultIfEmpty(float.MaxValue).Min())!.SceneObject.Name;
+        return !parts.Exists() ? "" : ChildrenOf(parts.Transform).MinBy(part => ChildrenOf(part).Select(point => Vector3.Distance(point.Position, place)).DefaultIfEmpty(float.MaxValue).Min())!.SceneObject.Name.Split(' ')[0];
 
         static IEnumerable<Transform> ChildrenOf(Transform transform) => Enumerable.Range(0, transform.ChildCount).Select(transform.GetChild);
     }

@@ -22,7 +22,7 @@ internal sealed class PlayerNames
             return;
 
         _frame = frame;
-        _middle = _labels.Find(static label => label.IsOwn) is { } own ? own.NameArea.Center : default;
+        _middle = _labels.Find(static label => label.IsOwn) is var own && own.Exists() ? own.NameArea.Center : default;
         _labels.Sort(Compare);
         foreach (var label in _labels)
         {

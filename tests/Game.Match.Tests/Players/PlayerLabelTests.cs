@@ -38,7 +38,7 @@ public sealed class PlayerLabelTests : RuntimeTest
         hud.SceneObject.Tag = GameplayWorldHUD.ObjectTag;
         hud.AddComponent<Canvas>();
         hud.AddComponent<GameplayWorldHUD>();
-        var (far, near, own, apart) = (Add("Far", 1.1f, 0.3f), Add("Near", 0.8f, 0.1f), Add("Own", 0, 0, isOwn: true), Add("Apart", -6, 0));
+        var (far, near, own, apart) = (Add("Far", 0.7f, 0.3f), Add("Near", 0.4f, 0.1f), Add("Own", 0, 0, isOwn: true), Add("Apart", -6, 0));
         Frames(30);
         Assert.Equal((false, false, true, true), (IsRead(far), IsRead(near), IsRead(own), IsRead(apart)));
 
