@@ -8,8 +8,10 @@ internal static class Meetings
     /// <summary>Nobody notices a shorter one.</summary>
     private const float ShortestWait = 5;
 
+    private const float EmptyWait = 15;
     private const float LongWait = 30;
     private const float EndlessWait = 45;
+    private const int MostPlaces = 12;
 
     /// <summary>The first matches of a player, and with how many trophies he usually comes to them.</summary>
     private static readonly (string Mode, int Trophies)[] FirstMatches = [("tutorial_bot_1", 0), ("tutorial_bot_2", 42), ("solo", 84), ("solo", 130), ("solo", 200)];
@@ -38,10 +40,22 @@ internal static class Meetings
 
     private static void Tell(int trophies, List<SimpleMatch> played)
     {
-        float[] waits = [.. played.SelectMany(static one => one.Waits).Where(static wait => wait >= ShortestWait).Order()];
+        float[] waits = [.. played.SelectMany(static one => one.Waits).Select(static wait => wait.Seconds).Where(static wait => wait >= ShortestWait).Order()];
         var causes = string.Join(", ", played.CountBy(static one => one.End).OrderByDescending(static end => end.Value).Select(static end => $"{end.Key} {end.Value}"));
         Console.WriteLine($"{trophies,8}{waits.Sum() / played.Sum(static one => one.Ticks / (float)GameConstants.TicksPerSecond),8:0 %}"
-            + $"{waits.Count(static wait => wait > LongWait) / (float)played.Count,8:0.00}{played.Count(static one => one.Waits.Any(static wait => wait > EndlessWait)) / (float)played.Count,8:0 %}"
+            + $"{waits.Count(static wait => wait > LongWait) / (float)played.Count,8:0.00}{played.Count(static one => one.Waits.Any(static wait => wait.Seconds > EndlessWait)) / (float)played.Count,8:0 %}"
             + $"{waits.ElementAtOrDefault(waits.Length * 9 / 10),7:0} s{waits.LastOrDefault(),7:0} s{played.Average(static one => one.Place == 1 ? 1 : 0),8:0 %}{played.Average(static one => one.Ticks) / 1200,9:0.0}{played.Average(static one => one.Kills),7:0.0}  {causes}");
+        TellStart(played);
+    }
+
+    /// <summary>Tells how long the fun takes to begin, and in which parts of the arena long waits do, the emptiest first; some right where he has landed.</summary>
+    private static void TellStart(List<SimpleMatch> played)
+    {
+        var places = played.SelectMany(static one => one.Waits).Where(static wait => wait.Seconds > EmptyWait).GroupBy(static wait => wait.Part)
+            .OrderByDescending(static place => place.Sum(static wait => wait.Seconds)).Take(MostPlaces)
+            .Select(static place => $"{place.Key} {place.Count()}x{place.Average(static wait => wait.Seconds):0} s ({place.Count(static wait => wait.Start < 1)} landed)");
+        float[] blows = [.. played.Select(static one => one.FirstBlow).Order()];
+        Console.WriteLine($"          first blow after {blows[blows.Length / 2]:0} s, in 9 of 10 matches after {blows[blows.Length * 9 / 10]:0} s at most");
+        Console.WriteLine($"          waits over {EmptyWait} s begin at: {string.Join(", ", places)}");
     }
 }

@@ -9,19 +9,26 @@ using Game.Match.Simulation;
 
 namespace Benchmarks.Match;
 
+/// <summary>A time without anybody to fight.</summary>
+/// <param name="Seconds">How long it lasted.</param>
+/// <param name="Start">The second of the match with which it began.</param>
+/// <param name="Part">The part of the arena where it began.</param>
+internal readonly record struct Wait(float Seconds, float Start, string Part);
+
 /// <summary>How a match went for one simple player among bots.</summary>
 /// <param name="Place">From 1; where points count, by the points of his team.</param>
 /// <param name="Kills">Those that were his.</param>
 /// <param name="Ticks">How long he was in it.</param>
 /// <param name="End">Who or what killed him, or else the last of his rivals.</param>
-/// <param name="Waits">The seconds of each time that he spent without company.</param>
+/// <param name="Waits">Each time that he spent without company.</param>
 /// <param name="Fire">The shots of bots at him.</param>
-internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, IReadOnlyList<float> Waits, Gunfire Fire)
+/// <param name="FirstBlow">The second in which he first hit somebody, or somebody him.</param>
+internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, IReadOnlyList<Wait> Waits, Gunfire Fire, float FirstBlow)
 {
     private const int TrophiesPerLevel = 138;
 
     /// <summary>The minutes in which he saw somebody to fight.</summary>
-    public float MinutesInCompany => (Ticks / (float)GameConstants.TicksPerSecond - Waits.Sum()) / 60;
+    public float MinutesInCompany => (Ticks / (float)GameConstants.TicksPerSecond - Waits.Sum(static wait => wait.Seconds)) / 60;
 
     /// <summary>The same every time, as far as the match itself is.</summary>
     public static List<SimpleMatch> Play(HeadlessMatch match, int count, string mode, int trophies, Manner manner = Manner.Eager) =>
@@ -56,13 +63,20 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
     {
         var own = player.Player;
         var (kills, end, ticks, alone) = (0, "nobody", 0, 0);
-        var (waits, fire) = (new List<float>(), new Gunfire(own));
+        var (waits, fire, since) = (new List<Wait>(), new Gunfire(own), default(Vector3));
         referee.ServerOnDie += (victim, killer) =>
         {
             kills += killer == own && victim != own ? 1 : 0;
             if (victim == own || (!victim.IsGuard && player.IsAlive))
                 end = $"{(victim == own ? "" : "won by ")}{(killer == own ? "himself" : killer.Exists() ? killer.IsGuard ? "guard" : "bot" : victim.GetComponent<HealthController>()!.LastChangeHealthOrigin)}";
         };
+        float? firstBlow = null;
+        foreach (var other in referee.PlayersCollection.AllInGamePlayers.Concat(referee.PlayersCollection.GuardsInGame))
+        {
+            var isOwn = other == own.SceneObject;
+            other.GetComponent<HealthController>()!.OnTookDamage += (_, attacker, _) => firstBlow ??= attacker.Exists() && isOwn != (attacker == own.SceneObject) ? ticks / (float)GameConstants.TicksPerSecond : null;
+        }
+
         while (referee.State == MatchState.Running && player.IsAlive)
         {
             player.Act();
@@ -70,7 +84,7 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
             fire.Listen();
             ticks++;
             if (player.IsAlive && !player.HasCompany)
-                alone++;
+                since = alone++ == 0 ? own.Transform.Position : since;
             else
                 EndWait();
         }
@@ -80,14 +94,23 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
         var points = scores.Exists() ? scores.TeamPointsById : null;
         var place = points != null ? 1 + points.Count(team => team.Value > points.GetValueOrDefault(referee.TeamManager.GetTeamId(own.NetId)))
             : player.IsAlive ? 1 : referee.PlayersCollection.AllInGamePlayers.Count + 1;
-        return new SimpleMatch(place, kills, ticks, end, waits, fire);
+        return new SimpleMatch(place, kills, ticks, end, waits, fire, firstBlow ?? ticks / (float)GameConstants.TicksPerSecond);
 
         void EndWait()
         {
             if (alone > 0)
-                waits.Add(alone / (float)GameConstants.TicksPerSecond);
+                waits.Add(new Wait(alone / (float)GameConstants.TicksPerSecond, (ticks - alone) / (float)GameConstants.TicksPerSecond, FindPart(since)));
 
             alone = 0;
         }
+    }
+
+    /// <summary>First weapons lie everywhere, sorted by the part of the arena.</summary>
+    private static string FindPart(Vector3 place)
+    {
+        var parts = GameCore.Instance!.CurrentRuleset.DroppablePoints;
+        return !parts.Exists() ? "" : ChildrenOf(parts.Transform).MinBy(part => ChildrenOf(part).Select(point => Vector3.Distance(point.Position, place)).DefaultIfEmpty(float.MaxValue).Min())!.SceneObject.Name.Split(' ')[0];
+
+        static IEnumerable<Transform> ChildrenOf(Transform transform) => Enumerable.Range(0, transform.ChildCount).Select(transform.GetChild);
     }
 }

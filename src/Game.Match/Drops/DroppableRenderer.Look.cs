@@ -6,7 +6,7 @@ using Game.Match.Skills;
 
 namespace Game.Match.Drops;
 
-/// <remarks>What is worth taking is large, floats and shines; what is not lies small and dark on the ground.</remarks>
+/// <remarks>What is worth taking is large, floats and shines; what is not lies small and grey on the ground.</remarks>
 public partial class DroppableRenderer
 {
     private const float OpacityPerSecond = 10;
@@ -20,12 +20,18 @@ public partial class DroppableRenderer
     private static readonly int Concealment = ShaderProperty.ToId("_Concealment");
     private static readonly int Darkening = ShaderProperty.ToId("_Darkening");
     private static readonly int XRayColor = ShaderProperty.ToId("_XRayColor");
+    private static readonly int GrayScale = ShaderProperty.ToId("_EnableGrayScale");
+    private static readonly int MixColor = ShaderProperty.ToId("_MixColor");
+
+    /// <summary>Takes the strength out of colours and outlines, as dust does.</summary>
+    private static readonly Color Dust = new(0.62f, 0.66f, 0.6f, 0.45f);
 
     private readonly MaterialPropertyBlock _mpb = new();
     private float _opacity = 1;
     private float _currentOpacity = 1;
     private float _shownXRay = -1;
     private float _shownDarkening = 1;
+    private bool _isFaded;
 
     /// <summary>Every rarity beyond these has an outline that shows through what stands before it.</summary>
     private bool HasXRay => _look.Category is not (SkillCategory.Consumable or SkillCategory.MedKit);
@@ -104,6 +110,21 @@ public partial class DroppableRenderer
         parent.LocalScale = new Vector3(isInviting ? InvitingScale : PlainScale);
         if (!isInviting)
             parent.LocalPosition = new Vector3(0, _look.NotAvailableY, 0);
+        if (_isFaded == isInviting)
+            Fade(!isInviting);
+    }
+
+    /// <summary>Late in a match the ground is full of what others have lost; the few good things must stand out.</summary>
+    private void Fade(bool isFaded)
+    {
+        _isFaded = isFaded;
+        foreach (var renderer in _droppableMeshRenderers)
+        {
+            renderer.GetPropertyBlock(_mpb);
+            _mpb.SetFloat(GrayScale, isFaded ? 0.7f : 0);
+            _mpb.SetColor(MixColor, isFaded ? Dust : default);
+            renderer.SetPropertyBlock(_mpb);
+        }
     }
 
     private void ShowEffects(bool visible)

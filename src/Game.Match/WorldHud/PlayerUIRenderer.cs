@@ -16,8 +16,11 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Dependency] private partial DeltaLevelConfig Badges { get; }
     [Dependency] private partial PrestigeConfigObject Prestige { get; }
     [Dependency] private partial PlayerPreferencesVolatile Preferences { get; }
+    [Dependency] private partial PlayerNames Names { get; }
 
     private const float SecondsOfNumber = 0.8f;
+    private const float SecondsToFadeName = 0.15f;
+    private const float SecondsOfWarning = 3;
 
     /// <summary>What goes on hurting for longer is no single hit.</summary>
     private const float SecondsOfSum = 1;
@@ -42,6 +45,10 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     [Field] private Color _charMaxOutBorderColor;
     [Field] private RectTransform _warningContainer = null!;
     [Field] private Image _warningImageTemplate = null!;
+
+    /// <summary>Tells the player at first what the picture beside it means.</summary>
+    [Field] private Text _warningText = null!;
+
     [Field] private RectTransform _deathContainer = null!;
     [Field] private Text _deathText = null!;
     [Field] private Image _healMe = null!;
@@ -57,6 +64,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private PlayerSide _side;
     private Tween _cooldownTweener;
     private Tween _image;
+    private float _nameOpacity = 1;
     private float _sinceDamage = float.PositiveInfinity;
     private double _sumBegan;
     private int _damage;
@@ -64,6 +72,20 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
     private bool _isKnockedDown;
     private bool _isKill;
     private bool _hasHealthToShow = true;
+
+    /// <summary>It belongs to the player of this program.</summary>
+    internal bool IsOwn => _side.IsHolder;
+
+    /// <summary>There is something to read, in the picture or near it.</summary>
+    internal bool IsLegible => _playerNameText.SceneObject.ActiveSelf && _canvas.Enabled && _canvasGroup.Alpha > 0;
+
+    /// <summary>No name that matters more lies there.</summary>
+    internal bool ShowsName { get; set; } = true;
+
+    /// <summary>What the name takes of the picture, in units of the display's parent.</summary>
+    internal Rect NameArea => AreaOf(_playerNameText.RectTransform, _playerNameText.PreferredWidth);
+
+    internal Rect BarArea => AreaOf(_barContainer, _healthBar.Length);
 
     public void SetPlayerName(string name) => _playerNameText.Value = name;
 
@@ -99,7 +121,7 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         var colors = side.IsHolder || side.IsHolderChild ? _colorsPallete.PlayerColor : side.IsSameTeam ? _colorsPallete.TeamColor : _colorsPallete.EnemyColor;
         _healthBar.SetColors(colors, _isCharMaxedOut ? _charMaxOutBorderColor : colors.HealthBorderColor);
         _healthBar.HasDivisions = !side.IsBot || side.IsGuard;
-        _playerNameText.Color = colors.TextColor;
+        _playerNameText.Color = colors.TextColor with { A = _nameOpacity };
         _barContainer.LocalScale = new Vector3(side.IsMinion ? MinionScale : 1);
         SetLocalPlayer(side.IsHolder);
         Refresh();
@@ -190,6 +212,8 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         image.SceneObject.SetActive(true);
         image.Transform.PunchScale(new Vector3(0.4f), 0.35f, vibrations: 3);
         _enabledImages.Add(type, image);
+        if (IsOwn)
+            ExplainWarning();
     }
 
     public void RemoveWarningImage(WarningImageType type)
@@ -203,6 +227,9 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
         }
         else if (_enabledImages.Remove(type, out var image))
             image.SceneObject.Destroy();
+
+        if (_enabledImages.Count == 0)
+            _warningText.SceneObject.SetActive(false);
     }
 
     /// <summary>Tells the player of this program that this one is his kill.</summary>
@@ -236,6 +263,22 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             ShowNextImage();
     }
 
+    protected override void OnEnable() => Names.Add(this);
+
+    protected override void OnDisable() => Names.Remove(this);
+
+    protected override void LateUpdate()
+    {
+        Names.Arrange();
+        var step = Runtime.Current.Time.Delta / SecondsToFadeName;
+        var opacity = Math.Clamp(_nameOpacity + (ShowsName ? step : -step), 0, 1);
+        if (opacity == _nameOpacity)
+            return;
+
+        _nameOpacity = opacity;
+        _playerNameText.Color = _playerNameText.Color with { A = opacity };
+    }
+
     protected override void Update()
     {
         if (_sinceDamage > SecondsOfNumber)
@@ -246,6 +289,26 @@ public sealed partial class PlayerUIRenderer : BaseUIRendererBehaviour
             _damageNumber.SceneObject.SetActive(false);
         else
             ShowNumber();
+    }
+
+    private Rect AreaOf(RectTransform part, float width)
+    {
+        var scale = Transform.LocalScale.X;
+        var height = part.Rect.Height * scale;
+        var middle = (Transform.LocalPosition + part.LocalPosition * scale).AsVector2() + part.Rect.Center * scale;
+        return new Rect(middle.X - width * scale / 2, middle.Y - height / 2, width * scale, height);
+    }
+
+    private void ExplainWarning()
+    {
+        Tween.Kill(_warningText);
+        _warningText.SceneObject.SetActive(true);
+        _warningText.Color = Color.White;
+        Tween.Sequence()
+            .AppendPause(SecondsOfWarning)
+            .Append(_warningText.TweenFade(0, SecondsToFadeName))
+            .OnComplete(() => _warningText.SceneObject.SetActive(false))
+            .For(_warningText);
     }
 
     /// <summary>Pops up, hangs for a moment, and fades.</summary>

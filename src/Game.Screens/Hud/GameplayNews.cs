@@ -120,7 +120,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
         if (MatchType.IsTutorialMatch())
             return;
 
-        var weapon = $"[weapon={data.UniqueType}={SkillRarity.Unique}]";
+        var weapon = $"[weapon={data.UniqueType}={SkillRarity.Unique}] {GameCore.Config.SkillsConfig.GetLocalizedSkillName(data.UniqueType.ToString())}";
         if (data.IsGetting)
             _announcements.ShowLocalizedMessage(7, "gameplay_message_got_unique", NewsDuration, isToast: false, Stylize(data.PlayerName, data.PlayerChar, data.PlayerId), weapon);
         else
@@ -235,8 +235,9 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private void AnnouncePlayersAlive(int stars)
     {
         var isPresent = IsPlaying;
+        // Nobody shall read a number that is no longer true.
         if (_playersAlive == 2)
-            _announcements.ShowMessage(1, Localize("gameplay_message_showdown"), NewsDuration);
+            _announcements.ShowMessage(0, Localize("gameplay_message_showdown"), NewsDuration);
 
         var isShown = _playersAlive > 2 && _announcements.ShowMessage(
             1, Localize("gameplay_message_only_x_left", _playersAlive) + (isPresent ? StarTag : ""), NewsDuration);

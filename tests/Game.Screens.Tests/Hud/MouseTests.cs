@@ -94,7 +94,7 @@ public sealed class MouseTests : IDisposable
         });
         _match.Wait(0.2);
         Assert.True(inventory.InventoryPossibleExchange(slot));
-        Assert.Contains("Press this to swap with the weapon at your feet", _match.Texts);
+        Assert.Contains("Press E to swap with the weapon at your feet", _match.Texts);
         Press(Key.E);
         Assert.True(inventory.InventoryForceExchange(slot));
     }

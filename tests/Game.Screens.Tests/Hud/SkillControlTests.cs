@@ -401,6 +401,25 @@ public sealed class SkillControlTests
         Assert.Empty(match.Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_med_kit_that_comes_a_moment_after_the_call_for_help_heals_at_once(bool isCalled)
+    {
+        using var match = new HudMatch();
+        var health = match.Ann.Own!.GetComponent<HealthController>()!;
+        match.Ann.Side.Run(() => health.TakeDamage((int)(health.MaxHealth * 0.8f), null, ChangeHealthOrigin.DamageBow, true, false));
+        match.Wait(0.5);
+        if (isCalled)
+            new Hands(match, hasKeys: true).Tap(match.Find<WeaponJoystick>("Med-kit"), Key.H);
+
+        var before = health.CurrentHealth;
+        match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.MedKit).GetSkillProfile(SkillRarity.None)!, out _));
+        match.Wait(1);
+        Assert.Equal((isCalled, !isCalled), (health.CurrentHealth > before, match.Find<Image>("reminder").SceneObject.ActiveInHierarchy));
+        Assert.Empty(match.Errors);
+    }
+
     private sealed class Flight : Component, ICancellableSkill
     {
         public bool IsFlying { get; private set; } = true;

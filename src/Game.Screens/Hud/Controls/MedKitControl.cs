@@ -14,6 +14,9 @@ public sealed partial class MedKitControl : SkillControl
 
     private const float SecondsToConfirm = 2;
 
+    /// <summary>Whoever taps in need, a moment before he has picked a med-kit up, means that one.</summary>
+    private const float SecondsToArrive = 2;
+
     /// <summary>How long the price stands out: at first, and after each tap.</summary>
     private const float SecondsOfFirstFocus = 7;
     private const float SecondsOfFocus = 5;
@@ -24,6 +27,7 @@ public sealed partial class MedKitControl : SkillControl
     private ConsumablesPurchaseController? _shop;
     private Routine? _confirmation;
     private double _focusEnds;
+    private double _hopeEnds;
     private bool _isSoldOut;
     private bool _isProcessing;
 
@@ -69,7 +73,7 @@ public sealed partial class MedKitControl : SkillControl
         Focus(SecondsOfFocus);
         if (inventory.GetAnySkillProfile(SkillCategory.MedKit) is { Slot: var slot })
         {
-            (_isOrdered, _usesOnArrival) = (false, false);
+            (_isOrdered, _usesOnArrival, _hopeEnds) = (false, false, 0);
             Input.UsePotionInput(slot);
         }
         else if (_isOrdered)
@@ -82,6 +86,7 @@ public sealed partial class MedKitControl : SkillControl
         }
         else if (!IsAllowed)
         {
+            _hopeEnds = Runtime.Current.Time.Now + SecondsToArrive;
             Refuse("gameplay_message_no_health_kit");
         }
         else if (IsAsking)
@@ -143,7 +148,7 @@ public sealed partial class MedKitControl : SkillControl
             (_isOrdered, _usesOnArrival) = (false, false);
             Focus(SecondsOfFocus);
         }
-        else if (_usesOnArrival && Inventory is var inventory && inventory.Exists())
+        else if ((_usesOnArrival || Runtime.Current.Time.Now < _hopeEnds) && Inventory is var inventory && inventory.Exists())
         {
             Tap(inventory);
         }

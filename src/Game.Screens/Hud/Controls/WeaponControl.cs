@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Input;
 using Game.Match.Flow;
 using Game.Match.Inventory;
 using Game.Match.Movement;
@@ -11,6 +12,8 @@ namespace Game.Screens.Hud;
 /// <summary>Shoots with the weapon in a slot. A shot that comes a little early waits until the weapon is ready.</summary>
 public sealed partial class WeaponControl : SkillControl
 {
+    [Dependency] private partial InputState Devices { get; }
+
     private const int BufferMargin = 4;
 
     /// <summary>Who has played so many matches, or was told so often in one, knows it.</summary>
@@ -34,7 +37,7 @@ public sealed partial class WeaponControl : SkillControl
             return;
 
         _hasExplainedExchange = true;
-        Tell("gameplay_message_exchange", SecondsToLearn);
+        Tell(Devices.IsMouseUsed ? "gameplay_message_exchange_key" : "gameplay_message_exchange", SecondsToLearn);
     }
 
     protected override void Press(GameInventoryController? inventory) => _pressedAt = Runtime.Current.Time.Now;
