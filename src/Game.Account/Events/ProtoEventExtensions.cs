@@ -38,7 +38,7 @@ public static class ProtoEventExtensions
             foreach (var (points, _) in evt.Milestones)
             {
                 if (score < points)
-                    return way + (score - start) / (float)(points - start) * step;
+                    return way + Math.Max(0, score - start) / (float)(points - start) * step;
 
                 (way, start) = (way + step, points);
             }

@@ -1,4 +1,3 @@
-
 namespace Game.Metagame.Events;
 
 /// <summary>The groups into which the ranking of an event is divided.</summary>

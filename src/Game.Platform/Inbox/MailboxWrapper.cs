@@ -1,4 +1,3 @@
-
 namespace Game.Platform.Inbox;
 
 /// <summary>Sorts the news of the maker's service into the parts of the inbox, and counts what is new in each.</summary>

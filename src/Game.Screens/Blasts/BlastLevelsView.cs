@@ -115,8 +115,11 @@ public sealed partial class BlastLevelsView : UiBehaviour
 
     private IEnumerator<Wait> MoveToNextLevelIfNeeded(int current)
     {
-        for (var place = _current; _current < current && place <= current; place++)
+        for (var place = 0; place < Levels.Count; place++)
         {
+            if (Levels[place].State == GetState(place, current))
+                continue;
+
             yield return Wait.Seconds(_levelAnimationTime);
             Levels[place].State = GetState(place, current);
         }

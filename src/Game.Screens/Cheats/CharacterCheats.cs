@@ -57,7 +57,7 @@ internal sealed partial class CharacterCheats : IDisposable
         }
     }
 
-    /// <summary>Servers for tests do without treats.</summary>
+    /// <summary>Servers that allow cheats do without treats.</summary>
     private Task Unlock(string charId) => Requests.Once(new Unlocking(charId), async () =>
     {
         var hasTreats = CharacterRules.CanUnlock(Caches.Account, charId);

@@ -61,21 +61,6 @@ public sealed partial class LiveOpsEventProgressionPanel : Button
     [Bind] public string Earned => Shown == null ? "" : $"+{Caches.LiveOpsEventsCache.GetEventAccumulatedPoints(Shown.Id)}";
     [Bind] public string Points => Shown == null ? "" : $"{Shown.Score}/{Shown.Event.Milestones.LastOrDefault().Points}";
 
-    /// <summary>How much of the way through all milestones some points are; each takes the same part of it.</summary>
-    public static float GetShare(Event evt, int points)
-    {
-        var (share, previous, count) = (0f, 0L, evt.MilestonesRewards.Count);
-        foreach (var (milestone, _) in evt.Milestones)
-        {
-            if (points < milestone)
-                return share + (float)Math.Max(0, points - previous) / (milestone - previous) / count;
-
-            (share, previous) = (share + 1f / count, milestone);
-        }
-
-        return Math.Min(share, 1);
-    }
-
     protected override void Start() => OnShownChanged();
 
     partial void OnShownChanged()
@@ -84,7 +69,7 @@ public sealed partial class LiveOpsEventProgressionPanel : Button
             return;
 
         var milestones = evt.Milestones.ToArray();
-        _bar.Setup(milestones.Length, GetShare(evt, evt.Score - Caches.LiveOpsEventsCache.GetEventAccumulatedPoints(evt.Id)), GetShare(evt, evt.Score));
+        _bar.Setup(milestones.Length, evt.GetWay(evt.Score - Caches.LiveOpsEventsCache.GetEventAccumulatedPoints(evt.Id)), evt.GetWay(evt.Score));
         var ready = Array.FindIndex(milestones, milestone => milestone.Points > evt.Progress && milestone.Points <= evt.Score);
         if (ready >= 0)
             _bar.SetPrize(hasPrize: true, ready + 1, Pictures.Find(milestones[ready].Rewards[^1]), canUseLargeVersion: false);

@@ -64,9 +64,10 @@ public sealed partial class FriendsApiService
         {
             await Friends.CreateFriendRequest(new CreateFriendRequestArgs { RequesteeId = requesteeId });
         }
-        catch (RequestException refusal)
+        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
-            Analytics.Send(new Asked(refusal.Code, refusal.Message));
+            var refusal = failure as RequestException;
+            Analytics.Send(new Asked(refusal?.Code ?? "", failure.Message));
             return Refuse(Explain(refusal));
         }
 
@@ -123,7 +124,7 @@ public sealed partial class FriendsApiService
         _ => ("error_accepting_friend_request", ToastMessageType.Error),
     };
 
-    private static (string Key, ToastMessageType Type) Explain(RequestException refusal) => (refusal.Code, refusal.Message) switch
+    private static (string Key, ToastMessageType Type) Explain(RequestException? refusal) => (refusal?.Code, refusal?.Message) switch
     {
         (QuenzaCodes.Conflict, "friend relationship already exists") => ("error_already_friends", ToastMessageType.Warning),
         (QuenzaCodes.Conflict, _) => ("error_friend_request_pending", ToastMessageType.Warning),

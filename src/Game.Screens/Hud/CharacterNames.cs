@@ -1,4 +1,3 @@
-
 using Game.Match.Flow;
 
 namespace Game.Screens.Hud;

@@ -15,10 +15,10 @@ public sealed partial class GameModeButton : Button
 
     [Bind] public string NameKey => Caches.TeamCache.ActualGameMode is { } mode ? Config.GetGameModeAssetsList(mode.Type).GameModeTeamTypeLocalizationKey is { Length: > 0 } key ? key : mode.Type.GetNameKey() : "";
 
-    /// <summary>The animals of a team.</summary>
     /// <summary>One face leaves the name room in the middle.</summary>
     [Bind] public bool IsAlone => Faces.Count == 1;
 
+    /// <summary>The animals of a team.</summary>
     [Bind] public IReadOnlyList<Sprite> Faces => Caches.TeamCache.ActualGameMode is { } mode ? Config.GetGameModeAssetsList(mode.Type).AvatarImages : [];
 
     /// <summary>How long the mode can still be played; empty where nothing changes.</summary>

@@ -2,7 +2,7 @@ using Engine.Network;
 
 namespace Thicket.Views;
 
-/// <summary>Keeps what is being looked at in a scene of its own, and builds it anew whenever a file changes.</summary>
+/// <summary>Keeps what is being looked at in a scene of its own, and builds it anew whenever a file changes; a match needs a new program for that.</summary>
 internal sealed partial class ShownContent : Behaviour
 {
     [Dependency] private partial AssetDatabase Assets { get; }
@@ -11,6 +11,9 @@ internal sealed partial class ShownContent : Behaviour
     private Func<bool> _build = null!;
     private Scene _stage = null!;
     private bool _isOutdated;
+
+    /// <summary>It has ended because it shows a match that has to begin anew.</summary>
+    public bool WantsNewStart { get; private set; }
 
     /// <param name="build">Makes the objects; false when there is nothing to show.</param>
     public static bool Show(Func<bool> build)
@@ -34,7 +37,8 @@ internal sealed partial class ShownContent : Behaviour
         _isOutdated = false;
         if (Server.IsActive)
         {
-            Console.WriteLine("A match goes on as it began: start again to see what has changed.");
+            WantsNewStart = true;
+            Runtime.Current.Quit();
             return;
         }
 

@@ -22,6 +22,9 @@ namespace Thicket.Views;
 /// <summary>Opens one piece of content on its own, or writes it as a picture; also many, one after the other, which is much faster than to start for each.</summary>
 internal static partial class ViewContent
 {
+    /// <summary>What a view says at its end that shall go on with what has changed.</summary>
+    private const int ToBeginAnew = -1;
+
     [Dependency] private static partial AssetDatabase Assets { get; }
     [Dependency] private static partial QualityManager Quality { get; }
 
@@ -59,7 +62,13 @@ internal static partial class ViewContent
         GameContent.IncludeTypes();
         ErrorOutput.Follow(Log.Process);
         if (names is [var only] && !only.Contains('*', StringComparison.Ordinal))
-            return Run(only, language, window, quality, seconds, file, sound);
+        {
+            int ended;
+            while ((ended = Run(only, language, window, quality, seconds, file, sound)) == ToBeginAnew)
+                Console.WriteLine("Something has changed, and the match begins anew.");
+
+            return ended;
+        }
 
         var folder = Directory.CreateDirectory(file!).FullName;
         var result = 0;
@@ -130,7 +139,7 @@ internal static partial class ViewContent
         {
             TakePictures();
             host.Run();
-            return 0;
+            return runtime.Scenes.FindFirst<ShownContent>() is { WantsNewStart: true } ? ToBeginAnew : 0;
         }
 
         settings.Quality = quality;

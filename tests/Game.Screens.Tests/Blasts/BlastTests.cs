@@ -103,6 +103,7 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
         Wait(3);
         Assert.Equal("2", BlastRules.Find(Account)!.CurrentBoard.Id);
         Assert.All(Enumerable.Range(1, 9), slot => Assert.True(Duck(slot).IsStanding));
+        Assert.Equal([BlastLevelItemState.Completed, BlastLevelItemState.Active, BlastLevelItemState.Locked], Runtime.Scenes.FindFirst<BlastLevelsView>()!.Levels.Take(3).Select(static level => level.State));
         See("2", "2,980");
     }
 

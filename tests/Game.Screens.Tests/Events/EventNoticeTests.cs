@@ -1,3 +1,4 @@
+using Game.Account.Events;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Screens.Events;
@@ -75,7 +76,7 @@ public sealed class EventNoticeTests : ScreenTest
     public void Each_milestone_takes_the_same_part_of_the_bar(int points, double share)
     {
         var evt = new Event { MilestonesRewards = { [400] = new(), [100] = new(), [200] = new() } };
-        Assert.Equal(share, LiveOpsEventProgressionPanel.GetShare(evt, points), 0.0001);
+        Assert.Equal(share, evt.GetWay(points), 0.0001);
     }
 
     private long Now => Runtime.Get<SafeClock>().Now();

@@ -16,7 +16,6 @@ namespace Game.Screens.Shop;
 [Screen]
 public sealed partial class CardPackInfoPopupViewController : PopupController<CardPackInfoPopup, ShopProduct>
 {
-
     [Dependency] private partial MetagameLiveOpsCollectionsClient Client { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }

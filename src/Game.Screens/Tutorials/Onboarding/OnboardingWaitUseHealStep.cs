@@ -67,7 +67,7 @@ public sealed partial class OnboardingWaitUseHealStep : OnboardingTutorialStep
     /// <summary>The button's own small key would be there twice.</summary>
     private void ShowOwnKey(bool isShown)
     {
-        foreach (var hint in Match.View.HealButton.GetComponentsInChildren<KeyHint>(includeInactive: true))
+        foreach (var hint in Match.View.HealButton.GetComponentsInChildren<MouseSwitch>(includeInactive: true))
             hint.SceneObject.SetActive(isShown);
     }
 }
