@@ -25,6 +25,9 @@ public sealed record CharacterStat(string Key, string Icon, int Value, float Len
 {
     [Bind] public string Title => Localize(Key);
     [Bind] public string Description => Localize($"{Key}_desc");
+
+    /// <summary>Upgrades tell of the speed on land and in water, and players look for the same numbers here.</summary>
+    [Bind] public string Text => Key == "speed" ? string.Join("+", Lines.Select(static line => line.Value)) : ValueTexts.Write(Value, format: null);
 }
 
 /// <summary>Knows what the player's animals can do, with the numbers that matches go by.</summary>

@@ -94,9 +94,10 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>What the player has not seen in the shop. At first, only what he gets there for nothing counts.</summary>
     [Bind] public int ShopNews => Badges.GetBadgeNumber(Calls.IsHomeNew ? BadgeType.StoreUnseenFreeItems : BadgeType.StoreUnseenItems);
 
-    /// <summary>Animals that can reach another level, and the one that the player takes into matches if his gold buys anything for it.</summary>
+    /// <summary>Animals that can reach another level, and the one that the player takes into matches if his gold buys anything for it. Newcomers have few, and find as many marked as they were told of.</summary>
     [Bind]
-    public int AnimalNews => Badges.GetBadgeNumber(BadgeType.CharOrItemUpgrade)
+    public int AnimalNews => !IsInTutorial && Calls.IsHomeNew ? Caches.InventoryCache.GetUnlockedCharacters().Count(static animal => new ShownCharacter(animal.Id).ThingsToDo > 0)
+        : Badges.GetBadgeNumber(BadgeType.CharOrItemUpgrade)
         + (!IsInTutorial && Caches.InventoryCache.GetSelectedCharacter() is { IsReadyForAnUpgrade: false } own && new ShownCharacter(own.Id).UpgradesAvailable > 0 ? 1 : 0);
 
     /// <summary>There are ads that bring something.</summary>

@@ -3,6 +3,8 @@ using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Match.Animals;
 using Game.Metagame;
+using Game.Metagame.Items;
+using Game.Metagame.Rewards;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
 using Protos;
@@ -32,6 +34,11 @@ public sealed partial record CeremonyReward(RewardType Type, Reward Reward, bool
 
     /// <summary>What was open before the draw is known now.</summary>
     [Bind] public string Title => RewardView.GetTitle(new Reward(Reward) { TypeOrigin = "" }, Pictures.Characters);
+
+    /// <summary>What it is good for.</summary>
+    public string Use => Caches.ItemCache.GetItem(Reward.Type, Reward.ReceiverChar) is { } item
+        ? ItemTexts.ItemDescription(Caches.Account.Config.ItemConfig, item.Key, item.Level)
+        : Reward.GetLocalizedTip() is var tip && tip != Reward.Type ? tip : "";
 
     /// <summary>What makes it special; nothing for what comes every day.</summary>
     [Bind]

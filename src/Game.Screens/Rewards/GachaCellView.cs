@@ -1,10 +1,11 @@
 using Engine.Ui;
+using Game.Platform.Sound;
 using Game.Screens.Widgets;
 
 namespace Game.Screens.Rewards;
 
 /// <summary>A reward with its name and, where tokens improve something, the way to the next level: <c>&lt;GachaCellView reward="{this}"/&gt;</c>.</summary>
-public sealed partial class GachaCellView : UiBehaviour
+public sealed partial class GachaCellView : UiBehaviour, IPointerClickHandler
 {
     private const float SecondsToLook = 0.7f;
 
@@ -16,10 +17,22 @@ public sealed partial class GachaCellView : UiBehaviour
 
     [Bind] public partial CeremonyReward? Reward { get; set; }
 
+    /// <summary>A tap tells what the reward is good for.</summary>
+    [Bind] public partial bool Explains { get; set; }
+
     [Bind] public PanelLook? Look => Reward is { IsNew: true } ? _newLook : Reward is { IsUpgraded: true } ? _upgradedLook : _regularLook;
     [Bind] public string FlagKey => Reward is { IsNew: true } ? "new_with_exclamation" : Reward is { IsUpgraded: true } ? "level_up" : "";
 
     protected override void OnEnable() => OnRewardChanged();
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (!Explains || Reward == null)
+            return;
+
+        SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
+        TooltipView.Explain(RectTransform, Reward.Title, Reward.Use);
+    }
 
     partial void OnRewardChanged()
     {
@@ -86,4 +99,7 @@ public sealed partial record GachaRow(IReadOnlyList<GachaCellList> Lists)
 public sealed partial class GachaRowView : UiBehaviour
 {
     [Bind] public partial GachaRow? Row { get; set; }
+
+    /// <inheritdoc cref="GachaCellView.Explains"/>
+    [Bind] public partial bool Explains { get; set; }
 }

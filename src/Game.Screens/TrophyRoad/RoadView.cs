@@ -13,6 +13,9 @@ public abstract partial class RoadView : TabView
 
     private RoadRunner? _followed;
 
+    /// <summary>What is in the middle, for as long as nobody has moved the road.</summary>
+    private (float Place, float Width, float Position)? _sight;
+
     /// <summary>Lets the player run as far as his last gain has brought him, and keeps him in the middle unless a finger holds the road.</summary>
     public async Task Follow(RoadRunner runner)
     {
@@ -25,7 +28,9 @@ public abstract partial class RoadView : TabView
     public void LookAt(float place, float seconds = SecondsToTravel, Ease ease = Ease.OutExpo)
     {
         var scroller = _road.Scroller;
-        scroller.JumpToPosition(_road.FindMark(place) - scroller.ScrollRect.Viewport.Size.X / 2, ease, seconds);
+        var width = scroller.ScrollRect.Viewport.Size.X;
+        scroller.JumpToPosition(_road.FindMark(place) - width / 2, ease, seconds);
+        _sight = seconds > 0 ? null : (place, width, scroller.ScrollPosition);
     }
 
     /// <summary>Does so on a journey, and ends with it.</summary>
@@ -39,6 +44,17 @@ public abstract partial class RoadView : TabView
     {
         if (_followed is { } runner && !_road.Scroller.ScrollRect.IsDragging)
             LookAt(runner.Place, seconds: 0);
+        else if (_sight is { } sight)
+            Keep(sight.Place, sight.Width, sight.Position);
+    }
+
+    /// <summary>The screen comes in from afar, and has more room before it is there.</summary>
+    private void Keep(float place, float width, float position)
+    {
+        if (MathF.Abs(_road.Scroller.ScrollPosition - position) > 1)
+            _sight = null;
+        else if (_road.Scroller.ScrollRect.Viewport.Size.X != width)
+            LookAt(place, seconds: 0);
     }
 }
 

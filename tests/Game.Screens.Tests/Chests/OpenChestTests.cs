@@ -49,8 +49,10 @@ public sealed class OpenChestTests : ScreenTest
         PlayThrough(chest);
         On<GachaSummaryScreenViewController>();
         See("x100", "Gold");
-        Tap("keep");
-        Assert.False(chest.ViewSceneObject.Exists());
+        Tap("Gold");
+        See("Gold pays for upgrades and daily deals.");
+        new Finger(Runtime).Tap(Find<RectTransform>("keep"));
+        Assert.True(Comes(() => !chest.ViewSceneObject.Exists()));
         Assert.Equal(100, Account.Wallet.Gold);
     }
 
