@@ -26,7 +26,6 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
     [Dependency] private partial ShopReports Shop { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial Screens Screens { get; }
-    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private readonly BlastReports _reports = new();
     private bool _isBuying;
@@ -40,14 +39,7 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
     protected override void Present()
     {
         base.Present();
-        Session.IsShowingPopup = true;
         _reports.OfferImpression(Model);
-    }
-
-    protected override void Dismiss()
-    {
-        Session.IsShowingPopup = false;
-        base.Dismiss();
     }
 
     protected override void OnBackPressed() => Leave().Forget();

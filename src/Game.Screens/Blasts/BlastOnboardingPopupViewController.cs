@@ -12,7 +12,6 @@ public sealed partial class BlastOnboardingPopupViewController : PopupController
     private const int GotItWaitTimeInSeconds = 5;
 
     [Dependency] private partial BlastExplanation Explanation { get; }
-    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     /// <summary>The player can only go on by the button, and that not at once.</summary>
     [Bind] public partial bool IsFirstView { get; set; }
@@ -26,15 +25,8 @@ public sealed partial class BlastOnboardingPopupViewController : PopupController
     protected override void Present()
     {
         base.Present();
-        Session.IsShowingPopup = true;
         if (IsFirstView)
             ViewInstance.StartRoutine(Read());
-    }
-
-    protected override void Dismiss()
-    {
-        Session.IsShowingPopup = false;
-        base.Dismiss();
     }
 
     protected override void OnBackPressed()

@@ -26,7 +26,6 @@ public sealed partial record EndedEvents(IReadOnlyList<ShownEvent> Events)
 public sealed partial class LiveOpsEventResultsPopupViewController : PopupController<LiveOpsEventResultsPopupView, EndedEvents>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Screens Screens { get; }
 
     [Bind] public partial int CurrentEventIdx { get; private set; }
@@ -40,14 +39,12 @@ public sealed partial class LiveOpsEventResultsPopupViewController : PopupContro
     protected override void Present()
     {
         base.Present();
-        Session.IsShowingPopup = true;
         PlayerPreferences.LastSeenEventRewardsRemainderTimestamp = (int)Caches.Clock.Now();
         this.ReportShow();
     }
 
     protected override void Dismiss()
     {
-        Session.IsShowingPopup = false;
         this.ReportExit();
         base.Dismiss();
     }

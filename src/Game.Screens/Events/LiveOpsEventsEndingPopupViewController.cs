@@ -15,7 +15,6 @@ public sealed partial class LiveOpsEventsEndingPopupViewController : PopupContro
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial LiveOpsEventsAssetsConfig Looks { get; }
-    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Screens Screens { get; }
 
     private Reaction<bool>? _expiration;
@@ -33,7 +32,6 @@ public sealed partial class LiveOpsEventsEndingPopupViewController : PopupContro
         Currency = Caches.LiveOpsEventsCache.NextCurrencyToExpire;
         base.Present();
         PlayerPreferences.LastTimeSeenSeasonalCurrencyExpirationWarning = (int)Caches.Clock.Now();
-        Session.IsShowingPopup = true;
         _expiration = new Reaction<bool>(ViewInstance, () => Caches.LiveOpsEventsCache.GetCurrencyRemainingTimeInSeconds(Currency) <= 0, hasExpired =>
         {
             if (hasExpired)
@@ -44,7 +42,6 @@ public sealed partial class LiveOpsEventsEndingPopupViewController : PopupContro
     protected override void Dismiss()
     {
         _expiration?.Dispose();
-        Session.IsShowingPopup = false;
         base.Dismiss();
     }
 

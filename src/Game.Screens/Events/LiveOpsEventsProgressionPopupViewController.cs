@@ -14,7 +14,6 @@ namespace Game.Screens.Events;
 public sealed partial class LiveOpsEventsProgressionPopupViewController : PopupController<LiveOpsEventsProgressionPopupView>
 {
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial Screens Screens { get; }
 
     [Bind] public partial IReadOnlyList<ShownEvent> Events { get; private set; } = [];
@@ -23,12 +22,10 @@ public sealed partial class LiveOpsEventsProgressionPopupViewController : PopupC
     {
         Events = [.. Caches.LiveOpsEventsCache.ActiveEvents().Select(static evt => new ShownEvent(evt.Id))];
         base.Present();
-        Session.IsShowingPopup = true;
     }
 
     protected override void Dismiss()
     {
-        Session.IsShowingPopup = false;
         Caches.LiveOpsEventsCache.ResetEventsAccumulatedPoints();
         base.Dismiss();
     }

@@ -9,7 +9,6 @@ namespace Game.Screens.Help;
 public sealed partial class HowDoesItWorkPopupViewController : PopupController<HowDoesItWorkPopupView, HowDoesItWorkTutorials>
 {
     [Dependency] private partial HowDoesItWorkConfigObject Config { get; }
-    [Dependency] private partial PlayerPreferencesVolatile Preferences { get; }
 
     private bool _isClosing;
 
@@ -22,14 +21,7 @@ public sealed partial class HowDoesItWorkPopupViewController : PopupController<H
     protected override void Present()
     {
         base.Present();
-        Preferences.IsShowingPopup = true;
         this.ReportShow();
-    }
-
-    protected override void Dismiss()
-    {
-        base.Dismiss();
-        Preferences.IsShowingPopup = false;
     }
 
     protected override void OnBackPressed() => Leave();

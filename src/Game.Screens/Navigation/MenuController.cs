@@ -1,3 +1,5 @@
+using Game.Platform.Preferences;
+
 namespace Game.Screens.Navigation;
 
 /// <summary>The class behind a screen of the menus.</summary>
@@ -13,8 +15,23 @@ public abstract class MenuController<TView, TModel> : MenuController<TView>, IAb
     void IAbout.Take(object model) => Model = (TModel)model;
 }
 
-/// <summary>The class behind a popup.</summary>
-public abstract class PopupController<TView> : ViewControllerImplementation<TView> where TView : PopupView;
+/// <summary>The class behind a popup. As long as one shows, none comes from outside.</summary>
+public abstract partial class PopupController<TView> : ViewControllerImplementation<TView> where TView : PopupView
+{
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+
+    protected override void Present()
+    {
+        base.Present();
+        Session.IsShowingPopup = true;
+    }
+
+    protected override void Dismiss()
+    {
+        Session.IsShowingPopup = false;
+        base.Dismiss();
+    }
+}
 
 /// <summary>The class behind a popup about something.</summary>
 public abstract class PopupController<TView, TModel> : PopupController<TView>, IAbout<TModel> where TView : PopupView

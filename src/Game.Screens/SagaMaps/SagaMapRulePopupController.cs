@@ -17,7 +17,6 @@ public sealed partial class SagaMapRulePopupController : PopupController<SagaMap
     private static readonly string[] Keys = ["welcome", "complete", "win", "one_at_a_time"];
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
-    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     [Bind] public partial int Page { get; set; }
 
@@ -32,19 +31,6 @@ public sealed partial class SagaMapRulePopupController : PopupController<SagaMap
     [Bind, TextKey] public string NextKey => IsLast ? "got_it" : "next_page";
 
     private bool IsLast => Page == Pages.Count - 1;
-
-    protected override void Present()
-    {
-        base.Present();
-        Session.IsShowingPopup = true;
-    }
-
-    /// <summary>However the player leaves.</summary>
-    protected override void Dismiss()
-    {
-        Session.IsShowingPopup = false;
-        base.Dismiss();
-    }
 
     [Handler]
     private void NextPage()

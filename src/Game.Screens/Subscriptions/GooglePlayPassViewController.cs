@@ -15,7 +15,6 @@ namespace Game.Screens.Subscriptions;
 public sealed partial class GooglePlayPassViewController : PopupController<GooglePlayPassView>
 {
     [Dependency] private static partial MetagameGooglePlayPassCache PlayPass { get; }
-    [Dependency] private static partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial MetagameGooglePlayPassClient Client { get; }
     [Dependency] private partial RewardPresentation Presentation { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
@@ -28,16 +27,9 @@ public sealed partial class GooglePlayPassViewController : PopupController<Googl
 
     private static int Today => Runtime.Current.Time.LocalNow.DayOfYear;
 
-    protected override void Present()
-    {
-        base.Present();
-        Session.IsShowingPopup = true;
-    }
-
     protected override void Dismiss()
     {
         base.Dismiss();
-        Session.IsShowingPopup = false;
         PlayerPreferences.LastDayOfPlayPassPopup = Today;
     }
 

@@ -61,14 +61,13 @@ public sealed partial class SubscriptionOnHoldPopupViewController : PopupControl
         base.Present();
         Analytics.StartInteraction();
         Analytics.Send(new Shown(OriginalLocation, Analytics.InteractionId));
-        Session.IsShowingPopup = Session.HasDisplayedSubscriptionOnHoldPopup = true;
+        Session.HasDisplayedSubscriptionOnHoldPopup = true;
         PlayerPreferences.LastSeenSubscriptionOnHoldPopup = (int)Caches.Clock.Now();
     }
 
     protected override void Dismiss()
     {
         base.Dismiss();
-        Session.IsShowingPopup = false;
         Analytics.StopInteraction();
     }
 

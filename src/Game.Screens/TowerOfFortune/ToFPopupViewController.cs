@@ -11,24 +11,11 @@ namespace Game.Screens.TowerOfFortune;
 [Screen, HoldsOthers]
 public sealed partial class ToFPopupViewController : PopupController<ToFPopupView>
 {
-    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     [Bind] public ToFEntry Entry { get; } = new();
 
     /// <summary>The player wants to see the tower.</summary>
     public bool IsAccepted { get; private set; }
-
-    protected override void Present()
-    {
-        base.Present();
-        Session.IsShowingPopup = true;
-    }
-
-    protected override void Dismiss()
-    {
-        Session.IsShowingPopup = false;
-        base.Dismiss();
-    }
 
     [Handler]
     private void Accept()

@@ -9,7 +9,6 @@ namespace Game.Screens.Widgets;
 [Screen]
 public partial class GenericPopupViewController : PopupController<GenericPopupView>
 {
-    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     [Bind] public partial string Heading { get; set; } = "";
     [Bind] public partial string DescriptionTitle { get; set; } = "";
@@ -48,8 +47,6 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
         base.Present();
         if (ReportName != null)
             this.ReportShow();
-
-        Session.IsShowingPopup = true;
     }
 
     protected override void AfterEnter()
@@ -62,7 +59,6 @@ public partial class GenericPopupViewController : PopupController<GenericPopupVi
     protected override void Dismiss()
     {
         base.Dismiss();
-        Session.IsShowingPopup = false;
         OnDismiss?.Invoke();
     }
 

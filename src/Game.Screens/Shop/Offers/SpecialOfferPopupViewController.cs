@@ -23,7 +23,6 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
     [Dependency] private partial Screens Screens { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SpecialOfferReports Reports { get; }
-    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private bool _isBuying;
     private bool _isSure;
@@ -45,17 +44,10 @@ public sealed partial class SpecialOfferPopupViewController : PopupController<Sp
     protected override void Present()
     {
         base.Present();
-        Session.IsShowingPopup = true;
         Analytics.StartInteraction();
         Reports.Show(Model);
         if (Model.SeenAs is { } kind)
             Caches.ShopCache.Seen.Mark(kind, Model.Offer);
-    }
-
-    protected override void Dismiss()
-    {
-        Session.IsShowingPopup = false;
-        base.Dismiss();
     }
 
     protected override void OnBackPressed() => Leave().Forget();
