@@ -19,16 +19,16 @@ internal sealed class MissionDealer(Visit visit)
 
     private int Today => (int)(visit.Now / Day);
 
-    /// <summary>Begins a new day. The missions of yesterday stay for one more, which is for subscribers.</summary>
+    /// <summary>Begins a new day. The missions of yesterday stay for one more.</summary>
     public void Deal()
     {
         var data = Account.Missions.Data;
         if (MissionRules.GetToday(Account) >= Today || Account.Config.MissionConfig is not { Missions.Count: > 0 } config || config.ActivationDate > visit.Now)
             return;
 
-        Mission[] yesterday = [.. data.Missions.Where(mission => mission.Day == Today - 1)];
+        var kept = KeepLastDay();
         data.Missions.Clear();
-        data.Missions.Add(yesterday);
+        data.Missions.Add(kept);
         foreach (var (difficulty, isForSubscribers) in Daily)
             data.Missions.Add(Make(difficulty, isForSubscribers, Today, $"{Today}-{data.Missions.Count}"));
 
@@ -37,6 +37,21 @@ internal sealed class MissionDealer(Visit visit)
 
         data.MissionReplacesCount = 0;
         Account.Missions.Touch();
+    }
+
+    /// <summary>Whoever was away for longer still finds what he had done by then and not fetched.</summary>
+    private Mission[] KeepLastDay()
+    {
+        var last = MissionRules.GetToday(Account);
+        MetagameMission[] missions = [.. MissionRules.GetAll(Account).Where(mission => mission.Day == last)];
+        if (last < Today - 1)
+        {
+            missions = Array.Exists(missions, static mission => mission is { Completed: true, IsSpare: false }) ? [.. missions.Where(static mission => mission.Completed || mission.IsSpare)] : [];
+            foreach (var mission in missions)
+                mission.Data.Day = Today - 1;
+        }
+
+        return [.. missions.Select(static mission => mission.Data)];
     }
 
     /// <summary>Puts another mission into the place of one.</summary>

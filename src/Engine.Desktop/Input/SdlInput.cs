@@ -24,6 +24,9 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
         runtime.Set<ITextInputDevice>(this);
         runtime.Set<IClipboard>(this);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+
+        // The click that brings the window to the front is already one on the button beneath it.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
         window.EventReceived += Handle;
         _input.IsTouchUsed = !SDL_HasMouse() && HasTouchscreen();

@@ -24,7 +24,7 @@ public sealed record MetagameMission(PlayerAccount Account, Mission Data)
     /// <summary>Only subscribers get its reward.</summary>
     public bool IsSubscriberOnly => Data.SubscriberOnly;
 
-    /// <summary>It has been there since yesterday; such missions are for subscribers.</summary>
+    /// <summary>It has been there since yesterday. Events count only those that subscribers do that late.</summary>
     public bool IsOlderMission => Day < MissionRules.GetToday(Account);
 
     public DateTime ExpireAtTimestamp => DateTime.UnixEpoch.AddSeconds(Data.Expiration);
@@ -37,5 +37,5 @@ public sealed record MetagameMission(PlayerAccount Account, Mission Data)
     public CollectState CollectState => Claimed ? CollectState.AlreadyCollected : IsDone ? CollectState.CanCollect : CollectState.CantCollect;
 
     /// <summary>Nobody is shown the hardest mission of a day, so nothing counts for it.</summary>
-    internal bool IsSpare => Difficulty == VeryHard;
+    public bool IsSpare => Difficulty == VeryHard;
 }

@@ -59,7 +59,7 @@ public static class MissionRules
 
     /// <summary>The player has done the mission, and may have what it brings.</summary>
     public static bool CanClaim(MetagameMission mission, long now) =>
-        mission is { Completed: true, IsSpare: false } && (!(mission.IsSubscriberOnly || mission.IsOlderMission) || SubscriptionRules.IsSubscriber(mission.Account, now));
+        mission is { Completed: true, IsSpare: false } && (!mission.IsSubscriberOnly || SubscriptionRules.IsSubscriber(mission.Account, now));
 
     /// <summary>Marks a mission as paid. The reward is still to be given.</summary>
     public static void Claim(MetagameMission mission)

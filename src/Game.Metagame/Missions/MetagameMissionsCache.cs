@@ -36,7 +36,10 @@ public sealed partial class MetagameMissionsCache : MetagameCache<MetagameMissio
     public int CountUnclaimedMissions(bool includeSubscriberMissions) => DailyMissions.Count(mission => mission.Completed && (includeSubscriberMissions || !mission.IsSubscriberOnly));
 
     /// <summary>The missions whose reward is the player's to fetch.</summary>
-    public int CountClaimable() => DailyMissions.Count(mission => MissionRules.CanClaim(mission, Clock.Now()));
+    public int CountClaimable() => CountClaimable(DailyMissions);
+
+    /// <inheritdoc cref="CountClaimable()"/>
+    public int CountClaimable(IEnumerable<MetagameMission> missions) => missions.Count(mission => MissionRules.CanClaim(mission, Clock.Now()));
 
     public bool HasRewardsToCollect => CountClaimable() > 0;
 

@@ -18,15 +18,20 @@ public enum TrophiesStyle
     Deathmatch,
 }
 
+public abstract record TrophiesRow;
+
 /// <summary>What a place in a match brings.</summary>
 /// <param name="Position">What the place is called.</param>
-public sealed record TrophiesOfPlace([property: Bind] string Position, [property: Bind] Color PositionColor, int Trophies)
+public sealed record TrophiesOfPlace([property: Bind] string Position, [property: Bind] Color PositionColor, int Trophies) : TrophiesRow
 {
     private static readonly Color Gain = new(201 / 255f, 1, 98 / 255f), Loss = new(1, 186 / 255f, 185 / 255f);
 
     [Bind] public string Text => Trophies > 0 ? $"+{Trophies}" : $"{Trophies}";
     [Bind] public Color Color => Trophies > 0 ? Gain : Trophies < 0 ? Loss : Color.White;
 }
+
+/// <summary>Places that are left out, whose trophies lie between those of their neighbours.</summary>
+public sealed record TrophiesBetween : TrophiesRow;
 
 /// <summary>What matches of a mode can bring an animal, or cost it: <c>&lt;CharTrophiesPerMatchList mode="{Mode}" trophies="{Trophies}" places="Simple"/&gt;</c>.</summary>
 public sealed partial class CharTrophiesPerMatchList : UiBehaviour
@@ -45,7 +50,7 @@ public sealed partial class CharTrophiesPerMatchList : UiBehaviour
     [Bind] public partial TrophiesStyle Places { get; set; }
 
     [Bind]
-    public IReadOnlyList<TrophiesOfPlace> Rows
+    public IReadOnlyList<TrophiesRow> Rows
     {
         get
         {
@@ -60,7 +65,18 @@ public sealed partial class CharTrophiesPerMatchList : UiBehaviour
                 TrophiesStyle.Deathmatch => [1, 2, 3, 4],
                 _ => [1, 2, 3, gain, loss, last],
             };
-            return [.. places.Where(static place => place >= 0).Distinct().Select(place => Describe(place, Multiply(rewards.GetDeltaTrophies(place, Trophies))))];
+            var rows = new List<TrophiesRow>();
+            var before = 0;
+            foreach (var place in places.Where(static place => place >= 0).Distinct().Order())
+            {
+                if (place > before + 1)
+                    rows.Add(new TrophiesBetween());
+
+                rows.Add(Describe(place, Multiply(rewards.GetDeltaTrophies(place, Trophies))));
+                before = place;
+            }
+
+            return rows;
         }
     }
 

@@ -230,9 +230,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
         _reports.StartUnlocking(chest);
         _hasBegun = true;
-        var press = Events.LastPress;
+        var presses = Events.Presses;
         await GameTask.Delay(SecondsToSeeTimer);
-        if (!_isTeaching && IsUnlocking && !CanSpeedUp && !Caches.ClanCache.Helps.CanAsk(chest.Slot) && Events.LastPress == press && ViewInstance.Exists() && GetTopMostViewController() == this)
+        if (!_isTeaching && IsUnlocking && !CanSpeedUp && !Caches.ClanCache.Helps.CanAsk(chest.Slot) && Events.Presses == presses && ViewInstance.Exists() && GetTopMostViewController() == this)
             Close();
     }
 

@@ -196,7 +196,8 @@ internal abstract partial class HomeNotice
 /// <summary>Something that the player has not asked for, and that waits for its turn.</summary>
 internal abstract class HomeCall : HomeNotice
 {
-    public sealed override bool IsDue => MayCall && IsNews;
+    /// <summary>Trophies that have yet to arrive come first: nobody steps between a match and what it has brought.</summary>
+    public sealed override bool IsDue => MayCall && Caches.PlayerCache.TrophiesDelta <= 0 && IsNews;
 
     /// <summary>There is something to say.</summary>
     protected abstract bool IsNews { get; }

@@ -40,12 +40,12 @@ internal sealed partial class HomePointer : IDisposable
         while (!end.IsCancellationRequested)
         {
             // Whoever taps something, or is called or led somewhere, does not hesitate.
-            var (press, since) = (Events.LastPress, time.UnscaledNow);
+            var (presses, since) = (Events.Presses, time.UnscaledNow);
             await GameTask.Until(
                 () =>
                 {
-                    if (!IsFree || Events.LastPress != press)
-                        (press, since) = (Events.LastPress, time.UnscaledNow);
+                    if (!IsFree || Events.Presses != presses)
+                        (presses, since) = (Events.Presses, time.UnscaledNow);
 
                     return time.UnscaledNow > since + SecondsToHesitate && FindNext() != null;
                 },
@@ -54,7 +54,7 @@ internal sealed partial class HomePointer : IDisposable
             var next = FindNext()!;
             using var guide = Overlay.Begin(isReported: false);
             guide.Point(next);
-            await GameTask.Until(() => !IsFree || Events.LastPress != press || FindNext() != next, end);
+            await GameTask.Until(() => !IsFree || Events.Presses != presses || FindNext() != next, end);
         }
     }
 
@@ -68,6 +68,7 @@ internal sealed partial class HomePointer : IDisposable
             : _home.League.Prize.Exists() ? "prize"
             : chests.FirstOrDefault(chest => Caches.ChestCache.CanUnlockMatchChest(chest.Slot)) is { } locked ? $"chest{locked.Slot}"
             : _home.HasFreeChest && Caches.ChestCache.FreeChest!.IsUnlocked(now) ? "freeChest"
+            : _home.HasBattlePass && (Caches.MissionsCache.HasRewardsToCollect || Caches.BattlePassRoadCache.HasRewardsToCollect()) ? "pass"
             : new ShownCharacter(Caches.InventoryCache.SelectedCharId).UpgradesAvailable > 0 ? "grow"
             : _home.AnimalNews > 0 ? "animals"
             : null;

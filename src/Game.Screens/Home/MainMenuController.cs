@@ -137,6 +137,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     /// <summary>No other screen covers home, though a popup from outside may.</summary>
     internal bool IsForemost => !_isArriving && Wireframe.CurrentLoadingViewController == null && ViewInstance.Exists() && ViewInstance.SceneObject.ActiveInHierarchy && GetTopMostViewController() == this;
 
+    /// <summary>The player has come to fetch what his missions have brought.</summary>
+    internal bool BeginsWithMissions { private get; set; }
+
     /// <summary>The screen from which the player has come.</summary>
     internal ScreenID Before { get; private set; }
 
@@ -232,6 +235,12 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private async Task Welcome()
     {
         await GameTask.Until(() => Wireframe.CurrentLoadingViewController == null);
+        if (BeginsWithMissions && IsUncovered)
+        {
+            BeginsWithMissions = false;
+            await Screens.Open<BattlePassContainerViewController>(setup: static pass => pass.ForceTab = BattlePassTabType.Missions);
+        }
+
         if (!IsUncovered)
             return;
 

@@ -21,10 +21,11 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
     private Hint? FindNews()
     {
         var (now, chests) = (Caches.Clock.Now(), Caches.ChestCache);
-        return home.HasFreeChest && chests.FreeChest!.IsUnlocked(now) ? new Hint("morning_free_chest", "freeChest")
+        return home.HasBattlePass && Caches.MissionsCache.HasRewardsToCollect ? new Hint("morning_reward", "pass")
+            : home.HasFreeChest && chests.FreeChest!.IsUnlocked(now) ? new Hint("morning_free_chest", "freeChest")
             : Badges.GetBadgeNumber(BadgeType.StoreUnseenFreeItems) > 0 ? new Hint("morning_shop", "shop")
             : chests.MatchChests.FirstOrDefault(chest => chest.IsUnlocked(now)) is { } ready ? new Hint("morning_chest", $"chest{ready.Slot}")
-            : home.HasPlainEvents && Caches.MissionsCache.GetTodayMissions().Count > 0 ? new Hint("morning_missions", "events")
+            : home.HasBattlePass && Caches.MissionsCache.GetTodayMissions().Count > 0 ? new Hint("morning_missions", "pass")
             : null;
     }
 
@@ -35,8 +36,8 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
         guide.Spare("mode");
         guide.Say(news.TextKey);
         guide.Point(news.Place);
-        var (press, time) = (Events.LastPress, Runtime.Current.Time);
+        var (presses, time) = (Events.Presses, Runtime.Current.Time);
         var end = time.UnscaledNow + SecondsToRead;
-        await GameTask.Until(() => Events.LastPress != press || !home.IsUncovered || time.UnscaledNow > end);
+        await GameTask.Until(() => Events.Presses != presses || !home.IsUncovered || time.UnscaledNow > end);
     }
 }

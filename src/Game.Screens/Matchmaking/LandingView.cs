@@ -57,6 +57,8 @@ public sealed partial class LandingView : UiBehaviour
     /// <summary>Seconds since the lobby opened.</summary>
     [Bind] public partial int Waited { get; set; }
 
+    [Bind] public string WaitedText => TimeTexts.PrettyStringFromSeconds(Waited);
+
     /// <summary>Everybody in the room so far, guards included; counted up one by one.</summary>
     [Bind] public partial int Players { get; set; }
 

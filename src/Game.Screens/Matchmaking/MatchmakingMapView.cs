@@ -75,14 +75,16 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
             dot.SceneObject.Destroy();
 
         _dots.Clear();
-        _flag.SceneObject.SetActive(path is { Length: > 0 });
         if (path is not { Length: > 0 })
+        {
+            _flag.SceneObject.SetActive(false);
             return;
+        }
 
         foreach (var place in path.AsSpan(0, path.Length - 1))
             _dots.Add((place, Create<PathDotView>(_path, place).RectTransform));
 
-        _flag.AnchoredPosition = Project(path[^1]);
+        PlantFlag(path[^1]);
     }
 
     public void ShowStickers(IReadOnlyList<LandingStickerData> stickers)
@@ -107,11 +109,12 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         if (_map == null || !CanvasPoints.TryFindLocal(_pins, pointer.Position, out var point))
             return;
 
-        var place = _map.FindGround((point - _pins.Rect.Min) / _pins.Rect.Size).ToVector3();
+        var place = _map.FindGround((point - _pins.Rect.Min) / _pins.Rect.Size);
+        PlantFlag(place);
         if (Own.Exists())
-            OnSetPlayerPosition?.Invoke(place);
+            OnSetPlayerPosition?.Invoke(place.ToVector3());
         else
-            _wish = place;
+            _wish = place.ToVector3();
     }
 
     /// <summary>Takes the picture of the arena anew.</summary>
@@ -154,6 +157,13 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
 
             side = -side;
         }
+    }
+
+    /// <summary>Answers a tap at once; the way there is known only when the room has answered.</summary>
+    private void PlantFlag(Vector2 place)
+    {
+        _flag.SceneObject.SetActive(true);
+        _flag.AnchoredPosition = Project(place);
     }
 
     private static CharacterObject? FindCharacter(LandingPositionData data) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey(data.CharId ?? "", data.SkinId);

@@ -29,6 +29,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
     private const string Visit = "missions";
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial MetagameMissionsCache Cache { get; }
     [Dependency] private partial MetagameMissionClient Client { get; }
     [Dependency] private partial PremiumPass PremiumPass { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
@@ -37,12 +38,13 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
 
     private readonly Derived<string> _ids;
     private readonly Derived<IReadOnlyList<DailyMission>> _missions;
+    private Reaction<(int Today, int Yesterday)>? _news;
     private bool _isCollecting;
 
     public MissionsViewController()
     {
         // Rows stay as they are while their missions get on.
-        _ids = new(() => string.Join('|', (Days.Selected == MissionsDayTabType.Today ? Caches.MissionsCache.GetTodayMissions() : Caches.MissionsCache.GetYesterdayMissions()).Select(static mission => mission.Id)));
+        _ids = new(() => string.Join('|', (Days.Selected == MissionsDayTabType.Today ? Cache.GetTodayMissions() : Cache.GetYesterdayMissions()).Select(static mission => mission.Id)));
         _missions = new(() => [.. _ids.Value.Split('|', StringSplitOptions.RemoveEmptyEntries).Select(static id => new DailyMission(id))]);
         Days.TabChanged += Turn;
         Days.Selected = MissionsDayTabType.Today;
@@ -55,9 +57,9 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
     [Bind] public IReadOnlyList<DailyMission> Missions => _missions.Value;
 
     /// <summary>Those of today end at midnight, and with them what is left of yesterday.</summary>
-    [Bind] public string TimeLeft => TimeTexts.SimplePrettyStringFromSeconds(Math.Max(0, Caches.MissionsCache.TimeToExpire()));
+    [Bind] public string TimeLeft => TimeTexts.SimplePrettyStringFromSeconds(Math.Max(0, Cache.TimeToExpire()));
 
-    private string Rewards => $"{Caches.MissionsCache.CountUnclaimedMissions(Caches.SubscriptionCache.IsSubscriber)}";
+    private string Rewards => $"{Cache.CountUnclaimedMissions(Caches.SubscriptionCache.IsSubscriber)}";
 
     protected override void Present()
     {
@@ -65,10 +67,13 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
         base.Present();
         Analytics.StartInteraction(Visit);
         this.ReportShow(Rewards, Visit);
+        _news = new(ViewInstance, () => (Cache.CountClaimable(Cache.GetTodayMissions()), Cache.CountClaimable(Cache.GetYesterdayMissions())), news =>
+            (Days[MissionsDayTabType.Today].News, Days[MissionsDayTabType.Yesterday].News) = news);
     }
 
     protected override void Dismiss()
     {
+        _news?.Dispose();
         this.ReportExit(Rewards, Visit);
         Analytics.StopInteraction(Visit);
         base.Dismiss();
@@ -81,7 +86,7 @@ public sealed partial class MissionsViewController : TabViewController<MissionsV
     private void Turn(MissionsDayTabType day)
     {
         this.ReportClick($"MissionsTabButton_{day}", interaction: Visit);
-        if (day != MissionsDayTabType.Yesterday || Caches.MissionsCache.GetYesterdayMissions().Count > 0)
+        if (day != MissionsDayTabType.Yesterday || Cache.GetYesterdayMissions().Count > 0)
             return;
 
         Days.Selected = MissionsDayTabType.Today;
@@ -178,10 +183,15 @@ public sealed partial class DailyMission(string id)
     [Bind] public IReadOnlyList<int> Stars => [.. Enumerable.Range(0, Mission.Difficulty + 1)];
 
     [Bind] public bool IsForSubscribers => Mission.IsSubscriberOnly;
-    [Bind] public bool NeedsPremium => !IsCollected && (Mission.IsSubscriberOnly || Mission.IsOlderMission) && !Caches.SubscriptionCache.IsSubscriber;
+    [Bind] public bool NeedsPremium => !IsCollected && Mission.IsSubscriberOnly && !Caches.SubscriptionCache.IsSubscriber;
+
+    /// <summary>Its day is over, and subscribers alone are still asked to do it.</summary>
+    [Bind] public bool IsLate => IsOpen && Mission.IsOlderMission && !Caches.SubscriptionCache.IsSubscriber;
+
     [Bind] public bool IsCollected => Mission.Claimed;
     [Bind] public bool CanCollect => MissionRules.CanClaim(Mission, Caches.Clock.Now());
     [Bind] public bool IsOpen => !Mission.IsDone && !IsCollected && !NeedsPremium;
+
     /// <summary>Where there is no button, there is more room.</summary>
     [Bind] public Vector2 BarSize => new(IsOpen && !CanReplace ? 1160 : 800, 54);
 

@@ -14,6 +14,7 @@ public sealed partial class SummaryChestsView : UiBehaviour
     private const int Shakes = 4;
 
     [Field] private StarsAnimated[] _stars = [];
+    [Part] private StarsAnimated _lastStar = null!;
     [Part] private RectTransform _chest = null!;
     [Part] private RectTransform _warning = null!;
 
@@ -52,6 +53,7 @@ public sealed partial class SummaryChestsView : UiBehaviour
             return;
 
         IsWon = true;
+        _lastStar.DoFillAnim(delay: 0);
         var place = _chest.AnchoredPosition;
         _chest.AnchoredPosition = place + new System.Numerics.Vector2(0, HeightOfFall);
         _chest.TweenAnchoredMove(place, SecondsToLand).Ease(Ease.OutBounce).OnStart(() => SoundsManager.Play(SoundType.ChestLandResultScreen, SceneObject)).For(_chest);

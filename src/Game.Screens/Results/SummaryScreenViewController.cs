@@ -23,6 +23,7 @@ using Game.Platform.Texts;
 using Game.Screens.Ads;
 using Game.Screens.Characters;
 using Game.Screens.Events;
+using Game.Screens.Home;
 using Game.Screens.Hud;
 using Game.Screens.Matchmaking;
 using Game.Screens.Measurements;
@@ -167,6 +168,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         if (Events.Any(shown => shown.Event.CompletedMilestoneWithPoints(shown.Score - shown.Before) > 0))
             Tabs.Selected = SummaryScreenTabType.Events;
 
+        Tabs[SummaryScreenTabType.DailyMissions].News = Caches.MissionsCache.CountClaimable(Caches.MissionsCache.GetTodayMissions());
         ViewInstance.Present(Model.TrophiesDelta, ShowEventBadge, Seasons.ShowSeasonEndedPopup);
         if (ShowMultiplyRewardsButton)
             AdOffers.Offer(AdPlacement.MultiplyRewards, ScreenName);
@@ -206,8 +208,12 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         ViewInstance.Pedestal.SetupPedestalMastery(character.PrestigeTitle, Model.CharTrophies, Math.Max(Model.CharTrophies, character.SeasonMaxTrophies - Math.Max(Model.TrophiesDelta, 0)), from, to);
     }
 
-    [Handler]
-    private void ExitGamePlay()
+    [Handler] private void ExitGamePlay() => Exit(Model.Event is { IsEventMatch: true, Event.Id: var played } ? menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)) : static menus => menus.GoHome());
+
+    /// <summary>Leads home, and there to what the missions have brought.</summary>
+    [Handler] private void CollectMissions() => Exit(static menus => menus.Go<MainMenuController>(static home => home.BeginsWithMissions = true));
+
+    private void Exit(Action<NavigationViewController> go)
     {
         if (_hasLeft)
             return;
@@ -225,10 +231,8 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         // Whoever has learnt the game gets an account, with which everything begins anew.
         if (Model.MatchType == MatchType.TutorialMatch && Caches.PlayerCache.TutorialStep.IsComplete && App != null)
             App.RestartGame();
-        else if (Model.Event is { IsEventMatch: true, Event.Id: var played })
-            Entry.GoTo(menus => menus.Go<LiveEventsController>(events => events.SelectEvent(played)));
         else
-            Entry.GoHome();
+            Entry.GoTo(go);
     }
 
     [Handler]

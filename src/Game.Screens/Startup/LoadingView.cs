@@ -43,7 +43,9 @@ public sealed partial class LoadingView : CanvasView
     {
         _animation.Kill();
         GetComponent<Camera>()!.CoversScreen = false;
-        _mainCanvas.Alpha = 1;
+
+        // What shines through can be touched.
+        (_mainCanvas.Alpha, _mainCanvas.BlocksRaycasts) = (1, false);
         _animation = _mainCanvas.TweenFade(0, DismissSeconds).Ease(Ease.OutSine).OnComplete(() => completion?.Invoke());
     }
 

@@ -31,6 +31,14 @@ public sealed class MissionTests : ServerTest
         Assert.Equal(first.Select(static mission => mission.Id), next.Take(5).Select(static mission => mission.Id));
         Assert.Equal((10, Day / 2), (next.Count, (long)next[0].Expiration - Now));
 
+        // Whoever was away for days still finds what he has done before.
+        await ann.Change(account => MissionRules.Count(account, next[6].Type, 1, Now));
+        Wait(3 * Day);
+        var last = (await IMissions.Over(ann).GetMissions()).DataMissions.Missions;
+        Assert.Equal([next[6].Id, next[9].Id], last.Take(2).Select(static mission => mission.Id));
+        Assert.Equal((7, last[2].Day), (last.Count, last[0].Day + 1));
+        Assert.Equal(10u, Assert.Single((await IMissions.Over(ann).Claim(new DefaultArgs { Parameter = last[0].Id })).Rewards).Amount);
+
         Wait(3 * Day);
         Assert.Equal(5, (await IMissions.Over(ann).GetMissions()).DataMissions.Missions.Count);
     }

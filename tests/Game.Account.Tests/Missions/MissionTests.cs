@@ -99,13 +99,13 @@ public sealed class MissionTests
     }
 
     [Fact]
-    public void Only_subscribers_are_paid_for_their_missions_and_those_of_yesterday()
+    public void What_was_done_yesterday_is_paid_and_what_is_for_subscribers_only_to_them()
     {
         Deal("win_round", score: 5).Day = 4;
         Deal("win_round", score: 5).Day = 5;
         Deal("win_round", score: 5).SubscriberOnly = true;
         _account.Missions.Data.Missions[2].Day = 5;
-        Assert.Equal([false, true, false], MissionRules.GetAll(_account).Select(static mission => MissionRules.CanClaim(mission, Now)));
+        Assert.Equal([true, true, false], MissionRules.GetAll(_account).Select(static mission => MissionRules.CanClaim(mission, Now)));
 
         _account.Subscription.Data.ExpiresAt = Now + 1;
         MissionRules.Claim(MissionRules.GetAll(_account).First());

@@ -85,7 +85,12 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Assert.DoesNotContain("3/3", Texts);
         Tap("Yesterday");
         See("3/3");
-        Assert.False(Shows("collect"));
+
+        // What was done is still paid.
+        Answer(ClaimMission, static _ => new PurchaseAnswer { Rewards = { new Reward { Category = RewardCategory.BattlePassPoints, Amount = 10 } } });
+        Tap("Collect");
+        Wait(1);
+        Assert.Equal(196, Pass.Score);
     }
 
     [Fact]

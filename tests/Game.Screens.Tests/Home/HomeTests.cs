@@ -346,7 +346,7 @@ public sealed class HomeTests : ScreenTest
     [InlineData(24, true)]
     public void Who_comes_on_another_day_is_greeted_with_what_waits_for_him(int hours, bool isGreeted)
     {
-        const string Greeting = "Hello again! Here's a free chest for you.";
+        const string Greeting = "Hello again! You've done a mission. Fetch your reward!";
         Open<MainMenuController>();
         Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
         Wait(1);
@@ -396,6 +396,20 @@ public sealed class HomeTests : ScreenTest
         Account.Player.Touch();
         Tap("Battle!");
         Assert.DoesNotContain("Something new is on its way!", Texts);
+    }
+
+    [Fact]
+    public void A_tap_counts_as_soon_as_home_shines_through_the_loading_screen()
+    {
+        Open<MainMenuController>();
+        Wait(1);
+        var wireframe = Runtime.Get<SceneWireframe>();
+        wireframe.PresentLoadingView("test");
+        Wait(0.1);
+        Assert.False(CanTap("shop"));
+        wireframe.DismissLoading("test");
+        Wait(0.05);
+        Assert.True(CanTap("shop"));
     }
 
     [Fact]

@@ -7,6 +7,7 @@ using Game.Match.Flow;
 using Game.Metagame.Ads;
 using Game.Platform.Ads;
 using Game.Platform.Preferences;
+using Game.Screens.BattlePass;
 using Game.Screens.Characters;
 using Game.Screens.Hud;
 using Game.Screens.Results;
@@ -98,6 +99,18 @@ public sealed class SummaryTests : ScreenTest
         See("+98");
         Assert.DoesNotContain("x2", Texts);
         Assert.DoesNotContain("More gold", Texts);
+    }
+
+    [Fact]
+    public void A_mission_that_is_done_leads_to_its_reward()
+    {
+        BattlePassSamples.FurnishPass(Account);
+        Show(Match);
+        Wait(SecondsToCelebrate);
+        See("Done!");
+        Tap("collect");
+        WaitFor<BattlePassContainerViewController>();
+        See("Today", "Collect");
     }
 
     /// <summary>Nobody would see gold that he has from a subscription alone.</summary>

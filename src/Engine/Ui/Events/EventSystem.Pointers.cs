@@ -37,6 +37,7 @@ public sealed partial class EventSystem
         pointer.UsesDragThreshold = true;
         LastPress = pointer.PressPosition = pointer.Position;
         pointer.CanClick = true;
+        Presses++;
         pointer.Clicked = EventCalls.FindHandler<IPointerClickHandler>(target);
         pointer.Pressed = EventCalls.FindHandler<IPointerDownHandler>(target);
         if (!pointer.Pressed.Exists())

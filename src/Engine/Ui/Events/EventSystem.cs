@@ -38,6 +38,9 @@ public sealed partial class EventSystem : IRuntimeService
     /// <summary>Where a finger or the mouse has last pressed, in pixels from the lower left corner; none before the first press.</summary>
     public Vector2? LastPress { get; private set; }
 
+    /// <summary>How often a finger or the mouse has pressed; whoever waits for the player to do something compares it.</summary>
+    public int Presses { get; private set; }
+
     /// <summary>What hears of the keyboard.</summary>
     public SceneObject? Selected { get; private set; }
 
