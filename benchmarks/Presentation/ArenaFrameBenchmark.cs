@@ -42,7 +42,7 @@ public class ArenaFrameBenchmark
 
         ParticleSystemFactory.Setup();
         _view = Load<SceneObject>("GameplayView").Instantiate().GetComponentInChildren<GameplayView>()!;
-        _view.ShowHealth(3200, 4000);
+        _view.ShowHealth(3200, 4000, level: 1);
         AddProps();
         ParticleBenchmark.AddSystems(LiveParticles);
         string[] models = ["Lion", "Elephant", "Frog", "Crocodile", "Fox", "Penguin", "Rhino", "Owl"];

@@ -12,7 +12,7 @@ public sealed partial class HudCover : UiBehaviour
     [Dependency] private partial PictureCover Cover { get; }
 
     /// <summary>Whatever is fainter counts as invisible.</summary>
-    private const float Faint = 0.05f;
+    private const float Faint = 0.3f;
 
     private const float SecondsBetweenLooks = 0.1f;
 

@@ -3,6 +3,7 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Match.Inventory;
+using Game.Match.Movement;
 using Game.Match.Simulation;
 using Game.Match.Skills;
 using Game.Screens.Hud;
@@ -78,6 +79,33 @@ public sealed class MouseTests : IDisposable
         Assert.False(map.IsClosed);
         Click(CenterOf(_match.Find<CanvasGroup>("window")));
         Assert.True(map.IsClosed);
+    }
+
+    [Fact]
+    public void Controls_turn_translucent_while_somebody_stands_behind_them()
+    {
+        var control = _match.Find<WeaponJoystick>("First weapon").GetComponent<CanvasGroup>()!;
+        Assert.Equal(1, control.Alpha);
+        var bot = _match.Bots[0];
+        Put(behind: true);
+        Assert.InRange(control.Alpha, 0.1f, 0.5f);
+        Put(behind: false);
+        Assert.Equal(1, control.Alpha);
+
+        // One place for each frame: he would walk away.
+        void Put(bool behind)
+        {
+            for (var i = 0; i < 30; i++)
+            {
+                _match.Ann.Side.Run(() =>
+                {
+                    var camera = Camera.Main!;
+                    var ray = camera.ScreenPointToRay(behind ? CenterOf(control) : _match.Runtime.Get<Screen>().Size * new Vector2(0.4f, 0.6f));
+                    bot.GetComponent<MovementController>()!.SyncWarp(ray.At(-ray.Origin.Y / ray.Direction.Y));
+                });
+                _match.Wait(0.03);
+            }
+        }
     }
 
     /// <summary>A finger presses the sign on the button.</summary>
