@@ -77,6 +77,11 @@ public static class UpgradeRules
         IsUpgradeAllEnabled(account) && CharacterRules.Has(account, charId) && root.IsRootLevel && root.RootLevelValue == Get(account, charId).GetNextRootLevel()
             && CanPay(account, charId, root, GetPriceOfAll(account, charId, root, now));
 
+    /// <summary>There is a node or a whole level for which the player can pay.</summary>
+    public static bool CanBuyAnything(PlayerAccount account, string charId, long now) =>
+        CharacterRules.Has(account, charId) && Get(account, charId).Upgrades.LevelsUnlocked.Select(account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel).OfType<ConfigCharUpgradeLevel>()
+            .Any(level => CanBuy(account, charId, level, now) || CanBuyAll(account, charId, level, now));
+
     /// <summary>Buys a level with everything that the character lacks on the one below.</summary>
     /// <exception cref="RequestException">That is not possible.</exception>
     public static CharacterUpgradeAnswer BuyAll(PlayerAccount account, string charId, string levelName, long now, Random random)

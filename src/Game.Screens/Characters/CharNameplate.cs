@@ -27,7 +27,7 @@ public sealed partial class CharNameplate : UiBehaviour
     [Bind] public partial bool IsWay { get; set; }
 
     /// <summary>The player can afford to make it stronger, which nobody looks for behind a number.</summary>
-    [Bind] public bool CanGrow => IsWay && Character is { UpgradesAvailable: > 0 };
+    [Bind] public bool CanGrow => IsWay && Character is { CanGrow: true };
 
     [Field] public ObjectEvent OnLevel { get; private set; } = new();
 

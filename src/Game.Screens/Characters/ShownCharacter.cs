@@ -24,6 +24,7 @@ public sealed partial class ShownCharacter
     [Dependency] private static partial PrestigeConfigObject PrestigeLooks { get; }
 
     private readonly Derived<CharacterObject?> _character;
+    private readonly Derived<bool> _canGrow;
     private readonly Derived<CharacterStat?> _health, _damage, _speed;
     private readonly Derived<IReadOnlyList<CharacterSkill>> _skills;
     private readonly Derived<IReadOnlyList<CharacterWeapon>> _weapons;
@@ -32,6 +33,7 @@ public sealed partial class ShownCharacter
     {
         Id = id;
         _character = new(() => Looks.Find(Id, Skin));
+        _canGrow = new(() => UpgradeRules.CanBuyAnything(Caches.Account, Id, Caches.Clock.Now()));
         _health = new(() => Ask(Numbers.GetHealth));
         _damage = new(() => Ask(Numbers.GetDamage));
         _speed = new(() => Ask(Numbers.GetSpeed));
@@ -168,6 +170,9 @@ public sealed partial class ShownCharacter
     public int UpgradesAvailable => IsOwned
         ? Caches.InventoryCache.GetCharacterUpgrade(Id).GetLevelsAvailable(Caches.Account.Config.CharacterUpgradeConfig, Own.Amount, Caches.PlayerCache.Gold)
         : 0;
+
+    /// <summary>The player can pay for something that makes it stronger: a node, or a whole level.</summary>
+    [Bind] public bool CanGrow => _canGrow.Value;
 
     /// <summary>The free places for which the animal has an item.</summary>
     [Bind] public int PlacesToFill => IsOwned ? Caches.LoadoutCache.CountPlacesToFill(Id) : 0;

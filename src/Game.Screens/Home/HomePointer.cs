@@ -69,7 +69,7 @@ internal sealed partial class HomePointer : IDisposable
             : chests.FirstOrDefault(chest => Caches.ChestCache.CanUnlockMatchChest(chest.Slot)) is { } locked ? $"chest{locked.Slot}"
             : _home.HasFreeChest && Caches.ChestCache.FreeChest!.IsUnlocked(now) ? "freeChest"
             : _home.HasBattlePass && (Caches.MissionsCache.HasRewardsToCollect || Caches.BattlePassRoadCache.HasRewardsToCollect()) ? "pass"
-            : new ShownCharacter(Caches.InventoryCache.SelectedCharId).UpgradesAvailable > 0 ? "grow"
+            : new ShownCharacter(Caches.InventoryCache.SelectedCharId).CanGrow ? "grow"
             : _home.AnimalNews > 0 ? "animals"
             : null;
     }

@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Metagame.PiggyBank;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
+using Game.Screens.Home;
 using Game.Screens.Navigation;
 using Game.Screens.Promotion;
 
@@ -64,7 +65,7 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
 
     protected override void Update()
     {
-        if (Bank.PointsDelta > 0 && !IsFilling && Menus.IsAtHome && !Session.IsOpeningChest)
+        if (Bank.PointsDelta > 0 && !IsFilling && !Session.IsOpeningChest && IsSeen)
             Grow().Forget();
     }
 
@@ -74,6 +75,9 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
         if (Menus.MayLeave())
             _promotion.Open();
     }
+
+    /// <summary>The player is at home, and not busy elsewhere.</summary>
+    private bool IsSeen => Menus.Root?.GetTopMostViewController() is MainMenuController { IsUncovered: true };
 
     private async Task Grow()
     {
@@ -96,7 +100,8 @@ public sealed partial class PiggyBankSliderView : UiBehaviour
 
         _bank.TweenScale(1, SwellSeconds).Ease(Ease.OutSine).For(this);
         IsFilling = false;
-        if (Bank.IsFull && !PlayerPreferences.PlayedPiggyBankFullAnimation && await Screens.Open<PiggyBankFullOverlayViewController>(isWanted: () => Bank.IsFull) != null)
+        await GameTask.Until(() => !this.Exists() || IsSeen);
+        if (this.Exists() && Bank.IsFull && !PlayerPreferences.PlayedPiggyBankFullAnimation && await Screens.Open<PiggyBankFullOverlayViewController>(isWanted: () => Bank.IsFull) != null)
             Open();
     }
 

@@ -71,6 +71,9 @@ public partial class UpgradeTreeLevelCellViewModel
 
     [Bind] public bool IsUpgradeAllAvailable => IsUpgradeAllEnabled && !IsReached && Missing.Count > 0;
 
+    /// <summary>Only gold is missing for that.</summary>
+    [Bind] public bool OffersAll => IsUpgradeAllAvailable && IsNextLevel && HasTokens;
+
     /// <summary>What the animal lacks on the level before.</summary>
     public IReadOnlyList<UpgradeTreeLevelCellViewModel> Missing => IsRoot && _level.Before is { } before ? [.. before.Nodes.Where(static node => !node.IsReached)] : [];
 

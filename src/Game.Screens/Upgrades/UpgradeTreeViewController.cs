@@ -207,6 +207,11 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         if (!ViewInstance.Exists())
             return;
 
+        // While he looks at his gain, what he may want next comes to where he has tapped the last thing.
+        _offered = FindNext();
+        if (_offered != null)
+            ViewInstance.Center(_offered);
+
         if (gain.IsAll)
             await Screens.Open<UpgradeAllLevelUpCelebrationViewController>(gain);
         else if (level.IsRoot)
@@ -214,7 +219,7 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
         else if (level.Config.HasAnItemSlotAsReward || level.Config.HasAPrimalInstinctSlotAsReward)
             await Screens.Open<SlotUnlockedViewController>(new UnlockedSlot(level.Config.Prize.Reward));
         else if (gain.Benefit.Length > 0 && _next == null)
-            await ViewInstance.Celebrate(gain, _offered = FindNext());
+            await ViewInstance.Celebrate(gain, _offered);
 
         // The celebration of everything at once has shown what was in it, but for a skin.
         var things = gain.Collected.Where(static reward => !reward.IsCurrency);

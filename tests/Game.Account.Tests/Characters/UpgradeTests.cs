@@ -153,6 +153,13 @@ public sealed class UpgradeTests
 
         Assert.Equal((950, 1), (_account.Wallet.Gold, answer.CharLevel));
         Assert.Equal(["1.0", "1.1", "1.2", "1.3", "2.0"], answer.CharUpgrade.Upgrades.LevelsReached);
+
+        // The next level is open, but nothing for less than what is missing before it.
+        Assert.True(UpgradeRules.CanBuyAnything(_account, "cat", Now));
+        var gold = _account.Wallet.Gold;
+        _account.Wallet.SpendGold(gold);
+        Assert.False(UpgradeRules.CanBuyAnything(_account, "cat", Now));
+        _account.Wallet.EarnGold(gold);
         UpgradeRules.BuyAll(_account, "cat", "3.0", Now, new Dice());
         Buy("3.1");
         Assert.True(Upgrade.HasEverMaxedOut);
