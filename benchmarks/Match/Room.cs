@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime.InteropServices;
 using Engine.Network;
 
 namespace Benchmarks.Match;
@@ -16,27 +15,19 @@ internal static class Room
     {
         var program = ContentFolder.Find("src/Thicket/bin/Release/net10.0/Thicket");
         using var server = Process.Start(new ProcessStartInfo(program, ["server", "--port", $"{Port}"]) { RedirectStandardOutput = true, Environment = { ["DOTNET_TieredPGO"] = "0" } })!;
-
-        // The server would play its match to the end, and keep whoever waits for the last line waiting.
-        using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, _ => server.Kill());
+        using var end = new AtEnd(server.Kill);
         server.OutputDataReceived += static (_, _) => { };
         server.BeginOutputReadLine();
         Console.WriteLine("This takes two and a half minutes.");
-        try
-        {
-            // For a while after its start a server still compiles.
-            Thread.Sleep(TimeSpan.FromSeconds(40));
-            Measure("empty", server, Thread.Sleep);
-            RemotePlayer[] players = [.. Enumerable.Range(1, Players).Select(static number => new RemotePlayer(number, new UdpTransport(hasThreads: false), Port))];
-            Play(players, seconds: 60);
-            Measure($"{players.Count(static player => player.IsPlaying)} players", server, milliseconds => Play(players, milliseconds / 1000.0));
-            foreach (var player in players)
-                player.Dispose();
-        }
-        finally
-        {
-            server.Kill();
-        }
+
+        // For a while after its start a server still compiles.
+        Thread.Sleep(TimeSpan.FromSeconds(40));
+        Measure("empty", server, Thread.Sleep);
+        RemotePlayer[] players = [.. Enumerable.Range(1, Players).Select(static number => new RemotePlayer(number, new UdpTransport(hasThreads: false), Port))];
+        Play(players, seconds: 60);
+        Measure($"{players.Count(static player => player.IsPlaying)} players", server, milliseconds => Play(players, milliseconds / 1000.0));
+        foreach (var player in players)
+            player.Dispose();
     }
 
     /// <summary>Writes the memory of the process, what of it no other process shares, and its part of a core over some seconds.</summary>

@@ -30,39 +30,38 @@ internal static class Rooms
             Thread.Sleep(number * SecondsBetweenSchedulers * 1000);
             return Start(program, frames, "scheduler", "--port", $"{Port + number}", "--free", $"{count}");
         }).ToArray();
-        try
+        using var end = new AtEnd(Kill);
+        var rooms = Ask(count, schedulers.Length).GetAwaiter().GetResult();
+        Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.BelowNormal;
+        var watch = Stopwatch.StartNew();
+        var tables = rooms.Select((room, number) =>
         {
-            var rooms = Ask(count, schedulers.Length).GetAwaiter().GetResult();
-            Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.BelowNormal;
-            var watch = Stopwatch.StartNew();
-            var tables = rooms.Select((room, number) =>
-            {
-                var table = new Thread(() => Play(ushort.Parse(room.Address.Split(':')[^1]), number * Players, () => watch.Elapsed.TotalMinutes < minutes + 1)) { IsBackground = true };
-                table.Start();
-                return table;
-            }).ToArray();
+            var table = new Thread(() => Play(ushort.Parse(room.Address.Split(':')[^1]), number * Players, () => watch.Elapsed.TotalMinutes < minutes + 1)) { IsBackground = true };
+            table.Start();
+            return table;
+        }).ToArray();
 
-            // All have landed by then, and the servers have compiled what they need.
-            Thread.Sleep(TimeSpan.FromMinutes(1));
-            frames.Begin();
-            var started = watch.Elapsed;
-            var before = Array.ConvertAll(schedulers, Measure);
-            while (watch.Elapsed.TotalMinutes < minutes + 1)
-            {
-                Thread.Sleep(TimeSpan.FromSeconds(30));
-                Console.WriteLine($"{watch.Elapsed:mm\\:ss}  {frames}  load of the machine {File.ReadAllText("/proc/loadavg").Split(' ')[0]}");
-            }
-
-            foreach (var (program, scheduler, early) in programs.Zip(schedulers, before))
-            {
-                Console.WriteLine(program);
-                foreach (var (id, (time, memory)) in Measure(scheduler).OrderBy(static server => server.Key))
-                    Console.WriteLine($"server {id}: {(time - early.GetValueOrDefault(id).Time) / (watch.Elapsed - started),7:0.00%} of a core, {memory}");
-            }
-
-            Array.ForEach(tables, static table => table.Join());
+        // All have landed by then, and the servers have compiled what they need.
+        Thread.Sleep(TimeSpan.FromMinutes(1));
+        frames.Begin();
+        var started = watch.Elapsed;
+        var before = Array.ConvertAll(schedulers, Measure);
+        while (watch.Elapsed.TotalMinutes < minutes + 1)
+        {
+            Thread.Sleep(TimeSpan.FromSeconds(30));
+            Console.WriteLine($"{watch.Elapsed:mm\\:ss}  {frames}  load of the machine {File.ReadAllText("/proc/loadavg").Split(' ')[0]}");
         }
-        finally
+
+        foreach (var (program, scheduler, early) in programs.Zip(schedulers, before))
+        {
+            Console.WriteLine(program);
+            foreach (var (id, (time, memory)) in Measure(scheduler).OrderBy(static server => server.Key))
+                Console.WriteLine($"server {id}: {(time - early.GetValueOrDefault(id).Time) / (watch.Elapsed - started),7:0.00%} of a core, {memory}");
+        }
+
+        Array.ForEach(tables, static table => table.Join());
+
+        void Kill()
         {
             // Servers stay when their scheduler is killed.
             foreach (var scheduler in schedulers)

@@ -41,7 +41,11 @@ internal static class RehearsalRole
         var folder = new RuntimeOptions().MadeFolder;
         using var runtime = new Runtime(new RuntimeOptions { CacheFolder = folder });
         ErrorOutput.Follow(runtime.Log);
-        runtime.Log.Received += entry => isWhole &= entry.Type == LogType.Info;
+        runtime.Log.Received += entry =>
+        {
+            if (entry.Type != LogType.Info)
+                isWhole = false;
+        };
         using var scope = runtime.Enter();
         var (assets, audio) = (runtime.Get<AssetDatabase>(), runtime.Get<AudioSystem>());
         string[] names = [.. assets.Main.AssetNames.Distinct()];

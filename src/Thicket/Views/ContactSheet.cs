@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Desktop;
 using Engine.Rendering;
+using Engine.Ui;
 
 namespace Thicket.Views;
 
@@ -14,6 +15,16 @@ internal sealed class ContactSheet(int columns, int rows, int width, int height)
     private const double FrameSeconds = 1 / 60.0;
 
     private readonly byte[] _sheet = new byte[columns * width * rows * height * 4];
+    private int _count;
+
+    /// <summary>For pictures of the whole screen.</summary>
+    public ContactSheet(int columns, int rows)
+        : this(columns, rows, (int)Runtime.Current.Get<Screen>().Size.X, (int)Runtime.Current.Get<Screen>().Size.Y)
+    {
+    }
+
+    /// <summary>There is no room for another moment.</summary>
+    public bool IsFull => _count == columns * rows;
 
     /// <summary>Lets a frame pass. Pictures that nobody looks at take long, so they are not drawn.</summary>
     public static void Pass(IRenderDevice device, bool isDrawn)
@@ -37,6 +48,27 @@ internal sealed class ContactSheet(int columns, int rows, int width, int height)
         {
             pixels.AsSpan(((bottom + y) * screenWidth + screenWidth / 2 + left) * 4, width * 4)
                 .CopyTo(_sheet.AsSpan((((rows - 1 - row) * height + y) * columns + column) * width * 4));
+        }
+    }
+
+    /// <summary>Lets time pass, and adds the whole screen as it is in these frames, in rows from the left.</summary>
+    /// <param name="device">What draws them.</param>
+    /// <param name="frames">Counted from now on, 0 the next one.</param>
+    public void Follow(IRenderDevice device, params ReadOnlySpan<int> frames)
+    {
+        for (var frame = 0; frame <= frames[^1]; frame++)
+        {
+            var isShown = !IsFull && frames.Contains(frame);
+            if (isShown)
+            {
+                // Models have no pictures yet if they were first seen while nothing was drawn.
+                foreach (var image in Runtime.Current.Scenes.FindAll<Image>())
+                    image.SetMeshDirty();
+            }
+
+            Pass(device, isShown);
+            if (isShown)
+                Add(device, -width / 2, 0, _count % columns, _count++ / columns);
         }
     }
 

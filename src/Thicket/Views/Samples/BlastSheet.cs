@@ -15,9 +15,10 @@ internal sealed partial class BlastSheet : Behaviour, IView, IPictured
 
     private const string Prefix = "Blast.", Closed = "closed", Last = "last", Many = "many", Empty = "empty", Jackpot = "jackpot";
     private const int Columns = 4;
+    private const int FramesToArrive = 75;
 
     /// <summary>The frames after the shot that say most.</summary>
-    private static readonly int[] Moments = [4, 12, 19, 22, 26, 32, 40, 55, 100, 122, 132, 160];
+    private static readonly int[] Moments = [3, 11, 18, 21, 25, 31, 39, 54, 99, 121, 131, 159];
 
     public static bool Show(string name)
     {
@@ -59,27 +60,12 @@ internal sealed partial class BlastSheet : Behaviour, IView, IPictured
 
     public void Save(IRenderDevice device, string file)
     {
-        var size = Runtime.Current.Get<Screen>().Size;
-        var sheet = new ContactSheet(Columns, Moments.Length / Columns, (int)size.X, (int)size.Y);
-        for (var frame = 0; frame < 75; frame++)
+        for (var frame = 0; frame < FramesToArrive; frame++)
             ContactSheet.Pass(device, isDrawn: false);
 
         Runtime.Current.Scenes.FindAll<DuckView>().First(static duck => duck.SlotId == 2).Target.GetComponent<Button>()!.Click();
-        var shown = 0;
-        for (var frame = 1; frame <= Moments[^1]; frame++)
-        {
-            var isShown = Moments.Contains(frame);
-            if (isShown)
-            {
-                foreach (var image in Runtime.Current.Scenes.FindAll<Image>())
-                    image.SetMeshDirty();
-            }
-
-            ContactSheet.Pass(device, isShown);
-            if (isShown)
-                sheet.Add(device, -(int)size.X / 2, 0, shown % Columns, shown++ / Columns);
-        }
-
+        var sheet = new ContactSheet(Columns, Moments.Length / Columns);
+        sheet.Follow(device, Moments);
         sheet.Save(file);
     }
 }

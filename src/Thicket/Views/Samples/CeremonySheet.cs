@@ -28,7 +28,7 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
     private const string Prefix = "Ceremony.";
     private const string Bank = "piggy_bank", PackPrefix = "pack_";
     private const int Columns = 4, Rows = 4;
-    private const int FramesBetweenRewards = 22, FramesAfterCrack = 8;
+    private const int FramesToReward = 110, FramesBetweenRewards = 23, FramesAfterCrack = 8;
 
     /// <summary>The frames of the landing and of the burst that say most.</summary>
     private static readonly int[] Chest = [18, 27, 36, 70], Burst = [12, 30, 36, 44, 56];
@@ -112,53 +112,31 @@ internal sealed partial class CeremonySheet : Behaviour, IView, IPictured
 
     public void Save(IRenderDevice device, string file)
     {
-        var size = Runtime.Current.Get<Screen>().Size;
-        var sheet = new ContactSheet(Columns, Rows, (int)size.X, (int)size.Y);
-        var shown = 0;
+        var sheet = new ContactSheet(Columns, Rows);
         if (Runtime.Current.Scenes.FindFirst<ChestStage>() is { HasChest: true })
         {
-            Take(Chest);
+            sheet.Follow(device, Chest);
             Tap();
 
             // Some need more than one tap.
-            while (Runtime.Current.Scenes.FindFirst<ChestStage>()!.HasChest && shown < Columns * Rows)
+            while (Runtime.Current.Scenes.FindFirst<ChestStage>()!.HasChest && !sheet.IsFull)
             {
-                Take([FramesAfterCrack]);
+                sheet.Follow(device, FramesAfterCrack);
                 Tap();
             }
 
-            Take(Burst);
+            sheet.Follow(device, Burst);
         }
 
-        while (shown < Columns * Rows)
+        while (!sheet.IsFull)
         {
-            Take([FramesBetweenRewards * 5]);
+            sheet.Follow(device, FramesToReward);
             Tap();
-            Take([]);
+            for (var frame = 0; frame < FramesBetweenRewards; frame++)
+                ContactSheet.Pass(device, isDrawn: false);
         }
 
         sheet.Save(file);
-
-        void Take(int[] frames)
-        {
-            for (var frame = 0; frame <= frames.LastOrDefault(FramesBetweenRewards); frame++)
-            {
-                var isShown = shown < Columns * Rows && frames.Contains(frame);
-                if (isShown)
-                    TakePictures();
-
-                ContactSheet.Pass(device, isShown);
-                if (isShown)
-                    sheet.Add(device, -(int)size.X / 2, 0, shown % Columns, shown++ / Columns);
-            }
-        }
-    }
-
-    /// <summary>Models have none yet if they were first seen while nothing was drawn.</summary>
-    private static void TakePictures()
-    {
-        foreach (var image in Runtime.Current.Scenes.FindAll<Image>())
-            image.SetMeshDirty();
     }
 
     private static void Tap()

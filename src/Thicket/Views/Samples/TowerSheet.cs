@@ -1,6 +1,5 @@
 using System.Globalization;
 using Engine.Rendering;
-using Engine.Ui;
 using Game.Account.TowerOfFortune;
 using Game.Screens.Navigation;
 using Game.Screens.TowerOfFortune;
@@ -54,27 +53,12 @@ internal sealed class TowerSheet : Behaviour, IView, IPictured
 
     public void Save(IRenderDevice device, string file)
     {
-        var size = Runtime.Current.Get<Screen>().Size;
-        var sheet = new ContactSheet(Columns, Rows, (int)size.X, (int)size.Y);
         for (var frame = 0; frame < FramesToArrive; frame++)
             ContactSheet.Pass(device, isDrawn: false);
 
         Runtime.Current.Scenes.FindAll<ToFDoorController>().First(door => door.SceneObject.Name == Doors[_door]).Click();
-        for (var (frame, shown) = (0, 0); shown < _moments.Length; frame++)
-        {
-            var isShown = frame == _moments[shown];
-            if (isShown)
-            {
-                // Models have no pictures yet if they were first seen while nothing was drawn.
-                foreach (var image in Runtime.Current.Scenes.FindAll<Image>())
-                    image.SetMeshDirty();
-            }
-
-            ContactSheet.Pass(device, isShown);
-            if (isShown)
-                sheet.Add(device, -(int)size.X / 2, 0, shown % Columns, shown++ / Columns);
-        }
-
+        var sheet = new ContactSheet(Columns, Rows);
+        sheet.Follow(device, _moments);
         sheet.Save(file);
     }
 }
