@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Game.Account.AbTests;
 using Game.Account.Collections;
 using Game.Account.Rewards;
@@ -77,12 +78,17 @@ internal sealed partial class HomeNotices(MainMenuController home)
         new PopupNotice(home),
     ];
 
+    /// <summary>Whoever wants to play on does something before that.</summary>
+    private const float SecondsToLinger = 4;
+
     private readonly HomeNotice[] _afterRoads = [new NameNotice(), new RoadOfferNotice(), new DebtNotice()];
     private int _visits;
 
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMenuHints Hints { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial EventSystem Events { get; }
 
     /// <summary>Players who are about to be asked what they think of the game are left alone with everything else.</summary>
     public void Show()
@@ -109,11 +115,14 @@ internal sealed partial class HomeNotices(MainMenuController home)
 
         var notice = Array.Find(_inOrder, static notice => notice.IsDue);
         Session.HasHomeCalled = notice is not (null or TrophiesNotice or PopupNotice);
+        if (notice is TrophiesNotice || (notice is HomeCall && Caches.PlayerCache.TrophiesDelta > 0))
+        {
+            CelebrateFirst(notice as HomeCall).Forget();
+            return;
+        }
+
         notice?.Show();
-        if (notice is null or TrophiesNotice)
-            ReportQuiet().Forget();
-        else
-            Analytics.Send(new Entered(_visits, notice.GetType().Name));
+        Report(notice);
     }
 
     /// <summary>Such an offer does not wait until the player comes here again, unless something else has called for him on this visit.</summary>
@@ -140,17 +149,28 @@ internal sealed partial class HomeNotices(MainMenuController home)
             Array.Find(_afterRoads, static notice => notice.IsDue)?.Show();
     }
 
-    /// <summary>Trophies that arrive ask nothing of the player, but he wants to see them.</summary>
-    private async Task ReportQuiet()
+    /// <summary>Nothing that the player has not asked for steps between a match and what it has brought, and only who lingers after that is called.</summary>
+    private async Task CelebrateFirst(HomeCall? call)
     {
-        await GameTask.Until(() => !home.League.Exists() || !home.League.IsCelebrating);
-        if (home.IsUncovered)
-            Analytics.Send(new Entered(_visits, HomeNotice.MayCall ? "none" : "busy"));
+        home.League.Celebrate();
+        var (presses, time) = (Events.Presses, Runtime.Current.Time);
+        var end = time.UnscaledNow + SecondsToLinger;
+        await GameTask.Until(() => Events.Presses != presses || !home.IsUncovered || (time.UnscaledNow > end && !home.League.IsCelebrating));
+        if (Events.Presses != presses || !home.IsUncovered)
+        {
+            Analytics.Send(new Entered(_visits, "busy"));
+            return;
+        }
+
+        call?.Show();
+        Report(call);
     }
+
+    private void Report(HomeNotice? notice) => Analytics.Send(new Entered(_visits, notice?.GetType().Name ?? (HomeNotice.MayCall ? "none" : "busy")));
 
     /// <summary>The player stands at home, which is the moment for rules of live-ops that must not come on top of anything else.</summary>
     /// <param name="Visit">1 for the first time since his last match, or since the start.</param>
-    /// <param name="Notice">What calls for his attention. "none" if nothing does and he is free for something, "busy" while he learns the game, has company or was called not long ago.</param>
+    /// <param name="Notice">What calls for his attention. "none" if nothing does and he is free for something, "busy" while he learns the game, goes on at once, has company or was called not long ago.</param>
     [AnalyticsEvent("HomeEntered")]
     private sealed record Entered(int Visit, string Notice);
 }
@@ -196,8 +216,7 @@ internal abstract partial class HomeNotice
 /// <summary>Something that the player has not asked for, and that waits for its turn.</summary>
 internal abstract class HomeCall : HomeNotice
 {
-    /// <summary>Trophies that have yet to arrive come first: nobody steps between a match and what it has brought.</summary>
-    public sealed override bool IsDue => MayCall && Caches.PlayerCache.TrophiesDelta <= 0 && IsNews;
+    public sealed override bool IsDue => MayCall && IsNews;
 
     /// <summary>There is something to say.</summary>
     protected abstract bool IsNews { get; }

@@ -83,6 +83,7 @@ public sealed partial class SummaryDailyMissionCellView : UiBehaviour
         if (mission.Claimed || mission.IsDone)
         {
             _bar.SetFill(Localize("done"), 1);
+            _bar.ShowArrowAnimation = false;
             return;
         }
 

@@ -44,6 +44,10 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     [Bind] public partial int Trophies { get; private set; }
 
     [Bind] public string CoinsText => $"+{CurrencyTexts.FormatCurrencyValues(Coins)}";
+
+    /// <summary>Gold is for the time alone, which nobody would guess after a victory.</summary>
+    [Bind] public string CoinsReason => Localize("match_gold", TimeSpan.FromSeconds(Model?.Match.TimeSurvivedInSeconds ?? 0).ToString(@"m\:ss", CultureInfo.InvariantCulture));
+
     [Bind] public string TrophiesText => Trophies.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
 
     /// <summary>The first victories are worth much more than those to come, which would else look like a punishment.</summary>

@@ -330,6 +330,7 @@ public sealed partial class SummaryScreenViewController : SceneViewControllerImp
         Kills = 4,
         TrophiesDelta = 12,
         Gold = 86,
+        TimeSurvivedInSeconds = 247,
         Chest = "chest_2",
         TeamSize = 1,
         ChestUnitsGained = 8,

@@ -429,6 +429,33 @@ public sealed class HomeTests : ScreenTest
         See("Open bill");
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Trophies_arrive_before_anybody_calls_and_who_goes_on_is_left_alone(bool goesOn)
+    {
+        Open<MainMenuController>();
+        var home = (MainMenuController)Top!;
+        ComeBack(home, () =>
+        {
+            PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+            PlayerPreferences.NumberOfMatchesPlayed = 20;
+            Account.Get<DataFeatureStatus>().Replace(new DataFeatureStatus { Clans = true });
+            Hear(ITeams.Updated, TeamOf(TeamMemberStatus.NotReady));
+            Runtime.Get<MetagameCacheCollection>().PlayerCache.UpdateTrophiesAndLeague(10);
+        });
+        Wait(1);
+        On<MainMenuController>();
+        if (goesOn)
+        {
+            Tap("mode");
+            GoBack();
+        }
+
+        Wait(8);
+        Assert.Equal(goesOn, Top == home);
+    }
+
     [Fact]
     public void Home_grows_with_a_newcomer()
     {
