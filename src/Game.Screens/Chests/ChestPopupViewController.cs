@@ -43,6 +43,9 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     private const double SecondsToLook = 0.4;
     private const float SecondsToSeeTimer = 1.5f;
 
+    /// <summary>Nobody watches an ad, or asks his clan, for a chest that opens so soon.</summary>
+    private const int SecondsWithoutHelp = 180;
+
     private readonly MetagameChestClient _chests = new();
     private readonly ChestReports _reports = new();
     private Reaction<ChestState>? _following;
@@ -230,9 +233,10 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
 
         _reports.StartUnlocking(chest);
         _hasBegun = true;
-        var presses = Events.Presses;
+        var (presses, isSoon) = (Events.Presses, chest.TotalSecondsToOpen <= SecondsWithoutHelp);
         await GameTask.Delay(SecondsToSeeTimer);
-        if (!_isTeaching && IsUnlocking && !CanSpeedUp && !Caches.ClanCache.Helps.CanAsk(chest.Slot) && Events.Presses == presses && ViewInstance.Exists() && GetTopMostViewController() == this)
+        var wantsHelp = !isSoon && (CanSpeedUp || Caches.ClanCache.Helps.CanAsk(chest.Slot));
+        if (!_isTeaching && IsUnlocking && !wantsHelp && Events.Presses == presses && ViewInstance.Exists() && GetTopMostViewController() == this)
             Close();
     }
 

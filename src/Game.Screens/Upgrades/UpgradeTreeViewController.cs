@@ -116,7 +116,8 @@ public sealed partial class UpgradeTreeViewController : CharacterPageController<
     {
         if (IsCelebrating)
         {
-            _next = level;
+            // The tree has moved under his finger, and nobody wants what he cannot have yet.
+            _next = level.IsLocked ? _offered ?? level : level;
             ViewInstance.EndCelebration();
         }
         else
