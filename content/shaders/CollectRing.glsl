@@ -7,6 +7,7 @@
 #property _FillColorAtEnd 1 1 1 1
 #property _FillPercentage 0
 #pass Forward cull=none blend=alpha write=off
+#pass Behind cull=none blend=alpha write=off depth=greater define=BEHIND
 
 #vertex
 out vec2 vPlace;
@@ -33,5 +34,9 @@ void main() {
     vec4 color = vec4(_BGColor.rgb, _BGColor.a * Band(radius, 0.70, 0.99));
     color = mix(color, fill, full * Band(radius, 0.75, 0.94));
     color = mix(color, vec4(fill.rgb, 0.16), full * (1.0 - smoothstep(0.68, 0.70, radius)));
+#ifdef BEHIND
+    // Also in tall grass one wants to know how long it takes.
+    color.a *= 0.6;
+#endif
     outColor = color;
 }

@@ -5,7 +5,7 @@ using Game.Match.WorldHud;
 namespace Game.Match.Drops;
 
 /// <summary>Tells a player what lies around him; where titles would lie over each other, only the nearest thing's is shown, and none lies over him.</summary>
-internal sealed partial class DroppableTitles
+public sealed partial class DroppableTitles
 {
     [Dependency] private partial PictureCover Cover { get; }
 
@@ -21,6 +21,9 @@ internal sealed partial class DroppableTitles
     private readonly List<(DroppableRenderer Droppable, float Distance)> _near = [];
     private readonly List<Rect> _taken = [];
     private int _frame = -1;
+
+    /// <summary>What is in sight and worth taking.</summary>
+    public IEnumerable<DroppableRenderer> Useful => _droppables.Where(static droppable => droppable.IsUseful);
 
     public void Add(DroppableRenderer droppable) => _droppables.Add(droppable);
 

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Game.Match.Animals;
 using Game.Match.Drops;
+using Game.Match.Rulesets;
+using Game.Match.Simulation;
 using Game.Match.Skills;
 
 namespace Game.Match.Tests.Drops;
@@ -31,6 +33,23 @@ public sealed class InitialDropTests
         using var world = new MatchWorld(clients: 0);
         Assert.Equal(7, world.Server.Run(() => Roll("amountOfDrops='10'", places: 7).Count));
         Assert.Equal("Marsh - Quantity of positions is less than amount of drops", Assert.Single(world.Errors).Text);
+    }
+
+    [Fact]
+    public void Arenas_deal_out_what_there_is_and_the_island_has_medkits()
+    {
+        using var world = new MatchWorld(clients: 0);
+        world.Server.Run(() =>
+        {
+            var (assets, skills) = (Runtime.Current.Get<AssetDatabase>(), GameCore.Config.SkillsConfig);
+            foreach (var points in assets.Load<RulesetsData>("RulesetsData")!.Rulesets.Select(static ruleset => ruleset.DroppablePoints).Where(static points => points.Exists()).Distinct())
+            {
+                var drops = points!.Instantiate().GetComponent<InitialWeaponDropsController>()!.Roll();
+                Assert.All(drops, drop => Assert.NotNull(skills.GetFirstSubCategorySkillObject(drop.Category).GetSkillProfile(drop.Rarity)));
+                Assert.Equal(points.Name == "Island.DroppablePoints", drops.Exists(static drop => drop.Category == SkillCategory.MedKit));
+            }
+        });
+        Assert.Empty(world.Errors);
     }
 
     private static List<InitialWeaponDrop> Roll(string region, int places)

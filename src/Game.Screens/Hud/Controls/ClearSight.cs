@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Drops;
 using Game.Match.Players;
 using Game.Match.Visibility;
 using Game.Platform.Collections;
@@ -9,11 +10,12 @@ using Game.Platform.Objects;
 
 namespace Game.Screens.Hud;
 
-/// <summary>Lets a player with keys see who stands behind his controls: he needs no finger to find them, so they turn translucent.</summary>
+/// <summary>Lets a player with keys see who stands, and what good things lie, behind his controls: he needs no finger to find them, so they turn translucent.</summary>
 public sealed partial class ClearSight : UiBehaviour
 {
     [Dependency] private partial MainPlayerHolder? MainPlayer { get; }
     [Dependency] private partial InputState Input { get; }
+    [Dependency] private partial DroppableTitles Drops { get; }
 
     private const float Translucent = 0.25f;
     private const float SecondsToFade = 0.2f;
@@ -21,6 +23,8 @@ public sealed partial class ClearSight : UiBehaviour
 
     /// <summary>Around an animal's feet, as shares of the picture.</summary>
     private static readonly Rect Body = new(-0.025f, -0.01f, 0.05f, 0.12f);
+
+    private static readonly Rect Drop = new(-0.03f, -0.03f, 0.06f, 0.08f);
 
     [Field] private RectTransform[] _controls = [];
 
@@ -73,12 +77,22 @@ public sealed partial class ClearSight : UiBehaviour
 
         foreach (var other in MainPlayer.SpawnedPlayers)
         {
-            if (!other.Exists() || !other.ActiveSelf || other == own.SceneObject)
-                continue;
-
-            var feet = camera.WorldToViewportPoint(other.Transform.Position).AsVector2();
-            if (feet is { X: > 0 and < 1, Y: > -0.1f and < 1 } && other.GetComponent<VisibilityController>() is { } body && body.IsVisibleBy(eyes) != VisibilityStatus.Invisible)
+            if (other.Exists() && other.ActiveSelf && other != own.SceneObject && IsInPicture(other, out var feet)
+                && other.GetComponent<VisibilityController>() is { } body && body.IsVisibleBy(eyes) != VisibilityStatus.Invisible)
                 _bodies.Add(new Rect(feet + Body.Min, Body.Size));
+        }
+
+        foreach (var drop in Drops.Useful)
+        {
+            if (IsInPicture(drop.SceneObject, out var place))
+                _bodies.Add(new Rect(place + Drop.Min, Drop.Size));
+        }
+
+        bool IsInPicture(SceneObject something, out Vector2 place)
+        {
+            var seen = camera.WorldToViewportPoint(something.Transform.Position);
+            place = seen.AsVector2();
+            return seen is { X: > 0 and < 1, Y: > -0.1f and < 1, Z: > 0 };
         }
     }
 

@@ -11,7 +11,7 @@ public sealed partial class BattleStartView : UiBehaviour, IMatchRefereeObserver
 
     private const float Delay = 0.3f;
     private const float SecondsToCome = 0.35f;
-    private const float SecondsToRead = 2;
+    private const float SecondsToRead = 1.2f;
     private const float SecondsToLeave = 0.3f;
 
     [Part] private CanvasGroup _call = null!;
