@@ -1,21 +1,10 @@
 using System.Net;
-using Backend.Hosting;
-using Backend.Web;
+using Backend.Tests.Web;
 
 namespace Backend.Tests.Inbox;
 
-public sealed class InboxPagesTests : ServerTest
+public sealed class InboxPagesTests : WebTest
 {
-    private readonly HttpClient _client = new();
-    private AccountListener? _listener;
-
-    public override async ValueTask DisposeAsync()
-    {
-        _client.Dispose();
-        _listener?.Dispose();
-        await base.DisposeAsync();
-    }
-
     [Theory]
     [InlineData("html?template=main_template_news&language=zh-CN", "新闻", "text/html")]
     [InlineData("html?template=main_template_news&language=tr", "News", "text/html")]
@@ -29,16 +18,13 @@ public sealed class InboxPagesTests : ServerTest
     [InlineData("html/summer?language=..%2fnews%2fen", "Summer", "text/html")]
     public async Task Pages_come_in_the_language_of_the_player(string address, string? content, string? type)
     {
-        _listener = AccountListener.OpenLocal(Task.FromResult(Server));
-        using var answer = await _client.GetAsync(new Uri($"http://127.0.0.1:{_listener.Port}/public/vennor-china/{address}"));
+        using var answer = await Client.GetAsync($"/public/vennor-china/{address}");
         Assert.Equal(content == null ? HttpStatusCode.NotFound : HttpStatusCode.OK, answer.StatusCode);
         if (content != null)
             Assert.Equal((content, type), (await answer.Content.ReadAsStringAsync(), answer.Content.Headers.ContentType!.MediaType));
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Files = new EditedFiles("none", Find) };
-
-    private static byte[]? Find(string name) => name switch
+    protected override byte[]? Find(string name) => name switch
     {
         "inbox/news.json" => "[]"u8.ToArray(),
         "inbox/news/en.html" => "News"u8.ToArray(),

@@ -1,8 +1,7 @@
 using System.Net;
 using System.Text;
-using Backend.Hosting;
 using Backend.Journeys;
-using Backend.Web;
+using Backend.Tests.Web;
 using Game.Account.Connection;
 using Game.Account.Journeys;
 using Google.Protobuf;
@@ -10,23 +9,11 @@ using Protos;
 
 namespace Backend.Tests.Journeys;
 
-public sealed class JourneyTests : ServerTest
+public sealed class JourneyTests : WebTest
 {
     private const string MatchEnd = "PlayerEndMatch";
 
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("journeys");
-    private readonly HttpClient _client = new();
-    private AccountListener? _listener;
-
-    protected override string File => Path.Combine(_folder.FullName, "accounts.db");
-
-    public override async ValueTask DisposeAsync()
-    {
-        _client.Dispose();
-        _listener?.Dispose();
-        await base.DisposeAsync();
-        _folder.Delete(recursive: true);
-    }
+    protected override string File => Path.Combine(Folder.FullName, "accounts.db");
 
     [Fact]
     public async Task A_player_is_led_from_step_to_step_over_days_and_restarts()
@@ -110,14 +97,12 @@ public sealed class JourneyTests : ServerTest
         Faults.Clear();
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Files = new EditedFiles(_folder.FullName, static _ => null) };
-
     /// <summary>The actions, with a mark where they are due, and the events that lead on.</summary>
     private static string Describe(DataPlayerJourney state) => state.Actions.Count == 0 && state.Events.Values.Count == 0
         ? ""
         : $"{string.Join(' ', state.Actions.Select(static action => action.ActionId + (action.Execute ? "!" : "")).Order(StringComparer.Ordinal))} {string.Join(' ', state.Events.Values.Select(static name => name.StringValue))}";
 
-    private void Write(string journeys) => System.IO.File.WriteAllText(Path.Combine(_folder.FullName, JourneyBook.File), journeys);
+    private void Write(string journeys) => Write(JourneyBook.File, journeys);
 
     private Task<DataPlayerJourney> Look(TestPlayer player, bool canBegin = false) =>
         Ask<DataPlayerJourney>(player, HttpMethod.Get, $"/api/v1/player/{player.Id}/journeys?game_id=0&eligibility={canBegin}");
@@ -138,18 +123,6 @@ public sealed class JourneyTests : ServerTest
         return JsonParser.Default.Parse<T>(await answer.Content.ReadAsStringAsync());
     }
 
-    private async Task<HttpResponseMessage> Send(TestPlayer player, HttpMethod method, string address, IMessage? body)
-    {
-        _listener ??= AccountListener.OpenLocal(Task.FromResult(Server));
-        using var request = new HttpRequestMessage(method, $"http://127.0.0.1:{_listener.Port}{address}") { Content = body == null ? null : new StringContent(JsonFormatter.Default.Format(body)) };
-        request.Headers.Authorization = new("Basic", Convert.ToBase64String(Encoding.UTF8.GetBytes(PlayerPass.Create(player.Welcome.Token, player.Id, PlayerPass.LiveOps))));
-        return await _client.SendAsync(request);
-    }
-
-    private async Task Restart()
-    {
-        _listener?.Dispose();
-        _listener = null;
-        await Stop();
-    }
+    private Task<HttpResponseMessage> Send(TestPlayer player, HttpMethod method, string address, IMessage? body) =>
+        Send(player, method, address, body == null ? null : JsonFormatter.Default.Format(body));
 }

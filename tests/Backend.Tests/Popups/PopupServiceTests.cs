@@ -1,21 +1,10 @@
-using Backend.Hosting;
-using Backend.Web;
+using Backend.Tests.Web;
 
 namespace Backend.Tests.Popups;
 
-public sealed class PopupServiceTests : ServerTest
+public sealed class PopupServiceTests : WebTest
 {
     private const string Picture = """{"key":"sun.png","url":"/files/popups/summer/sun.png","templateKey":"sun.png"}""";
-
-    private readonly HttpClient _client = new();
-    private AccountListener? _listener;
-
-    public override async ValueTask DisposeAsync()
-    {
-        _client.Dispose();
-        _listener?.Dispose();
-        await base.DisposeAsync();
-    }
 
     [Theory]
     [InlineData("ids=summer&language=zh-CN", "{\"id\":\"summer\",\"html\":\"url(sun.png) sea.png\",\"images\":[" + Picture + "]}")]
@@ -25,13 +14,10 @@ public sealed class PopupServiceTests : ServerTest
     [InlineData("", "")]
     public async Task A_popup_comes_in_the_language_of_the_player_with_the_pictures_that_it_names(string query, string popups)
     {
-        _listener = AccountListener.OpenLocal(Task.FromResult(Server));
-        Assert.Equal($"{{\"popups\":[{popups}]}}", await _client.GetStringAsync(new Uri($"http://127.0.0.1:{_listener.Port}/api/v1/games/1/popups?{query}")));
+        Assert.Equal($"{{\"popups\":[{popups}]}}", await Client.GetStringAsync($"/api/v1/games/1/popups?{query}"));
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Files = new EditedFiles("none", Find) };
-
-    private static byte[]? Find(string name) => name switch
+    protected override byte[]? Find(string name) => name switch
     {
         "popups/summer/zh-CN.html" => "url(sun.png) sea.png"u8.ToArray(),
         "popups/summer/en.html" => "Summer"u8.ToArray(),

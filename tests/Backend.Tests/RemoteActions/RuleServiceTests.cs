@@ -1,25 +1,13 @@
 using System.Net;
 using System.Text;
 using System.Text.Json.Nodes;
-using Backend.Hosting;
-using Backend.Web;
+using Backend.Tests.Web;
 
 namespace Backend.Tests.RemoteActions;
 
-public sealed class RuleServiceTests : ServerTest
+public sealed class RuleServiceTests : WebTest
 {
     private readonly Dictionary<string, string> _files = [];
-    private readonly HttpClient _client = new();
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("rules");
-    private AccountListener? _listener;
-
-    public override async ValueTask DisposeAsync()
-    {
-        _client.Dispose();
-        _listener?.Dispose();
-        _folder.Delete(recursive: true);
-        await base.DisposeAsync();
-    }
 
     [Fact]
     public async Task The_login_brings_the_switches_and_a_token_that_opens_the_rules_for_this_player_alone()
@@ -59,14 +47,12 @@ public sealed class RuleServiceTests : ServerTest
         Faults.Clear();
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) =>
-        options with { Files = new EditedFiles(_folder.FullName, name => _files.TryGetValue(name, out var text) ? Encoding.UTF8.GetBytes(text) : null) };
+    protected override byte[]? Find(string name) => _files.TryGetValue(name, out var text) ? Encoding.UTF8.GetBytes(text) : null;
 
     private async Task<(HttpStatusCode Status, string Text)> Ask(string token)
     {
-        _listener ??= AccountListener.OpenLocal(Task.FromResult(Server));
-        _client.DefaultRequestHeaders.Authorization = new("Bearer", Convert.ToBase64String(Encoding.UTF8.GetBytes(token)));
-        using var answer = await _client.GetAsync(new Uri($"http://127.0.0.1:{_listener.Port}/api/v1/bundles/game.thicket/rules?player_id=ann"));
+        Client.DefaultRequestHeaders.Authorization = new("Bearer", Convert.ToBase64String(Encoding.UTF8.GetBytes(token)));
+        using var answer = await Client.GetAsync("/api/v1/bundles/game.thicket/rules?player_id=ann");
         return (answer.StatusCode, await answer.Content.ReadAsStringAsync());
     }
 }

@@ -1,7 +1,6 @@
 using System.Net;
-using Backend.Hosting;
 using Backend.SpinWheels;
-using Backend.Web;
+using Backend.Tests.Web;
 using Game.Account.Connection;
 using Game.Account.Routes;
 using Game.Account.SpinWheels;
@@ -10,13 +9,10 @@ using Protos;
 
 namespace Backend.Tests.SpinWheels;
 
-public sealed class SpinWheelTests : ServerTest
+public sealed class SpinWheelTests : WebTest
 {
     private const int Day = 24 * 60 * 60;
 
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("wheels");
-    private AccountListener? _listener;
-    private HttpClient? _client;
     private int _spins;
 
     public SpinWheelTests()
@@ -27,19 +23,6 @@ public sealed class SpinWheelTests : ServerTest
                 {"id": "11", "type": "WHEEL_TYPE_FREE", "wedges": [{"weight": 0, "reward": {"category": "gems", "quantity": 500}}, {"weight": 1, "reward": {"category": "coins", "quantity": 20}}]},
                 {"id": "12", "type": "WHEEL_TYPE_PREMIUM", "wedges": [{"weight": 1, "reward": {"category": "gems", "quantity": 7}}]}]}}]}
               """);
-    }
-
-    private HttpClient Client => _client ??= new HttpClient(new SocketsHttpHandler { SslOptions = { RemoteCertificateValidationCallback = static (_, _, _, _) => true } })
-    {
-        BaseAddress = new Uri($"https://127.0.0.1:{(_listener ??= new AccountListener(Server, new ServerSecrets(_folder.FullName).LoadCertificate(), port: 0)).Port}"),
-    };
-
-    public override async ValueTask DisposeAsync()
-    {
-        _client?.Dispose();
-        _listener?.Dispose();
-        _folder.Delete(recursive: true);
-        await base.DisposeAsync();
     }
 
     [Fact]
@@ -106,7 +89,7 @@ public sealed class SpinWheelTests : ServerTest
         Write("""{"groups": [{"free_ticket_hours": 24, "wheels": {"id": "5", "trigger": {"trigger_events": ["MatchEnd"]}, "wheels": [{"id": "51", "type": "WHEEL_TYPE_FREE", "wedges": [{"weight": 1, "reward": {}}]}]}}]}""");
         var ann = await Login();
         foreach (var name in (string[])["Shop", "MatchEnd"])
-            Assert.Equal(HttpStatusCode.OK, (await Ask(ann, HttpMethod.Post, "/api/v1/events", $$"""{"event_name": "{{name}}", "trace_id": "{{name}}"}""")).StatusCode);
+            Assert.Equal(HttpStatusCode.OK, (await Send(ann, HttpMethod.Post, "/api/v1/events", $$"""{"event_name": "{{name}}", "trace_id": "{{name}}"}""")).StatusCode);
 
         Assert.Equal([new MetagamePush { ContentId = "5", Type = 1, TraceId = "MatchEnd" }], await ann.Hear(ISpinWheels.Triggered));
 
@@ -114,21 +97,12 @@ public sealed class SpinWheelTests : ServerTest
         Assert.Empty((await FindWheel(ann)).Tickets);
     }
 
-    private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Files = new EditedFiles(_folder.FullName, static _ => null) };
-
-    private void Write(string text) => System.IO.File.WriteAllText(Path.Combine(_folder.FullName, SpinWheelBook.File), text);
+    private void Write(string text) => Write(SpinWheelBook.File, text);
 
     private async Task<WheelResponse> FindWheel(TestPlayer player)
     {
-        using var answer = await Ask(player, HttpMethod.Get, $"/api/v1/games/0/player/{player.Id}/wheels?platform=PLATFORM_ANDROID");
+        using var answer = await Send(player, HttpMethod.Get, $"/api/v1/games/0/player/{player.Id}/wheels?platform=PLATFORM_ANDROID");
         return JsonParser.Default.Parse<GroupedWheelsResponse>(await answer.Content.ReadAsStringAsync()).GroupedWheels.Single().Wheels.Single();
-    }
-
-    private async Task<HttpResponseMessage> Ask(TestPlayer player, HttpMethod method, string address, string? body = null)
-    {
-        using var request = new HttpRequestMessage(method, address) { Content = body == null ? null : new StringContent(body) };
-        request.Headers.TryAddWithoutValidation("Authorization", PlayerPass.Create(player.Welcome.Token, player.Id, PlayerPass.LiveOps));
-        return await Client.SendAsync(request);
     }
 
     private Task<LiveopsSpinWheelAnswer> Spin(TestPlayer player, WheelResponse wheel) =>

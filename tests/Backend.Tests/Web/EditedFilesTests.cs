@@ -5,30 +5,19 @@ using Backend.Web;
 
 namespace Backend.Tests.Web;
 
-public sealed class EditedFilesTests : ServerTest
+public sealed class EditedFilesTests : WebTest
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("edited");
     private readonly string _own;
-    private readonly HttpClient _client = new();
-    private AccountListener? _listener;
 
     public EditedFilesTests()
     {
-        _own = Path.Combine(_folder.FullName, "web");
+        _own = Path.Combine(Folder.FullName, "web");
         Directory.CreateDirectory(Path.Combine(_own, "popups"));
-        System.IO.File.WriteAllText(Path.Combine(_folder.FullName, "secret.txt"), "secret");
+        System.IO.File.WriteAllText(Path.Combine(Folder.FullName, "secret.txt"), "secret");
         System.IO.File.WriteAllText(Path.Combine(_own, ".hidden.txt"), "secret");
         System.IO.File.WriteAllText(Path.Combine(_own, "popups", "summer.json~"), "secret");
         System.IO.File.CreateSymbolicLink(Path.Combine(_own, "link.txt"), "../secret.txt");
         Directory.CreateSymbolicLink(Path.Combine(_own, "up"), "..");
-    }
-
-    public override async ValueTask DisposeAsync()
-    {
-        _client.Dispose();
-        _listener?.Dispose();
-        _folder.Delete(recursive: true);
-        await base.DisposeAsync();
     }
 
     [Fact]
@@ -42,7 +31,7 @@ public sealed class EditedFilesTests : ServerTest
         using var first = await Ask("popups/夏天.json");
         Assert.Equal(("{}", "application/json"), (await first.Content.ReadAsStringAsync(), first.Content.Headers.ContentType!.MediaType));
 
-        _client.DefaultRequestHeaders.IfNoneMatch.Add(first.Headers.ETag!);
+        Client.DefaultRequestHeaders.IfNoneMatch.Add(first.Headers.ETag!);
         using (var same = await Ask("popups/夏天.json"))
             Assert.Equal((HttpStatusCode.NotModified, 0), (same.StatusCode, (await same.Content.ReadAsByteArrayAsync()).Length));
 
@@ -72,11 +61,7 @@ public sealed class EditedFilesTests : ServerTest
     private protected override AccountServerOptions Configure(AccountServerOptions options) =>
         options with { Files = new EditedFiles(_own, static name => name == "popups/夏天.json" ? Encoding.UTF8.GetBytes("original") : null) };
 
-    private Task<HttpResponseMessage> Ask(string name)
-    {
-        _listener ??= AccountListener.OpenLocal(Task.FromResult(Server));
-
-        // Else the client itself would take "..".
-        return _client.GetAsync(new Uri($"http://127.0.0.1:{_listener.Port}/files/{name}", new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = name.All(char.IsAscii) }));
-    }
+    /// <summary>Else the client itself would take "..".</summary>
+    private Task<HttpResponseMessage> Ask(string name) =>
+        Client.GetAsync(new Uri($"{Client.BaseAddress}files/{name}", new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = name.All(char.IsAscii) }));
 }
