@@ -79,6 +79,7 @@ public sealed partial class CharacterPedestal : UiBehaviour, IPointerClickHandle
     [Bind] public float Progress => IsMastered ? 1 : ShareOf(Trophies);
     [Bind] public float BestProgress => ShareOf(Math.Max(MaxTrophies, Trophies));
     [Bind] public bool HasPrize => ShowsMastery && Prize.Exists() && (ForceShowPrize || ToRedeemPrizes > 0);
+
     /// <summary>A tap leads to a prize that waits.</summary>
     [Bind] public bool CallsForPrize => IsWay && HasPrize && ToRedeemPrizes > 0;
 

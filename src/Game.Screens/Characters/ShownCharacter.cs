@@ -189,7 +189,7 @@ public sealed partial class ShownCharacter
     /// <summary>How many pages about the animal offer something to do: its levels, its items, and each of its weapons.</summary>
     [Bind]
     public int ThingsToDo => IsOwned
-        ? (UpgradesAvailable > 0 ? 1 : 0) + (PlacesToFill > 0 ? 1 : 0) + WeaponUpgrades.Count(static weapon => weapon.WeaponPointsAvailable > 0)
+        ? (CanGrow ? 1 : 0) + (PlacesToFill > 0 ? 1 : 0) + WeaponUpgrades.Count(static weapon => weapon.WeaponPointsAvailable > 0)
         : 0;
 
     /// <summary>Works out what players read of the animal. It comes from all that it does in matches, and would hold up whatever shows it first.</summary>

@@ -1,6 +1,6 @@
 using Engine.Ui;
+using Game.Account.Characters;
 using Game.Metagame;
-using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Startup;
 using Game.Screens.Tutorials;
@@ -69,7 +69,7 @@ internal sealed partial class HomePointer : IDisposable
             : chests.FirstOrDefault(chest => Caches.ChestCache.CanUnlockMatchChest(chest.Slot)) is { } locked ? $"chest{locked.Slot}"
             : _home.HasFreeChest && Caches.ChestCache.FreeChest!.IsUnlocked(now) ? "freeChest"
             : _home.HasBattlePass && (Caches.MissionsCache.HasRewardsToCollect || Caches.BattlePassRoadCache.HasRewardsToCollect()) ? "pass"
-            : new ShownCharacter(Caches.InventoryCache.SelectedCharId).CanGrow ? "grow"
+            : UpgradeRules.CanBuyAnything(Caches.Account, Caches.InventoryCache.SelectedCharId, now) ? "grow"
             : _home.AnimalNews > 0 ? "animals"
             : null;
     }

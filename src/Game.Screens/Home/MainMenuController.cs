@@ -60,12 +60,13 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private readonly TeamNews _team = new();
     private readonly WinStreak _streak = new();
     private readonly HomeNotices _notices;
+    private readonly Derived<int> _animalNews;
     private IDisposable? _guide;
 
     /// <summary>The player has come here, and nothing has called for his attention yet.</summary>
     private bool _isArriving;
 
-    public MainMenuController() => _notices = new HomeNotices(this);
+    public MainMenuController() => (_notices, _animalNews) = (new HomeNotices(this), new Derived<int>(CountAnimalsWithNews));
 
     [Bind] public HomeTeam Team { get; } = new();
 
@@ -95,10 +96,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     [Bind] public int ShopNews => Badges.GetBadgeNumber(Calls.IsHomeNew ? BadgeType.StoreUnseenFreeItems : BadgeType.StoreUnseenItems);
 
     /// <summary>Animals that can reach another level, and the one that the player takes into matches if his gold buys anything for it. Newcomers have few, and find as many marked as they were told of.</summary>
-    [Bind]
-    public int AnimalNews => !IsInTutorial && Calls.IsHomeNew ? Caches.InventoryCache.GetUnlockedCharacters().Count(static animal => new ShownCharacter(animal.Id).ThingsToDo > 0)
-        : Badges.GetBadgeNumber(BadgeType.CharOrItemUpgrade)
-        + (!IsInTutorial && Caches.InventoryCache.GetSelectedCharacter() is { IsReadyForAnUpgrade: false } own && new ShownCharacter(own.Id).UpgradesAvailable > 0 ? 1 : 0);
+    [Bind] public int AnimalNews => _animalNews.Value;
 
     /// <summary>There are ads that bring something.</summary>
     [Bind] public bool HasAds => Growth.HasEverything && AdsPopupViewController.IsOpen;
@@ -218,6 +216,15 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         // Offers begin with his next visit, unless his first reward still waits.
         if (!Caches.ShouldPresentTrophyRoad)
             PlayerPreferences.SetReminderDisabled(ConditionalTutorialType.PresentTrophyRoad);
+    }
+
+    private int CountAnimalsWithNews()
+    {
+        if (!IsInTutorial && Calls.IsHomeNew)
+            return Caches.InventoryCache.GetUnlockedCharacters().Count(static animal => new ShownCharacter(animal.Id).ThingsToDo > 0);
+
+        var hasUpgrade = !IsInTutorial && Caches.InventoryCache.GetSelectedCharacter() is { IsReadyForAnUpgrade: false } own && new ShownCharacter(own.Id).CanGrow;
+        return Badges.GetBadgeNumber(BadgeType.CharOrItemUpgrade) + (hasUpgrade ? 1 : 0);
     }
 
     /// <summary>Nobody sees home before the player's animal stands on its meadow.</summary>

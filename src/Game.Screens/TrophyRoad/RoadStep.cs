@@ -2,6 +2,7 @@ using System.Globalization;
 using Engine.Ui;
 using Game.Account.Rewards;
 using Game.Match.Animals;
+using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Platform.Texts;
 using Game.Screens.Widgets;
@@ -14,6 +15,7 @@ namespace Game.Screens.TrophyRoad;
 public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<Reward> rewards)
 {
     [Dependency] private static partial RewardPictures Pictures { get; }
+    [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     private static readonly Color Gold = Color.Parse("#ffe14a"), Gem = Color.Parse("#9be8ff");
 
@@ -45,8 +47,11 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
     public string Title => Reward switch
     {
         null => "",
+
+        // The first tokens of an animal bring the animal itself.
+        { IsSpecificCharacter: true, Type: var animal } when !Caches.InventoryCache.HasCharacter(animal) => Name,
         { Category: RewardCategory.Currency or RewardCategory.Item } or { Category: RewardCategory.Character, Amount: > 1 } => _amount,
-        _ => (_title ??= new(() => RewardView.GetTitle(Reward!, Pictures.Characters))).Value,
+        _ => Name,
     };
 
     [Bind] public Color TitleColor => Reward is { IsSoftCurrency: true } ? Gold : Reward is { IsHardCurrency: true } ? Gem : Color.White;
@@ -56,6 +61,8 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
     /// <summary>The league that begins here, if one does.</summary>
     [Bind] public virtual int League => 0;
+
+    private string Name => (_title ??= new(() => RewardView.GetTitle(Reward!, Pictures.Characters))).Value;
 
     public RewardState State => trophies <= road.Claimed ? RewardState.Collected
         : !IsReached && !WasReached ? RewardState.Locked

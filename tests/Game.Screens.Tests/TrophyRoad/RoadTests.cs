@@ -42,6 +42,18 @@ public sealed class RoadTests : ScreenTest
         Assert.Equal(330u, Account.Player.Data.TrophyRoadClaimed);
     }
 
+    [Fact]
+    public void Tokens_that_bring_a_new_animal_bear_its_name()
+    {
+        CharacterRules.Earn(Account, "cat", 1);
+        Open<ProgressionViewController>(Account);
+        See("Frog");
+        CharacterRules.Earn(Account, "frog", 1);
+        Wait(0.1);
+        Assert.DoesNotContain("Frog", Texts);
+        See("+10");
+    }
+
     [Theory]
     [InlineData(true, 100u)]
     [InlineData(false, 50u)]

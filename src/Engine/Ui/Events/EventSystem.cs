@@ -64,6 +64,9 @@ public sealed partial class EventSystem : IRuntimeService
     /// <summary>Clicks the button that lies there behind something else, which the player has just sent away.</summary>
     public void ClickBehind(SceneObject front, Vector2 position)
     {
+        if (!Enabled)
+            return;
+
         var hits = new List<PointerHit>();
         FindAll(position, hits);
         var behind = hits.Find(hit => hit.SceneObject is var found && found.Exists() && !found.Transform.IsChildOf(front.Transform)).SceneObject;
