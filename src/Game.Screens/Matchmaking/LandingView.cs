@@ -73,8 +73,11 @@ public sealed partial class LandingView : UiBehaviour
     /// <summary>The player's animal runs to where he wants to land.</summary>
     [Bind] public partial bool IsRunning { get; set; }
 
+    /// <summary>It will not get there in time.</summary>
+    [Bind] public partial bool IsTooFar { get; set; }
+
     /// <summary>What there is to do, or else what is about to begin.</summary>
-    [Bind, TextKey] public string HintKey => !CanChoose ? ModeType.GetNameKey() : IsRunning ? "landing_running" : "landing_hint";
+    [Bind, TextKey] public string HintKey => !CanChoose ? ModeType.GetNameKey() : !IsRunning ? "landing_hint" : IsTooFar ? "landing_far" : "landing_running";
 
     /// <summary>What is played for trophies; none for guests, who have no account.</summary>
     [Bind] public partial DataGameMode? Mode { get; set; }
@@ -132,6 +135,7 @@ public sealed partial class LandingView : UiBehaviour
         Count(referee.State);
         Follow(Landing.Behaviour);
         FollowMarker(MainPlayer?.Behaviour);
+        IsTooFar = IsRunning && MainPlayer?.Behaviour is var player && player.Exists() && _map.ShowReach(player.Transform.Position.ToVector2(), LandingPositionPlayerController.GetReach(referee.TicksToStartMatch));
         ShowNextTip(MainPlayer?.Behaviour);
     }
 

@@ -26,7 +26,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
 
     private readonly List<PlayerPinView> _players = [];
     private readonly List<PlayerPinView> _guards = [];
-    private readonly List<(Vector2 Place, RectTransform Dot)> _dots = [];
+    private readonly List<(Vector2 Place, PathDotView Dot)> _dots = [];
     private IReadOnlyList<LandingPositionData> _told = [];
     private ArenaMap? _map;
     private int _ownIndex = -1;
@@ -37,6 +37,7 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     [Part] private RectTransform _path = null!;
     [Part] private RectTransform _pins = null!;
     [Part] private RectTransform _flag = null!;
+    [Part] private RectTransform _landing = null!;
 
     /// <summary>Raised with a place on the ground that the player has tapped.</summary>
     public event Action<Vector3>? OnSetPlayerPosition;
@@ -82,9 +83,39 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
         }
 
         foreach (var place in path.AsSpan(0, path.Length - 1))
-            _dots.Add((place, Create<PathDotView>(_path, place).RectTransform));
+            _dots.Add((place, Create<PathDotView>(_path, place)));
 
         PlantFlag(path[^1]);
+    }
+
+    /// <summary>Marks where the player will land if he does not get to the end of his way, the rest of which pales.</summary>
+    /// <param name="from">Where he is now; his pin follows a little later.</param>
+    /// <param name="reach">How far he still gets.</param>
+    /// <returns>Whether it is too far for him.</returns>
+    public bool ShowReach(Vector2 from, float reach)
+    {
+        var (at, landing) = (from, (Vector2?)null);
+        var nearest = _dots.Count > 0 ? _dots.MinBy(step => Vector2.DistanceSquared(step.Place, from)).Dot : null;
+        var isAhead = false;
+        foreach (var (place, dot) in _dots)
+        {
+            isAhead |= ReferenceEquals(dot, nearest);
+            if (!isAhead)
+                continue;
+
+            var length = Vector2.Distance(at, place);
+            if (landing == null && reach < length)
+                landing = Vector2.Lerp(at, place, reach / length);
+
+            dot.IsOutOfReach = landing != null;
+            (at, reach) = (place, reach - length);
+        }
+
+        _landing.SceneObject.SetActive(landing != null);
+        if (landing is { } mark)
+            _landing.AnchoredPosition = Project(mark);
+
+        return landing != null;
     }
 
     public void ShowStickers(IReadOnlyList<LandingStickerData> stickers)
@@ -221,4 +252,11 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
 }
 
 /// <summary>One dot of a way on the landing map.</summary>
-public sealed partial class PathDotView : UiBehaviour;
+public sealed partial class PathDotView : UiBehaviour
+{
+    private const float Pale = 0.35f;
+
+    [Bind] public partial bool IsOutOfReach { get; set; }
+
+    [Bind] public float Alpha => IsOutOfReach ? Pale : 1;
+}

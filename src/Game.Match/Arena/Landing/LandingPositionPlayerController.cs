@@ -31,6 +31,9 @@ public sealed partial class LandingPositionPlayerController : GameNetworkBehavio
     /// <summary>Raised with the way that the player takes from now on.</summary>
     public event Action<Vector2[]>? OnUpdatePath;
 
+    /// <summary>How far a player still gets, in units of the ground.</summary>
+    public static float GetReach(int ticksToStart) => Math.Max(0, ticksToStart - TicksStandingStill) * Speed;
+
     /// <summary>On the server, remembers the place that the player has chosen; his latest choice counts.</summary>
     public void UpdatePosition(Vector3 targetPosition) => _pointToSet = targetPosition;
 

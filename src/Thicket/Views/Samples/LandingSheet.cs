@@ -23,6 +23,7 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
 
     private const int Players = 20;
     private const int Guards = 12;
+    private const float Reach = 70;
 
     public static bool Show(string name)
     {
@@ -61,6 +62,7 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         map.UpdatePositions(
             [.. Enumerable.Range(0, Players).Select(i => Draw(animals[i % animals.Length], (PrestigeTitle)Math.Max(0, i - 1) is var title && Enum.IsDefined(title) ? title : PrestigeTitle.None))], [Draw("guard_unique"), .. Enumerable.Range(1, Guards - 1).Select(_ => Draw("guard"))], ownIndex: 4, teamIndexes: 0b111 << 3);
         map.DrawPath(GeometryUtils.CreatePathWithCorners([new(-30, -20), new(10, 30), new(70, 60)]));
+        view.IsRunning = view.IsTooFar = map.ShowReach(new Vector2(-30, -20), Reach);
         map.ShowStickers([new LandingStickerData(3, "team_ok"), new LandingStickerData(9, "default_type1")]);
     }
 }
