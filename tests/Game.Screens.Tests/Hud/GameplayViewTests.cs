@@ -1,8 +1,12 @@
 using System.Globalization;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Match.Animals;
+using Game.Match.Configuration;
+using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Tests.Flow;
+using Game.Platform.Assets;
 using Game.Screens.Hud;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
@@ -30,6 +34,21 @@ public sealed class GameplayViewTests
         match.Ann.Side.Run(static () => Runtime.Current.Get<SceneWireframe>().OnBackPressed());
         match.Wait(0.1);
         Assert.Equal((false, true), (popup.ViewSceneObject.Exists(), match.Root.ActiveInHierarchy));
+    }
+
+    [Fact]
+    public void A_level_shows_in_the_health_as_on_the_animals_card()
+    {
+        using var match = new HudMatch(character: "frog");
+        var card = match.Ann.Side.Run(static () =>
+        {
+            const int level = 3;
+            Runtime.Current.Get<MainPlayerHolder>().Behaviour!.Profile!.CharacterLevel = level;
+            var frog = Runtime.Current.Get<AssetDatabase>().Load<CharactersConfigObject>("CharactersConfigData")!.GetCharacterByKey("frog", 0)!;
+            return frog.GetDurabilityModifiers(level, new GameSkillsConfig(new ContentAssets())).Sum(static line => line.Value);
+        });
+        match.Wait(0.2);
+        Assert.Contains(card.ToString("N0", CultureInfo.InvariantCulture), match.Texts);
     }
 
     /// <summary>Who is far away is no object on a player's machine, and counts all the same.</summary>
