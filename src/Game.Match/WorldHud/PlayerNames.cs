@@ -7,8 +7,11 @@ internal sealed class PlayerNames
 {
     private readonly List<PlayerUIRenderer> _labels = [];
     private readonly List<Rect> _taken = [];
+    private readonly Comparison<PlayerUIRenderer> _byRank;
     private Vector2 _middle;
     private int _frame = -1;
+
+    public PlayerNames() => _byRank = Compare;
 
     public void Add(PlayerUIRenderer label) => _labels.Add(label);
 
@@ -23,7 +26,7 @@ internal sealed class PlayerNames
 
         _frame = frame;
         _middle = _labels.Find(static label => label.IsOwn) is var own && own.Exists() ? own.NameArea.Center : default;
-        _labels.Sort(Compare);
+        _labels.Sort(_byRank);
         foreach (var label in _labels)
         {
             var area = label.NameArea;
@@ -34,6 +37,7 @@ internal sealed class PlayerNames
             label.ShowsName = isFree;
             if (isFree)
                 _taken.Add(area);
+
             if (label.IsLegible)
                 _taken.Add(label.BarArea);
         }

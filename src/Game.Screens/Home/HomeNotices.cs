@@ -162,8 +162,10 @@ internal sealed partial class HomeNotices(MainMenuController home)
             return;
         }
 
-        call?.Show();
-        Report(call);
+        // Offers may have run out meanwhile.
+        var due = call is { IsDue: true } ? call : null;
+        due?.Show();
+        Report(due);
     }
 
     private void Report(HomeNotice? notice) => Analytics.Send(new Entered(_visits, notice?.GetType().Name ?? (HomeNotice.MayCall ? "none" : "busy")));

@@ -235,6 +235,7 @@ public sealed partial class GameplayNews : Behaviour, IMatchRefereeObserver
     private void AnnouncePlayersAlive(int stars)
     {
         var isPresent = IsPlaying;
+
         // Nobody shall read a number that is no longer true.
         if (_playersAlive == 2)
             _announcements.ShowMessage(0, Localize("gameplay_message_showdown"), NewsDuration);

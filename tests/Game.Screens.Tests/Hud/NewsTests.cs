@@ -95,7 +95,7 @@ public sealed class NewsTests : IDisposable
         Assert.Equal((HudLayout.Fallen, true), (view.Layout, card.IsShown));
         Assert.Equal((profile.Name, profile.CharacterKey), (card.KillerName, card.Killer!.Key));
         Assert.Contains("of 32 fighters", _match.Texts);
-        Assert.Contains($"Player {PlayerIds.Introduce(profile.PlayerId, profile.Name)}", _match.Texts);
+        Assert.Contains($"ID {PlayerIds.Introduce(profile.PlayerId, profile.Name)}", _match.Texts);
         Assert.Equal((true, false), (card.HasInstinctSlot, card.Instinct.Exists()));
         Assert.Equal((2, 4, true), (card.Items.AvailableSlots, card.Items.Items[0].Level, card.Items.Items[0].Sprite.Exists()));
         Assert.Single(_match.Root.GetComponentsInChildren<FeedItem>(), static line => line.Group.Alpha > 0);

@@ -63,10 +63,18 @@ public sealed partial class ClearSight : UiBehaviour
             FindBodies(camera);
 
         for (var i = 0; i < _controls.Length; i++)
+            _isInTheWay[i] = _bodies.Count > 0 && IsInTheWay(AreaOf(_controls[i]));
+    }
+
+    private bool IsInTheWay(Rect control)
+    {
+        foreach (var body in _bodies)
         {
-            var area = _bodies.Count > 0 ? AreaOf(_controls[i]) : default;
-            _isInTheWay[i] = _bodies.Exists(area.Overlaps);
+            if (control.Overlaps(body))
+                return true;
         }
+
+        return false;
     }
 
     /// <summary>Whoever hides is not betrayed.</summary>
