@@ -285,8 +285,8 @@ public partial class GameInventoryController : GameNetworkBehaviour, IGameFixedU
     /// <inheritdoc cref="SkillLocks.IsEnabled"/>
     public void SetCanLockInventory(bool canLock) => _locks.IsEnabled = canLock;
 
-    /// <summary>The owner draws a weapon, and the others wait for that.</summary>
-    public bool IsDrawing => _lockData.IsLockedByAimLock();
+    /// <inheritdoc cref="SkillLockDataSync.IsForbiddenOnTick"/>
+    public bool IsForbidden(InventorySlotType slot) => _lockData.IsForbiddenOnTick(slot, Tick);
 
     public bool IsSlotLocked(InventorySlotType slot) => IsSlotLocked(slot, Tick);
     public bool IsSlotLocked(InventorySlotType slot, int tick) => _lockData.IsSlotLockedOnTick(slot, tick);

@@ -6,6 +6,8 @@ namespace Game.Match.Inventory;
 [Reusable]
 public sealed partial class SkillLockDataSync : LockDataSync
 {
+    private static readonly LockOrigin[] Waters = [LockOrigin.Water, LockOrigin.UnderWater];
+
     private readonly Dictionary<InventorySlotType, List<LockOrigin>> _immunityLockDictionary = [];
 
     /// <summary>Sets the origins that do not lock a slot; the first list is shared with the caller.</summary>
@@ -55,10 +57,15 @@ public sealed partial class SkillLockDataSync : LockDataSync
         return false;
     }
 
-    public bool IsLockedStunOnTick(InventorySlotType slot, int tick)
+    public bool IsLockedStunOnTick(InventorySlotType slot, int tick) => IsLockedBy(LockOriginExtension.GetStunLocks(), slot, tick);
+
+    /// <summary>Water or somebody else keeps the owner from using a slot, and not only what he does himself.</summary>
+    public bool IsForbiddenOnTick(InventorySlotType slot, int tick) => IsLockedBy(Waters, slot, tick) || IsLockedStunOnTick(slot, tick);
+
+    private bool IsLockedBy(ReadOnlySpan<LockOrigin> origins, InventorySlotType slot, int tick)
     {
         var immunities = _immunityLockDictionary.GetValueOrDefault(slot);
-        foreach (var origin in LockOriginExtension.GetStunLocks())
+        foreach (var origin in origins)
         {
             if (IsLockedOriginOnTick(origin, tick) && immunities?.Contains(origin) != true)
                 return true;

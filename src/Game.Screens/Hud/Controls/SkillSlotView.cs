@@ -19,9 +19,6 @@ public sealed partial class SkillSlotView : UiBehaviour
     private const float EmptyOpacity = 0.3f;
     private const float LockedOpacity = 0.5f;
 
-    /// <summary>Each shot locks all weapons for a moment, which nobody has to be told, and neither that only one can be drawn at a time.</summary>
-    private const double ShortestLock = 0.5;
-
     private const float SecondsToPulse = 0.1f;
     private const float PulseScale = 1.2f;
     private const float SecondsToRob = 0.2f;
@@ -57,7 +54,6 @@ public sealed partial class SkillSlotView : UiBehaviour
     [Field] private Panel? _back;
     [Field] private PanelLook? _emptyLook;
 
-    private double _unlockedAt;
     private ControlBinding? _binding;
     private PanelLook? _fullLook;
     private ScriptableEvent? _dropped;
@@ -128,11 +124,9 @@ public sealed partial class SkillSlotView : UiBehaviour
         ShowSkill(skill, inventory);
         ShowTimes(skill, inventory);
         ShowAmount(skill, inventory);
-        var now = Runtime.Current.Time.Now;
-        if (skill == null || !inventory.IsSlotLocked(Slot) || inventory.IsDrawing)
-            _unlockedAt = now;
 
-        var isLocked = now >= _unlockedAt + ShortestLock;
+        // Each shot locks all weapons for a moment as well, which nobody has to be told.
+        var isLocked = skill != null && inventory.IsForbidden(Slot);
         if (_lock.Exists())
             _lock.SetActive(isLocked);
         if (_exchange.Exists())
