@@ -36,6 +36,9 @@ public sealed partial class LandingView : UiBehaviour
     /// <summary>Seconds in which the count of players catches up, a little less than the room takes to tell the next one.</summary>
     private const float SecondsToCount = 0.95f;
 
+    /// <summary>Whoever lands beyond the circle of that time burns before he has found a weapon.</summary>
+    private const float SecondsToForesee = 10;
+
     /// <summary>How large the map gets as the player falls towards it.</summary>
     private const float ClosestLook = 2.5f;
 
@@ -72,6 +75,9 @@ public sealed partial class LandingView : UiBehaviour
 
     /// <summary>The player's animal runs to where he wants to land.</summary>
     [Bind] public partial bool IsRunning { get; set; }
+
+    /// <summary>The map shows where the fire begins.</summary>
+    [Bind] public partial bool BurnsSoon { get; set; }
 
     /// <summary>It will not get there in time.</summary>
     [Bind] public partial bool IsTooFar { get; set; }
@@ -181,6 +187,7 @@ public sealed partial class LandingView : UiBehaviour
             var rules = GameCore.Instance!.CurrentRuleset;
             (CanChoose, ModeType) = (!rules.BlockMinigameMovement, rules.GameModeType);
             ShowPrizes();
+            ShowFire(rules.RedZoneData);
             return;
         }
 
@@ -188,6 +195,13 @@ public sealed partial class LandingView : UiBehaviour
         FollowMarker(null);
         _map.Transform.TweenScale(ClosestLook, SecondsToLeave).Ease(Ease.InCubic).For(this);
         _screen.GetComponent<CanvasGroup>()!.TweenFade(0, SecondsToLeave).Ease(Ease.InQuad).OnComplete(_screen.Destroy).For(this);
+    }
+
+    private void ShowFire(RedZoneData? data)
+    {
+        var foreseen = CanChoose && data.Exists() ? RedZoneCourse.Foresee(data, SecondsToForesee) : null;
+        BurnsSoon = foreseen != null;
+        _map.ShowFire(foreseen);
     }
 
     private void ShowPrizes()

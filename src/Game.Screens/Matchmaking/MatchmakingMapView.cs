@@ -32,8 +32,10 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
     private int _ownIndex = -1;
     private long _teamIndexes;
     private Vector3? _wish;
+    private RedZoneCourse? _fire;
 
     [Part] private RawImage _picture = null!;
+    [Part] private SafeZone _zone = null!;
     [Part] private RectTransform _path = null!;
     [Part] private RectTransform _pins = null!;
     [Part] private RectTransform _flag = null!;
@@ -148,6 +150,9 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
             _wish = place.ToVector3();
     }
 
+    /// <summary>Shows what burns first, so that nobody is surprised where he lands.</summary>
+    public void ShowFire(RedZoneCourse? foreseen) => _fire = foreseen;
+
     /// <summary>Takes the picture of the arena anew.</summary>
     public void ShowPicture()
     {
@@ -163,6 +168,9 @@ public sealed partial class MatchmakingMapView : UiBehaviour, IPointerClickHandl
             pin.RectTransform.AnchoredPosition = Project(pin.Place);
         foreach (var pin in _players)
             pin.RectTransform.AnchoredPosition = Project(pin.Place);
+
+        if (_map != null && _fire is { } fire)
+            _zone.Set((_map.Project(fire.Center.ToVector2()) - new Vector2(0.5f)) * _pins.Rect.Size, fire.Radius / _map.Land.Width * _pins.Rect.Width, fleeing: null);
 
         var own = Own;
         if (_map == null || !own.Exists())

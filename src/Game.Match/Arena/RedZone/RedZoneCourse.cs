@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Simulation;
 
 namespace Game.Match.Arena;
 
@@ -23,6 +24,19 @@ public sealed class RedZoneCourse(RedZoneData data, Vector3 center, List<Vector3
 
     /// <summary>The centre stays where it is from now on.</summary>
     public bool HasStopped => Radius < SmallestWanderingRadius;
+
+    /// <summary>Foresees the circle so many seconds after the start, for whoever chooses where to land; none where nobody knows yet around what it closes.</summary>
+    public static RedZoneCourse? Foresee(RedZoneData data, float seconds)
+    {
+        if (data.InitialCenter != InitialCenterType.Specified)
+            return null;
+
+        var course = new RedZoneCourse(data, data.InitialCenterPosition, [], wanders: false);
+        for (var i = 0; i < seconds * GameConstants.TicksPerSecond; i++)
+            course.Step(i);
+
+        return course;
+    }
 
     /// <summary>Goes back to the first centre and, from there, to another place only.</summary>
     public void Restart(Vector3 start, Vector3? goal)

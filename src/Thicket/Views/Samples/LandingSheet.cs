@@ -56,6 +56,8 @@ internal sealed partial class LandingSheet : Behaviour, IView, IPictured
         Sprite? FaceOf(string animal) => Assets.Load<CharactersConfigObject>("CharactersConfigData")!.GetCharIcon(animal);
         (view.Mates, view.Rivals) = ([new LobbyFace(FaceOf("cat"), IsLeader: true), new LobbyFace(FaceOf("gorilla"), IsOwn: true), new LobbyFace(null), new LobbyFace(null), new LobbyFace(null)], [new LobbyFace(FaceOf("panda")), .. Enumerable.Repeat(new LobbyFace(null), 4)]);
         var map = view.GetComponentInChildren<MatchmakingMapView>()!;
+        map.ShowFire(RedZoneCourse.Foresee(Assets.Load<RedZoneData>("SurvivalZone")!, seconds: 10));
+        view.BurnsSoon = true;
         var random = new RandomSource(4);
         string[] animals = [.. Assets.Load<CharactersConfigObject>("CharactersConfigData")!.CharactersData.Select(static animal => animal.Key)];
         LandingPositionData Draw(string animal, PrestigeTitle title = PrestigeTitle.None) => new(animal, 0, title != PrestigeTitle.None, title, GeometryUtils.RandomPointInCircle(Vector2.Zero, 130, random));
