@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Match.Animals;
 using Game.Match.Arena;
 using Game.Match.Flow;
 using Game.Match.Health;
@@ -45,7 +46,9 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
         foreach (var bot in referee.PlayersCollection.BotsInGame)
             referee.SpawnerServer!.ResetBotProfile(bot, trophies, trophies, trophies / TrophiesPerLevel);
 
-        var body = referee.PlayersCollection.BotsInGame[random.Next(referee.PlayersCollection.BotsInGame.Count)];
+        // A tiger's claws fight by themselves.
+        var bodies = referee.PlayersCollection.BotsInGame.Where(bot => manner != Manner.Peaceful || !bot.GetComponent<AutoAttackController>().Exists()).ToList();
+        var body = bodies[random.Next(bodies.Count)];
         var played = Follow(referee, new SimplePlayer(body, random, manner), match.Frame);
         match.End();
         return played;
@@ -93,7 +96,7 @@ internal sealed record SimpleMatch(int Place, int Kills, int Ticks, string End, 
         var scores = referee.RulesCollection is { } rules ? rules.GetRulesComponent<ScoreVictoryRules>() : null;
         var points = scores.Exists() ? scores.TeamPointsById : null;
         var place = points != null ? 1 + points.Count(team => team.Value > points.GetValueOrDefault(referee.TeamManager.GetTeamId(own.NetId)))
-            : player.IsAlive ? 1 : referee.PlayersCollection.AllInGamePlayers.Count + 1;
+            : player.IsAlive ? 1 : Math.Max(referee.PlayersCollection.AllInGamePlayers.Count, 1) + 1; // Guards can win, too.
         return new SimpleMatch(place, kills, ticks, end, waits, fire, firstBlow ?? ticks / (float)GameConstants.TicksPerSecond);
 
         void EndWait()

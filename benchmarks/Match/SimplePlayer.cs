@@ -40,6 +40,10 @@ internal sealed class SimplePlayer
     private const int LongestStroll = 15;
     private const int LongestRest = 4 * GameConstants.TicksPerSecond;
     private const int TicksToLookAround = 5 * GameConstants.TicksPerSecond;
+    private const int TicksToNoticeStanding = 2 * GameConstants.TicksPerSecond;
+    private const int TicksOfDetour = GameConstants.TicksPerSecond;
+    private const float LeastProgress = 0.5f;
+    private const float Detour = 6;
 
     private static readonly InventorySlotType[] Weapons = [InventorySlotType.FirstWeapon, InventorySlotType.SecondWeapon, InventorySlotType.ThirdWeapon];
 
@@ -51,6 +55,9 @@ internal sealed class SimplePlayer
     private float _heading;
     private int _restsUntil;
     private int _ticks;
+    private Vector3 _lastPlace;
+    private int _lastProgress;
+    private int _detourUntil;
 
     /// <param name="body">Whose body is taken over, be it a bot's or a player's.</param>
     /// <param name="random">Decides what the player taps.</param>
@@ -112,6 +119,9 @@ internal sealed class SimplePlayer
 
     private void Walk(GameInventoryController inventory)
     {
+        if (IsOnDetour())
+            return;
+
         var zone = GameCore.Instance!.RedZoneHolder;
         if (Burns(Place))
         {
@@ -129,6 +139,20 @@ internal sealed class SimplePlayer
             Stroll();
         else
             _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(zone.GetSafePosition(), zone.GetSafeRadius() * 0.7f, GameCore.GameRandom));
+    }
+
+    /// <summary>Whoever walks against something goes around it.</summary>
+    private bool IsOnDetour()
+    {
+        if (Vector3.Distance(Place, _lastPlace) > LeastProgress || !_path.HasPath || IsResting)
+            (_lastPlace, _lastProgress) = (Place, _ticks);
+        else if (_ticks - _lastProgress > TicksToNoticeStanding)
+        {
+            _path.SetTarget(PhysicsHelper.GetRandomPointInPlane(Place, Detour, GameCore.GameRandom));
+            (_detourUntil, _lastProgress) = (_ticks + TicksOfDetour, _ticks);
+        }
+
+        return _ticks < _detourUntil;
     }
 
     /// <summary>Goes on in about the same direction, after a look around.</summary>

@@ -107,7 +107,7 @@ public sealed partial class BotCombat(PlayerBotController bot)
     {
         var distance = Vector3.Distance(Position, target.Transform.Position);
         if (!PlayerBotController.CheckTargetIsBot(target))
-            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * Profile.MaxAttackPlayerTargetProb;
+            return Fall(distance, Profile.MaxAttackPlayerDistance, Profile.AttackPlayerTargetProbExponent) * (1 - (1 - Profile.MaxAttackPlayerTargetProb) * GetMercy(target));
 
         var chance = Fall(distance, Profile.MaxAttackBotDistance, Profile.AttackBotTargetProbExponent) * Profile.MaxAttackBotTargetProb;
         return bot.Player.IsGuard && !PlayerBotController.IsGuard(target) ? chance * GuardCourage : chance;
@@ -190,12 +190,13 @@ public sealed partial class BotCombat(PlayerBotController bot)
 
     private void Shoot(InventorySlotType slot, SkillProfile skill, SceneObject target, bool isPlayer)
     {
-        var offset = PastOf(target, isPlayer ? Profile.AttackPlayerPastInMillisec : Profile.AttackBotPastInMillisec) - Position;
+        var mercy = isPlayer ? GetMercy(target) : 1;
+        var offset = PastOf(target, isPlayer ? (int)(Profile.AttackPlayerPastInMillisec * mercy) : Profile.AttackBotPastInMillisec) - Position;
         var isThrown = Inventory.GetWeaponStyle(skill.Category) is SkillCategory.Bomb or SkillCategory.ArrowRain;
         if (!isThrown && IsCovered(target, offset))
             return;
 
-        var (sin, cos) = MathF.SinCos(DrawError(target, isPlayer));
+        var (sin, cos) = MathF.SinCos(DrawError(target, isPlayer) * mercy);
         var direction = isThrown ? Throw(skill, offset) : Normalize(offset.ToVector2());
         Shoot(slot, new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos));
     }
@@ -205,6 +206,9 @@ public sealed partial class BotCombat(PlayerBotController bot)
         bot.Send(new AimHideGameInput(TicksAimShows));
         bot.Send(new ShootGameInput(slot, Tick, 0, direction));
     }
+
+    /// <summary>How much bots still spare a player: less and less, if he only ever runs away.</summary>
+    private float GetMercy(SceneObject player) => float.Lerp(1, Profile.AttackHarmlessPlayerMercy, bot.Sight.GetHarmlessness(player));
 
     /// <summary>Nobody wastes shots on a wall.</summary>
     private bool IsCovered(SceneObject target, Vector3 offset) =>

@@ -23,6 +23,8 @@ public sealed partial class BotProfileConfig
     [Field] public float AttackPlayerCooldownInSec { get; set; } = 3;
     [Field] public int AttackPlayerPastInMillisec { get; set; } = 833;
     [Field] public float AttackPlayerInBush { get; set; }
+    /// <summary>What remains of the errors and of the hesitation towards players who have hurt nobody for long.</summary>
+    [Field] public float AttackHarmlessPlayerMercy { get; set; } = 1;
 
     // Movement rules
     [Field] public int DistancePointsThreshold { get; set; } = 7;

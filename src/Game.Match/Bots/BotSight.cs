@@ -27,6 +27,9 @@ public sealed partial class BotSight(PlayerBotController bot)
     /// <summary>Whoever has hurt nobody for so long is no danger.</summary>
     private const int TicksUntilHarmless = 35 * GameConstants.TicksPerSecond;
 
+    /// <summary>So much later, nobody takes him for somebody who merely has not met anybody yet.</summary>
+    private const float TicksUntilPrey = 25 * GameConstants.TicksPerSecond;
+
     /// <summary>Whoever has hurt nobody for so long has met nobody.</summary>
     private const int TicksUntilLonely = 15 * GameConstants.TicksPerSecond;
 
@@ -85,7 +88,10 @@ public sealed partial class BotSight(PlayerBotController bot)
     }
 
     /// <summary>The bot is armed, and somebody has hurt nobody for long.</summary>
-    public bool IsEasyPrey(SceneObject target) => bot.Inventory.GetWeaponsCount() > 0 && IsPeaceful(target, TicksUntilHarmless);
+    public bool IsEasyPrey(SceneObject target) => bot.Inventory.GetWeaponsCount() > 0 && TicksOfPeace(target) > TicksUntilHarmless;
+
+    /// <summary>How much somebody looks like prey: 0 for who is a danger, and up to 1 for who goes on hurting nobody.</summary>
+    public float GetHarmlessness(SceneObject target) => Math.Clamp((TicksOfPeace(target) - TicksUntilHarmless) / TicksUntilPrey, 0, 1);
 
     /// <summary>The place of the nearest opponent whom nobody has fought for a while.</summary>
     public Vector3? FindLonelyOne()
@@ -97,7 +103,7 @@ public sealed partial class BotSight(PlayerBotController bot)
         {
             var (player, place) = (players[i], players[i].Transform.Position);
             var distance = Vector3.DistanceSquared(place, bot.Transform.Position);
-            if (distance < shortest && player != bot.SceneObject && IsPeaceful(player, TicksUntilLonely) && bot.IsOnSafeArea(place) && bot.IsAValidTarget(player))
+            if (distance < shortest && player != bot.SceneObject && TicksOfPeace(player) > TicksUntilLonely && bot.IsOnSafeArea(place) && bot.IsAValidTarget(player))
                 (nearest, shortest) = (place, distance);
         }
 
@@ -123,8 +129,9 @@ public sealed partial class BotSight(PlayerBotController bot)
 
     private static int LevelOf(SceneObject player) => player.GetComponent<PlayerController>()?.Profile?.CharacterLevel ?? 0;
 
-    private bool IsPeaceful(SceneObject player, int ticks) =>
-        bot.Referee.TicksSinceMatchStarted > ticks && player.GetComponent<PlayerStatsController>() is { } deeds && GameCore.Tick - deeds.LastStrikeTick > ticks;
+    /// <summary>Since when somebody has hurt nobody; nothing is known of creatures.</summary>
+    private int TicksOfPeace(SceneObject player) =>
+        player.GetComponent<PlayerStatsController>() is { } deeds ? Math.Min(GameCore.Tick - deeds.LastStrikeTick, bot.Referee.TicksSinceMatchStarted) : 0;
 
     private SceneObject? FindTarget()
     {

@@ -189,6 +189,9 @@ public sealed class BotMatchTests
             LayGround(60);
             GameCore.Instance!.BiomeManager.QuadBiome = new QuadTree<BiomeTuple>(128, 1, static box => new BiomeTuple(box.Left >= edge ? BiomeType.BushDefault : BiomeType.GrassDefault, 1));
             bot.Setup(bot.BotProfile, BotStrategy.Simple, []);
+
+            // Thirty dead have left enough to heal it.
+            bot.BotProfile.ScanDropRange = 0;
             bot.Movement!.SyncWarp(new Vector3(edge - 4, 0, 20));
             bot.Health.TakeDamage(bot.Health.CurrentHealth * 4 / 5, null, ChangeHealthOrigin.DamageBow, true, false);
         });
@@ -204,11 +207,11 @@ public sealed class BotMatchTests
         Assert.Empty(match.Errors);
     }
 
-    /// <summary>Out of sight at first; half a minute later nobody fears him any more.</summary>
+    /// <summary>Out of sight at first; half a minute later nobody fears him any more, and after another one nobody spares him.</summary>
     [Fact]
-    public void An_armed_bot_looks_for_who_fights_nobody_and_goes_right_up_to_him()
+    public void An_armed_bot_looks_for_who_fights_nobody_goes_right_up_to_him_and_no_longer_spares_him()
     {
-        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false);
+        var (match, ann) = OpenMatch.Hosted("ann", areBotsIdle: false, rules: static ruleset => ruleset.EnableRedZone = false);
         using var _ = match;
         var own = ann.Own!;
         var players = match.Referee.PlayersCollection;
@@ -217,7 +220,7 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() =>
         {
             LayGround(60);
-            bot.BotProfile.ScanDropRange = 0;
+            (bot.BotProfile.ScanDropRange, bot.BotProfile.MaxAttackPlayerTargetProb, bot.BotProfile.AttackHarmlessPlayerMercy) = (0, 0.2f, 0);
             foreach (var weapon in (string[])["Bow", "Spear", "Gun", "Bomb"])
                 bot.Inventory.AddSkill(Runtime.Current.Get<AssetDatabase>().Load<SkillObject>(weapon)!.GetSkillProfile(SkillRarity.Uncommon)!, out var _);
 
@@ -225,15 +228,22 @@ public sealed class BotMatchTests
             own.GetComponent<MovementController>()!.SyncWarp(new Vector3(-25, 0, -25));
             bot.Movement!.SyncWarp(new Vector3(25, 0, 25));
         });
-        match.Wait(34);
-        Assert.Equal(own.SceneObject, bot.Memory.Target);
+        WaitFor(40, () => bot.Memory.Target == own.SceneObject);
+        WaitFor(20, () => Vector3.Distance(own.Transform.Position, bot.Transform.Position) < 2);
+        WaitFor(40, () => match.ServerSide.Run(bot.GetAttackProb) > 0.9f);
 
-        match.Wait(6);
-        Assert.InRange(Vector3.Distance(own.Transform.Position, bot.Transform.Position), 0, 2);
         match.ServerSide.Run(() => bot.Health.TakeDamage(10, own.SceneObject, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
-        match.Wait(3);
         Assert.False(match.ServerSide.Run(() => bot.Sight.IsEasyPrey(own.SceneObject)));
+        Assert.InRange(match.ServerSide.Run(bot.GetAttackProb), 0, 0.2f);
         Assert.Empty(match.Errors);
+
+        void WaitFor(int seconds, Func<bool> isTrue)
+        {
+            for (var tenths = 0; tenths < seconds * 10 && !isTrue(); tenths++)
+                match.Wait(0.1);
+
+            Assert.True(isTrue());
+        }
     }
 
     [Fact]
@@ -247,6 +257,7 @@ public sealed class BotMatchTests
         match.ServerSide.Run(() =>
         {
             LayGround(60);
+            (bot.BotProfile.SelectWeaponProb, bot.BotProfile.SelectPotionProb, bot.BotProfile.SelectConsumableProb) = (1, 0, 0);
             bot.Movement!.SyncWarp(new Vector3(37, 0, 40));
         });
 
