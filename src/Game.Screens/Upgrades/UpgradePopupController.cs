@@ -1,11 +1,13 @@
 using Game.Account.Shop;
 using Game.Account.Tutorials;
+using Game.Metagame;
 using Game.Platform.Texts;
 using Game.Platform.Sound;
 using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Shop;
 using Game.Screens.Tutorials;
+using Protos;
 
 namespace Game.Screens.Upgrades;
 
@@ -17,6 +19,8 @@ public sealed record UpgradeOffer(UpgradeTreeLevelCellViewModel Level, Func<Task
 public abstract partial class UpgradePopupController<TView> : PopupController<TView, UpgradeOffer> where TView : PopupView
 {
     [Dependency] private partial CurrencyOffers Offers { get; }
+    [Dependency] private partial MetagameCacheCollection Caches { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     private FirstUpgradeGuide? _guide;
 
@@ -27,6 +31,13 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
 
     /// <summary>Why the player cannot have it, whatever he pays.</summary>
     [Bind, TextKey] public string ObstacleKey => Level.IsReached ? "character_level_reached" : !Level.IsUnlocked ? "upgrade_locked" : !Level.HasTokens ? "not_enough_tokens" : "";
+
+    /// <summary>Tokens are all that is missing, and the shop has some of the animal today.</summary>
+    [Bind]
+    public bool IsInShop => Level is { IsReached: false, IsUnlocked: true, HasTokens: false }
+        && Caches.ShopCache.DailyProducts.Exists(deal => deal is { IsLocked: false, IsSoldOut: false } && deal.Rewards.Any(reward => reward.Category == RewardCategory.Character && reward.Type == Level.CharId));
+
+    [Bind] public bool IsHopeless => ObstacleKey.Length > 0 && !IsInShop;
 
     [Bind] public bool CanBuy => ObstacleKey.Length == 0 && !IsPaying;
 
@@ -51,6 +62,14 @@ public abstract partial class UpgradePopupController<TView> : PopupController<TV
     {
         _guide?.Dispose();
         base.Dismiss();
+    }
+
+    /// <summary>The shop would not outlive the popup if it lay upon it.</summary>
+    [Handler]
+    private void GoToShop()
+    {
+        WhenGone += () => Screens.Open<ShopViewController>(setup: static shop => shop.ScrollToSection(ShopSectionType.DailyDeals)).Forget();
+        Close();
     }
 
     [Handler] private void Confirm() => Pay().Forget();

@@ -1,10 +1,12 @@
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Routes;
+using Game.Account.Shop;
 using Game.Account.Tutorials;
 using Game.Platform.Preferences;
 using Game.Screens.Characters;
 using Game.Screens.Rewards;
+using Game.Screens.Shop;
 using Game.Screens.Upgrades;
 using Google.Protobuf;
 using Protos;
@@ -178,6 +180,24 @@ public sealed class UpgradeTreeTests : ScreenTest
         Wait(6);
         On<UpgradeTreeViewController>();
         Assert.Equal(["5.0"], _asked);
+    }
+
+    [Fact]
+    public void Who_lacks_tokens_finds_them_in_the_shop_on_days_when_it_has_some()
+    {
+        UpgradeSamples.FurnishLeader(Account);
+        CharacterRules.Find(Account, "cat")!.Amount = 1;
+        Open<UpgradeTreeViewController>(Account);
+        Wait(2);
+        Tap("Level 5");
+        See("Chests have more tokens of this animal, and on some days the shop.");
+        var tokens = new Reward { Category = RewardCategory.Character, Type = "cat", Amount = 25 };
+        var deal = new DataOffer { Product = new Product { Id = "tokens", Key = "tokens", Rewards = { tokens }, BuyInfo = new BuyInfo { Type = "soft", Price = 80 } } };
+        OfferRules.Set(Account, OfferBundles.Daily, new DataOfferBundle { Expiration = ulong.MaxValue / 4, Offers = { deal } });
+        Wait(0.1);
+        See("The shop has tokens of this animal today!");
+        Tap("shop");
+        WaitFor<ShopViewController>();
     }
 
     [Fact]
