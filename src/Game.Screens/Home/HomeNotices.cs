@@ -107,15 +107,13 @@ internal sealed partial class HomeNotices(MainMenuController home)
             return;
         }
 
-        if (HomeNotice.AskForRating(home.ScreenName))
-        {
-            Analytics.Send(new Entered(_visits, "Rating"));
+        var hasTrophies = Caches.PlayerCache.TrophiesDelta > 0;
+        if (!hasTrophies && AskForRating())
             return;
-        }
 
         var notice = Array.Find(_inOrder, static notice => notice.IsDue);
         Session.HasHomeCalled = notice is not (null or TrophiesNotice or PopupNotice);
-        if (notice is TrophiesNotice || (notice is HomeCall && Caches.PlayerCache.TrophiesDelta > 0))
+        if (notice is TrophiesNotice || (notice is HomeCall && hasTrophies))
         {
             CelebrateFirst(notice as HomeCall).Forget();
             return;
@@ -162,10 +160,22 @@ internal sealed partial class HomeNotices(MainMenuController home)
             return;
         }
 
+        if (AskForRating())
+            return;
+
         // Offers may have run out meanwhile.
         var due = call is { IsDue: true } ? call : null;
         due?.Show();
         Report(due);
+    }
+
+    private bool AskForRating()
+    {
+        if (!HomeNotice.AskForRating(home.ScreenName))
+            return false;
+
+        Analytics.Send(new Entered(_visits, "Rating"));
+        return true;
     }
 
     private void Report(HomeNotice? notice) => Analytics.Send(new Entered(_visits, notice?.GetType().Name ?? (HomeNotice.MayCall ? "none" : "busy")));

@@ -103,6 +103,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
 
     [Bind] public bool HasAd => HasAds && AdsPopupViewController.HasAd;
 
+    /// <summary>To a newcomer an ad is no news.</summary>
+    [Bind] public bool HasAdNews => HasAd && !Calls.IsHomeNew;
+
     /// <summary>Something waits at the edge, where it is out of sight while there is room for a team.</summary>
     [Bind] public bool HasNewsAside => HasAd || Doors.HasNewsAside || Caches.SubscriptionCache is { ShouldDisplaySubscriptionPerks: true, HasDailyRewardAvailable: true };
 
