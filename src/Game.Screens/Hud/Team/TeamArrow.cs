@@ -73,7 +73,7 @@ public sealed partial class TeamArrow : UiBehaviour
     public static Vector3 SetMaxAway(Vector3 local, Vector3 away) =>
         Vector3.Distance(local, away) > MaxDistance ? local + Vector3.Normalize(away - local) * MaxDistance : away;
 
-    /// <summary>Slides along the line to the nearest place where nothing is in the way.</summary>
+    /// <summary>Slides along the line, or a little inwards, to the nearest place where nothing is in the way: on another side it would point the wrong way.</summary>
     private Vector2 FindFreePlace(Rect edge, Vector2 wanted, ReadOnlySpan<Rect> occupied)
     {
         if (IsFree(wanted, occupied))
@@ -83,6 +83,9 @@ public sealed partial class TeamArrow : UiBehaviour
         foreach (var obstacle in occupied)
         {
             var area = obstacle.Expand(_reach);
+            foreach (var inner in (ReadOnlySpan<Vector2>)[wanted with { Y = area.Y }, wanted with { Y = area.Max.Y }, wanted with { X = area.X }, wanted with { X = area.Max.X }])
+                Take(inner, occupied);
+
             for (var side = 0; side < 4; side++)
             {
                 // An obstacle ends at two places of each side of the line that it touches.
@@ -91,17 +94,18 @@ public sealed partial class TeamArrow : UiBehaviour
                 Try(area.Min[axis], occupied);
                 Try(area.Max[axis], occupied);
 
-                void Try(float along, ReadOnlySpan<Rect> others)
-                {
-                    var place = axis == 0 ? new Vector2(along, across) : new Vector2(across, along);
-                    var length = Vector2.Distance(place, wanted);
-                    if (length < way && along >= edge.Min[axis] && along <= edge.Max[axis] && IsFree(place, others))
-                        (best, way) = (place, length);
-                }
+                void Try(float along, ReadOnlySpan<Rect> others) => Take(axis == 0 ? new Vector2(along, across) : new Vector2(across, along), others);
             }
         }
 
         return best;
+
+        void Take(Vector2 place, ReadOnlySpan<Rect> others)
+        {
+            var length = Vector2.Distance(place, wanted);
+            if (length < way && place.X >= edge.X && place.X <= edge.Max.X && place.Y >= edge.Y && place.Y <= edge.Max.Y && IsFree(place, others))
+                (best, way) = (place, length);
+        }
     }
 
     private bool IsFree(Vector2 place, ReadOnlySpan<Rect> occupied)
