@@ -49,7 +49,7 @@ public sealed class ArenaTests : RuntimeTest
             Assert.Equal(new BiomeTuple(feature.BiomeType, feature.Id), arena.Map[feature.Transform.Position.ToVector2()]));
 
         // Rivers are whole, though bridges cross them.
-        Assert.All(new[] { new Vector2(-60, 0.6f), new Vector2(0, -60), new Vector2(-4, 80) }, river => Assert.Equal(arena.Map[new(18, 30)], arena.Map[river]));
+        Assert.Equal(BiomeType.Water, Assert.Single(new[] { new Vector2(-60, 0.6f), new Vector2(0, -60), new Vector2(-4, 80) }.Select(river => arena.Map[river]).Distinct()).Type);
         BiomeType[] kinds = [BiomeType.Water, BiomeType.Ice, BiomeType.Lava, BiomeType.HealingPool, BiomeType.BushDefault, BiomeType.BushSavannah, BiomeType.BushJungle, BiomeType.BushSnow];
         Assert.Equal(kinds.Order(), features.Select(static feature => feature.BiomeType).Distinct().Order());
     }
