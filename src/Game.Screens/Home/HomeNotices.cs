@@ -94,7 +94,7 @@ internal sealed partial class HomeNotices(MainMenuController home)
     public void Show()
     {
         Call();
-        PlayerPreferences.NoteDayAtHome();
+        PlayerPreferences.NoteTimeAtHome();
     }
 
     private void Call()

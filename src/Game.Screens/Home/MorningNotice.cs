@@ -5,7 +5,7 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Home;
 
-/// <summary>Greets who comes back on another day, and shows him one thing that has come meanwhile. He can touch whatever he likes.</summary>
+/// <summary>Greets who comes back after hours, and shows him one thing that has come meanwhile. He can touch whatever he likes.</summary>
 internal sealed partial class MorningNotice(MainMenuController home) : HomeNotice
 {
     private const float SecondsToRead = 8;
@@ -14,7 +14,7 @@ internal sealed partial class MorningNotice(MainMenuController home) : HomeNotic
     [Dependency] private partial BadgeSystem Badges { get; }
     [Dependency] private partial EventSystem Events { get; }
 
-    public override bool IsDue => PlayerPreferences.IsNewDayAtHome && IsPlayerUnled && FindNews() != null;
+    public override bool IsDue => PlayerPreferences.IsBackAtHome && IsPlayerUnled && FindNews() != null;
 
     public override void Show() => Greet(FindNews()!).Forget();
 

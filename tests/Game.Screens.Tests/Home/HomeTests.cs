@@ -342,9 +342,9 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Theory]
-    [InlineData(0, false)]
-    [InlineData(24, true)]
-    public void Who_comes_on_another_day_is_greeted_with_what_waits_for_him(int hours, bool isGreeted)
+    [InlineData(1, false)]
+    [InlineData(14, true)]
+    public void Who_comes_back_after_hours_is_greeted_with_what_waits_for_him(int hours, bool isGreeted)
     {
         const string Greeting = "Hello again! You've done a mission. Fetch your reward!";
         Open<MainMenuController>();

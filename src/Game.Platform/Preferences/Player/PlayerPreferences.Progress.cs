@@ -5,6 +5,8 @@ namespace Game.Platform.Preferences;
 /// <summary>Matches, characters and what the player has reached.</summary>
 public static partial class PlayerPreferences
 {
+    private const int SecondsAway = 6 * 60 * 60;
+
     [OfPlayer("NumberOfMatchesPlayed")] public static partial int NumberOfMatchesPlayed { get; set; }
 
     /// <summary>How many matches the player had played when he first came home with all that he has to know.</summary>
@@ -13,11 +15,11 @@ public static partial class PlayerPreferences
     /// <summary>How many he had played when home last called for him although he had asked for nothing.</summary>
     [OfPlayer("MatchesAtLastCall", -1)] public static partial int MatchesAtLastCall { get; set; }
 
-    /// <summary>The day on which the player was last at home.</summary>
-    [OfPlayer("DayAtHome", -1)] private static partial int DayAtHome { get; set; }
+    /// <summary>When the player was last at home, in seconds.</summary>
+    [OfPlayer("LastTimeAtHome")] private static partial int LastTimeAtHome { get; set; }
 
-    /// <summary>He has been at home before, but not today.</summary>
-    public static bool IsNewDayAtHome => DayAtHome >= 0 && DayAtHome != Today;
+    /// <summary>He has been at home before, but not for hours, as after a night or a day at work.</summary>
+    public static bool IsBackAtHome => LastTimeAtHome > 0 && CurrentTime() - LastTimeAtHome >= SecondsAway;
 
     /// <summary>The player finds his animals in a list, not on their ring.</summary>
     [OfPlayer("SeesAnimalsAsCards")] public static partial bool SeesAnimalsAsCards { get; set; }
@@ -33,7 +35,7 @@ public static partial class PlayerPreferences
     [OfPlayer("MaxTrophies")] private static partial int MaxTrophies { get; set; }
     [OfPlayer("HaveEverReachedAPrestigeTitle")] private static partial bool HasHadPrestigeTitle { get; set; }
 
-    public static void NoteDayAtHome() => DayAtHome = Today;
+    public static void NoteTimeAtHome() => LastTimeAtHome = CurrentTime();
 
     /// <summary>Adds a win and gives the new streak; reaches the disk with the next save.</summary>
     public static int IncrementGlobalWinStreak() => ++GlobalWinStreak;
