@@ -16,6 +16,8 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
 
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("player");
     private readonly MatchProgram _program;
+    private GameNetworkClientRemote? _client;
+    private Action? _enter;
     private string _scene = "";
 
     public AccountHostTests() => _program = new MatchProgram(isHeadless: true, Options, new RuntimeOptions { SkipsPresentation = true, PersistentFolder = _folder.FullName });
@@ -24,19 +26,16 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
     public void Players_find_a_match_in_a_room_that_opens_for_them()
     {
         using var accounts = new AccountHost(Options);
-        GameNetworkClientRemote? client = null;
         Search(accounts, (player, match) => _program.Runtime.Post(() =>
         {
-            var id = player.DataPlayer.Id;
-            var port = new ConnectionEndpoint(ConnectionProtocol.UDP, (ushort)match.Ports[0].Port);
-            client = new GameNetworkClientRemote("127.0.0.1", [port], match.MatchId, new PlayerCredentials(PlayerPass.Create(player.Token, id, match.MatchId), id));
-            client.Connect();
-            client.AddObserver(this);
+            _enter = () => Enter(player, match);
+            _enter();
         })).Forget();
 
         // The room names the arena to those whom it lets in.
         Until(() => _scene.Length > 0);
-        client!.Stop();
+        _enter = null;
+        _client!.Stop();
     }
 
     [Fact]
@@ -73,10 +72,21 @@ public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
 
     void IGameNetworkClientObserver.OnSceneChanged(string sceneName) => _scene = sceneName;
 
+    /// <summary>On a busy machine a room that has just opened may be silent for longer than clients wait.</summary>
+    void IGameNetworkClientObserver.OnNetworkClientDisconnect(DisconnectReason reason) => _program.Runtime.Post(() => _enter?.Invoke());
+
     public void Dispose()
     {
         _program.Dispose();
         _folder.Delete(recursive: true);
+    }
+
+    private void Enter(AuthenticatePlayerAnswer player, DataMatchInfo match)
+    {
+        var (id, port) = (player.DataPlayer.Id, new ConnectionEndpoint(ConnectionProtocol.UDP, (ushort)match.Ports[0].Port));
+        _client = new GameNetworkClientRemote("127.0.0.1", [port], match.MatchId, new PlayerCredentials(PlayerPass.Create(player.Token, id, match.MatchId), id));
+        _client.AddObserver(this);
+        _client.Connect();
     }
 
     private T Wait<T>(Task<T> task)

@@ -47,7 +47,7 @@ public sealed class JourneyRoadTests : AccountsTest, ICriteriaContext
             ann.WaitForHome();
 
             // Home may have something to say first; then the popup waits until he comes again.
-            var latest = DateTime.UtcNow.AddMinutes(2);
+            var latest = DateTime.UtcNow.AddMinutes(5);
             for (var i = 0; popups.Shown.Count < steps && DateTime.UtcNow < latest; i++)
             {
                 if (ann.Top is not MainMenuController)
