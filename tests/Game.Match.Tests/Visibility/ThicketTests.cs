@@ -32,7 +32,7 @@ public sealed class ThicketTests : IDisposable
             // Missions ask where somebody was when he won a fight.
             var stats = hidden.GetComponent<PlayerStatsController>()!;
             stats.KillPlayer(outside.SceneObject, otherOnRedzone: false);
-            Assert.Equal("bush|water||False", stats.KillsData[0].ToString());
+            Assert.Equal("bush|grass||False", stats.KillsData[0].ToString());
         });
     }
 
@@ -40,7 +40,7 @@ public sealed class ThicketTests : IDisposable
 
     private VisibilityController Spawn(Vector3 place) => _world.Spawn<VisibilityController>("FoxController", position: place);
 
-    /// <summary>A place with the same thicket all around it.</summary>
+    /// <summary>A place with the same thicket all around it, and grass beyond.</summary>
     private static Vector3 FindThicket()
     {
         var map = ArenaRoot.Current!.Map;
@@ -50,7 +50,7 @@ public sealed class ThicketTests : IDisposable
             {
                 var place = new Vector2(x, z);
                 if (map[place] is { Type: BiomeType.BushDefault } found
-                    && map[place + new Vector2(1.3f, 0)] == found && map[place - new Vector2(1, 0)] == found && map[place + new Vector2(6, 0)].Type != BiomeType.BushDefault)
+                    && map[place + new Vector2(1.3f, 0)] == found && map[place - new Vector2(1, 0)] == found && map[place + new Vector2(6, 0)].Type == BiomeType.GrassDefault)
                     return new Vector3(x, 0, z);
             }
         }
