@@ -273,7 +273,7 @@ public sealed partial class ArenaRoot : Behaviour, ILand
 
         foreach (var renderer in FindAll<MeshRenderer>())
         {
-            if (MaterialKits.HasKits(renderer.SceneObject.Scene.Name))
+            if (MaterialKits.HasKits(renderer.SceneObject.Scene.Name) && !IsIndoors(renderer))
                 renderer.GetOrAddComponent<MaterialMapperComponent>();
         }
 
@@ -295,6 +295,9 @@ public sealed partial class ArenaRoot : Behaviour, ILand
         if (!_picture.Exists())
             _picture = picture;
     }
+
+    /// <summary>It does not snow into houses.</summary>
+    private static bool IsIndoors(Component something) => something.GetComponentInParent<BuildingController>().Exists() && !something.GetComponentInParent<Canopy>().Exists();
 
     private T[] FindAll<T>() where T : class => [.. _scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.GetComponentsInChildren<T>())];
 
