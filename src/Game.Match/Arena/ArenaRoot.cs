@@ -213,7 +213,9 @@ public sealed partial class ArenaRoot : Behaviour, ILand
     private Task<BiomeMapper> FindFeatures(GroundShape[] shapes)
     {
         var (ground, min, max) = (Ground, Min, Max);
-        (GroundSurface, Vector2)[] places = [.. shapes.Where(static shape => !shape.Removes).Select(static shape => (shape.Surface, shape.Points[0].AsVector2()))];
+
+        // A river that fords divide is several lakes.
+        (GroundSurface, Vector2)[] places = [.. shapes.Where(static shape => !shape.Removes).SelectMany(static shape => shape.Points.Select(point => (shape.Surface, point.AsVector2())))];
         return Task.Run(() => new BiomeMapper(ground, min, max, places));
     }
 
