@@ -213,7 +213,9 @@ public sealed partial class ArenaRoot : Behaviour, ILand
     private Task<BiomeMapper> FindFeatures(GroundShape[] shapes)
     {
         var (ground, min, max) = (Ground, Min, Max);
-        (GroundSurface, Vector2)[] places = [.. shapes.Where(static shape => !shape.Removes).Select(static shape => (shape.Surface, shape.Points[0].AsVector2()))];
+
+        // A river that fords divide is several lakes.
+        (GroundSurface, Vector2)[] places = [.. shapes.Where(static shape => !shape.Removes).SelectMany(static shape => shape.Points.Select(point => (shape.Surface, point.AsVector2())))];
         return Task.Run(() => new BiomeMapper(ground, min, max, places));
     }
 
@@ -273,7 +275,7 @@ public sealed partial class ArenaRoot : Behaviour, ILand
 
         foreach (var renderer in FindAll<MeshRenderer>())
         {
-            if (MaterialKits.HasKits(renderer.SceneObject.Scene.Name))
+            if (MaterialKits.HasKits(renderer.SceneObject.Scene.Name) && !IsIndoors(renderer))
                 renderer.GetOrAddComponent<MaterialMapperComponent>();
         }
 
@@ -295,6 +297,9 @@ public sealed partial class ArenaRoot : Behaviour, ILand
         if (!_picture.Exists())
             _picture = picture;
     }
+
+    /// <summary>It does not snow into houses.</summary>
+    private static bool IsIndoors(Component something) => something.GetComponentInParent<BuildingController>().Exists() && !something.GetComponentInParent<Canopy>().Exists();
 
     private T[] FindAll<T>() where T : class => [.. _scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.GetComponentsInChildren<T>())];
 

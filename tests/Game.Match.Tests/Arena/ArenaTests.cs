@@ -48,8 +48,11 @@ public sealed class ArenaTests : RuntimeTest
         Assert.All(features.Where(feature => arena.Map[feature.Transform.Position.ToVector2()].Type != BiomeType.Wood), feature =>
             Assert.Equal(new BiomeTuple(feature.BiomeType, feature.Id), arena.Map[feature.Transform.Position.ToVector2()]));
 
-        // Rivers are whole, though bridges cross them.
-        Assert.Equal(BiomeType.Water, Assert.Single(new[] { new Vector2(-60, 0.6f), new Vector2(0, -60), new Vector2(-4, 80) }.Select(river => arena.Map[river]).Distinct()).Type);
+        // Bridges do not divide a river, fords do; who goes into any part of it swims.
+        Assert.Equal(arena.Map[new(-20, 0.8f)], arena.Map[new(-28, 0.6f)]);
+        Assert.NotEqual(arena.Map[new(-20, 0.8f)], arena.Map[new(-47, 0)]);
+        var waters = Enumerable.Range(0, 200 * 200).Select(static i => new Vector2(i % 200 - 100, i / 200 - 100)).Where(place => arena.Map[place].Type == BiomeType.Water);
+        Assert.DoesNotContain(waters, place => arena.Map[place].Id == 0);
         BiomeType[] kinds = [BiomeType.Water, BiomeType.Ice, BiomeType.Lava, BiomeType.HealingPool, BiomeType.BushDefault, BiomeType.BushSavannah, BiomeType.BushJungle, BiomeType.BushSnow];
         Assert.Equal(kinds.Order(), features.Select(static feature => feature.BiomeType).Distinct().Order());
     }
