@@ -287,11 +287,9 @@ public sealed partial class MatchEntryTests : AccountsTest
 
         server.Cut();
         if (isRunning)
-        {
             ann.Until(() => ann.Top is GenericPopupViewController, server);
-            ann.GoBack();
-        }
 
+        // He need not touch anything.
         ann.Until(() => ann.Top is MatchmakingViewController && GameCore.Enabled, server);
 
         // His machine is slow, not the server.

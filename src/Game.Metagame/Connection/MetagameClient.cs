@@ -46,6 +46,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
     [Dependency] private static partial GameStateObserverController Phases { get; }
     [Dependency] private static partial GameAnalytics Analytics { get; }
     [Dependency] private static partial Player? Credentials { get; }
+    [Dependency] private static partial IMetagameDialer Dialer { get; }
 
     public event Action<ConnectionEvent, RequestException?>? Changed;
 
@@ -100,14 +101,13 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public async Task<bool> IsReachable()
     {
-        using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(HealthCheckTimeout));
         try
         {
-            await socket.ConnectAsync(_host, _port, patience.Token);
+            await using var line = await Dialer.Dial(_host, _port, patience.Token);
             return true;
         }
-        catch (Exception failure) when (failure is SocketException or OperationCanceledException)
+        catch (Exception failure) when (failure is IOException or SocketException or AuthenticationException or OperationCanceledException)
         {
             return false;
         }
