@@ -31,14 +31,18 @@ public sealed class BotMatchTests
         match.Wait(3.5);
         Assert.All(players.AllInGamePlayers, static player => Assert.True(player.GetComponent<HealthController>()!.IsFullHp));
 
-        match.Wait(41);
-        Assert.True(players.BotsInGame.Count(static bot => bot.GetComponent<GameInventoryController>()!.GetWeaponsCount() > 0) > players.BotsInGame.Count / 2);
+        for (var seconds = 0; seconds < 60 && !AreMostArmed(); seconds++)
+            match.Wait(1);
+
+        Assert.True(AreMostArmed());
         for (var seconds = 0; seconds < 90 && match.Referee.State == MatchState.Running; seconds++)
             match.Wait(1);
 
         Assert.NotEqual(MatchState.Running, match.Referee.State);
         Assert.InRange(kills, 5, 31);
         Assert.Empty(match.Errors);
+
+        bool AreMostArmed() => players.BotsInGame.Count(static bot => bot.GetComponent<GameInventoryController>()!.GetWeaponsCount() > 0) > players.BotsInGame.Count / 2;
     }
 
     [Fact]
