@@ -62,6 +62,9 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
     /// <summary>Some stars are a present, and were not counted during the match.</summary>
     [Bind] public bool HasPresent => Model is { BonusStars: > 0 } && !ShowsNext;
 
+    /// <summary>The present still lies beside the stars that the match has counted.</summary>
+    [Bind] public partial bool ShowsPresent { get; private set; }
+
     /// <summary>A chest is full, and only the stars that are left for the next one are still here.</summary>
     [Bind] public partial bool ShowsNext { get; private set; }
 
@@ -83,6 +86,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
         _shield.SetActive(false);
         Fill(_stars, model.WonStars);
         Fill(_bonusStars, model.BonusStars);
+        ShowsPresent = model.BonusStars > 0;
     }
 
     [Handler]
@@ -124,6 +128,7 @@ public sealed partial class SummaryMatchResultsView : UiBehaviour
 
         Send(_stars, Model.WonStars, targets, Model.PreviousStars, delay: 0);
         Send(_bonusStars, Model.BonusStars, targets, Model.PreviousStars + Model.WonStars, SecondsToBonusStars);
+        ShowsPresent = false;
         var total = Model.PreviousStars + Model.WonStars + Model.BonusStars;
         if (total > targets.Count + 1)
             StartRoutine(LeaveStarsOfNextChest(targets.Count + 1 - Model.PreviousStars));

@@ -60,7 +60,13 @@ public sealed partial class GameplayDeathView : UiBehaviour
 
     [Bind] public string Trophies => Write(Result?.TrophiesDelta);
     [Bind] public string Gold => Write(Result?.Gold.TotalGoldReceived);
-    [Bind] public string Stars => Result is { HadEmptyChestSlot: true, Match.ChestUnitsGained: > 0 } ? Write(Result.Match.ChestUnitsGained) : "";
+
+    /// <summary>Those that the match has counted.</summary>
+    [Bind] public string Stars => Result is { HadEmptyChestSlot: true, WonStars: > 0 } ? Write(Result.WonStars) : "";
+
+    /// <summary>Those that newcomers get on top.</summary>
+    [Bind] public string PresentStars => Result is { HadEmptyChestSlot: true, BonusStars: > 0 } ? Write(Result.BonusStars) : "";
+
 
     private SummaryScreenModel? Result => Exit?.Result.Value;
 
