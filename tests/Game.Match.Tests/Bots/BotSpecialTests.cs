@@ -53,7 +53,7 @@ public sealed class BotSpecialTests
         match.ServerSide.Run(() =>
         {
             bot.BotProfile.DisableAutoAttack = false;
-            bot.Health.TakeDamage(bot.Health.CurrentHealth * 2 / 3, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
+            bot.Health.TakeDamage(bot.Health.CurrentHealth * 9 / 10, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
         });
         var (longest, current) = (0, 0);
         for (var ticks = 0; ticks < 160; ticks++)
