@@ -25,8 +25,8 @@ public sealed class DebugConsoleTests() : AccountsTest(allowsCheats: true)
     /// <summary>What leaves no game to go on with, fills the disk, or fails on purpose.</summary>
     private static readonly string[] Fatal = ["DeleteAssetBundlesCache", "TurnOffRendering", "TakeMemorySnapshot", "RecordNextGC", "ThrowException", "NullReferenceExceptionInsideCallback"];
 
-    /// <summary>What fails so that others can see how that looks.</summary>
-    private static readonly string[] Failing = ["NullReferenceExceptionInsideCallback", "ThrowException", "SendExceptionLog", "EngineAbort", "EngineFatalError", "MemoryAccessViolation"];
+    /// <summary>What fails so that others can see how that looks, or answers in red.</summary>
+    private static readonly string[] Failing = ["NullReferenceExceptionInsideCallback", "ThrowException", "SendExceptionLog", "EngineAbort", "EngineFatalError", "MemoryAccessViolation", "LogCharacterSpeed"];
 
     private readonly List<string> _errors = [];
 

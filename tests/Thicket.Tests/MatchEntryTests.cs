@@ -154,10 +154,10 @@ public sealed partial class MatchEntryTests : AccountsTest
         ann.Runtime.Get<MainPlayerHolder>().Behaviour!.GetComponent<HealthController>()!.TakeDamage(int.MaxValue, killer, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false);
         ann.Until(static () => Runtime.Current.Scenes.FindFirst<GameplayDeathView>() is { IsShown: true, HasResult: true });
         var card = ann.Runtime.Scenes.FindFirst<GameplayDeathView>()!;
-        var (cardTrophies, cardGold, cardStars) = (card.Trophies, card.Gold, card.Stars);
+        var (cardTrophies, cardGold, cardStars, cardPresent) = (card.Trophies, card.Gold, card.Stars, card.PresentStars);
         var result = ann.LeaveMatch();
         Assert.Equal((Write(result.TrophiesDelta), Write(result.Gold.TotalGoldReceived)), (cardTrophies, cardGold));
-        Assert.Equal(result.Match.ChestUnitsGained > 0 ? Write(result.Match.ChestUnitsGained) : "", cardStars);
+        Assert.Equal((WriteStars(result.WonStars), WriteStars(result.BonusStars)), (cardStars, cardPresent));
         ann.Press("ExitGamePlay");
         ann.WaitForHome();
         var home = (trophies + result.TrophiesDelta, gold + result.Gold.TotalGoldReceived, stars + result.Match.ChestUnitsGained);
@@ -166,6 +166,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         Assert.Equal(home, ((int)ann.Account.Player.Data.Trophies, ann.Account.Wallet.Gold, ann.Runtime.Get<MetagameCacheCollection>().ChestCache.MatchChestUnits));
 
         static string Write(int amount) => amount.ToString("+0;-0;+0", CultureInfo.InvariantCulture);
+        static string WriteStars(int amount) => amount > 0 ? Write(amount) : "";
     }
 
     [Fact]

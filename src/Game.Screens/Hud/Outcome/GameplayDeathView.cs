@@ -67,7 +67,6 @@ public sealed partial class GameplayDeathView : UiBehaviour
     /// <summary>Those that newcomers get on top.</summary>
     [Bind] public string PresentStars => Result is { HadEmptyChestSlot: true, BonusStars: > 0 } ? Write(Result.BonusStars) : "";
 
-
     private SummaryScreenModel? Result => Exit?.Result.Value;
 
     public bool IsShown => _card.SceneObject.ActiveSelf;
