@@ -34,6 +34,9 @@ public abstract partial class NetworkBehaviour : Behaviour
     /// <summary>On the server, the connection of the client that owns the object; none for objects of nobody.</summary>
     public NetworkConnection? Connection => FindIdentity() is { } identity ? identity.Connection : null;
 
+    /// <summary>Messages name the object again and again, so that it deserves a short number.</summary>
+    protected internal virtual bool IsNamedOften => false;
+
     /// <summary>Seconds between two sendings of changed fields; 0 sends with every tick.</summary>
     protected internal virtual float SendInterval => 0.1f;
 

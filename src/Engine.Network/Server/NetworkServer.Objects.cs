@@ -2,9 +2,13 @@ namespace Engine.Network;
 
 public sealed partial class NetworkServer
 {
+    /// <summary>Numbers up to this one take a single byte on the way.</summary>
+    private const uint LastShortNetId = 240;
+
     private readonly Dictionary<uint, NetworkIdentity> _byNetId = [];
     private readonly List<NetworkIdentity> _objects = [];
-    private uint _lastNetId;
+    private uint _lastShortNetId;
+    private uint _lastNetId = LastShortNetId;
 
     /// <summary>The spawned objects, oldest first.</summary>
     public IReadOnlyList<NetworkIdentity> Objects => _objects;
@@ -25,7 +29,7 @@ public sealed partial class NetworkServer
         if (identity.NetId != 0)
             Unspawn(identity);
 
-        identity.NetId = ++_lastNetId;
+        identity.NetId = TakeNetId(identity);
         identity.Connection = owner;
         identity.AssignSlots();
         _byNetId.Add(identity.NetId, identity);
@@ -42,6 +46,9 @@ public sealed partial class NetworkServer
 
         RebuildObservers(identity, initial: true);
     }
+
+    private uint TakeNetId(NetworkIdentity identity) =>
+        _lastShortNetId < LastShortNetId && identity.Behaviours.Exists(static behaviour => behaviour.IsNamedOften) ? ++_lastShortNetId : ++_lastNetId;
 
     /// <summary>Spawns the objects that loaded scenes bring along and that are not spawned yet.</summary>
     public void SpawnSceneObjects()

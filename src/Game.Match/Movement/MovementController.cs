@@ -142,6 +142,9 @@ public sealed partial class MovementController
     /// <summary>Changes leave with every tick, or locks and speeds would begin late on clients.</summary>
     protected override float SendInterval => 0;
 
+    /// <summary>Every tick tells where the character is.</summary>
+    protected override bool IsNamedOften => true;
+
     private bool IsDead => _healthController.Exists() && _healthController.IsDead();
 
     public void FixedUpdateLoop()
