@@ -147,6 +147,8 @@ public sealed class RuleRoadTests : AccountsTest
     /// <summary>Offers of the moment ask whether he is sure.</summary>
     private static void Close(PlayerProgram player)
     {
+        // Some popups stay for a moment, in case a finger was already on its way.
+        player.Wait(1);
         player.GoBack();
         player.Wait(1);
         if (player.Top is GenericPopupViewController)
