@@ -57,7 +57,7 @@ public sealed partial class TextLayout
     {
         var letters = _source.Letters;
         var reached = 0f;
-        var lastBreak = -1;
+        var (lastLetter, lastBreak) = (start, -1);
         for (var i = start; i < _shaped.Count; i++)
         {
             var letter = letters[_shaped[i].Cluster];
@@ -67,15 +67,19 @@ public sealed partial class TextLayout
                 return i;
             }
 
-            if (i > start && LineBreaking.IsAllowed(letters[_shaped[i].Cluster - 1], letter))
-                lastBreak = i;
+            if (i > start && _shaped[i].Cluster != _shaped[i - 1].Cluster)
+            {
+                lastLetter = i;
+                if (LineBreaking.IsAllowed(letters[_shaped[i].Cluster - 1], letter))
+                    lastBreak = i;
+            }
 
             reached += AdvanceOf(i, size);
-            if (reached <= width + 0.01f || letter == ' ' || i == start)
+            if (reached <= width + 0.01f || letter == ' ' || lastLetter == start)
                 continue;
 
             _splitWord |= lastBreak < 0;
-            next = lastBreak < 0 ? i : lastBreak;
+            next = lastBreak < 0 ? lastLetter : lastBreak;
             return TrimEnd(start, next);
         }
 

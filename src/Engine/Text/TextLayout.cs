@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Runtime.InteropServices;
 
@@ -31,6 +32,7 @@ public sealed partial class TextLayout
         _source.Read(text, settings.FontSize, settings.IsRich);
         _shaped.Clear();
         _runOf.Clear();
+        var (letter, nextLetter) = (0, 0);
         for (var run = 0; run < _source.Runs.Count; run++)
         {
             var start = _source.Runs[run].Start;
@@ -39,8 +41,11 @@ public sealed partial class TextLayout
             font.Shape(_source.Letters[start..end], _shaped);
             for (var i = first; i < _shaped.Count; i++)
             {
-                var cluster = _shaped[i].Cluster + start;
-                _shaped[i] = _shaped[i] with { Cluster = cluster, Advance = _shaped[i].Advance * (IsBetweenCapitals(cluster) ? BlankOfCapitals : 1) };
+                while (nextLetter <= _shaped[i].Cluster + start)
+                    (letter, nextLetter) = (nextLetter, nextLetter + StringInfo.GetNextTextElementLength(_source.Letters[nextLetter..]));
+
+                // What belongs to the letter before it, as an accent or the colour of a hand does, names that one, and so stays with it.
+                _shaped[i] = _shaped[i] with { Cluster = letter, Advance = _shaped[i].Advance * (IsBetweenCapitals(letter) ? BlankOfCapitals : 1) };
                 _runOf.Add(run);
             }
         }

@@ -52,14 +52,23 @@ public sealed class InputFieldTests : RuntimeTest, IClipboard
         Assert.Equal("axb", _field.Text);
     }
 
-    [Fact]
-    public void TheLimitNeverSplitsACharacter()
+    [Theory]
+    [InlineData("😀", 4)]
+    [InlineData("👍🏽", 7)]
+    [InlineData("❤️", 5)]
+    [InlineData("x\u0301\u0323", 7)]
+    public void NeitherTheLimitNorAKeySplitsALetter(string letter, int limit)
     {
-        _field.CharacterLimit = 4;
-        _input.TypeText("ab😀😀");
-        Assert.Equal("ab😀", _field.Text);
+        _field.CharacterLimit = limit;
+        _input.TypeText($"ab{letter}{letter}");
+        Assert.Equal($"ab{letter}", _field.Text);
+        Press(Key.Left);
+        _input.TypeText("c");
+        Assert.Equal(limit > letter.Length + 2 ? $"abc{letter}" : $"ab{letter}", _field.Text);
+        Press(Key.Right);
         Press(Key.Backspace);
-        Assert.Equal("ab", _field.Text);
+        Assert.DoesNotContain(letter[0], _field.Text);
+        Assert.StartsWith("ab", _field.Text);
     }
 
     [Fact]

@@ -14,6 +14,7 @@ public sealed class TextLayoutTests
     [InlineData("one two three", 45, "one two|three")]
     [InlineData("a\n\nb", 100, "a||b")]
     [InlineData("unbreakable", 30, "unbre|akabl|e")]
+    [InlineData("e\u0301e\u0301e\u0301", 18, "e\u0301|e\u0301|e\u0301")] // an accent stays with its letter
     public void LinesEndWhereTheScriptAllows(string text, float width, string expected)
     {
         Assert.Equal(expected, Lines(Arrange(text, width)));

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using Engine.Input;
 
@@ -26,9 +27,10 @@ internal sealed class TextEditor
         Caret = Anchor = text.Length;
     }
 
+    /// <summary>Goes to a place, or before the letter that it lies in.</summary>
     public void MoveTo(int index, bool keepAnchor)
     {
-        Caret = Math.Clamp(index, 0, Text.Length);
+        Caret = WholeLength(Text, Math.Clamp(index, 0, Text.Length));
         if (!keepAnchor)
             Anchor = Caret;
     }
@@ -48,7 +50,7 @@ internal sealed class TextEditor
         var room = limit > 0 ? limit - (Text.Length - (end - start)) : text.Length;
         text = text[..WholeLength(text, Math.Clamp(room, 0, text.Length))];
         Text = Text[..start] + text + Text[end..];
-        MoveTo(start + text.Length, keepAnchor: false);
+        Caret = Anchor = start + text.Length;
     }
 
     /// <summary>Does what a key asks for; true if text, caret or selection changed.</summary>
@@ -86,9 +88,16 @@ internal sealed class TextEditor
         return before != (Text, Caret, Anchor);
     }
 
-    /// <summary>The longest length up to a limit that splits no character of two units.</summary>
-    public static int WholeLength(string text, int limit) =>
-        limit > 0 && limit < text.Length && char.IsHighSurrogate(text[limit - 1]) ? limit - 1 : limit;
+    /// <summary>The longest length up to a limit that splits no letter, be it one of several characters as with an accent or the colour of a hand.</summary>
+    public static int WholeLength(string text, int limit)
+    {
+        var length = 0;
+        limit = Math.Min(limit, text.Length);
+        while (length < limit && StringInfo.GetNextTextElementLength(text, length) is var next && length + next <= limit)
+            length += next;
+
+        return length;
+    }
 
     private void Exchange(Key key, IClipboard clipboard)
     {
@@ -110,9 +119,6 @@ internal sealed class TextEditor
         Insert("");
     }
 
-    private int Step(int direction)
-    {
-        var next = Math.Clamp(Caret + direction, 0, Text.Length);
-        return next > 0 && next < Text.Length && char.IsLowSurrogate(Text[next]) ? next + direction : next;
-    }
+    private int Step(int direction) =>
+        direction < 0 ? WholeLength(Text, Math.Max(0, Caret - 1)) : Caret + StringInfo.GetNextTextElementLength(Text, Caret);
 }
