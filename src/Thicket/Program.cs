@@ -28,7 +28,7 @@ try
         _ => Usage.Complain(),
     };
 }
-catch (SettingException exception)
+catch (Exception exception) when (exception is SettingException or PlatformNotSupportedException)
 {
     Console.Error.WriteLine(exception.Message);
     return 1;

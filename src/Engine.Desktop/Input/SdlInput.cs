@@ -7,7 +7,7 @@ using static SDL.SDL3;
 namespace Engine.Desktop;
 
 /// <summary>Feeds a runtime's input from the window: fingers, mouse, keyboard, gamepads, input method, clipboard.</summary>
-public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
+public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLayout, IDisposable
 {
     private const float StickRange = 32767;
     private const float TriggerPressed = 0.4f;
@@ -16,6 +16,7 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
     private readonly DesktopWindow _window;
     private readonly InputState _input;
     private readonly Dictionary<ulong, int> _fingers = [];
+    private readonly HashSet<SDL_Scancode> _heldKeys = [];
     private SDL_Gamepad* _gamepad;
 
     public SdlInput(Runtime runtime, DesktopWindow window)
@@ -23,7 +24,11 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
         (_runtime, _window, _input) = (runtime, window, runtime.Get<InputState>());
         runtime.Set<ITextInputDevice>(this);
         runtime.Set<IClipboard>(this);
+        runtime.Set<IKeyboardLayout>(this);
+
+        // A finger is no mouse, and a pen no finger: each would act twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
 
         // The click that brings the window to the front is already one on the button beneath it.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
@@ -37,6 +42,9 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
         get => SDL_GetClipboardText() ?? "";
         set => SDL_SetClipboardText(value);
     }
+
+    public string NameOf(Key place) =>
+        SDL_GetKeyName(SDL_GetKeyFromScancode(SdlKeys.CodeOf(place), SDL_Keymod.SDL_KMOD_NONE, key_event: false)) is { Length: > 0 } name ? name : place.ToString();
 
     public void Start(Rect caret)
     {
@@ -92,6 +100,7 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 _input.ReleaseAll();
+                _heldKeys.Clear();
                 break;
             default:
                 HandleGamepad(e);
@@ -101,14 +110,15 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IDisposable
 
     private void HandleKey(in SDL_KeyboardEvent e)
     {
-        if (SdlKeys.KeyOf(e.scancode) is not (not Key.None and var key))
-            return;
+        var key = SdlKeys.KeyOf(e.scancode);
+        if (e.down)
+            _heldKeys.Add(e.scancode);
+        else
+            _heldKeys.Remove(e.scancode);
 
-        // A held key repeats, which matters to text only.
-        if (e.repeat)
-            _input.SetKey(key, false);
-
-        _input.SetKey(key, e.down);
+        // There are two of shift and enter: the key is up when both are.
+        var isDown = e.down || (key != Key.None && _heldKeys.Any(code => SdlKeys.KeyOf(code) == key));
+        _input.SetKey(key, isDown, SdlKeys.WrittenOn(e.key, key));
     }
 
     private void HandleFinger(in SDL_TouchFingerEvent e)

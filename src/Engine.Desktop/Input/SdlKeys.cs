@@ -42,6 +42,17 @@ internal static class SdlKeys
         _ => Keys.GetValueOrDefault(code),
     };
 
+    /// <summary>The place of a letter on the common layout.</summary>
+    public static SDL_Scancode CodeOf(Key letter) => SDL_Scancode.SDL_SCANCODE_A + (letter - Key.A);
+
+    /// <summary>The letter on a key, wherever it lies. What lies at a letter's place and is none is none, unless the keyboard has other letters altogether.</summary>
+    public static Key WrittenOn(SDL_Keycode sign, Key place) => sign switch
+    {
+        >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z => Key.A + (int)(sign - SDL_Keycode.SDLK_A),
+        > SDL_Keycode.SDLK_SPACE and < SDL_Keycode.SDLK_DELETE when place is >= Key.A and <= Key.Z => Key.None,
+        _ => place,
+    };
+
     public static MouseButton? ButtonOf(byte button) => button switch
     {
         1 => MouseButton.Left,

@@ -59,6 +59,9 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
     /// <summary>True where the processor draws because there is no graphics hardware.</summary>
     public bool IsSoftware => Name.Contains("llvmpipe") || Name.Contains("softpipe") || Name.Contains("SwiftShader") || Name.Contains("Basic Render");
 
+    /// <summary>Nobody can see the window, which then needs no picture.</summary>
+    public bool IsUnseen { get; set; }
+
     /// <summary>There is a picture that the window does not show yet.</summary>
     public bool HasNewPicture { get; set; }
 
@@ -76,7 +79,8 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         // A coarser picture of the world takes the samples; canvases smooth their own edges.
         _screen.Prepare(Screen.Width, Screen.Height, scale < 1 ? 1 : samples);
         if (scale < 1)
-            _world.Prepare((int)(Screen.Width * scale), (int)(Screen.Height * scale), samples);
+            _world.Prepare(Math.Max(1, (int)(Screen.Width * scale)), Math.Max(1, (int)(Screen.Height * scale)), samples);
+
         _resources.ScreenSamples = samples;
         _instances.Write(frame.Instances);
         _bones.Write(frame.Bones);
@@ -84,7 +88,7 @@ public sealed unsafe partial class GlRenderDevice : IRenderDevice
         _bones.Bind(GlProgram.BonesUnit);
 
         var (showsScreen, start) = (false, Stopwatch.GetTimestamp());
-        var isDrawn = !IsLoading(frame) || Stopwatch.GetElapsedTime(_drawnAt, start) >= _loadingScreenTook * PauseOfLoadingScreen;
+        var isDrawn = !IsUnseen && (!IsLoading(frame) || Stopwatch.GetElapsedTime(_drawnAt, start) >= _loadingScreenTook * PauseOfLoadingScreen);
         _firstDraws.BeginFrame();
         foreach (var view in frame.Views)
         {

@@ -25,12 +25,25 @@ public sealed unsafe class SoundDevice : IDisposable
             return;
         }
 
+        Open();
+    }
+
+    /// <summary>Tries again where nothing could be heard so far, as once somebody plugs headphones in.</summary>
+    public void Open()
+    {
+        if (IsOpen || !_self.IsAllocated)
+            return;
+
         var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = AudioClip.Rate };
         _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, &Fill, GCHandle.ToIntPtr(_self));
-        if (_stream == null || !SDL_ResumeAudioStreamDevice(_stream))
-            Report();
-        else
+        if (_stream != null && SDL_ResumeAudioStreamDevice(_stream))
+        {
             _mixer.HasDevice = true;
+            return;
+        }
+
+        Report();
+        Close();
     }
 
     /// <summary>Whether anything can be heard.</summary>
@@ -42,12 +55,17 @@ public sealed unsafe class SoundDevice : IDisposable
             return;
 
         _mixer.HasDevice = false;
+        Close();
+        _self.Free();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    private void Close()
+    {
         if (_stream != null)
             SDL_DestroyAudioStream(_stream);
 
         _stream = null;
-        _self.Free();
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
     private static void Report() => Log.Info($"The game plays without sound: {SDL_GetError()}");

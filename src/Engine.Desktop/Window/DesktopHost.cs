@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Engine.Rendering;
+using SDL;
 
 namespace Engine.Desktop;
 
@@ -9,6 +10,9 @@ public sealed class DesktopHost : IDisposable
 {
     /// <summary>No frame takes so long, whatever it loads.</summary>
     private const double ShortestSleep = 10;
+
+    /// <summary>A game that nobody sees goes on, but has no display to wait for.</summary>
+    private const int MillisecondsUnseen = 15;
 
     private readonly Runtime _runtime;
     private readonly MemoryWatch _memory;
@@ -42,7 +46,10 @@ public sealed class DesktopHost : IDisposable
             runtime.Set<IBattery>(new Battery());
             runtime.Set<IVerticalSync>(Window);
             if (!Window.IsOffscreen)
+            {
                 _sound = new SoundDevice(runtime.Get<AudioSystem>().Mixer);
+                Window.EventReceived += OpenSound;
+            }
         }
     }
 
@@ -71,8 +78,15 @@ public sealed class DesktopHost : IDisposable
 
             var start = Stopwatch.GetTimestamp();
             RunFrame(seconds);
-            fitter?.Add(start);
+            if (!Device.IsUnseen)
+                fitter?.Add(start);
         }
+    }
+
+    private void OpenSound(in SDL_Event e)
+    {
+        if (e.Type == SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED)
+            _sound?.Open();
     }
 
     /// <summary>Whoever ends the program from outside closes its window; if it does not react, it ends at the second time.</summary>
@@ -89,12 +103,13 @@ public sealed class DesktopHost : IDisposable
         using (_runtime.Profiler.Measure("Events"))
             Window.HandleEvents(_runtime);
 
+        Device.IsUnseen = Window.IsUnseen;
         _memory.Look();
         _runtime.Frame(seconds);
         if (Device.HasNewPicture)
             Present();
         else
-            Thread.Sleep(1);
+            Thread.Sleep(Device.IsUnseen ? MillisecondsUnseen : 1);
     }
 
     /// <summary>A graphics card draws meanwhile, and the program waits for the display; without one it is the program that draws.</summary>

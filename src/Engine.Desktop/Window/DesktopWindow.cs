@@ -7,6 +7,11 @@ namespace Engine.Desktop;
 /// <summary>The program's window with its drawing context; without a display it draws into memory.</summary>
 public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 {
+    /// <summary>What a display is taken for that does not say how often it shows a picture, or says 0 or 1 for that.</summary>
+    private const float UsualRefreshRate = 60;
+
+    private const float SlowestDisplay = 20;
+
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
 
@@ -29,8 +34,11 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         if (options.FullScreen && !IsOffscreen)
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
+        // Some systems count in pixels, which are small on a dense display.
+        var scale = IsOffscreen ? 1 : Math.Max(1, SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()));
+        var (width, height) = ((int)(options.Width * scale), (int)(options.Height * scale));
+
         // A window that is larger than the screen would have its edges where nobody sees them.
-        var (width, height) = (options.Width, options.Height);
         SDL_Rect room;
         if (!IsOffscreen && SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room))
             (width, height) = (Math.Min(width, room.w), Math.Min(height, room.h));
@@ -74,6 +82,9 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
         }
     }
 
+    /// <summary>Nobody can see the picture: the window is minimised, or others cover it.</summary>
+    public bool IsUnseen => (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
+
     /// <summary>Pixels per unit of window size, above one on dense displays.</summary>
     public float PixelDensity => SDL_GetWindowPixelDensity(_window);
 
@@ -98,6 +109,10 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
 
         SDL_RaiseWindow(_window);
     }
+
+    /// <summary>Tells the player something where there is no window to do it in; waits until he has read it.</summary>
+    public static void ShowMessage(string title, string text) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
     public static nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
 
@@ -151,8 +166,11 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
     /// <summary>Tells the runtime how often the display shows a picture.</summary>
     public void RefreshDisplay(Runtime runtime)
     {
-        var mode = IsOffscreen ? null : SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window));
-        runtime.Get<Screen>().RefreshRate = mode == null ? 0 : mode->refresh_rate;
+        if (IsOffscreen)
+            return;
+
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window));
+        runtime.Get<Screen>().RefreshRate = mode == null || mode->refresh_rate < SlowestDisplay ? UsualRefreshRate : mode->refresh_rate;
     }
 
     /// <summary>Shows what was drawn.</summary>

@@ -6,12 +6,14 @@ internal sealed class ButtonSet<T> where T : struct, Enum
     private readonly HashSet<T> _held = [];
     private readonly HashSet<T> _pressed = [];
     private readonly HashSet<T> _released = [];
+    private readonly HashSet<T> _repeated = [];
     private readonly HashSet<T> _taken = [];
     private readonly List<(T Button, bool IsDown)> _waiting = [];
 
     public bool IsAnyHeld => _held.Count > 0;
     public bool IsHeld(T button) => _held.Contains(button) && !_taken.Contains(button);
     public bool WasPressed(T button) => _pressed.Contains(button) && !_taken.Contains(button);
+    public bool HasRepeated(T button) => _repeated.Contains(button) && !_taken.Contains(button);
 
     public void Set(T button, bool isDown) => _waiting.Add((button, isDown));
 
@@ -31,11 +33,12 @@ internal sealed class ButtonSet<T> where T : struct, Enum
         _taken.ExceptWith(_released);
         _pressed.Clear();
         _released.Clear();
+        _repeated.Clear();
         foreach (var (button, isDown) in _waiting)
         {
-            if (isDown && _held.Add(button))
-                _pressed.Add(button);
-            else if (!isDown && _held.Remove(button))
+            if (isDown)
+                (_held.Add(button) ? _pressed : _repeated).Add(button);
+            else if (_held.Remove(button))
                 _released.Add(button);
         }
 

@@ -9,6 +9,7 @@ public sealed partial class InputState
 
     private bool _shift;
     private bool _command;
+    private bool _alt;
 
     /// <summary>Raised for text that the keyboard or an input method completed.</summary>
     public event Action<string>? Typed;
@@ -42,16 +43,28 @@ public sealed partial class InputState
 
     public void AddScroll(Vector2 notches) => _nextScroll += notches;
 
-    public void SetKey(Key key, bool isDown)
+    /// <summary>Reports a key that went down, repeats because it is held, or came up.</summary>
+    /// <param name="key">Its place; none for one that plays nothing.</param>
+    /// <param name="isDown">Whether it is held now.</param>
+    /// <param name="written">What is written on it, if that is something else: copy and paste go by it.</param>
+    public void SetKey(Key key, bool isDown, Key? written = null)
     {
-        _keys.Set(key, isDown);
+        // While an input method puts characters together, the keys are its own.
+        if (isDown && Composition.Length > 0 && key is not (Key.Shift or Key.Control or Key.Command or Key.Alt))
+            return;
+
+        if (key != Key.None)
+            _keys.Set(key, isDown);
+
         IsGamepadUsed &= !isDown;
         if (key == Key.Shift)
             _shift = isDown;
         else if (key is Key.Control or Key.Command)
             _command = isDown;
+        else if (key == Key.Alt)
+            _alt = isDown;
         else if (isDown)
-            KeyPressed?.Invoke(new KeyPress(key, _shift, _command));
+            KeyPressed?.Invoke(new KeyPress(written ?? key, _shift, Command: _command && !_alt));
     }
 
     public void SetButton(GamepadButton button, bool isDown)
@@ -78,7 +91,9 @@ public sealed partial class InputState
     public void ReleaseAll()
     {
         _keys.ReleaseAll();
-        _shift = _command = false;
+        _shift = _command = _alt = false;
+        _isInterrupting = true;
+        Composition = "";
         _mouseButtons.ReleaseAll();
         _gamepadButtons.ReleaseAll();
         SetSticks(Vector2.Zero, Vector2.Zero);

@@ -18,6 +18,7 @@ public sealed partial class InputState : IRuntimeService
     private Vector2? _clickedAt;
     private double _mouseTouchedAt;
     private Vector2 _nextScroll;
+    private bool _isInterrupting;
 
     /// <summary>Every finger on the screen and those that left it in this frame.</summary>
     public ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
@@ -45,6 +46,9 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>True once a controller was used after the last touch, key or mouse.</summary>
     public bool IsGamepadUsed { get; private set; }
 
+    /// <summary>True in the frame in which the window lost keyboard and mouse: nobody let go of what was held until then.</summary>
+    public bool IsInterrupted { get; private set; }
+
     /// <summary>What is typed now may be the end of something else.</summary>
     public bool IsAnyKeyHeld => _keys.IsAnyHeld;
 
@@ -65,6 +69,13 @@ public sealed partial class InputState : IRuntimeService
 
     public bool IsHeld(Key key) => _keys.IsHeld(key);
     public bool WasPressed(Key key) => _keys.WasPressed(key);
+
+    /// <summary>The key went down, or is held long enough to count again and again, as it does in a text.</summary>
+    public bool WasStruck(Key key) => _keys.WasPressed(key) || _keys.HasRepeated(key);
+
+    /// <summary>What is written on the key at this place.</summary>
+    public string NameOf(Key place) => _runtime.Find<IKeyboardLayout>()?.NameOf(place) ?? place.ToString();
+
     public bool IsHeld(MouseButton button) => _mouseButtons.IsHeld(button);
     public bool WasPressed(MouseButton button) => _mouseButtons.WasPressed(button);
     public bool IsHeld(GamepadButton button) => _gamepadButtons.IsHeld(button);
@@ -77,6 +88,7 @@ public sealed partial class InputState : IRuntimeService
         _gamepadButtons.Advance();
         (MousePosition, _clickedAt) = (_clickedAt ?? _nextMousePosition, null);
         (Scroll, _nextScroll) = (_nextScroll, Vector2.Zero);
+        (IsInterrupted, _isInterrupting) = (_isInterrupting, false);
         AdvanceTouches();
     }
 

@@ -12,5 +12,8 @@ public enum Key
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
 }
 
-/// <summary>A key that went down, or repeats because it is held, with the keys that were held beside it.</summary>
+/// <summary>A key that went down, or repeats because it is held, with the keys that were held beside it. Letters are those written on the keys.</summary>
+/// <param name="Key">The key.</param>
+/// <param name="Shift">It writes a capital, or selects.</param>
+/// <param name="Command">It means a command, such as copying. Together with the right Alt key it would write a sign.</param>
 public readonly record struct KeyPress(Key Key, bool Shift, bool Command);

@@ -6,6 +6,13 @@ public interface IClipboard
     string Text { get; set; }
 }
 
+/// <summary>Knows what is written on the keys.</summary>
+public interface IKeyboardLayout
+{
+    /// <summary>What is written on the key at a place of the common layout: "," for M on a French keyboard.</summary>
+    string NameOf(Key place);
+}
+
 /// <summary>Switches the system's input method, and the on-screen keyboard where there is one.</summary>
 public interface ITextInputDevice
 {

@@ -1,3 +1,5 @@
+using Engine.Rendering;
+
 namespace Engine;
 
 /// <summary>Holds a main loop to the runtime's frame cap and measures its frames.</summary>
@@ -6,8 +8,12 @@ public sealed class FramePacer
     // Sleeping may last a little longer than asked.
     private const double Caution = 0.0015;
 
+    /// <summary>A little more often than the display shows a picture: this holds only those back whose driver does not wait for it.</summary>
+    private const float Unsynchronized = 1.1f;
+
     private readonly Runtime _runtime;
     private readonly Time _time;
+    private readonly Screen _screen;
     private readonly bool _isSeen;
     private double _due;
     private double _last;
@@ -16,6 +22,7 @@ public sealed class FramePacer
     {
         _runtime = runtime;
         _time = runtime.Time;
+        _screen = runtime.Get<Screen>();
         _isSeen = !runtime.Options.Headless;
         _due = _last = _time.RealNow;
     }
@@ -23,10 +30,11 @@ public sealed class FramePacer
     /// <summary>Waits until the next frame may begin, and gives the seconds since the last one did.</summary>
     public double WaitForNext()
     {
-        if (_time.FrameCap > 0)
+        var cap = _time.FrameCap > 0 ? _time.FrameCap : _screen.RefreshRate * Unsynchronized;
+        if (cap > 0)
         {
             // Counting from when the frame was due keeps the rate, however late each sleep ends.
-            _due = Math.Max(_due + 1.0 / _time.FrameCap, _time.RealNow);
+            _due = Math.Max(_due + 1.0 / cap, _time.RealNow);
             var timer = _runtime.Loop.Timer;
             timer.Enter(FrameSegment.Idle);
             using (_runtime.Profiler.Measure("Wait"))

@@ -27,7 +27,7 @@ public sealed record RuntimeOptions
     /// <summary>Real time; simulations put one in that they move by hand.</summary>
     public IRealClock RealClock { get; init; } = new SystemClock();
 
-    /// <summary>The user's own, for other users of the machine may neither write there nor plant anything.</summary>
+    /// <summary>The user's own, for other users of the machine may neither write there nor plant anything. It may be missing: whoever writes makes it, if that is possible.</summary>
     private static string OwnFolder =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), AppDomain.CurrentDomain.FriendlyName);
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), AppDomain.CurrentDomain.FriendlyName);
 }

@@ -190,9 +190,9 @@ public sealed partial class CharSelector : LandView, IBeginDragHandler, IDragHan
 
     private void HearKeys()
     {
-        if (Input.WasPressed(Key.Left) || Input.WasPressed(Key.A))
+        if (Input.WasStruck(Key.Left) || Input.WasStruck(Key.A))
             Previous();
-        else if (Input.WasPressed(Key.Right) || Input.WasPressed(Key.D))
+        else if (Input.WasStruck(Key.Right) || Input.WasStruck(Key.D))
             Next();
         else if (Input.WasPressed(Key.Enter) && !Events.Selected.Exists())
             OnSelectedCharClicked.Invoke();

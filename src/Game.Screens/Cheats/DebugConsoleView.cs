@@ -176,8 +176,8 @@ public sealed partial class DebugConsoleView : UiBehaviour
 
     private void Hear(KeyPress press)
     {
-        // An input method has the keys for itself, and whoever keeps enter down means it once.
-        if (Input.Composition.Length == 0 && !(press.Key == Key.Enter && (Input.IsTaken(Key.Enter) || Input.IsHeld(Key.Enter))))
+        // Whoever keeps enter down means it once.
+        if (!(press.Key == Key.Enter && (Input.IsTaken(Key.Enter) || Input.IsHeld(Key.Enter))))
             _presses.Enqueue((press.Key, Events.IsTyping && Events.Selected != _search.SceneObject));
     }
 

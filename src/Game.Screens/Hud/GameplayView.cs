@@ -140,6 +140,13 @@ public sealed partial class GameplayView : CanvasView
         _weapons.SetActive(areShown);
     }
 
+    /// <summary>Ends every aim without a shot.</summary>
+    public void LetGoOfAims()
+    {
+        foreach (var stick in GetComponentsInChildren<WeaponJoystick>().Where(static stick => stick.IsPointerDown))
+            stick.ForceSetPointerUp();
+    }
+
     public void ShowHealth(int health, int maxHealth, int level)
     {
         if (_shownHealth == (health, maxHealth, level))

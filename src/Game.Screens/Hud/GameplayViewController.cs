@@ -21,6 +21,14 @@ public sealed partial class GameplayViewController(GameplayView view) : SceneVie
         base.Dismiss();
     }
 
+    /// <summary>Whoever aims when a question comes up does not shoot by answering it.</summary>
+    protected override void AfterExit()
+    {
+        base.AfterExit();
+        if (IsPresentingViewController())
+            ViewInstance.LetGoOfAims();
+    }
+
     /// <summary>Nobody leaves a match by accident, but its lobby is no match yet.</summary>
     protected override void OnBackPressed()
     {

@@ -21,7 +21,7 @@ internal sealed class ClientRole : IDisposable
     {
         SpareMemory.PutOffCollection();
         _program = new MatchProgram(isHeadless: false, options, setup);
-        Window = new DesktopHost(_program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
+        Window = OpenWindow();
         if (knowsGame)
             _program.Runtime.Set<IOnboarding>(new NoOnboarding());
 
@@ -37,7 +37,8 @@ internal sealed class ClientRole : IDisposable
     {
         var folder = new RuntimeOptions().PersistentFolder;
         var call = options is { Link.Length: 0, Host.Length: 0 } ? LinkInbox.Again : options.Link;
-        if (call.Length > 0 && LinkInbox.Deliver(folder, call).GetAwaiter().GetResult())
+        using var only = options.Host.Length == 0 ? new OnlyGame(folder) : null;
+        if (only == null ? IsTakenOver() : !only.Enter(IsTakenOver))
         {
             Console.WriteLine("The game is open already.");
             return 0;
@@ -47,6 +48,8 @@ internal sealed class ClientRole : IDisposable
         using var inbox = new LinkInbox(folder, options, client.Follow);
         client.Window.Run();
         return 0;
+
+        bool IsTakenOver() => call.Length > 0 && LinkInbox.Deliver(folder, call).GetAwaiter().GetResult();
     }
 
     public void Dispose()
@@ -55,6 +58,22 @@ internal sealed class ClientRole : IDisposable
         Window.Dispose();
         _accounts?.Dispose();
         _program.Dispose();
+    }
+
+    private DesktopHost OpenWindow()
+    {
+        try
+        {
+            return new DesktopHost(_program.Runtime, new WindowOptions { Background = MatchProgram.Sky });
+        }
+        catch (PlatformNotSupportedException exception)
+        {
+            // Nobody reads the console of a game that he has started with its icon.
+            using (_program.Runtime.Enter())
+                DesktopWindow.ShowMessage(new WindowOptions().Title, $"{Localize("graphics_missing")}\n\n{exception.Message}");
+
+            throw;
+        }
     }
 
     private void FindAccounts(RoleOptions options)

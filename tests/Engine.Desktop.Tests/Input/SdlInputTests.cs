@@ -55,6 +55,51 @@ public sealed class SdlInputTests : IDisposable
     }
 
     [Fact]
+    public void AKeyThatRepeatsIsHeldAndPressedOnce()
+    {
+        var presses = 0;
+        for (var i = 0; i < 5; i++)
+        {
+            Strike(SDL_Scancode.SDL_SCANCODE_M, SDL_Keycode.SDLK_M, isDown: true, repeats: i > 0);
+            _host.RunFrame(0.01);
+            Assert.True(_input.IsHeld(Key.M) && _input.WasStruck(Key.M));
+            presses += _input.WasPressed(Key.M) ? 1 : 0;
+        }
+
+        Assert.Equal(1, presses);
+    }
+
+    [Fact]
+    public void OneOfTwoShiftKeysIsStillHeldWhenTheOtherIsLetGo()
+    {
+        Strike(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: true);
+        Strike(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: true);
+        Strike(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: false);
+        _host.RunFrame(0.01);
+        Assert.True(_input.IsHeld(Key.Shift));
+
+        Strike(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: false);
+        _host.RunFrame(0.01);
+        Assert.False(_input.IsHeld(Key.Shift));
+    }
+
+    /// <summary>Places serve the hands, signs the head.</summary>
+    [Theory]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_Q, SDL_Keycode.SDLK_A, Key.A)] // French
+    [InlineData(SDL_Scancode.SDL_SCANCODE_PERIOD, SDL_Keycode.SDLK_V, Key.V)] // Dvorak
+    [InlineData(SDL_Scancode.SDL_SCANCODE_V, SDL_Keycode.SDLK_PERIOD, Key.None)] // Bépo
+    [InlineData(SDL_Scancode.SDL_SCANCODE_V, (SDL_Keycode)'м', Key.V)] // Russian
+    [InlineData(SDL_Scancode.SDL_SCANCODE_LEFT, SDL_Keycode.SDLK_LEFT, Key.Left)]
+    public void TextGoesByWhatIsWrittenOnTheKeys(SDL_Scancode place, SDL_Keycode sign, Key expected)
+    {
+        var heard = new List<Key>();
+        _input.KeyPressed += press => heard.Add(press.Key);
+        Strike(place, sign, isDown: true);
+        _host.RunFrame(0.01);
+        Assert.Equal([expected], heard);
+    }
+
+    [Fact]
     public void AnotherGamepadTakesOverFromOneThatIsUnplugged()
     {
         var (first, second) = (PlugIn(), PlugIn());
@@ -90,6 +135,9 @@ public sealed class SdlInputTests : IDisposable
 
     private static void Finger(SDL_EventType type, ulong id, float x, float y) =>
         Push(new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = type, fingerID = (SDL_FingerID)id, x = x, y = y, pressure = 1 } });
+
+    private static void Strike(SDL_Scancode place, SDL_Keycode sign, bool isDown, bool repeats = false) =>
+        Push(new SDL_Event { key = new SDL_KeyboardEvent { type = isDown ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP, scancode = place, key = sign, down = isDown, repeat = repeats } });
 
     private static unsafe void Push(SDL_Event e) => SDL_PushEvent(&e);
 }

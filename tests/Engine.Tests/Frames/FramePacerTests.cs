@@ -1,3 +1,5 @@
+using Engine.Rendering;
+
 namespace Engine.Tests.Frames;
 
 public sealed class FramePacerTests
@@ -14,6 +16,17 @@ public sealed class FramePacerTests
         pacer.WaitForNext();
         pacer.WaitForNext();
         Assert.InRange(clock.Reads, 1, 20);
+    }
+
+    /// <summary>Some drivers never wait for the display, and a card would draw hundreds of pictures that nobody sees.</summary>
+    [Fact]
+    public void Without_a_cap_frames_come_hardly_faster_than_the_display_shows_them()
+    {
+        using var runtime = new Runtime(new RuntimeOptions { Headless = false, RealClock = new CountingClock() });
+        runtime.Get<Screen>().RefreshRate = 100;
+        var pacer = new FramePacer(runtime);
+        pacer.WaitForNext();
+        Assert.InRange(pacer.WaitForNext(), 0.009, 0.01);
     }
 
     /// <summary>Moves by a microsecond whenever somebody looks at it.</summary>

@@ -149,9 +149,17 @@ public sealed class EventTests : RuntimeTest
         var way = stick.LastPosition - new Vector2(1101, 562.5f);
         Assert.Equal(MathF.PI / 4, MathF.Atan2(way.Y, way.X), 0.01f);
 
-        _input.ReleaseAll();
+        _input.SetKey(Key.W, false);
+        _input.SetKey(Key.D, false);
         Frames(1);
         Assert.Equal(["up", "click"], stick.Events[^2..]);
+
+        // Whoever loses the window has not let go.
+        _input.SetKey(Key.W, true);
+        Frames(2);
+        _input.ReleaseAll();
+        Frames(1);
+        Assert.Equal(["drag", "up"], stick.Events[^2..]);
     }
 
     [Fact]

@@ -43,6 +43,36 @@ public sealed class SkillControlTests
         bool IsReady() => match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.CanUseSkill(InventorySlotType.Special));
     }
 
+    /// <summary>Another window comes to the front, or a question is asked.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_interrupted_while_he_aims_keeps_his_special(bool isAsked)
+    {
+        using var match = new HudMatch();
+        var (input, stick) = (match.Runtime.Get<InputState>(), match.Find<WeaponJoystick>("Special"));
+        match.Ann.Side.Run(() =>
+        {
+            input.SetMousePosition(match.Runtime.Get<Screen>().Size * new Vector2(0.95f, 0.55f));
+            input.SetKey(Key.Space, true);
+        });
+        match.Wait(0.3);
+        Assert.True(stick.IsDragging);
+
+        match.Ann.Side.Run(() =>
+        {
+            if (isAsked)
+                match.Find<GameplayView>().AskToLeave().Forget();
+            else
+                input.ReleaseAll();
+        });
+        match.Wait(0.3);
+        match.Ann.Side.Run(() => input.SetKey(Key.Space, false));
+        match.Wait(0.5);
+        Assert.True(match.Ann.Side.Run(() => match.Ann.Inventory.Behaviour!.CanUseSkill(InventorySlotType.Special)));
+        Assert.Empty(match.Errors);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

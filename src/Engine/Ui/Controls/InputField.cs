@@ -137,6 +137,7 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         Input.Typed -= Type;
         Input.KeyPressed -= Press;
         TextInputDevice?.Stop();
+        Input.SetComposition("");
         Show();
         OnEndEdit.Invoke(_text);
     }
@@ -181,17 +182,16 @@ public sealed partial class InputField : Selectable, IPointerClickHandler, ISele
         Apply();
     }
 
-    /// <summary>While an input method puts characters together, the keys are its own.</summary>
     private void Press(KeyPress press)
     {
-        if (Input.Composition.Length == 0 && press.Key == Key.Escape)
+        if (press.Key == Key.Escape)
         {
             Events.Select(null);
             return;
         }
 
         var copiesSecret = _isPassword && press is { Command: true, Key: Key.C or Key.X };
-        if (Input.Composition.Length == 0 && !copiesSecret && (MoveToLine(press) || _editor.Press(press, Clipboard)))
+        if (!copiesSecret && (MoveToLine(press) || _editor.Press(press, Clipboard)))
             Apply();
     }
 

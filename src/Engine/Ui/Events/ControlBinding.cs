@@ -62,14 +62,15 @@ public sealed partial class ControlBinding : UiBehaviour, IScreenControl
             Events.MoveTo(finger, CenterOnScreen + direction * push * _reach * ScreenScale.Of(Screen));
         }
 
+        // Whoever begins to write, or loses the window, has not let go.
         if (!isHeld)
-            Events.LetGo(finger);
+            Events.LetGo(finger, Input.IsInterrupted || isTyping || !Events.Enabled);
     }
 
     protected override void OnDisable()
     {
         if (_finger is { IsDown: true } finger)
-            Events.LetGo(finger);
+            Events.LetGo(finger, isCanceled: true);
     }
 
     private bool CanMouseAim => Input is { IsMouseUsed: true, IsMouseResting: false };

@@ -23,16 +23,18 @@ public sealed partial class EventSystem
             Move(pointer);
     }
 
-    public void LetGo(PointerEvent pointer)
+    /// <param name="pointer">The imagined finger.</param>
+    /// <param name="isCanceled">It was taken away, and clicks nothing.</param>
+    public void LetGo(PointerEvent pointer, bool isCanceled = false)
     {
         if (pointer.IsDown)
-            Release(pointer, canClick: true);
+            Release(pointer, isCanceled);
     }
 
     private void Press(PointerEvent pointer)
     {
         var target = pointer.Hit.SceneObject;
-        pointer.IsDown = true;
+        (pointer.IsDown, pointer.IsCanceled) = (true, false);
         pointer.IsDragging = false;
         pointer.UsesDragThreshold = true;
         LastPress = pointer.PressPosition = pointer.Position;
@@ -77,11 +79,11 @@ public sealed partial class EventSystem
         EventCalls.Send<IPointerUpHandler, PointerEvent>(pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
     }
 
-    private void Release(PointerEvent pointer, bool canClick)
+    private void Release(PointerEvent pointer, bool isCanceled)
     {
-        pointer.IsDown = false;
+        (pointer.IsDown, pointer.IsCanceled) = (false, isCanceled);
         EventCalls.Send<IPointerUpHandler, PointerEvent>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
-        if (canClick && pointer.CanClick && pointer.Clicked.Exists()
+        if (!isCanceled && pointer.CanClick && pointer.Clicked.Exists()
             && ReferenceEquals(EventCalls.FindHandler<IPointerClickHandler>(pointer.Hit.SceneObject), pointer.Clicked))
         {
             Clicking?.Invoke(pointer.Clicked);
@@ -125,7 +127,7 @@ public sealed partial class EventSystem
         foreach (var pointer in _ending)
         {
             if (pointer.IsDown)
-                Release(pointer, canClick: false);
+                Release(pointer, isCanceled: true);
 
             Enter(pointer, null);
         }

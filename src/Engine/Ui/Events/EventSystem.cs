@@ -126,9 +126,9 @@ public sealed partial class EventSystem : IRuntimeService
                 continue;
 
             // A press and a release within one frame still make a click.
-            Follow(pointer, _input.MousePosition, _input.IsHeld(button) || isPressed, isPressed, isCanceled: false);
+            Follow(pointer, _input.MousePosition, _input.IsHeld(button) || isPressed, isPressed, _input.IsInterrupted);
             if (isPressed && !_input.IsHeld(button))
-                Follow(pointer, _input.MousePosition, isDown: false, hasBegun: false, isCanceled: false);
+                Follow(pointer, _input.MousePosition, isDown: false, hasBegun: false, _input.IsInterrupted);
         }
 
         if (_input.Scroll == Vector2.Zero)
@@ -155,7 +155,7 @@ public sealed partial class EventSystem : IRuntimeService
         if (isDown || !pointer.IsDown)
             return;
 
-        Release(pointer, canClick: !isCanceled);
+        Release(pointer, isCanceled);
         if (pointer.PointerId >= 0)
         {
             Enter(pointer, null);

@@ -27,6 +27,9 @@ public sealed class PointerEvent
     public bool IsDown { get; internal set; }
     public bool IsDragging { get; internal set; }
 
+    /// <summary>Nobody let go: the window lost the mouse, or the control went away. Whoever aimed means no shot.</summary>
+    public bool IsCanceled { get; internal set; }
+
     /// <summary>A handler may switch this off when a drag becomes possible, to hear of the smallest way.</summary>
     public bool UsesDragThreshold { get; set; } = true;
 

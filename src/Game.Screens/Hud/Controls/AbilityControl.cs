@@ -46,6 +46,10 @@ public sealed partial class AbilityControl : SkillControl
             Input.SpecialInputUp(_moveJoystick.Exists() ? _moveJoystick.Direction : Vector2.Zero, (float)(Runtime.Current.Time.Now - start));
 
         _pressedAt = null;
+        if (inventory.Exists())
+            StopAiming(inventory, isCancelled: true);
+
+        IsAiming = false;
     }
 
     protected override void Hold(GameInventoryController inventory)

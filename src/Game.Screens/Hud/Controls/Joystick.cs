@@ -73,12 +73,14 @@ public abstract partial class Joystick : UiBehaviour, IPointerDownHandler, IPoss
 
     public void OnPointerUp(PointerEvent pointer)
     {
-        OnToucheEnded(pointer.Position);
+        if (IsPointerDown && !pointer.IsCanceled)
+            OnToucheEnded(pointer.Position);
+
         ResetJoystick();
         PointerUp();
     }
 
-    /// <summary>Lets go of the stick without a finger leaving it.</summary>
+    /// <summary>Takes the stick out of the finger's reach, which then means nothing by leaving it.</summary>
     public void ForceSetPointerUp()
     {
         PointerUp();

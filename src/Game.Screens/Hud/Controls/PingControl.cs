@@ -47,6 +47,9 @@ public sealed partial class PingControl : UiBehaviour, IPointerDownHandler, IPos
     public void OnPointerUp(PointerEvent pointer)
     {
         _pin.AnchoredPosition = Vector2.Zero;
+        if (pointer.IsCanceled)
+            return;
+
         if (!CanvasPoints.TryFindLocal(RectTransform, pointer.Position, out var place) || !RectTransform.Rect.Contains(place))
             PointAt(pointer.Position);
         else if (MainPlayer?.Behaviour is var player && player.Exists() && Camera.Main is var camera && camera.Exists())

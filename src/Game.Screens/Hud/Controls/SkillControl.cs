@@ -103,10 +103,10 @@ public abstract partial class SkillControl : Behaviour
     }
 
     /// <summary>Says something at the control, where nobody fights.</summary>
-    protected void Tell(string messageKey, float seconds = RefusalView.SecondsToRead)
+    protected void Tell(string messageKey, float seconds = RefusalView.SecondsToRead, params object?[] tokens)
     {
         if (GetComponentInParent<GameplayView>() is { } match)
-            match.Refusal.Show(View.RectTransform, Localize(messageKey), seconds);
+            match.Refusal.Show(View.RectTransform, Localize(messageKey, tokens), seconds);
     }
 
     /// <summary>What strikes at a place strikes where the mouse points, however far the stick is pushed.</summary>

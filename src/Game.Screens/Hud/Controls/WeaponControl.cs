@@ -37,10 +37,19 @@ public sealed partial class WeaponControl : SkillControl
             return;
 
         _hasExplainedExchange = true;
-        Tell(Devices.IsMouseUsed ? "gameplay_message_exchange_key" : "gameplay_message_exchange", SecondsToLearn);
+        Tell(Devices.IsMouseUsed ? "gameplay_message_exchange_key" : "gameplay_message_exchange", SecondsToLearn, Devices.NameOf(Key.E));
     }
 
     protected override void Press(GameInventoryController? inventory) => _pressedAt = Runtime.Current.Time.Now;
+
+    /// <summary>What is still aimed when the stick comes to rest was taken away.</summary>
+    protected override void LetGo(GameInventoryController? inventory)
+    {
+        if (IsAiming && inventory.Exists())
+            Input.FireWeapon(Direction, Slot, isCancelled: true);
+
+        IsAiming = false;
+    }
 
     protected override void Hold(GameInventoryController inventory)
     {

@@ -1,3 +1,4 @@
+using Engine.Input;
 using Game.Match.Animals;
 using Game.Platform.Collections;
 using Game.Platform.Preferences;
@@ -7,9 +8,14 @@ namespace Game.Screens.Widgets;
 
 /// <summary>A hint for those who wait.</summary>
 /// <param name="Key">The key of its text.</param>
-public readonly record struct Tip(string Key)
+public readonly partial record struct Tip(string Key)
 {
-    public string Message => Localize(Key);
+    [Dependency] private static partial InputState Input { get; }
+
+    private static readonly Key[] Steps = [Engine.Input.Key.W, Engine.Input.Key.A, Engine.Input.Key.S, Engine.Input.Key.D];
+
+    /// <summary>Some say which keys one runs with, and those are where the fingers lie, whatever is written on them.</summary>
+    public string Message => Localize(Key, string.Join(' ', Steps.Select(Input.NameOf)));
 }
 
 /// <summary>Hands out the hints that fit the player, in another order each time.</summary>

@@ -1,0 +1,20 @@
+using Engine.Input;
+
+namespace Engine.Ui;
+
+/// <summary>Shows what the player's keyboard has at the place of a key; the text names the letter of the common layout.</summary>
+public sealed partial class KeySign : Behaviour
+{
+    [Dependency] private partial InputState Input { get; }
+
+    private Key? _place;
+
+    protected override void Awake() => _place = GetComponent<Text>()!.Value is [>= 'A' and <= 'Z' and var letter] ? Key.A + (letter - 'A') : null;
+
+    /// <summary>Players may change the layout while they play.</summary>
+    protected override void OnEnable()
+    {
+        if (_place is { } place)
+            GetComponent<Text>()!.Value = Input.NameOf(place);
+    }
+}

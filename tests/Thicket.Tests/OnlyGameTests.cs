@@ -1,0 +1,67 @@
+using Thicket.Roles;
+
+namespace Thicket.Tests;
+
+public sealed class OnlyGameTests
+{
+    private readonly string _folder = Guid.NewGuid().ToString();
+
+    [Fact]
+    public void Of_two_starts_at_the_same_moment_one_plays()
+    {
+        using var first = new OnlyGame(_folder);
+        Assert.True(first.Enter(static () => false));
+
+        // The first one answers only once its window is there.
+        var looks = 0;
+        Assert.False(new OtherProgram(_folder, () => ++looks == 3).Plays);
+    }
+
+    [Fact]
+    public void Who_starts_it_again_while_it_ends_plays_as_soon_as_it_has()
+    {
+        var first = new OnlyGame(_folder);
+        Assert.True(first.Enter(static () => false));
+        using var hasLooked = new SemaphoreSlim(0);
+        var second = new OtherProgram(_folder, () =>
+        {
+            hasLooked.Release();
+            return false;
+        });
+        for (var i = 0; i < 2; i++)
+            hasLooked.Wait(TestContext.Current.CancellationToken);
+
+        Assert.True(second.IsWaiting);
+        first.Dispose();
+        Assert.True(second.Plays);
+    }
+
+    /// <summary>A thread stands for a program, for both can hold a place.</summary>
+    private sealed class OtherProgram
+    {
+        private readonly Thread _thread;
+        private bool _plays;
+
+        public OtherProgram(string folder, Func<bool> isTakenOver)
+        {
+            _thread = new Thread(() =>
+            {
+                using var game = new OnlyGame(folder);
+                _plays = game.Enter(isTakenOver);
+            });
+            _thread.Start();
+        }
+
+        public bool IsWaiting => _thread.IsAlive;
+
+        /// <summary>Whether it does, as soon as that is decided.</summary>
+        public bool Plays
+        {
+            get
+            {
+                _thread.Join();
+                return _plays;
+            }
+        }
+    }
+}
