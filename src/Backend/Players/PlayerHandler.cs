@@ -23,6 +23,7 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers, IArrival
     public async Task<DefaultAnswer> ChangeName(DefaultArgs name)
     {
         NameRules.Change(visit.Account, name.Parameter, visit.Now);
+        new TeamHandler(visit).ShowName();
         return new DefaultAnswer();
     }
 
