@@ -13,14 +13,14 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
     public async Task<CharacterUpgradeAnswer> UpgradeCharacterLevel(CharacterUpgradeArgs args)
     {
         var answer = UpgradeRules.Buy(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
-        new TeamHandler(visit).ShowCharacter();
+        new TeamHandler(visit).ShowMember();
         return answer;
     }
 
     public async Task<CharacterUpgradeAnswer> UpgradeCharacterAllLevel(CharacterUpgradeAllArgs args)
     {
         var answer = UpgradeRules.BuyAll(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
-        new TeamHandler(visit).ShowCharacter();
+        new TeamHandler(visit).ShowMember();
         return answer;
     }
 
@@ -44,7 +44,7 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
     public async Task<DefaultAnswer> ChangeCharSkin(ChangeSkinArgs args)
     {
         CharacterRules.Wear(visit.Account, args.CharId, args.SkinId);
-        new TeamHandler(visit).ShowCharacter();
+        new TeamHandler(visit).ShowMember();
         return new DefaultAnswer();
     }
 

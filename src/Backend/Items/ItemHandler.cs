@@ -16,7 +16,7 @@ internal sealed class ItemHandler(Visit visit) : IPlayerItems, ILoadouts, IMatch
             throw new RequestException(QuenzaCodes.NotFound, $"{args.CharKey} has another loadout.");
 
         LoadoutRules.Swap(visit.Account, args.LoadoutId, args.FromItemKey, args.ToItemKey);
-        new TeamHandler(visit).ShowCharacter();
+        new TeamHandler(visit).ShowMember();
         return new DefaultAnswer();
     }
 

@@ -47,7 +47,7 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers, IArrival
     public async Task<DefaultAnswer> ChangeChar(DefaultArgs charId)
     {
         CharacterRules.Select(visit.Account, charId.Parameter);
-        new TeamHandler(visit).ShowCharacter();
+        new TeamHandler(visit).ShowChoice();
         return new DefaultAnswer();
     }
 

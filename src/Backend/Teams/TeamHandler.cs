@@ -262,14 +262,12 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     /// <summary>Tells the others what the player is called now.</summary>
     public void ShowName()
     {
-        if (_desk.Lineups.Find(Me) is { Members.Count: > 1 } own)
-            _desk.Tell(own);
-
+        ShowMember();
         _desk.Show([Me]);
     }
 
-    /// <summary>Tells the others what the player's character is like now.</summary>
-    public void ShowCharacter()
+    /// <summary>Tells the others that the player has chosen another character.</summary>
+    public void ShowChoice()
     {
         if (_desk.Lineups.Find(Me) is not { Members.Count: > 1 } own)
             return;
@@ -278,6 +276,15 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         var news = new ChangeCharPush { PlayerId = Me, NewChar = CharacterRules.Find(visit.Account, charId), NewCharLoadout = LoadoutRules.Find(visit.Account, charId) };
         foreach (var member in own.Members)
             visit.Transaction.Send(member, ITeams.CharacterChanged, news);
+
+        _desk.Tell(own);
+    }
+
+    /// <summary>Tells the others what the player and his character are like now.</summary>
+    public void ShowMember()
+    {
+        if (_desk.Lineups.Find(Me) is { Members.Count: > 1 } own)
+            _desk.Tell(own);
     }
 
     /// <summary>Takes the invitation back if nobody answers it.</summary>

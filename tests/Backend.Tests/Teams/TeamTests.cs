@@ -365,7 +365,7 @@ public sealed class TeamTests : ServerTest
             account.Inventory.Touch();
         });
         await ICharacters.Over(bob).ChangeCharSkin(new ChangeSkinArgs { CharId = "cat", SkinId = 2 });
-        Assert.Equal(2u, Assert.Single(await ann.Hear(ITeams.CharacterChanged)).NewChar.ActiveSkin);
+        Assert.Equal(2u, (await ann.Hear(ITeams.Updated))[^1].Members[1].ActiveCharSkin);
         await IPlayers.Over(bob).ChangeName(new DefaultArgs { Parameter = "Robert" });
         Assert.Equal("Robert", (await ann.Hear(ITeams.Updated))[^1].Members[1].Name);
     }
