@@ -97,15 +97,16 @@ public sealed partial class ChatClientTests : BothSidesTest
     public void What_nobody_confirms_is_said_again_and_heard_once(bool hasArrived)
     {
         Begin();
-        Until(static () => Chat.IsConnected);
+        Say("a");
+        Until(static () => Chat.IsConnected && Heard.SequenceEqual(["a"]));
         (_isMute, _isDeaf) = (hasArrived, !hasArrived);
-        var sending = Chat.SendMessage("a");
+        var sending = Chat.SendMessage("b");
         var clanId = Caches.ClanCache.ClanId;
         Wait(seconds: 5);
         if (hasArrived)
-            Until(() => CountSaid() == 1);
+            Until(() => CountSaid() == 2);
 
-        Assert.Equal(["a"], Chat.UnderWay.Select(static message => message.Message));
+        Assert.Equal(["b"], Chat.UnderWay.Select(static message => message.Message));
         (_isMute, _isDeaf) = (false, false);
         Until(() =>
         {
@@ -113,8 +114,8 @@ public sealed partial class ChatClientTests : BothSidesTest
             return sending.IsCompleted;
         });
         Assert.Empty(Chat.UnderWay);
-        Assert.Equal(["a"], Heard);
-        Assert.Equal(1, CountSaid());
+        Assert.Equal(["a", "b"], Heard);
+        Assert.Equal(2, CountSaid());
 
         int CountSaid() => Server.Do(transaction => new ClanChat(transaction).FindLatest(clanId, 9).Count).Result;
     }
