@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Matches;
+using Backend.Teams;
 using Game.Account.Characters;
 using Game.Account.Tutorials;
 using Protos;
@@ -9,11 +10,19 @@ namespace Backend.Characters;
 /// <summary>Lets players upgrade, dress and win characters, and take them into matches.</summary>
 internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMatchPart
 {
-    public async Task<CharacterUpgradeAnswer> UpgradeCharacterLevel(CharacterUpgradeArgs args) =>
-        UpgradeRules.Buy(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
+    public async Task<CharacterUpgradeAnswer> UpgradeCharacterLevel(CharacterUpgradeArgs args)
+    {
+        var answer = UpgradeRules.Buy(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
+        new TeamHandler(visit).ShowMember();
+        return answer;
+    }
 
-    public async Task<CharacterUpgradeAnswer> UpgradeCharacterAllLevel(CharacterUpgradeAllArgs args) =>
-        UpgradeRules.BuyAll(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
+    public async Task<CharacterUpgradeAnswer> UpgradeCharacterAllLevel(CharacterUpgradeAllArgs args)
+    {
+        var answer = UpgradeRules.BuyAll(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
+        new TeamHandler(visit).ShowMember();
+        return answer;
+    }
 
     public async Task<DefaultAnswer> UpdateWeaponPoints(UpdateWeaponPointsArgs args)
     {
@@ -35,6 +44,7 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
     public async Task<DefaultAnswer> ChangeCharSkin(ChangeSkinArgs args)
     {
         CharacterRules.Wear(visit.Account, args.CharId, args.SkinId);
+        new TeamHandler(visit).ShowMember();
         return new DefaultAnswer();
     }
 

@@ -164,6 +164,13 @@ internal sealed class ChatConnection(World world, Stream stream, string? origin,
         if (!chat.IsMember(PlayerId, clanId) || !transaction.Count("chat", PlayerId, Messages))
             return false;
 
+        // The player's program says it again, since the line was lost before it could know.
+        if (chat.Find(clanId, message.Id) is { } heard)
+        {
+            Hear(ClanChat.Pack(clanId, heard));
+            return true;
+        }
+
         chat.Say(clanId, new ChatMessage
         {
             Id = message.Id,

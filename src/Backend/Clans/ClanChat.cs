@@ -24,9 +24,12 @@ internal sealed class ClanChat(Transaction transaction)
 
         // Whoever has left the clan since he began to listen hears no more of it.
         ChatConnection[] listeners = [.. connected.Where(listener => clan.FindMember(listener.PlayerId) != null)];
-        var packet = MqttPacket.Publish(ChatAddress.OfClan(clanId), 0, Encoding.UTF8.GetBytes(text)).Write();
+        var packet = Pack(clanId, text);
         transaction.Afterwards(() => transaction.Shared<ChatListeners>().Tell(listeners, packet));
     }
+
+    /// <summary>A message as the members' programs hear it.</summary>
+    public static byte[] Pack(string clanId, string message) => MqttPacket.Publish(ChatAddress.OfClan(clanId), 0, Encoding.UTF8.GetBytes(message)).Write();
 
     /// <summary>How the chat names somebody.</summary>
     public static UserInfo Describe(Participant player) =>
@@ -35,6 +38,10 @@ internal sealed class ClanChat(Transaction transaction)
     /// <summary>The last messages, newest first.</summary>
     public List<string> FindLatest(string clanId, int count) =>
         _database.Read("SELECT message FROM chat WHERE clan = ?1 ORDER BY key DESC LIMIT ?2", static row => row.GetString(0), clanId, Math.Clamp(count, 0, MostKept));
+
+    /// <summary>One of the messages that are kept.</summary>
+    public string? Find(string clanId, string messageId) =>
+        _database.Find("SELECT message FROM chat WHERE clan = ?1 AND instr(message, ?2) > 0 AND message ->> 'id' = ?2", clanId, messageId) as string;
 
     public void Remove(string clanId) => _database.Change("DELETE FROM chat WHERE clan = ?1", clanId);
 

@@ -285,7 +285,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
     private void RequireRoom(ClanRecord clan)
     {
         if (clan.Members.Count >= Config.ClanCapacity)
-            throw Refuse("The clan is full.");
+            throw Refuse(ClanRules.NoRoom);
     }
 
     private void Join(ClanRecord clan, Participant player, ChatMessageType news)
@@ -298,7 +298,7 @@ internal sealed class ClanHandler(Visit visit) : IClans, IMatchPart, IPresencePa
         NoteEntry(player);
         _book.Save(clan);
         player.Send(IClans.ApplicationApproved, clan.Summarize());
-        Say(clan, news, target: player);
+        Say(clan, news, visit.Player, player);
     }
 
     private void Leave(ClanRecord clan, Participant player, ChatMessageType news)

@@ -3,44 +3,56 @@ using Backend.Storage;
 namespace Backend.Friends;
 
 /// <summary>Who is a friend of whom, and who wants to be.</summary>
-internal sealed class FriendBook(Database database)
+internal sealed class FriendBook(Transaction transaction)
 {
+    /// <summary>A request that nobody has answered by then is gone, so that it takes nobody's place for good.</summary>
+    private const int SecondsToAnswer = 14 * 24 * 60 * 60;
+
+    private readonly Database _database = transaction.Database;
+    private readonly long _oldest = transaction.Now - SecondsToAnswer;
+
     public IReadOnlyList<string> FindFriends(string playerId) => ReadIds("SELECT friend FROM friends WHERE player = ?1", playerId);
 
-    public int CountFriends(string playerId) => (int)(long)database.Find("SELECT COUNT(*) FROM friends WHERE player = ?1", playerId)!;
+    public int CountFriends(string playerId) => (int)(long)_database.Find("SELECT COUNT(*) FROM friends WHERE player = ?1", playerId)!;
 
-    public bool AreFriends(string playerId, string other) => database.Find("SELECT 1 FROM friends WHERE player = ?1 AND friend = ?2", playerId, other) != null;
+    public bool AreFriends(string playerId, string other) => _database.Find("SELECT 1 FROM friends WHERE player = ?1 AND friend = ?2", playerId, other) != null;
 
     /// <summary>Who waits for the player's answer, the last one first.</summary>
-    public IReadOnlyList<string> FindReceived(string playerId) => ReadIds("SELECT requestor FROM friend_requests WHERE requestee = ?1 AND NOT is_declined ORDER BY sent_at DESC", playerId);
+    public IReadOnlyList<string> FindReceived(string playerId) => ReadIds("SELECT requestor FROM friend_requests WHERE requestee = ?1 AND NOT is_declined AND sent_at > ?2 ORDER BY sent_at DESC", playerId, _oldest);
 
     /// <summary>From whom the player waits for an answer. Nobody learns that he was declined.</summary>
-    public IReadOnlyList<string> FindSent(string playerId) => ReadIds("SELECT requestee FROM friend_requests WHERE requestor = ?1 AND NOT is_declined", playerId);
+    public IReadOnlyList<string> FindSent(string playerId) => ReadIds("SELECT requestee FROM friend_requests WHERE requestor = ?1 AND NOT is_declined AND sent_at > ?2", playerId, _oldest);
 
     /// <summary>When a request was sent, and whether it was declined.</summary>
     public (long SentAt, bool IsDeclined)? FindRequest(string requestor, string requestee) =>
-        database.Read("SELECT sent_at, is_declined FROM friend_requests WHERE requestee = ?1 AND requestor = ?2", static row => (row.GetInt64(0), row.GetBoolean(1)), requestee, requestor) is [var request] ? request : null;
+        _database.Read("SELECT sent_at, is_declined FROM friend_requests WHERE requestee = ?1 AND requestor = ?2 AND sent_at > ?3", static row => (row.GetInt64(0), row.GetBoolean(1)), requestee, requestor, _oldest) is [var request]
+            ? request
+            : null;
 
-    public void AddRequest(string requestor, string requestee, long now) => database.Change("INSERT OR REPLACE INTO friend_requests VALUES (?1, ?2, ?3, 0)", requestee, requestor, now);
+    public void AddRequest(string requestor, string requestee)
+    {
+        _database.Change("DELETE FROM friend_requests WHERE requestee = ?1 AND sent_at <= ?2", requestee, _oldest);
+        _database.Change("INSERT OR REPLACE INTO friend_requests VALUES (?1, ?2, ?3, 0)", requestee, requestor, transaction.Now);
+    }
 
-    public void Decline(string requestor, string requestee) => database.Change("UPDATE friend_requests SET is_declined = 1 WHERE requestee = ?1 AND requestor = ?2", requestee, requestor);
+    public void Decline(string requestor, string requestee) => _database.Change("UPDATE friend_requests SET is_declined = 1 WHERE requestee = ?1 AND requestor = ?2", requestee, requestor);
 
     public void Befriend(string playerId, string other)
     {
-        database.Change("DELETE FROM friend_requests WHERE (requestee = ?1 AND requestor = ?2) OR (requestee = ?2 AND requestor = ?1)", playerId, other);
-        database.Change("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", playerId, other);
+        _database.Change("DELETE FROM friend_requests WHERE (requestee = ?1 AND requestor = ?2) OR (requestee = ?2 AND requestor = ?1)", playerId, other);
+        _database.Change("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", playerId, other);
     }
 
-    public void Part(string playerId, string other) => database.Change("DELETE FROM friends WHERE (player = ?1 AND friend = ?2) OR (player = ?2 AND friend = ?1)", playerId, other);
+    public void Part(string playerId, string other) => _database.Change("DELETE FROM friends WHERE (player = ?1 AND friend = ?2) OR (player = ?2 AND friend = ?1)", playerId, other);
 
     public void Remove(string playerId)
     {
         foreach (var friend in FindFriends(playerId))
             Part(playerId, friend);
 
-        database.Change("DELETE FROM friend_requests WHERE requestee = ?1", playerId);
-        database.Change("DELETE FROM friend_requests WHERE requestor = ?1", playerId);
+        _database.Change("DELETE FROM friend_requests WHERE requestee = ?1", playerId);
+        _database.Change("DELETE FROM friend_requests WHERE requestor = ?1", playerId);
     }
 
-    private List<string> ReadIds(string query, string playerId) => database.Read(query, static row => row.GetString(0), playerId);
+    private List<string> ReadIds(string query, params object[] values) => _database.Read(query, static row => row.GetString(0), values);
 }

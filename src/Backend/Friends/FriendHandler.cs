@@ -17,7 +17,7 @@ internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IEra
     /// <summary>So many new accounts of one address do not fill somebody's list, of which friends could need a place.</summary>
     private static readonly RateLimit SameRequest = new(2, SecondsToRest);
 
-    private readonly FriendBook _book = new(visit.Database);
+    private readonly FriendBook _book = new(visit.Transaction);
 
     private string Me => visit.Player.Id;
 
@@ -53,7 +53,7 @@ internal sealed class FriendHandler(Visit visit) : IFriends, IPresencePart, IEra
 
         visit.Limit($"friend request to {other.Id}", SameRequest);
 
-        _book.AddRequest(Me, other.Id, visit.Now);
+        _book.AddRequest(Me, other.Id);
         other.Send(IFriends.Requested, new FriendRequestPush { Requestor = Describe(visit.Player) });
         return new DefaultAnswer();
     }

@@ -27,7 +27,7 @@ internal sealed class PlayerStatusHandler(Visit visit) : IPlayerStatuses, IPrese
 
         // His program shows no others. Those nearest to the player come first.
         var player = visit.Account.Player.Data;
-        var friends = new FriendBook(visit.Database).FindFriends(player.Id);
+        var friends = new FriendBook(visit.Transaction).FindFriends(player.Id);
         return new GetPlayerStatusAnswer
         {
             PlayersStatus =

@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Backend.Matches;
+using Backend.Teams;
 using Game.Account.Items;
 using Game.Account.Routes;
 using Protos;
@@ -15,6 +16,7 @@ internal sealed class ItemHandler(Visit visit) : IPlayerItems, ILoadouts, IMatch
             throw new RequestException(QuenzaCodes.NotFound, $"{args.CharKey} has another loadout.");
 
         LoadoutRules.Swap(visit.Account, args.LoadoutId, args.FromItemKey, args.ToItemKey);
+        new TeamHandler(visit).ShowMember();
         return new DefaultAnswer();
     }
 

@@ -23,6 +23,7 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers, IArrival
     public async Task<DefaultAnswer> ChangeName(DefaultArgs name)
     {
         NameRules.Change(visit.Account, name.Parameter, visit.Now);
+        new TeamHandler(visit).ShowName();
         return new DefaultAnswer();
     }
 
@@ -46,7 +47,7 @@ internal sealed class PlayerHandler(Visit visit) : IPlayers, IArrival
     public async Task<DefaultAnswer> ChangeChar(DefaultArgs charId)
     {
         CharacterRules.Select(visit.Account, charId.Parameter);
-        new TeamHandler(visit).ShowCharacter();
+        new TeamHandler(visit).ShowChoice();
         return new DefaultAnswer();
     }
 

@@ -32,6 +32,9 @@ internal sealed class Lineup(string leader, DataGameMode mode, string slotsGroup
 
     public HashSet<string> Invited { get; } = [];
 
+    /// <summary>Those whom the leader does not want any more. They still know the code, but may only come once he has invited them again.</summary>
+    public HashSet<string> SentAway { get; } = [];
+
     public string Leader => _members[0];
 
     /// <summary>The search for a match that is under way.</summary>

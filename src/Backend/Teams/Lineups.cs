@@ -27,6 +27,7 @@ internal sealed class Lineups
     {
         Uninvite(playerId);
         lineup.Invited.Add(playerId);
+        lineup.SentAway.Remove(playerId);
         _invitations[playerId] = (lineup, now);
     }
 
@@ -45,6 +46,7 @@ internal sealed class Lineups
     {
         Uninvite(playerId);
         ForgetWish(playerId);
+        lineup.SentAway.Remove(playerId);
         lineup.Add(playerId);
         _byMember[playerId] = lineup;
     }

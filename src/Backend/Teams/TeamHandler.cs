@@ -176,6 +176,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
             throw new RequestException(QuenzaCodes.NotFound, "no such member");
 
         _desk.Quit(args.MemberID);
+        own.SentAway.Add(args.MemberID);
         if (visit.Find(args.MemberID) is { IsOnline: true } removed && _desk.GetOrBegin(removed) is { } theirs)
             _desk.Tell(theirs);
 
@@ -187,6 +188,9 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         var lineup = _desk.Lineups.FindByCode(args.TeamId.Trim().ToLowerInvariant()) ?? throw new RequestException(QuenzaCodes.NotFound, "team does not exist");
         if (lineup.Members.Contains(Me))
             return new DefaultAnswer();
+
+        if (lineup.SentAway.Contains(Me))
+            throw Refuse("The leader of the team has sent the player away.");
 
         if (lineup.IsFull && !lineup.Invited.Contains(Me))
             throw Full();
@@ -215,6 +219,9 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         var own = Own;
         if (_desk.Lineups.FindWish(args.PlayerId) is not { } wish || wish.Lineup != own || wish.Asked != Me || visit.Find(args.PlayerId) == null || Presence.Find(args.PlayerId) != OnlineStatus.Online)
             throw new RequestException(QuenzaCodes.NotFound, "no such request");
+
+        if (own.Leader != Me && own.SentAway.Contains(args.PlayerId))
+            throw Refuse("Only the leader lets somebody in again whom he has sent away.");
 
         if (!own.Invited.Contains(args.PlayerId))
             MakeRoom(own);
@@ -252,8 +259,15 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         _desk.Quit(Me);
     }
 
-    /// <summary>Tells the others what the player's character is like now.</summary>
-    public void ShowCharacter()
+    /// <summary>Tells the others what the player is called now.</summary>
+    public void ShowName()
+    {
+        ShowMember();
+        _desk.Show([Me]);
+    }
+
+    /// <summary>Tells the others that the player has chosen another character.</summary>
+    public void ShowChoice()
     {
         if (_desk.Lineups.Find(Me) is not { Members.Count: > 1 } own)
             return;
@@ -262,6 +276,15 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
         var news = new ChangeCharPush { PlayerId = Me, NewChar = CharacterRules.Find(visit.Account, charId), NewCharLoadout = LoadoutRules.Find(visit.Account, charId) };
         foreach (var member in own.Members)
             visit.Transaction.Send(member, ITeams.CharacterChanged, news);
+
+        _desk.Tell(own);
+    }
+
+    /// <summary>Tells the others what the player and his character are like now.</summary>
+    public void ShowMember()
+    {
+        if (_desk.Lineups.Find(Me) is { Members.Count: > 1 } own)
+            _desk.Tell(own);
     }
 
     /// <summary>Takes the invitation back if nobody answers it.</summary>
@@ -281,7 +304,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
 
     /// <summary>They are friends or of one clan, so that no stranger comes between them.</summary>
     private bool IsClose(Participant player, string other) =>
-        new FriendBook(visit.Database).AreFriends(player.Id, other) || (player.Account.Clan.Data.Id is { Length: > 0 } clan && visit.Find(other)?.Account.Clan.Data.Id == clan);
+        new FriendBook(visit.Transaction).AreFriends(player.Id, other) || (player.Account.Clan.Data.Id is { Length: > 0 } clan && visit.Find(other)?.Account.Clan.Data.Id == clan);
 
     private static RequestException Refuse(string reason) => new(QuenzaCodes.PreconditionFailed, reason);
 
@@ -305,6 +328,7 @@ internal sealed class TeamHandler(Visit visit) : ITeams, IPresence, IArrival, IP
     {
         var own = Lead();
         _desk.Uninvite(playerId);
+        own.SentAway.Add(playerId);
         _desk.Resume(own);
     }
 

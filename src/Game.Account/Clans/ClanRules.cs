@@ -12,6 +12,9 @@ public static class ClanRules
 {
     public const int LongestDescription = 200;
 
+    /// <summary>The text of a refusal by which players' programs know that a clan is full.</summary>
+    public const string NoRoom = "The clan is full.";
+
     private const int ShortestName = 2;
     private const int LongestName = 12;
     private const int LongestLanguage = 10;

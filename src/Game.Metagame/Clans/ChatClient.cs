@@ -24,7 +24,9 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     /// <summary>Who stays connected for as long as this has no trouble any more.</summary>
     private const double LongestPause = 1 << MostDoublings;
 
+    /// <summary>What nobody has heard by then is said again.</summary>
     private const double SecondsToArrive = 10;
+
     private const double SecondsOfSleep = 30;
 
     private readonly Changes _changes = new();
@@ -35,8 +37,8 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     /// <summary>Messages travel at different speeds, so that the server may see them closer together.</summary>
     private readonly ChatPace _pace = new(ChatRules.MessagesAtOnce - 1);
 
-    /// <summary>Those of the player that nobody has heard yet.</summary>
-    private readonly HashSet<string> _underWay = [];
+    /// <summary>What the player has said and nobody has heard yet, the oldest first.</summary>
+    private readonly List<Speech> _underWay = [];
 
     private Reaction<string>? _following;
     private CancellationTokenSource _end = new();
@@ -47,9 +49,6 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
 
     /// <summary>Since when the player follows this clan, in Unix seconds. How it was before, others have told.</summary>
     private long _followedSince;
-
-    /// <summary>Nothing that was said before the present connection is missing.</summary>
-    private bool _hasCaughtUp;
 
     /// <summary>To whom the player listens, or tries to; nobody during matches.</summary>
     private string _heardId = "";
@@ -69,18 +68,10 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
 
     public IReadOnlyList<ChatMessage> Messages => Known(_messages.All);
 
+    public IReadOnlyList<ChatMessage> UnderWay => [.. Known(_underWay).Select(static speech => speech.Message)];
+
     public int UnreadCount => Messages.Count(message =>
         message.Timestamp > PlayerPreferences.LastSeenChatMessageTimestamp && message.Requestor?.PublicId != Player.PublicId && !ChatRules.IsMetaMessage(message));
-
-    public double SecondsToWait
-    {
-        get
-        {
-            // Whoever shows it looks again when time has passed.
-            _ = Runtime.Current.Time.UtcNow;
-            return Known(_pace.SecondsToWait(Now));
-        }
-    }
 
     public void Begin()
     {
@@ -105,28 +96,20 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         if (!ChatRules.IsProper(text))
             throw new RequestException(QuenzaCodes.BadRequest, "Nobody can say this.");
 
-        if (_line is not { IsConnected: true } line || _pace.SecondsToWait(Now) > 0)
+        if (_line is not { IsConnected: true })
             throw new RequestException(QuenzaCodes.PreconditionFailed, "The chat does not take anything now.");
 
-        var message = new ChatMessage
+        var speech = new Speech(new ChatMessage
         {
             Type = type,
             Message = text,
             Timestamp = Caches.Clock.Now(),
             PlayerId = Player.PublicId,
             Requestor = new UserInfo { PublicId = Player.PublicId, Name = Caches.Account.Player.Data.Name },
-        };
-        _underWay.Add(message.Id);
-        _pace.Say(Now);
+        });
+        _underWay.Add(speech);
         _changes.Raise();
-        line.Publish(ChatAddress.OfClan(_clanId), Encoding.UTF8.GetBytes(message.Write())).Forget();
-        var (clanId, due) = (_clanId, Now + SecondsToArrive);
-
-        // If the connection breaks meanwhile, the history tells whether it had arrived.
-        await GameTask.Until(() => !_underWay.Contains(message.Id) || Now >= due || _heardId != clanId || (_line != line && _hasCaughtUp));
-        if (_underWay.Remove(message.Id))
-            throw new RequestException(QuenzaCodes.Timeout, "Nobody may have heard it.");
-
+        await speech.Heard.Task;
         _counter.IncreaseChatMessagesCount();
     }
 
@@ -138,6 +121,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         _following?.Dispose();
         Phases.RemoveObserver(this);
         _end.Cancel();
+        _underWay.ToList().ForEach(GiveUp);
     }
 
     private T Known<T>(T value)
@@ -153,6 +137,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         {
             (_clanId, _followedSince) = (clanId, Caches.Clock.Now());
             _messages.Clear();
+            _underWay.ToList().ForEach(GiveUp);
             _changes.Raise();
         }
 
@@ -210,15 +195,54 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
             _line = line;
             _changes.Raise();
             FetchHistory(topic, listening.Token).Forget();
+            Speak(line, topic, listening.Token).Forget();
             var seen = Runtime.Current.Options.RealClock.SecondsSinceBoot;
             await GameTask.Until(() => !line.IsConnected || !Metagame.IsConnected || HasSlept(ref seen), end);
         }
         finally
         {
-            (_line, _hasCaughtUp) = (null, false);
+            _line = null;
             _changes.Raise();
             await listening.CancelAsync();
         }
+    }
+
+    /// <summary>Says what the player has to say, no faster than the clan takes it, and again what nobody confirms. The server knows by its id what it has heard before.</summary>
+    private async Task Speak(MqttClient line, string topic, CancellationToken end)
+    {
+        foreach (var speech in _underWay)
+            speech.DueAt = 0;
+
+        while (true)
+        {
+            await GameTask.Until(() => _pace.SecondsToWait(Now) <= 0 && _underWay.Exists(static speech => Now >= speech.DueAt), end);
+            var next = _underWay.Find(static speech => Now >= speech.DueAt)!;
+            if (next.WasSaid && IsPointless(next.Message))
+            {
+                GiveUp(next);
+                continue;
+            }
+
+            (next.WasSaid, next.DueAt) = (true, Now + SecondsToArrive);
+            _pace.Say(Now);
+            line.Publish(topic, Encoding.UTF8.GetBytes(next.Message.Write())).Forget();
+        }
+    }
+
+    /// <summary>Nobody could follow an invitation to a team that the player has left meanwhile.</summary>
+    private bool IsPointless(ChatMessage message) => message.Type == ChatMessageType.SystemMessageTeamInvite && message.Message != Caches.TeamCache.ActualTeam.Id;
+
+    private void Confirm(ChatMessage heard)
+    {
+        if (_underWay.Find(speech => speech.Message.Id == heard.Id) is { } speech && _underWay.Remove(speech))
+            speech.Heard.SetResult();
+    }
+
+    private void GiveUp(Speech speech)
+    {
+        _underWay.Remove(speech);
+        speech.Heard.SetCanceled();
+        _changes.Raise();
     }
 
     /// <summary>A machine that wakes up cannot tell for a while that the other side has given it up.</summary>
@@ -263,9 +287,8 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
             if (answer.Result == WebResult.Success && Read(answer.Body) is { } history)
             {
                 _listener.CatchUp([.. history.Except(_messages.All).Where(message => message.Timestamp >= _followedSince)]);
-                _hasCaughtUp = true;
                 _messages.Merge(history);
-                _underWay.ExceptWith(history.Select(static message => message.Id));
+                Array.ForEach(history, Confirm);
                 _changes.Raise();
                 return;
             }
@@ -294,9 +317,20 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         if (ChatMessage.Read(arrival.Payload) is not { } message || !_messages.Add(message))
             return true;
 
-        _underWay.Remove(message.Id);
+        Confirm(message);
         _changes.Raise();
         _listener.AddMessage(message);
         return true;
+    }
+
+    /// <summary>Something that the player says, until the clan has heard it.</summary>
+    private sealed class Speech(ChatMessage message)
+    {
+        public ChatMessage Message => message;
+        public TaskCompletionSource Heard { get; } = new();
+        public bool WasSaid { get; set; }
+
+        /// <summary>When it is said, or said again.</summary>
+        public double DueAt { get; set; }
     }
 }

@@ -16,18 +16,19 @@ public interface IClanChat
     /// <summary>The oldest first. Those for which <see cref="ChatRules.IsMetaMessage"/> is true only tell something of others.</summary>
     IReadOnlyList<ChatMessage> Messages { get; }
 
+    /// <summary>What the player has said and the clan may not have heard yet, the oldest first. It is said again by itself until somebody has.</summary>
+    IReadOnlyList<ChatMessage> UnderWay { get; }
+
     /// <summary>How much others have said since the player last looked.</summary>
     int UnreadCount { get; }
-
-    /// <summary>How long the player has to wait before he may say something more. Nobody hears what comes too fast.</summary>
-    double SecondsToWait { get; }
 
     /// <summary>Follows the player from now on, through clans and matches.</summary>
     void Begin();
 
     void MarkMessagesAsRead();
 
-    /// <summary>Says something to the clan, and ends when it has arrived. Until then whoever has typed it should keep it.</summary>
-    /// <exception cref="RequestException">It has not arrived, or may not: see <see cref="IsConnected"/>, <see cref="SecondsToWait"/> and <see cref="ChatRules.IsProper"/>.</exception>
+    /// <summary>Says something to the clan, and ends when it has arrived.</summary>
+    /// <exception cref="RequestException">It was not said, and the task fails at once: see <see cref="IsConnected"/> and <see cref="ChatRules.IsProper"/>.</exception>
+    /// <exception cref="OperationCanceledException">There is nobody any more to whom it should be said.</exception>
     Task SendMessage(string text, ChatMessageType type = ChatMessageType.UserMessage);
 }

@@ -77,6 +77,8 @@ public sealed class MetagameClanCache : MetagameCache<MetagameClanCache, DataCla
     /// <summary>Takes over what a login says. Nothing else of it is known then but who the members were.</summary>
     public override void UpdateCache(DataClan? data)
     {
+        // While there was no connection, nobody could tell him.
+        _kicked |= HasClan && string.IsNullOrEmpty(data?.Id);
         Forget();
         base.UpdateCache(data);
     }

@@ -16,6 +16,7 @@ namespace Game.Metagame.Clans;
 [Listens]
 public sealed partial class MetagameClanClient : IDisposable
 {
+    private readonly Reaction<string> _membership;
     private long _lastSeenPurchases;
 
     public MetagameClanClient()
@@ -28,6 +29,7 @@ public sealed partial class MetagameClanClient : IDisposable
         Pushes.Subscribe(IChestHelps.Updated, request => Cache.Helps.Update([request]));
         Pushes.Subscribe(IChestHelps.Deleted, request => Cache.Helps.Remove(request.RequestId));
         Pushes.Subscribe(IClans.MemberStatusUpdated, news => Cache.UpdateMemberStatus(news));
+        _membership = new Reaction<string>(null, () => Cache.ClanId, PlayerPreferences.ForgetClanApplication);
     }
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
@@ -188,6 +190,7 @@ public sealed partial class MetagameClanClient : IDisposable
 
     public void Dispose()
     {
+        _membership.Dispose();
         Pushes.Unsubscribe(IClans.ApplicationApproved);
         Pushes.Unsubscribe(IClanPackages.Claimed);
         Pushes.Unsubscribe(IClanPackages.Created);

@@ -40,13 +40,18 @@ public sealed partial class StandInPayments(Func<CorvixProductInfo, Task<string>
     /// <summary>Holds for the payments that begin from now on.</summary>
     public PaymentCourse Course { get; set; }
 
-    public async Task<string> Pay(CorvixProductInfo product)
+    public Task<string> Pay(CorvixProductInfo product) => Pay(product, static () => { });
+
+    /// <inheritdoc cref="Pay(CorvixProductInfo)"/>
+    /// <param name="charge">Takes the price. It runs once the store has the order, which it might refuse, and before that can bring anything.</param>
+    public async Task<string> Pay(CorvixProductInfo product, Action charge)
     {
         var course = Course;
         if (course == PaymentCourse.Cancelled)
             throw new PaymentException("Payment failed or canceled") { IsGivenUp = true };
 
         var transactionId = await sell(course == PaymentCourse.Disputed ? product with { Price = product.Price + 1 } : product);
+        charge();
         if (course == PaymentCourse.PaidLate)
         {
             TellLater(transactionId).Forget();

@@ -79,15 +79,13 @@ public sealed partial class MetagameTeamCache(MetagameCacheCollection caches) : 
         var self = data.Members.FirstOrDefault(member => member.Id == PlayerId);
         if (Account.IsTeamUpSidebarEnabled && self is { Status: TeamMemberStatus.Invited })
         {
-            // Whoever is not asked stays in his own team.
+            // Until he says yes, the player stays in his own team.
             _invitation = data;
-            if (PlayerPreferences.IsTeamUpDoNotDisturb || PlayerPreferences.IsSilenced(data.OwnerId))
-            {
-                NotifyObservers();
-                return;
-            }
+            NotifyObservers();
+            return;
         }
-        else if (_invitation?.Id == data.Id)
+
+        if (_invitation?.Id == data.Id)
         {
             _invitation = null;
 

@@ -28,6 +28,9 @@ public sealed class PageSource(string address, Uri? origin = null)
     public Uri? Find(string name) =>
         Base is { } place && Uri.TryCreate(place, name, out var file) && (file.IsFile ? IsBeside(file) : MayAsk(file)) ? file : null;
 
+    /// <summary>Whether an address is that of the page itself, or of a place on it.</summary>
+    public bool IsAt(string other) => Uri.TryCreate(other, UriKind.Absolute, out var file) && file == _page;
+
     /// <summary>Whether something lies in the page's own folder.</summary>
     public bool IsBeside(Uri file)
     {

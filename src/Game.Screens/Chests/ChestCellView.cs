@@ -36,7 +36,7 @@ public sealed partial class ChestCellView : Button
     [Bind] public PanelLook? Look => IsEmpty ? EmptyLook : IsUnlocked ? UnlockedLook : IsUnlocking ? UnlockingLook : LockedLook;
 
     /// <summary>What the unlocking takes altogether, or what is left of it.</summary>
-    [Bind] public string TimeText => IsEmpty || IsUnlocked ? "" : TimeTexts.SimplePrettyStringFromSeconds(IsUnlocking ? Present!.GetRemainingTime(Now) : Present!.TotalSecondsToOpen);
+    [Bind] public string TimeText => IsEmpty || IsUnlocked ? "" : IsUnlocking ? TimeTexts.PrettyStringFromSeconds(Present!.GetRemainingTime(Now)) : TimeTexts.SimplePrettyStringFromSeconds(Present!.TotalSecondsToOpen);
 
     /// <summary>Where the chest was won, which says how good it is; nothing once it unlocks.</summary>
     [Bind] public int League => IsLocked ? Present!.League : 0;

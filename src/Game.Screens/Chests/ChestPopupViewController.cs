@@ -101,13 +101,13 @@ public sealed partial class ChestPopupViewController : PopupController<ChestPopu
     public string Note => State switch
     {
         ChestState.CantUnlockOrEnqueue => Localize("another_unlock_in_progress"),
-        ChestState.CanEnqueue when !CanQueue => Localize("queue_for_subscribers", TimeTexts.SimplePrettyStringFromSeconds(Caches.ChestCache.UnlockingChest?.GetRemainingTime(Now) ?? 0)),
+        ChestState.CanEnqueue when !CanQueue => Localize("queue_for_subscribers", TimeTexts.PrettyStringFromSeconds(Caches.ChestCache.UnlockingChest?.GetRemainingTime(Now) ?? 0)),
         ChestState.None => Localize("chest_waits_its_turn"),
         _ => "",
     };
 
     [Bind] public string UnlockText => Localize("chest_start_unlock", TimeTexts.SimplePrettyStringFromSeconds(Chest.TotalSecondsToOpen));
-    [Bind] public string TimeLeft => TimeTexts.SimplePrettyStringFromSeconds(Chest.GetRemainingTime(Now));
+    [Bind] public string TimeLeft => TimeTexts.PrettyStringFromSeconds(Chest.GetRemainingTime(Now));
     [Bind] public int Gems => Chest.GetPrice(Now);
 
     [Bind] public string PriceText => Gems > 0 ? $"{Gems}" : Localize("free");

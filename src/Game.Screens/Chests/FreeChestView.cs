@@ -24,7 +24,7 @@ public sealed partial class FreeChestView : Button
     [Bind] public string Waiting => Caches.Account.Chests.Data.FreeChests.Count(static chest => chest.UnlockTimestamp <= (ulong)Now) is > 1 and var waiting ? $"{waiting}" : "";
 
     /// <summary>The time until it can be opened.</summary>
-    [Bind] public string TimeText => Chest is { } chest && !chest.IsUnlocked(Now) ? TimeTexts.SimplePrettyStringFromSeconds(chest.GetRemainingTime(Now)) : "";
+    [Bind] public string TimeText => Chest is { } chest && !chest.IsUnlocked(Now) ? TimeTexts.PrettyStringFromSeconds(chest.GetRemainingTime(Now)) : "";
 
     private static MetagameChest? Chest => Caches.ChestCache.FreeChest;
     private static long Now => Caches.Clock.Now();

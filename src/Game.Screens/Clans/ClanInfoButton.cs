@@ -36,6 +36,9 @@ public sealed partial class ClanInfoButton : UiBehaviour
     /// <summary>The player asks now; what comes of it, he is told wherever he is then.</summary>
     [Field] public ObjectEvent OnJoin { get; private set; } = new();
 
+    /// <summary>The clan has taken him without asking anybody.</summary>
+    [Field] public ObjectEvent OnEntered { get; private set; } = new();
+
     [Bind]
     public ClanInfoButtonState State => GetState(
         Caches.ClanCache.HasClan, (int)Caches.PlayerCache.Trophies, ScoreRequired, AutoApproves, Members >= Caches.Account.Config.ClanConfig.ClanCapacity, Requests.IsRequestSent(ClanId));
@@ -73,6 +76,12 @@ public sealed partial class ClanInfoButton : UiBehaviour
         : autoApproval ? scoreRequired > 0 ? ClanInfoButtonState.ScoreRequired : ClanInfoButtonState.Join
         : scoreRequired > 0 ? ClanInfoButtonState.ApprovalScoreRequired : ClanInfoButtonState.ApprovalRequired;
 
+    private async Task Ask()
+    {
+        if (await Requests.Execute(ClanId))
+            OnEntered.Invoke();
+    }
+
     [Handler]
     private void Join()
     {
@@ -87,7 +96,7 @@ public sealed partial class ClanInfoButton : UiBehaviour
             case ClanInfoButtonState.RequestSent or ClanInfoButtonState.Hidden:
                 break;
             default:
-                Requests.Execute(ClanId).Forget();
+                Ask().Forget();
                 OnJoin.Invoke();
                 break;
         }

@@ -173,6 +173,10 @@ public sealed partial class ClanInfoPopupViewController : PopupController<ClanIn
         {
             Wireframe.ShowLocalizedMessage(Localize("player_is_already_in_another_clan", AnnouncementItemFactory.Plain(application.ApplicantName)), ToastMessageType.ForbiddenAction);
         }
+        catch (RequestException refusal) when (refusal.Message == ClanRules.NoRoom)
+        {
+            Wireframe.ShowMessage("error_clan_full", ToastMessageType.ForbiddenAction);
+        }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             Wireframe.ShowMessage($"{key}_error", ToastMessageType.Error);

@@ -1,3 +1,4 @@
+using Game.Account.Clans;
 using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Clans;
@@ -46,12 +47,19 @@ public sealed partial class ClanJoinRequestHandler
             Note(clanId);
             return Tell("clan_application_sent", ToastMessageType.Confirmation);
         }
+        catch (RequestException refusal) when (refusal.Message == ClanRules.NoRoom)
+        {
+            return Tell("error_clan_full", ToastMessageType.ForbiddenAction);
+        }
         catch (Exception failure) when (failure is RequestException or OperationCanceledException)
         {
             return Tell("clan_join_error", ToastMessageType.Error);
         }
 
-        Note(clanId);
+        // Who is in the clan may leave it, and come back.
+        if (!isApproved)
+            Note(clanId);
+
         Analytics.Send(new AppliedForClan(clanId));
         Tell(isApproved ? "clan_join_success" : "clan_application_sent", ToastMessageType.Confirmation);
         if (isApproved)

@@ -91,7 +91,7 @@ public sealed partial class ClanSearchScreenViewController : MenuController<Clan
     {
         base.Present();
         Analytics.StartInteraction();
-        this.ReportShow();
+        this.ReportShow(mode: IsSearching ? "SEARCH" : "LANDING");
         _hadClan = Caches.ClanCache.HasClan;
         _membership = new Reaction<bool>(null, () => Caches.ClanCache.HasClan, Follow);
         if (!IsLocked)
@@ -189,6 +189,9 @@ public sealed partial class ClanSearchScreenViewController : MenuController<Clan
     }
 
     [Handler] private void Meet(ClanSearchRow row) => Present<ClanInfoPopupViewController>(new ClanVisit(row.Id, HasActions: true)).Forget();
+
+    /// <summary>The player is in the clan at once.</summary>
+    [Handler] private void ReportEntry() => this.ReportClick("JoinClanFromListResultButton");
 
     [Handler]
     private void Create()

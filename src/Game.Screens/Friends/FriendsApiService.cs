@@ -3,6 +3,7 @@ using Game.Account.Routes;
 using Game.Metagame;
 using Game.Metagame.Friends;
 using Game.Platform.Reporting;
+using Game.Screens.Hud;
 using Game.Screens.Navigation;
 using Game.Screens.Widgets;
 using Protos;
@@ -18,6 +19,7 @@ public sealed partial class FriendsApiService
     [Dependency] private partial InFlight InFlight { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
+    [Dependency] private partial Screens Screens { get; }
 
     private MetagameFriendsCache Known => Caches.FriendsCache;
 
@@ -57,7 +59,10 @@ public sealed partial class FriendsApiService
         if (Known.GetFriendByPartialId(requesteeId) != null)
             return Tell("error_already_friends", ToastMessageType.Warning);
 
-        if (Known.GetRequestReceivedByPartialId(requesteeId) != null || Known.GetRequestSentByPartialId(requesteeId) != null)
+        if (Known.GetRequestReceivedByPartialId(requesteeId) is { } request)
+            return await AskForYes(request);
+
+        if (Known.GetRequestSentByPartialId(requesteeId) != null)
             return Tell("error_friend_request_pending", ToastMessageType.Warning);
 
         try
@@ -68,12 +73,28 @@ public sealed partial class FriendsApiService
         {
             var refusal = failure as RequestException;
             Analytics.Send(new Asked(refusal?.Code ?? "", failure.Message));
-            return Refuse(Explain(refusal));
+            if (refusal?.Message != "friend request already received")
+                return Refuse(Explain(refusal));
+
+            // Both have asked at the same moment.
+            await Refresh();
+            return Known.GetRequestReceivedByPartialId(requesteeId) is { } crossed ? await AskForYes(crossed) : Tell("error_friend_request_pending", ToastMessageType.Warning);
         }
 
         Analytics.Send(new Asked(QuenzaCodes.Ok, "success"));
         Known.AddRequestSent(requesteeId);
         Tell("friend_request_sent_success_toast", ToastMessageType.Confirmation);
+        return true;
+    }
+
+    /// <summary>Whoever asks somebody who has asked him need not search for that request.</summary>
+    private async Task<bool> AskForYes(FriendProfile requestor)
+    {
+        var question = Localize("friend_request_crossed", AnnouncementItemFactory.Plain(requestor.Name));
+        if (!await Screens.Ask("friend_requests", question, yes: new("yes", PrimaryButtonType.Green), no: "no") || !await AcceptFriendRequest(requestor.Id))
+            return false;
+
+        Tell("friend_request_accepted", ToastMessageType.Confirmation);
         return true;
     }
 

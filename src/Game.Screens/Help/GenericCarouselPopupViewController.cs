@@ -13,9 +13,6 @@ public sealed partial class GenericCarouselPopupViewController : PopupController
     private int _pagesSeen;
     private Routine _reading;
 
-    /// <summary>The player has had the time to read everything.</summary>
-    public bool HasSeenAllPages => _pagesSeen == Model.Pages.Count;
-
     /// <summary>The player wants to do what the last page offers.</summary>
     public bool IsAccepted { get; private set; }
 

@@ -29,8 +29,8 @@ internal sealed partial class PlayRoad
             return;
 
         var isIntroduced = Caches.ItemCache.ShouldShowHealthKitIntroduction;
-        if (isIntroduced && !await IntroduceMedkit())
-            return;
+        if (isIntroduced)
+            await IntroduceMedkit();
 
         if (Caches.TeamCache.ActualGameMode?.Type.IsEventGameMode() == true)
             await PlayEvent();
@@ -48,7 +48,10 @@ internal sealed partial class PlayRoad
             return;
         }
 
-        if ((Caches.ItemCache.ShouldShowHealthKitIntroduction && !await IntroduceMedkit()) || Caches.PlayerCache.EventEnergy == null || await _downloads.Show(isTeam: true))
+        if (Caches.ItemCache.ShouldShowHealthKitIntroduction)
+            await IntroduceMedkit();
+
+        if (Caches.PlayerCache.EventEnergy == null || await _downloads.Show(isTeam: true))
             return;
 
         report(!Caches.PlayerCache.HasEnoughEnergyToEvent);
@@ -62,12 +65,11 @@ internal sealed partial class PlayRoad
             await team.ToggleReady();
     }
 
-    /// <returns>The player wants to go on.</returns>
-    private async Task<bool> IntroduceMedkit()
+    /// <summary>Tells the player once of what he can buy in matches. Whoever closes that goes on to his match.</summary>
+    private async Task IntroduceMedkit()
     {
-        var introduction = await Screens.Open<GenericCarouselPopupViewController>(Assets.Load<Introduction>("MedkitIntroduction")!);
-        PlayerPreferences.HasSeenHealthKitIntroduction = introduction is { HasSeenAllPages: true };
-        return introduction is { IsAccepted: true };
+        await Screens.Open<GenericCarouselPopupViewController>(Assets.Load<Introduction>("MedkitIntroduction")!);
+        PlayerPreferences.HasSeenHealthKitIntroduction = true;
     }
 
     private async Task PlayEvent()

@@ -6,6 +6,7 @@ using Game.Metagame;
 using Game.Metagame.Connection;
 using Game.Metagame.Matches;
 using Game.Metagame.Teams;
+using Game.Platform.Preferences;
 using Game.Platform.Texts;
 using Game.Screens.Ads;
 using Game.Screens.Navigation;
@@ -32,6 +33,7 @@ public sealed partial class MatchEntry : IDisposable
     [Dependency] private partial AdOffers Ads { get; }
     [Dependency] private partial IAppDelegate? App { get; }
     [Dependency] private partial Player Credentials { get; }
+    [Dependency] private partial PlayerPreferencesVolatile Session { get; }
 
     private const double SecondsToRead = 3;
 
@@ -151,6 +153,7 @@ public sealed partial class MatchEntry : IDisposable
             if (problem is { IsMatchLost: true } && App != null)
             {
                 visit.Unload();
+                Session.HasLostMatch = true;
                 App.RestartGame();
                 return;
             }

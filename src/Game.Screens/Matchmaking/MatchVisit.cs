@@ -492,6 +492,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
     private void Note(MatchState state)
     {
         _state = state;
+        Session.HasLostMatch = false;
         if (state == MatchState.Running)
             ReportSetup(hasQuit: false);
     }

@@ -17,10 +17,11 @@ public static partial class ScreenReports
     {
         /// <param name="availableRewards">What waits for the player there.</param>
         /// <param name="interaction">The name of the visit that it belongs to, if that goes on beside the others.</param>
-        public void ReportShow(string? availableRewards = null, string? interaction = null)
+        /// <param name="mode">Which of several screens in one it is.</param>
+        public void ReportShow(string? availableRewards = null, string? interaction = null, string? mode = null)
         {
             if (Runtime.Current.Find<MetagameCacheCollection>() is { } caches)
-                Analytics.Send(new Shown(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, new WalletParameters(caches), new StatusParameters(caches), availableRewards, Flow, FindInteraction(interaction)));
+                Analytics.Send(new Shown(screen.ScreenName, screen.ScreenId, screen.OriginalLocation, Kind, new WalletParameters(caches), new StatusParameters(caches), availableRewards, Flow, FindInteraction(interaction), mode));
         }
 
         /// <inheritdoc cref="ReportShow"/>
@@ -43,7 +44,7 @@ public static partial class ScreenReports
 
     [AnalyticsEvent("Interface_ScreenShow", HasCapitalKeys = true)]
     private sealed record Shown(
-        string ScreenName, string ScreenId, string OriginalLocation, string ScreenKind, WalletParameters Wallet, StatusParameters Status, string? AvailableRewards, string Flow, string InteractionId);
+        string ScreenName, string ScreenId, string OriginalLocation, string ScreenKind, WalletParameters Wallet, StatusParameters Status, string? AvailableRewards, string Flow, string InteractionId, string? Mode);
 
     [AnalyticsEvent("Interface_ScreenExit", HasCapitalKeys = true)]
     private sealed record Left(

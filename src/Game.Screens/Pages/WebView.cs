@@ -53,8 +53,9 @@ public sealed partial class WebView : UiBehaviour, IShapeObserver
             url = SecureNetworking.BuildAddress(url[..name], url[name..], query);
         }
 
-        if (Page != null)
-            _history.Push(Page.Address);
+        // A page that links to itself leads no further.
+        if (Page is { } page && !page.Source.IsAt(url))
+            _history.Push(page.Address);
 
         Open(url).Forget();
     }

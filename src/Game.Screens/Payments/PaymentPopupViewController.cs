@@ -74,9 +74,6 @@ public sealed partial class PaymentPopupViewController : PopupController<Payment
             return;
 
         _isPaid = true;
-        if (Course != PaymentCourse.Disputed)
-            Purse.Spend(Model.Price);
-
         Close();
     }
 

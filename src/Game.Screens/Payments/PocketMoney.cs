@@ -15,8 +15,12 @@ public sealed partial class PocketMoney
 
     [Dependency] private partial SafeClock Clock { get; }
 
+    private readonly Observable<int> _held = new();
+
     /// <summary>What the player has left.</summary>
-    [Bind] public int Left => First + PerDay * Math.Max(0, Today - (PlayerPreferences.FirstDayOfPocketMoney < 0 ? Today : PlayerPreferences.FirstDayOfPocketMoney)) - PlayerPreferences.SpentPocketMoney;
+    [Bind]
+    public int Left =>
+        First + PerDay * Math.Max(0, Today - (PlayerPreferences.FirstDayOfPocketMoney < 0 ? Today : PlayerPreferences.FirstDayOfPocketMoney)) - PlayerPreferences.SpentPocketMoney - _held.Value;
 
     private int Today => (int)(Clock.Now() / SecondsOfDay);
 
@@ -30,5 +34,31 @@ public sealed partial class PocketMoney
             PlayerPreferences.FirstDayOfPocketMoney = Today;
     }
 
-    public void Spend(int price) => PlayerPreferences.SpentPocketMoney += price;
+    /// <summary>Sets a price aside, so that nobody pays twice with the same money while an order is on its way.</summary>
+    public HeldPrice Hold(int price) => new(this, price);
+
+    /// <summary>Money that goes back to the player unless it is spent.</summary>
+    public sealed class HeldPrice : IDisposable
+    {
+        private readonly PocketMoney _purse;
+        private int _price;
+
+        internal HeldPrice(PocketMoney purse, int price)
+        {
+            (_purse, _price) = (purse, price);
+            purse._held.Value += price;
+        }
+
+        public void Spend()
+        {
+            PlayerPreferences.SpentPocketMoney += _price;
+            Dispose();
+        }
+
+        public void Dispose()
+        {
+            _purse._held.Value -= _price;
+            _price = 0;
+        }
+    }
 }

@@ -1,6 +1,7 @@
 using Engine.Ui;
 using Game.Metagame.Teams;
 using Game.Screens.Navigation;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Teams;
 
@@ -10,6 +11,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
     [Dependency] private partial TeamReplies Replies { get; }
     [Dependency] private partial MetagameTeamCache Team { get; }
     [Dependency] private partial Menus Menus { get; }
+    [Dependency] private partial SceneWireframe Wireframe { get; }
 
     private Reaction<bool>? _pending;
 
@@ -30,7 +32,7 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
         _pending = new Reaction<bool>(null, () => Model.IsPending(Team), isPending =>
         {
             if (wasPending && IsOpen)
-                Leave();
+                TellOfEnd();
 
             wasPending = isPending;
         });
@@ -69,6 +71,15 @@ public abstract partial class TeamQuestionController<TView> : PopupController<TV
         Leave();
         if (HasJoined)
             Menus.GoHome();
+    }
+
+    /// <summary>Whoever was about to say yes shall not wonder where the question went. Who is in that team already need not be told.</summary>
+    private void TellOfEnd()
+    {
+        if (!Team.ActualTeam.ContainsMemberWithId(Model.PlayerId))
+            Wireframe.ShowMessage("team_question_over", ToastMessageType.Warning);
+
+        Leave();
     }
 
     private void Leave()

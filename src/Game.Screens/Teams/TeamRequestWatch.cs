@@ -52,11 +52,31 @@ internal sealed partial class TeamRequestWatch : IDisposable
         }
         else if (IsAbsorbed)
             Postpone().Forget();
-        else if (Wireframe.CurrentViewController?.GetTopMostViewController() is not (TeamInvitePopupViewController or TeamInviteViewController))
+        else if (IsDeciding)
+            WaitForDecision().Forget();
+        else if (Top is not (TeamInvitePopupViewController or TeamInviteViewController))
             Ask(request).Forget();
     }
 
-    private bool IsAbsorbed => Wireframe.CurrentViewController?.GetTopMostViewController().GetType().IsDefined(typeof(AbsorbingAttribute), inherit: true) == true;
+    private IViewController? Top => Wireframe.CurrentViewController?.GetTopMostViewController();
+
+    private bool IsAbsorbed => Top?.GetType().IsDefined(typeof(AbsorbingAttribute), inherit: true) == true;
+
+    /// <summary>A popup waits for the player's answer. Company is welcome only while he looks for some.</summary>
+    private bool IsDeciding => Top is not (TeamInvitePopupViewController or TeamInviteViewController or TeamBuildingPopupViewController) && Top is ViewController top && top.View() is PopupView;
+
+    /// <summary>Nobody shall say yes to one thing while he taps on another.</summary>
+    private async Task WaitForDecision()
+    {
+        if (_isWaiting)
+            return;
+
+        _isWaiting = true;
+        await GameTask.Until(() => _isOver || !IsDeciding);
+        _isWaiting = false;
+        if (!_isOver)
+            Look(Team);
+    }
 
     /// <summary>Who has invited the player is turned down if he stays where he is, and hears from him otherwise.</summary>
     private async Task Postpone()

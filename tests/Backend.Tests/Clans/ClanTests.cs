@@ -113,7 +113,9 @@ public sealed class ClanTests : ServerTest
         await Refuses(QuenzaCodes.Conflict, () => Apply(dan, clanId));
         Wait(seconds: 24 * 60 * 60);
         await Apply(dan, clanId);
-        Assert.Equal(["SystemMessageAskedToJoin", "SystemMessageApplicationDenied", "SystemMessageAskedToJoin", "SystemMessageApplicationAccepted"], (await Chat(clanId))[..4]);
+        Assert.Equal(["SystemMessageAskedToJoin", "SystemMessageApplicationDenied", "SystemMessageAskedToJoin", "SystemMessageApplicationAccepted"], (await Chat(clanId)).Take(4).Select(static message => $"{message.Type}"));
+        var news = (await Chat(clanId))[3];
+        Assert.Equal((ann.Id, bob.Id), (news.Requestor?.PublicId, news.Target?.PublicId));
     }
 
     [Fact]
@@ -268,6 +270,6 @@ public sealed class ClanTests : ServerTest
     private static Task<GetClanAnswer> Look(TestPlayer player, string clanId) => IClans.Over(player).GetClan(new DefaultArgs { Parameter = clanId });
 
     /// <summary>What the clan has heard, the last first.</summary>
-    private Task<string[]> Chat(string clanId) => Server.Do(transaction =>
-        new ClanChat(transaction).FindLatest(clanId, 20).Select(static text => $"{ChatMessage.Read(System.Text.Encoding.UTF8.GetBytes(text))!.Type}").ToArray());
+    private Task<ChatMessage[]> Chat(string clanId) => Server.Do(transaction =>
+        new ClanChat(transaction).FindLatest(clanId, 20).Select(static text => ChatMessage.Read(System.Text.Encoding.UTF8.GetBytes(text))!).ToArray());
 }

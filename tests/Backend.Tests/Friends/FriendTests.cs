@@ -68,6 +68,24 @@ public sealed class FriendTests : ServerTest
     }
 
     [Fact]
+    public async Task Requests_that_nobody_answers_take_no_place_for_good()
+    {
+        var (ann, bob, cid, dan) = (await Login(), await Login(), await Login(), await Login());
+        await Ask(ann, bob.Id);
+        await Refuses("QOR-412 exceeded relationships limit", () => Ask(ann, cid.Id));
+        await Ask(cid, bob.Id);
+        await Refuses("QOR-412 exceeded received requests limit", () => Ask(dan, bob.Id));
+
+        Wait(seconds: 14 * 24 * 60 * 60);
+        Assert.Empty((await Look(ann)).SentFriendshipRequests);
+        Assert.Empty((await Look(bob)).ReceivedFriendshipRequests);
+        await Refuses("QOR-404 friend request does not exist", () => Accept(bob, ann));
+        await Ask(dan, bob.Id);
+        await Ask(ann, bob.Id);
+        await Accept(bob, ann);
+    }
+
+    [Fact]
     public async Task Strangers_who_are_alone_are_recommended_without_the_code_of_their_team()
     {
         var (ann, bob, cid, dan) = (await Login(), await Login(), await Login(), await Login());

@@ -1,3 +1,4 @@
+using Game.Account.Characters;
 using Game.Account.Connection;
 using Game.Account.Friends;
 using Game.Account.Matches;
@@ -203,6 +204,41 @@ public sealed class TeamTests : ServerTest
         Assert.NotEqual(code, own.Id);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_was_sent_away_comes_back_only_when_the_leader_wants_him_again(bool wasMember)
+    {
+        Config.ConfigGameMode.Slots[2].Requirements = null;
+        var (ann, bob, cid) = (await Login(), await Login(), await Login());
+        var code = (await ITeams.Over(ann).Create(new CreateTeamArgs { GameMode = "trio" })).Team.Id;
+        await Join(cid);
+        if (wasMember)
+        {
+            await Join(bob);
+            await ITeams.Over(ann).RemovePartyMember(new RemovePartyMemberArgs { MemberID = bob.Id });
+        }
+        else
+        {
+            await Invite();
+            await ITeams.Over(ann).CancelInvite(new CancelFriendInvite { FriendId = bob.Id });
+        }
+
+        await Refuses(QuenzaCodes.PreconditionFailed, () => Join(bob));
+        await ITeams.Over(bob).AskToJoin(new AskToJoinTeam { RequesteePlayerId = cid.Id });
+        await Refuses(QuenzaCodes.PreconditionFailed, () => ITeams.Over(cid).AcceptRequest(new TeamRequestArgs { PlayerId = bob.Id }));
+
+        // Whoever is wanted again may also leave, and come back by himself.
+        await Invite();
+        await ITeams.Over(bob).RejectInvite(Nothing);
+        await Join(bob);
+        Assert.Equal(3, (await TeamOf(ann)).Members.Count);
+
+        Task Join(TestPlayer player) => ITeams.Over(player).Join(new JoinTeamArgs { TeamId = code });
+
+        Task Invite() => ITeams.Over(ann).InviteFriend(new InviteFriendToTeamArgs { FriendId = bob.Id });
+    }
+
     [Fact]
     public async Task An_invitation_reserves_a_place_until_it_is_answered()
     {
@@ -316,6 +352,22 @@ public sealed class TeamTests : ServerTest
         await IPlayers.Over(bob).ChangeChar(new DefaultArgs { Parameter = "cat" });
         var news = Assert.Single(await ann.Hear(ITeams.CharacterChanged));
         Assert.Equal((bob.Id, 7u), (news.PlayerId, news.NewChar.Trophies));
+    }
+
+    [Fact]
+    public async Task A_member_shows_what_his_character_wears_and_what_he_is_called()
+    {
+        var (ann, bob) = await Pair();
+        await bob.Change(static account =>
+        {
+            account.Inventory.Data.Characters.Add(new DataCharacter { Id = "cat", IsUnlocked = true, Skins = { 2 } });
+            account.Inventory.Data.SelectedCharId = "cat";
+            account.Inventory.Touch();
+        });
+        await ICharacters.Over(bob).ChangeCharSkin(new ChangeSkinArgs { CharId = "cat", SkinId = 2 });
+        Assert.Equal(2u, (await ann.Hear(ITeams.Updated))[^1].Members[1].ActiveCharSkin);
+        await IPlayers.Over(bob).ChangeName(new DefaultArgs { Parameter = "Robert" });
+        Assert.Equal("Robert", (await ann.Hear(ITeams.Updated))[^1].Members[1].Name);
     }
 
     private static async Task<Team> TeamOf(TestPlayer player) => (await IPresence.Over(player).SetPlayerOnline(Nothing)).Team;

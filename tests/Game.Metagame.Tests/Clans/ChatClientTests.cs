@@ -20,6 +20,7 @@ public sealed partial class ChatClientTests : BothSidesTest
     private AccountListener? _listener;
     private volatile bool _isCut;
     private volatile bool _isMute;
+    private volatile bool _isDeaf;
     private int _calls;
 
     [Dependency] private static partial IClanChat Chat { get; }
@@ -88,6 +89,53 @@ public sealed partial class ChatClientTests : BothSidesTest
         Wait(sending);
         Assert.True(sending.IsCompletedSuccessfully);
         Assert.Equal(["a", "b"], Heard);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_nobody_confirms_is_said_again_and_heard_once(bool hasArrived)
+    {
+        Begin();
+        Say("a");
+        Until(static () => Chat.IsConnected && Heard.SequenceEqual(["a"]));
+        (_isMute, _isDeaf) = (hasArrived, !hasArrived);
+        var sending = Chat.SendMessage("b");
+        var clanId = Caches.ClanCache.ClanId;
+        Wait(seconds: 5);
+        if (hasArrived)
+            Until(() => CountSaid() == 2);
+
+        Assert.Equal(["b"], Chat.UnderWay.Select(static message => message.Message));
+        (_isMute, _isDeaf) = (false, false);
+        Until(() =>
+        {
+            Wait(seconds: 0.1);
+            return sending.IsCompleted;
+        });
+        Assert.Empty(Chat.UnderWay);
+        Assert.Equal(["a", "b"], Heard);
+        Assert.Equal(2, CountSaid());
+
+        int CountSaid() => Server.Do(transaction => new ClanChat(transaction).FindLatest(clanId, 9).Count).Result;
+    }
+
+    [Fact]
+    public void Nobody_hears_late_of_a_team_that_is_no_more()
+    {
+        Begin();
+        Until(static () => Chat.IsConnected);
+        Caches.TeamCache.UpdateCache(new Protos.Team { Id = "left" });
+        _isDeaf = true;
+        var (talk, call) = (Chat.SendMessage("a"), Chat.SendMessage("left", ChatMessageType.SystemMessageTeamInvite));
+        Wait(seconds: 1);
+        Cut();
+        _isDeaf = false;
+        Caches.TeamCache.UpdateCache(new Protos.Team { Id = "another" });
+        ComeBack();
+        Until(() => talk.IsCompleted && call.IsCompleted);
+        Assert.True(talk.IsCompletedSuccessfully && call.IsCanceled);
+        Assert.Equal(["a"], Heard);
     }
 
     [Fact]
@@ -176,14 +224,15 @@ public sealed partial class ChatClientTests : BothSidesTest
         Begin();
         Until(() => Chat.IsConnected);
         string[] said = [.. Enumerable.Range(0, 12).Select(static i => $"{i}")];
+        var sending = new List<Task>();
         foreach (var text in said)
+            sending.Add(Chat.SendMessage(text));
+
+        Until(() =>
         {
-            while (Chat.SecondsToWait > 0)
-                Wait(Chat.SecondsToWait);
-
-            Wait(Chat.SendMessage(text));
-        }
-
+            Wait(seconds: 0.1);
+            return sending.TrueForAll(static task => task.IsCompleted);
+        });
         Assert.Equal(said, Heard);
         Assert.Equal(QuenzaCodes.BadRequest, Fail(Chat.SendMessage(new string('a', ChatRules.LongestMessage + 1))));
     }
@@ -253,7 +302,7 @@ public sealed partial class ChatClientTests : BothSidesTest
         _lines.Add(stream);
         var (near, far) = DuplexStream.CreatePair();
         Server.AcceptChat(far);
-        Carry(stream, near, static () => true).Forget();
+        Carry(stream, near, () => !_isDeaf).Forget();
         Carry(near, stream, () => !_isMute).Forget();
     }
 

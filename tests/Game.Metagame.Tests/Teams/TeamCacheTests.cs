@@ -1,7 +1,5 @@
 using Game.Account.Modes;
 using Game.Metagame.Teams;
-using Game.Platform.Clock;
-using Game.Platform.Preferences;
 using Protos;
 
 namespace Game.Metagame.Tests.Teams;
@@ -11,18 +9,17 @@ public sealed class TeamCacheTests : CacheTest
     private MetagameTeamCache Cache => Caches.TeamCache;
 
     [Fact]
-    public void Invitations_of_silenced_players_change_nothing()
+    public void An_invitation_changes_nothing_by_itself()
     {
         Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["team_up_sidebar"] = "true" } };
         Account.Player.Data.Id = "ann";
         Cache.UpdateCache(Describe("own", Member("ann")));
-        PlayerPreferences.AddSilencedPlayerToList(new SilencedPlayer("bob", Runtime.Time.UtcNow.ToEpoch()));
         Cache.UpdateCache(Describe("theirs", Member("bob"), Member("ann", TeamMemberStatus.Invited)));
         Assert.Equal((true, "own"), (Cache.HasPendingInvitation, Cache.ActualTeam.Id));
 
         Cache.UpdateCache(Describe("others", Member("cid"), Member("ann", TeamMemberStatus.Invited)));
         Cache.UpdateCache(Describe("own", Member("ann")));
-        Assert.Equal("own", Cache.PreviousTeam.Id);
+        Assert.Equal(("own", ""), (Cache.ActualTeam.Id, Cache.PreviousTeam.Id));
         Cache.SetTeamUpInvitationConsumed();
         Assert.False(Cache.HasPendingInvitation);
     }

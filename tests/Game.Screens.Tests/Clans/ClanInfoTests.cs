@@ -35,6 +35,40 @@ public sealed class ClanInfoTests : ScreenTest
     }
 
     [Fact]
+    public void Who_finds_no_room_in_a_clan_is_told_so_on_both_sides()
+    {
+        Open<ClanInfoPopupViewController>();
+        Answer("metagame.clanHandler.approveApplication", static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, ClanRules.NoRoom));
+        Tap("accept");
+        See("This clan is full", "Want to join: 2");
+        GoBack();
+
+        Account.Clan.Replace(null);
+        Answer(Apply, static _ => throw new RequestException(QuenzaCodes.PreconditionFailed, ClanRules.NoRoom));
+        Wait(6);
+        Open<ClanInfoPopupViewController>(Account);
+        Tap("Ask to join");
+        See("This clan is full");
+    }
+
+    [Fact]
+    public void Who_was_in_a_clan_may_ask_it_again()
+    {
+        Open<ClanInfoPopupViewController>();
+        GoBack();
+        Account.Clan.Replace(null);
+        Answer(Apply, static _ => new ClanApplicationAnswer());
+        Open<ClanInfoPopupViewController>(Account);
+        Tap("Ask to join");
+        Hear(IClans.ApplicationApproved, new DataClan { Id = ClanSamples.Id, Name = "Otters" });
+        Wait(0.1);
+        Hear(IClans.RemovedFromClan, new DefaultArgs());
+        Wait(0.1);
+        Open<ClanInfoPopupViewController>(Account);
+        Assert.True(CanTap("Ask to join"));
+    }
+
+    [Fact]
     public void A_stranger_asks_once_a_day()
     {
         var asked = 0;

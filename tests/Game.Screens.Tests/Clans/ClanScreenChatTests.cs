@@ -80,6 +80,26 @@ public sealed class ClanScreenChatTests : ScreenTest
     }
 
     [Fact]
+    public void What_nobody_may_have_heard_yet_says_so()
+    {
+        OpenChat(("mate1", "a", -Minute));
+        var delay = new TaskCompletionSource();
+        Chat.Delay = delay.Task;
+        foreach (var text in new[] { "b", "c" })
+        {
+            Write("draft", text);
+            Tap("send");
+        }
+
+        Wait(3);
+        Assert.Equal("", Find<InputField>("draft").Text);
+        Assert.Equal(["Bo 11:59 a", "勇敢的小狮子 On its way... b", "勇敢的小狮子 On its way... c"], Rows("lines"));
+        delay.SetResult();
+        Wait(1);
+        Assert.Equal(["Bo 11:59 a", "勇敢的小狮子 12:00 b", "勇敢的小狮子 12:00 c"], Rows("lines"));
+    }
+
+    [Fact]
     public void Two_taps_on_a_call_for_help_help_once()
     {
         OpenChat();
@@ -94,6 +114,22 @@ public sealed class ClanScreenChatTests : ScreenTest
         TapTwice(Find<Button>("help"));
         Wait(1);
         Assert.Equal((1, gold + 10, false), (helps, Account.Wallet.Gold, Shows("+10")));
+    }
+
+    [Fact]
+    public void Who_leads_a_clan_is_led_to_those_who_want_to_join()
+    {
+        OpenChat();
+        Chat.Hear("eve", "", type: ChatMessageType.SystemMessageAskedToJoin);
+        Wait(1);
+        Tap("decide");
+        On<ClanInfoPopupViewController>();
+        See("Want to join: 2", "小浣熊");
+        Answer("metagame.clanHandler.getClan", static _ => throw new RequestException(QuenzaCodes.Unknown));
+        Answer("metagame.clanHandler.denyApplication", static _ => new DefaultAnswer { Code = QuenzaCodes.Ok });
+        Tap("reject");
+        GoBack();
+        Assert.False(Shows("decide"));
     }
 
     [Fact]

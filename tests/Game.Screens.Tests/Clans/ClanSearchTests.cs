@@ -82,6 +82,16 @@ public sealed class ClanSearchTests : ScreenTest
     }
 
     [Fact]
+    public void Who_lost_his_clan_while_nobody_could_tell_him_learns_it_later()
+    {
+        Open<ClanScreenViewController>();
+        Runtime.Get<Game.Metagame.MetagameCacheCollection>().ClanCache.UpdateCache(null);
+        Wait(1);
+        Assert.False(Top is ClanScreenViewController);
+        See("You are not in that clan any more");
+    }
+
+    [Fact]
     public void A_new_clan_is_paid_once_and_only_if_it_comes_to_be()
     {
         var asked = new List<ClanCreationArgs>();

@@ -126,7 +126,7 @@ public sealed class FriendsTests : ScreenTest
     [InlineData("5f3a91c", null, "Nobody has that code. Is it still right?")]
     [InlineData("4f1c09ab", null, "That did not work. Please try again!")]
     [InlineData("00000002", null, "You are friends already!")]
-    [InlineData("5F3A91C2", "friend request already received", "You have asked each other already. Now it takes a yes!")]
+    [InlineData("5F3A91C2", "friend request already received", "You have asked already. Now it takes a yes!")]
     [InlineData("5f3a91c2", "", "Friend request sent!")]
     public void A_code_finds_a_friend(string code, string? refusal, string expected)
     {
@@ -142,6 +142,29 @@ public sealed class FriendsTests : ScreenTest
         See(expected);
         Assert.Equal(refusal == null ? [] : [code.ToLowerInvariant()], asked);
         Assert.Equal(refusal != "", Top is EnterFriendCodeViewController);
+    }
+
+    [Fact]
+    public void Of_two_who_ask_each_other_the_second_only_has_to_say_yes()
+    {
+        Open<EnterFriendCodeViewController>();
+        var crossed = new FriendProfile { Id = "5f3a91c2-bo", Name = "<b>Bo" };
+        Answer(Create, static _ => throw new RequestException(QuenzaCodes.Conflict, "friend request already received"));
+        Answer(Lists, _ => new GetRelationshipsResponse { ReceivedFriendshipRequests = { crossed } });
+        Answer(Accept, _ => new FriendAcceptResponse { Requestor = crossed });
+        Write("code", "5f3a91c2");
+        Tap("ask");
+        See("<\rb>Bo has asked you already. Do you want to be friends?");
+        Tap("No, thanks");
+        On<EnterFriendCodeViewController>();
+
+        // By now he is known to wait, and nobody asks the server again.
+        Answer(Create, static _ => throw new RequestException(QuenzaCodes.Unknown));
+        Tap("ask");
+        Tap("Yes!");
+        See("You are friends now!");
+        Assert.Equal("5f3a91c2-bo", Assert.Single(Known.Friends).Id);
+        Assert.False(Top is EnterFriendCodeViewController);
     }
 
     [Fact]

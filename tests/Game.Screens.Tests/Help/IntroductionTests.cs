@@ -21,9 +21,8 @@ public sealed class IntroductionTests : ScreenTest
         Tap("Next");
         Tap("Next");
         Assert.False(CanTap("last"));
-        Assert.False(On<GenericCarouselPopupViewController>().HasSeenAllPages);
         Wait(3);
         Tap("last");
-        Assert.True(await end is { HasSeenAllPages: true, IsAccepted: true });
+        Assert.True(await end is { IsAccepted: true });
     }
 }

@@ -86,6 +86,21 @@ public sealed class RemindersTests : ScreenTest, IAnalyticsLogger
         Assert.Equal("Event", _played);
     }
 
+    [Fact]
+    public void Whoever_does_not_want_to_read_about_medkits_plays_and_hears_no_more_of_them()
+    {
+        Runtime.Get<GameAnalytics>().AddLogger(this);
+        Open<MainMenuController>();
+        Account.Player.Data.MaxTrophies = 600;
+        Account.Player.Touch();
+        Hear(ITeams.Updated, new Team { Id = "k7m2q", GameMode = "solo", Members = { new TeamMember { Id = "ann", Name = "Ann", ActiveChar = "cat" } } });
+        Tap("Battle!");
+        On<GenericCarouselPopupViewController>();
+        GoBack();
+        Assert.Contains("PlayButtonAttempt", _events);
+        Assert.False(Runtime.Get<MetagameCacheCollection>().ItemCache.ShouldShowHealthKitIntroduction);
+    }
+
     private void GoToMatch()
     {
         Runtime.Get<GameAnalytics>().AddLogger(this);

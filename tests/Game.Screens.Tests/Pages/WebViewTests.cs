@@ -81,6 +81,19 @@ public sealed class WebViewTests : ScreenTest, IPictureDecoder
     }
 
     [Fact]
+    public void A_page_that_links_to_itself_leads_no_further()
+    {
+        var view = Show("<a class=button href='news.html'>Again</a><a class=button href='#end'>Down</a>");
+        foreach (var link in new[] { "Again", "Down" })
+        {
+            var heard = _heard.Count;
+            Press(view, link);
+            Assert.True(Comes(() => _heard.Count > heard));
+            Assert.False(view.CanGoBack);
+        }
+    }
+
+    [Fact]
     public void A_page_that_is_not_there_says_so()
     {
         var view = Make();

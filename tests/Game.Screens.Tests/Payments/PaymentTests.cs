@@ -5,16 +5,19 @@ using Game.Screens.Payments;
 
 namespace Game.Screens.Tests.Payments;
 
-public sealed class PaymentTests : ScreenTest
+public sealed partial class PaymentTests : ScreenTest
 {
+    [Dependency] private static partial PocketMoney Purse { get; }
+
     private readonly List<(int Price, string Receipt)> _sold = [];
     private readonly List<string> _told = [];
     private readonly Task<string> _paying;
+    private TaskCompletionSource? _order;
 
     public PaymentTests()
     {
         Open<HowDoesItWorkPopupViewController>();
-        var store = new StandInPayments(order => Task.FromResult(Sell(order.Price)), receipt =>
+        var store = new StandInPayments(order => Sell(order.Price), receipt =>
         {
             _told.Add(receipt);
             return Task.CompletedTask;
@@ -46,6 +49,32 @@ public sealed class PaymentTests : ScreenTest
         Assert.Empty(_sold);
     }
 
+    [Theory]
+    [InlineData("Paw Pay", 600)]
+    [InlineData("Snail Bank", 600)]
+    [InlineData("Chewed card", 0)]
+    public void Money_is_gone_once_the_store_has_the_order(string method, int spent)
+    {
+        _order = new TaskCompletionSource();
+        Tap(method);
+        Tap("Pay");
+        Wait(1);
+        Assert.Equal((0, 6000 - spent), (PlayerPreferences.SpentPocketMoney, Purse.Left));
+        _order.SetResult();
+        Wait(0.1);
+        Assert.Equal((spent, 6000 - spent), (PlayerPreferences.SpentPocketMoney, Purse.Left));
+    }
+
+    [Fact]
+    public async Task Who_is_refused_keeps_his_money()
+    {
+        _order = new TaskCompletionSource();
+        Tap("Pay");
+        _order.SetException(new PaymentException("Nobody sells that."));
+        await Assert.ThrowsAsync<PaymentException>(() => _paying);
+        Assert.Equal((0, 6000), (PlayerPreferences.SpentPocketMoney, Purse.Left));
+    }
+
     [Fact]
     public void Play_money_comes_to_an_end_and_grows_again()
     {
@@ -60,8 +89,11 @@ public sealed class PaymentTests : ScreenTest
         Assert.Equal((600, 6500), (Assert.Single(_sold).Price, PlayerPreferences.SpentPocketMoney));
     }
 
-    private string Sell(int price)
+    private async Task<string> Sell(int price)
     {
+        if (_order != null)
+            await _order.Task;
+
         _sold.Add((price, "receipt"));
         return "receipt";
     }

@@ -80,6 +80,34 @@ public sealed class TeamRequestTests : ScreenTest
     }
 
     [Fact]
+    public async Task Nobody_is_asked_while_he_decides_about_something_else()
+    {
+        var question = Runtime.Get<Screens>().Ask("notice", "Shall all be gone?", yes: "yes", no: "no");
+        Wait(1);
+        Invite();
+        See("Shall all be gone?");
+        Tap("No, thanks");
+        Assert.False(await question);
+        Wait(1);
+        On<TeamInvitePopupViewController>();
+
+        // He has left his team just as the player was about to say yes.
+        Hear(ITeams.Updated, new Team { Id = "k7" });
+        Wait(0.6);
+        On<MainMenuController>();
+        See("Too late: nobody waits for your answer any more.");
+    }
+
+    [Fact]
+    public void Who_is_invited_stays_in_his_own_team_until_he_says_yes()
+    {
+        var own = Account.Get<Team>().Data;
+        Invite();
+        On<TeamInvitePopupViewController>();
+        Assert.Equal(own, Account.Get<Team>().Data);
+    }
+
+    [Fact]
     public void Of_two_who_ask_at_once_both_get_an_answer()
     {
         Wish();

@@ -60,6 +60,13 @@ public static partial class PlayerPreferences
 
     public static void SetClanApplicationDate(string clanId, DateTime date) => SetString(ClanApplicationDate(clanId), date.ToBinary().ToString(CultureInfo.InvariantCulture));
 
+    /// <summary>A clan that has taken the player may be asked again once he has left it.</summary>
+    public static void ForgetClanApplication(string clanId)
+    {
+        Store.Delete(ClanApplicationDate(clanId));
+        Store.Save();
+    }
+
     [OfPlayer("ClanApplicationDate_{clanId}")] private static partial string ClanApplicationDate(string clanId);
 
     /// <summary>Names the moment up to which the player has read letters of a type.</summary>

@@ -50,6 +50,9 @@ public sealed class PlayerPreferencesVolatile
     public bool ShowLevelOnGameplay { get; set; }
     public bool IsDeviceReported { get; set; }
 
+    /// <summary>The player was thrown out of a match, and has not come back to it yet.</summary>
+    public bool HasLostMatch { get; set; }
+
     /// <summary>Whether the match that is being looked for costs energy.</summary>
     public bool IsPayingEnergy { get; set; }
 

@@ -30,19 +30,28 @@ internal sealed partial class ChatLineMaker
         DateTime? before = null;
         foreach (var said in Chat.Messages)
         {
-            if ((ChatRules.IsMetaMessage(said) ? DescribeArrival(said) : said) is not { } message)
-                continue;
+            if ((ChatRules.IsMetaMessage(said) ? DescribeArrival(said) : said) is { } message)
+                AddDated(message, Describe(message));
+        }
 
-            var moment = Runtime.Current.Time.ToLocal(DateTimeExtensions.FromEpoch(message.Timestamp));
-            if (before is { } last && last.Day != moment.Day)
-                Add(new ChatDay(NameDay(moment)));
-
-            Add(Describe(message));
-            before = moment;
+        foreach (var message in Chat.UnderWay)
+        {
+            if (Describe(message) is ChatSpeech speech)
+                AddDated(message, speech with { IsUnderWay = true });
         }
 
         _known = known;
         return lines;
+
+        void AddDated(ChatMessage message, ChatLine line)
+        {
+            var moment = Runtime.Current.Time.ToLocal(DateTimeExtensions.FromEpoch(message.Timestamp));
+            if (before is { } last && last.Day != moment.Day)
+                Add(new ChatDay(NameDay(moment)));
+
+            Add(line);
+            before = moment;
+        }
 
         // The server vouches for who has sent it, and for nothing else that it says.
         ChatMessage? DescribeArrival(ChatMessage news) => ChatInvitations.FindFollowed(Chat.Messages, news) is { } invitation && arrived.Add((invitation.Id, news.Requestor?.PublicId))
@@ -74,8 +83,8 @@ internal sealed partial class ChatLineMaker
 
     private static HashSet<string> FindLastRequests() =>
     [
-        .. Chat.Messages.Where(static message => message.Type == ChatMessageType.SystemMessageAskedForHelp)
-            .GroupBy(static message => message.Requestor?.PublicId)
+        .. Chat.Messages.Where(static message => message.Type is ChatMessageType.SystemMessageAskedForHelp or ChatMessageType.SystemMessageAskedToJoin)
+            .GroupBy(static message => (message.Type, message.Requestor?.PublicId))
             .Select(static requests => requests.Last().Id),
     ];
 

@@ -26,12 +26,23 @@ public sealed record ChatAuthor(string PublicId, string Name, bool IsOwn, bool I
 }
 
 /// <summary>Something that a member has said: his own stands on the right.</summary>
-public abstract record ChatSpeech(ChatMessage Message, ChatAuthor Author) : ChatLine
+public abstract partial record ChatSpeech(ChatMessage Message, ChatAuthor Author) : ChatLine
 {
+    /// <summary>What arrives sooner needs no word about that.</summary>
+    private const int SecondsToArrive = 2;
+
     private const float Near = 20;
     private const float Far = 170;
 
-    public string Time { get; } = TimeTexts.ShortTime(Runtime.Current.Time.ToLocal(DateTimeExtensions.FromEpoch(Message.Timestamp)));
+    [Dependency] private static partial SafeClock Clock { get; }
+
+    private readonly string _time = TimeTexts.ShortTime(Runtime.Current.Time.ToLocal(DateTimeExtensions.FromEpoch(Message.Timestamp)));
+
+    /// <summary>The clan may not have heard it yet.</summary>
+    public bool IsUnderWay { get; init; }
+
+    /// <summary>When it was said, or that it is still on its way.</summary>
+    [Bind] public string Time => IsUnderWay && Clock.Now() >= Message.Timestamp + SecondsToArrive ? Localize("chat_on_its_way") : _time;
 
     public Padding Room => Author.IsOwn ? new Padding(Far, Near, 0, 0) : new Padding(Near, Far, 0, 0);
     public LayoutAlignment Side => Author.IsOwn ? LayoutAlignment.UpperRight : LayoutAlignment.UpperLeft;
@@ -58,8 +69,8 @@ public sealed partial record ChatInvitation(ChatMessage Message, ChatAuthor Auth
     [Bind] public PrimaryButtonType ButtonType => IsOpen ? PrimaryButtonType.Yellow : PrimaryButtonType.DisabledBlue;
 }
 
-/// <summary>What has happened in the clan. Who asks for help, or has brought something for everybody, can be answered here.</summary>
-/// <param name="IsLatest">Its author has not asked for help again since.</param>
+/// <summary>What has happened in the clan. Who asks for something, or has brought something for everybody, can be answered here.</summary>
+/// <param name="IsLatest">Its author has not asked for the same again since.</param>
 public sealed partial record ChatNews(ChatMessage Message, bool IsLatest) : ChatLine
 {
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
@@ -74,6 +85,11 @@ public sealed partial record ChatNews(ChatMessage Message, bool IsLatest) : Chat
 
     /// <summary>The gold that helping brings.</summary>
     [Bind] public string Coins => Help is { } help ? $"+{Config.GetRewardsForSpeedUpHelp(help.ChestType).FirstOrDefault()?.Amount ?? 0}" : "";
+
+    /// <summary>The player decides whether this one joins, and nobody has yet.</summary>
+    [Bind]
+    public bool IsApplicant => IsLatest && Message is { Type: ChatMessageType.SystemMessageAskedToJoin, Requestor.PublicId: var asking }
+        && Caches.ClanCache is { PlayerInfo: { IsOwner: true } or { IsOfficer: true } } clan && clan.ClanApplications.Any(application => application.ApplicantId == asking);
 
     /// <summary>The package that was bought at this moment, while there is a share for the player.</summary>
     [Bind]

@@ -6,11 +6,10 @@ using Game.Screens.Widgets;
 
 namespace Game.Screens.Clans.Chat;
 
-/// <summary>What the player is about to say to his clan. It stays here until it has arrived, wherever he goes meanwhile; another clan is not meant.</summary>
+/// <summary>What the player is about to say to his clan. It stays here until he says it, wherever he goes meanwhile; another clan is not meant.</summary>
 public sealed partial class ChatOutbox
 {
     private readonly Observable<(string ClanId, string Text)> _draft = new(("", ""));
-    private readonly Observable<bool> _isSending = new();
 
     [Dependency] private static partial IClanChat Chat { get; }
     [Dependency] private static partial MetagameClanCache? Clan { get; }
@@ -23,41 +22,31 @@ public sealed partial class ChatOutbox
         set => _draft.Value = (Clan?.ClanId ?? "", value);
     }
 
-    /// <summary>The draft is on its way.</summary>
-    public bool IsSending => _isSending.Value;
-
-    public async Task SendDraft()
+    public void SendDraft()
     {
         var text = Draft.Trim();
-        if (IsSending || !ChatRules.IsProper(text))
+        if (!ChatRules.IsProper(text))
             return;
 
-        _isSending.Value = true;
-        try
-        {
-            // What he has typed since then is for the next message.
-            if (await Say(text, ChatMessageType.UserMessage) && Draft.TrimStart() is var rest && rest.StartsWith(text, StringComparison.Ordinal))
-                Draft = rest[text.Length..].TrimStart();
-        }
-        finally
-        {
-            _isSending.Value = false;
-        }
+        // What the chat does not take fails at once, and stays in the field.
+        if (Say(text, ChatMessageType.UserMessage) is not { IsCompleted: true, Result: false })
+            Draft = "";
     }
 
-    /// <summary>Says something as soon as the player may, who hears of it if that fails.</summary>
-    /// <returns>It has arrived.</returns>
+    /// <summary>Says something, or tells the player that it cannot be said now.</summary>
+    /// <returns>It has arrived. Until then, the chat shows it as on its way.</returns>
     public async Task<bool> Say(string text, ChatMessageType type, string failureKey = "chat_not_sent")
     {
         try
         {
-            if (Chat.SecondsToWait > 0)
-                await GameTask.Until(static () => Chat.SecondsToWait <= 0 || !Chat.IsConnected);
-
             await Chat.SendMessage(text, type);
             return true;
         }
-        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        catch (OperationCanceledException)
+        {
+            return false;
+        }
+        catch (RequestException)
         {
             Wireframe.ShowMessage(Chat.IsConnected ? failureKey : "chat_offline", ToastMessageType.Error);
             return false;

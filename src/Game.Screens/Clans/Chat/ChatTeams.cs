@@ -20,7 +20,8 @@ public sealed partial class ChatTeams
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
-    private readonly Observable<bool> _isBusy = new();
+    private readonly Observable<bool> _isInviting = new();
+    private readonly Observable<bool> _isJoining = new();
 
     /// <summary>The player has a clan that can hear of his team.</summary>
     public bool IsOpen => Caches.ClanCache.HasClan && Caches.FeatureToggleCache.FeatureStatus.ClanPartyInvite;
@@ -30,7 +31,7 @@ public sealed partial class ChatTeams
 
     /// <summary>The player leads a team with room, of which the clan does not know yet.</summary>
     public bool CanInvite =>
-        !_isBusy.Value && IsOpen
+        !_isInviting.Value && IsOpen
         && Caches.TeamCache is { ActualTeam: { IsValid: true, Owner.IsLocalPlayer: true } team, ActualGameMode: { } mode } && team.Size < mode.TeamSize
         && !IsInvited;
 
@@ -41,7 +42,7 @@ public sealed partial class ChatTeams
 
     /// <summary>Tells the clan of the player's team.</summary>
     /// <returns>Whether it has heard.</returns>
-    public Task<bool> Invite() => Once(async () =>
+    public Task<bool> Invite() => Once(_isInviting, async () =>
     {
         var mode = Mode;
         if (!await Outbox.Say(Caches.TeamCache.ActualTeam.Id, ChatMessageType.SystemMessageTeamInvite, "team_code_share_with_clan_failure"))
@@ -56,7 +57,7 @@ public sealed partial class ChatTeams
     });
 
     /// <summary>Brings the player into a team that somebody has told of, and lets the others know.</summary>
-    public Task Join(ChatMessage invitation) => Once(async () =>
+    public Task Join(ChatMessage invitation) => Once(_isJoining, async () =>
     {
         try
         {
@@ -70,24 +71,24 @@ public sealed partial class ChatTeams
 
         Wireframe.ShowMessage("main_menu_joined_party", ToastMessageType.Confirmation);
         var acceptance = new SystemMessageTeamInviteAcceptedData { InviteMessageId = invitation.Id, AccepteeName = Caches.Account.Player.Data.Name };
-        await Outbox.Say(acceptance.Write(), ChatMessageType.MetaSystemMessageTeamInviteAccepted);
+        Outbox.Say(acceptance.Write(), ChatMessageType.MetaSystemMessageTeamInviteAccepted).Forget();
         return true;
     });
 
     /// <summary>A second tap asks for nothing more.</summary>
-    private async Task<bool> Once(Func<Task<bool>> act)
+    private static async Task<bool> Once(Observable<bool> isBusy, Func<Task<bool>> act)
     {
-        if (_isBusy.Value)
+        if (isBusy.Value)
             return false;
 
-        _isBusy.Value = true;
+        isBusy.Value = true;
         try
         {
             return await act();
         }
         finally
         {
-            _isBusy.Value = false;
+            isBusy.Value = false;
         }
     }
 

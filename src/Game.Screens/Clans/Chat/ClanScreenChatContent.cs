@@ -36,8 +36,7 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
     }
 
     [Bind] public int LongestMessage => ChatRules.LongestMessage;
-    [Bind] public bool IsSending => Outbox.IsSending;
-    [Bind] public bool CanSend => !IsSending && Chat.IsConnected && ChatRules.IsProper(Draft);
+    [Bind] public bool CanSend => Chat.IsConnected && ChatRules.IsProper(Draft);
     [Bind] public bool IsConnected => Chat.IsConnected;
     [Bind] public bool HasStickers => Caches.FeatureToggleCache.FeatureStatus.ClanChatStickers;
     [Bind] public bool CanInvite => Teams.CanInvite && Chat.IsConnected;
@@ -72,7 +71,7 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
             return;
 
         _lines.JumpToEnd();
-        Outbox.SendDraft().Forget();
+        Outbox.SendDraft();
     }
 
     [Handler] private void ChooseSticker() => SendSticker().Forget();
@@ -80,12 +79,15 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
     private async Task SendSticker()
     {
         _maker.Stickers.UpdateModels();
-        if (await Screens.Open<ChatStickerPopupViewController>(_maker.Stickers) is not { Chosen: { } sticker } || !await Outbox.Say(sticker.Key, ChatMessageType.StickerMessage))
+        if (await Screens.Open<ChatStickerPopupViewController>(_maker.Stickers) is not { Chosen: { } sticker })
             return;
 
-        _maker.Stickers.AddRecent(sticker.Key);
+        var saying = Outbox.Say(sticker.Key, ChatMessageType.StickerMessage);
         if (_lines.Exists())
             _lines.JumpToEnd();
+
+        if (await saying)
+            _maker.Stickers.AddRecent(sticker.Key);
     }
 
     /// <summary>Offers what can be done about a message, if anything.</summary>
@@ -112,6 +114,9 @@ public sealed partial class ClanScreenChatContent : UiBehaviour
         if (news.Help is { } request)
             Helper.Help(request).Forget();
     }
+
+    /// <summary>Shows the applicant among all who want to join.</summary>
+    [Handler] private void Decide() => Screens.Open<ClanInfoPopupViewController>(new ClanVisit(Caches.ClanCache.ClanId, HasActions: true)).Forget();
 
     [Handler]
     private void TakeShare(ChatNews news)

@@ -17,18 +17,22 @@ public sealed partial class SampleChat : IClanChat
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     private readonly Observable<IReadOnlyList<ChatMessage>> _messages = new([]);
+    private readonly Observable<IReadOnlyList<ChatMessage>> _underWay = new([]);
     private readonly Observable<long> _read = new();
 
     public bool CanConnect => Caches.ClanCache.HasClan;
     public bool IsConnected => Connection.Value;
     public IReadOnlyList<ChatMessage> Messages => _messages.Value;
+    public IReadOnlyList<ChatMessage> UnderWay => _underWay.Value;
     public int UnreadCount => Messages.Count(message => message.Timestamp > _read.Value && message.Requestor?.PublicId != Caches.PlayerCache.PublicId);
-    public double SecondsToWait => 0;
 
     public Observable<bool> Connection { get; } = new(true);
 
     /// <summary>Refuses what the player says, as long as there is one.</summary>
     public RequestException? Refusal { get; set; }
+
+    /// <summary>What the player says stays on its way for as long as this lasts.</summary>
+    public Task Delay { get; set; } = Task.CompletedTask;
 
     /// <summary>A member of a clan full of life, who leads a team with room.</summary>
     public static SampleChat Begin()
@@ -59,18 +63,7 @@ public sealed partial class SampleChat : IClanChat
     }
 
     /// <summary>Somebody says something.</summary>
-    public ChatMessage Hear(string memberId, string text, long? at = null, ChatMessageType type = ChatMessageType.UserMessage)
-    {
-        var message = ChatRules.Moderate(new ChatMessage
-        {
-            Type = type,
-            Message = text,
-            Timestamp = at ?? Caches.Clock.Now(),
-            Requestor = new UserInfo { PublicId = memberId, Name = Caches.ClanCache.GetMemberName(memberId) ?? (memberId == "eve" ? "小浣熊" : "Old Badger") },
-        });
-        _messages.Value = [.. Messages.TakeLast(MostMessages - 1), message];
-        return message;
-    }
+    public ChatMessage Hear(string memberId, string text, long? at = null, ChatMessageType type = ChatMessageType.UserMessage) => Hear(Make(memberId, text, type, at));
 
     public void Forget() => _messages.Value = [];
 
@@ -80,12 +73,30 @@ public sealed partial class SampleChat : IClanChat
 
     public void MarkMessagesAsRead() => _read.Value = Messages.Max(static message => message.Timestamp);
 
-    public Task SendMessage(string text, ChatMessageType type = ChatMessageType.UserMessage)
+    public async Task SendMessage(string text, ChatMessageType type = ChatMessageType.UserMessage)
     {
         if (Refusal != null)
-            return Task.FromException(Refusal);
+            throw Refusal;
 
-        Hear(Caches.PlayerCache.PublicId, text, type: type);
-        return Task.CompletedTask;
+        var message = Make(Caches.PlayerCache.PublicId, text, type);
+        _underWay.Value = [.. UnderWay, message];
+        await Delay;
+        _underWay.Value = [.. UnderWay.Where(other => other != message)];
+        Hear(message);
+    }
+
+    private static ChatMessage Make(string memberId, string text, ChatMessageType type, long? at = null) => new()
+    {
+        Type = type,
+        Message = text,
+        Timestamp = at ?? Caches.Clock.Now(),
+        Requestor = new UserInfo { PublicId = memberId, Name = Caches.ClanCache.GetMemberName(memberId) ?? (memberId == "eve" ? "小浣熊" : "Old Badger") },
+    };
+
+    private ChatMessage Hear(ChatMessage message)
+    {
+        message = ChatRules.Moderate(message);
+        _messages.Value = [.. Messages.TakeLast(MostMessages - 1), message];
+        return message;
     }
 }
