@@ -4,6 +4,7 @@ using Backend.Matches;
 using Backend.Players;
 using Game.Account;
 using Game.Account.Ads;
+using Game.Account.Players;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Protos;
@@ -34,7 +35,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
         LuckySpin.AvailableRewards.Count > 0
         && SpinsToday < OfSegment(LuckySpin.MaxPlacementsPerDay)
         && Record.MatchesSinceSpin >= OfSegment(LuckySpin.Interval)
-        && Account.Get<PlayerStats>().Data.CharStats.Values.Sum(static stats => (int)stats.MatchesPlayed) >= OfSegment(LuckySpin.MinGamesBeforeFirstPlacement);
+        && Account.Get<PlayerStats>().Data.CountMatches() >= OfSegment(LuckySpin.MinGamesBeforeFirstPlacement);
 
     public void Refresh()
     {

@@ -4,6 +4,7 @@ using Backend.Players;
 using Game.Account.Events;
 using Game.Account.Leagues;
 using Game.Account.Matches;
+using Game.Account.Players;
 using Game.Account.TrophyRoad;
 using Protos;
 
@@ -21,10 +22,12 @@ internal sealed class PlayerProgress(Visit visit) : IArrival, IMatchPart
 
     public void Refresh() => FeatureRules.ListAll(visit.Account);
 
+    public void Complete(AuthenticatePlayerAnswer answer) => visit.Send(IPlayers.Experienced, visit.Account.Get<PlayerStats>().Data);
+
     public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode)
     {
         (profile.GoldTimeFactor, profile.MaxGoldToWin) = (MatchGoldRules.GetTimeFactor(visit.Account), GoldLeft);
-        profile.MatchesPlayed = visit.Account.Get<PlayerStats>().Data.CharStats.Values.Sum(static stats => (int)stats.MatchesPlayed);
+        profile.MatchesPlayed = visit.Account.Get<PlayerStats>().Data.CountMatches();
     }
 
     public void Leave(PlayerExitArgs result)

@@ -1,25 +1,32 @@
+using System.Collections.Immutable;
 using System.Text.Json;
 
 namespace Engine;
 
 /// <summary>Small values that outlive the program: whole numbers, numbers and texts by key.</summary>
-/// <remarks>A change can be read at once, is followed by whatever shows it, and reaches the disk with the next <see cref="Save"/>, when the program pauses, and when it ends.</remarks>
+/// <remarks>A change can be read at once, is followed by whatever shows it, and reaches the disk with the next <see cref="Save"/>, when the program pauses, and when it ends. Only what has changed here is written: another game may be open, and keeps its own.</remarks>
 public sealed class PreferenceStore : IRuntimeService, IDisposable
 {
     private const string FileName = "preferences.json";
 
-    private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
+    private static readonly ImmutableSortedDictionary<string, object> Nothing = ImmutableSortedDictionary.Create<string, object>(StringComparer.Ordinal);
+
     private readonly Changes _changes = new();
+    private ImmutableSortedDictionary<string, object> _values = Nothing;
     private string _path = "";
     private volatile bool _isChanged;
-    private byte[]? _waiting;
+    private ImmutableSortedDictionary<string, object>? _waiting;
+
+    /// <summary>What the file has had of this program.</summary>
+    private ImmutableSortedDictionary<string, object> _written = Nothing;
+
     private Task _writing = Task.CompletedTask;
 
     void IRuntimeService.Attach(Runtime runtime)
     {
         _path = Path.Combine(runtime.Options.PersistentFolder, FileName);
         runtime.Leaving += SaveAndWait;
-        Load();
+        _values = _written = Read() ?? Nothing;
     }
 
     public int GetInt(string key, int fallback = 0) => Find(key) is int value ? value : fallback;
@@ -34,18 +41,42 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
 
     public void Delete(string key)
     {
-        if (_values.Remove(key))
-            Note();
+        if (!_values.ContainsKey(key))
+            return;
+
+        _values = _values.Remove(key);
+        Note();
     }
 
     public void DeleteAll(Func<string, bool> isOver)
     {
-        var over = _values.Keys.Where(isOver).ToArray();
-        foreach (var key in over)
-            _values.Remove(key);
+        var rest = _values.RemoveRange(_values.Keys.Where(isOver).ToArray());
+        if (rest == _values)
+            return;
 
-        if (over.Length > 0)
-            Note();
+        _values = rest;
+        Note();
+    }
+
+    /// <summary>Keeps values under other keys.</summary>
+    /// <param name="rename">Brings the next key; none for what stays as it is.</param>
+    public void Rename(Func<string, string?> rename)
+    {
+        var values = _values.ToBuilder();
+        foreach (var (key, value) in _values)
+        {
+            if (rename(key) is not { } next)
+                continue;
+
+            values.Remove(key);
+            values[next] = value;
+        }
+
+        if (values.ToImmutable() is var renamed && renamed == _values)
+            return;
+
+        _values = renamed;
+        Note();
     }
 
     /// <summary>Writes what changed to the disk, without holding up the frame.</summary>
@@ -55,8 +86,7 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
             return;
 
         _isChanged = false;
-        var content = Serialize();
-        var isFirst = Interlocked.Exchange(ref _waiting, content) == null;
+        var isFirst = Interlocked.Exchange(ref _waiting, _values) == null;
         if (isFirst)
             _writing = _writing.ContinueWith(_ => WriteWaiting(), TaskScheduler.Default);
     }
@@ -72,10 +102,15 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
     /// <summary>Many saves in a row cost one write, that of the last.</summary>
     private void WriteWaiting()
     {
-        var content = Interlocked.Exchange(ref _waiting, null)!;
+        var values = Interlocked.Exchange(ref _waiting, null)!;
         try
         {
-            AtomicFile.Write(_path, stream => stream.Write(content));
+            SharedFile.Change(_path, () =>
+            {
+                var content = Serialize(Read() is { } found ? Merge(values, found) : values);
+                AtomicFile.Write(_path, stream => stream.Write(content));
+            });
+            _written = values;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -84,12 +119,19 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         }
     }
 
+    private ImmutableSortedDictionary<string, object> Merge(ImmutableSortedDictionary<string, object> values, ImmutableSortedDictionary<string, object> found)
+    {
+        var merged = found.ToBuilder();
+        SharedFile.Merge(_written, values, merged);
+        return merged.ToImmutable();
+    }
+
     private void Set(string key, object value)
     {
         if (_values.TryGetValue(key, out var old) && old.Equals(value))
             return;
 
-        _values[key] = value;
+        _values = _values.SetItem(key, value);
         Note();
     }
 
@@ -106,12 +148,12 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
     }
 
     /// <summary>Floats carry a decimal point or an exponent, so that they stay apart from whole numbers.</summary>
-    private byte[] Serialize()
+    private static byte[] Serialize(ImmutableSortedDictionary<string, object> values)
     {
         using var stream = new MemoryStream();
         using var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true });
         writer.WriteStartObject();
-        foreach (var (key, value) in _values)
+        foreach (var (key, value) in values)
         {
             writer.WritePropertyName(key);
             if (value is int number)
@@ -133,24 +175,28 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         return text.AsSpan().ContainsAny('.', 'E') ? text : text + ".0";
     }
 
-    private void Load()
+    /// <returns>None where there is no file, or one that nobody can read.</returns>
+    private ImmutableSortedDictionary<string, object>? Read()
     {
         if (!File.Exists(_path))
-            return;
+            return null;
 
         try
         {
             using var document = JsonDocument.Parse(File.ReadAllBytes(_path));
+            var values = Nothing.ToBuilder();
             foreach (var property in document.RootElement.EnumerateObject())
-                _values[property.Name] = Read(property.Value);
+                values[property.Name] = Read(property.Value);
+
+            return values.ToImmutable();
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException or InvalidOperationException or FormatException)
         {
-            _values.Clear();
             Log.Warning($"The preferences are unreadable and start afresh: {exception.Message}");
 
             // The next save must not wipe out what may still be rescued.
             Guard.Run(() => File.Move(_path, _path + ".unreadable", overwrite: true));
+            return null;
         }
     }
 
@@ -159,6 +205,8 @@ public sealed class PreferenceStore : IRuntimeService, IDisposable
         JsonValueKind.String => value.GetString()!,
         JsonValueKind.Number when value.TryGetInt32(out var number) && !value.GetRawText().AsSpan().ContainsAny('.', 'E') => number,
         JsonValueKind.Number => value.GetSingle(),
+        JsonValueKind.True => 1, // Whoever writes by hand means this.
+        JsonValueKind.False => 0,
         _ => throw new FormatException($"{value.ValueKind} is no preference."),
     };
 }

@@ -7,6 +7,9 @@ namespace Game.Account.Players;
 [Routes("metagame.playerHandler")]
 public interface IPlayers
 {
+    /// <summary>How much the player has played, wherever that was.</summary>
+    static readonly Push<PlayerStats> Experienced = new("metagame.playerHandler.experienced");
+
     [RefusesByCode, NeedsAnswer] Task<DefaultAnswer> ChangeName(DefaultArgs name);
 
     /// <summary>Says in which country the player is.</summary>

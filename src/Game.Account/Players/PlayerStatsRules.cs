@@ -8,6 +8,8 @@ public static class PlayerStatsRules
     /// <summary>The favorite of who has not played.</summary>
     public const string Nobody = "-";
 
+    public static int CountMatches(this PlayerStats stats) => stats.CharStats.Values.Sum(static character => (int)character.MatchesPlayed);
+
     /// <summary>Matches won, kills, and the character that was played most.</summary>
     public static (int MatchesWon, int Kills, string FavoriteCharacter) GetCharStatsAggregate(this PlayerStats stats) =>
     (

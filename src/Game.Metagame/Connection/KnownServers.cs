@@ -33,28 +33,48 @@ public sealed class KnownServers(string file) : IServerTrust
         var (address, hash) = (AddressOf(host, port), shown.GetCertHashString(HashAlgorithmName.SHA256));
         lock (_lock)
         {
-            var lines = Read();
-            if (Find(lines, address) is not { } known)
-                Keep(lines, $"{address} {hash}");
-            else if (!known.EndsWith(hash, StringComparison.Ordinal))
+            if (Find(Read(), address) is not { } known)
+                Keep(address, hash);
+            else if (HashIn(known) != hash)
                 throw new AuthenticationException($"Another server answers at {address} than at your first visit. If its owner has set it up anew, remove the line \"{address}\" from {file} and come again.");
         }
+    }
+
+    /// <summary>Tells the server of the accounts at an address from all others, wherever it is reached.</summary>
+    /// <returns>The certificate's hash; none before somebody has answered there.</returns>
+    public string? FindIdentity(string host)
+    {
+        lock (_lock)
+            return Find(Read(), AddressOf(host, ConnectionSockets.Port)) is { } known ? HashIn(known) : null;
+    }
+
+    /// <summary>Where the player has met a server of accounts, the first visit first.</summary>
+    public IReadOnlyList<string> FindHosts(string identity)
+    {
+        var port = $":{ConnectionSockets.Port}";
+        lock (_lock)
+            return [.. Read().Where(line => HashIn(line) == identity).Select(AddressIn).Where(address => address.EndsWith(port, StringComparison.Ordinal)).Select(address => address[..^port.Length])];
     }
 
     /// <summary>The clan chat belongs to the server of the accounts, and hears what opens them.</summary>
     private static string AddressOf(string host, int port) => $"{host}:{(port == ConnectionSockets.ChatPort ? ConnectionSockets.Port : port)}";
 
+    private static string AddressIn(string line) => line[..^(HashLetters + 1)];
+
+    private static string HashIn(string line) => line[^HashLetters..];
+
     private static string? Find(string[] lines, string address) => lines.FirstOrDefault(line => line.StartsWith($"{address} ", StringComparison.OrdinalIgnoreCase));
 
     /// <remarks>A damaged line says nothing of anybody.</remarks>
-    private string[] Read() => [.. File.Exists(file) ? File.ReadLines(file).Where(static line => line.LastIndexOf(' ') == line.Length - HashLetters - 1) : [], .. _unkept];
+    private string[] Read() => [.. File.Exists(file) ? File.ReadLines(file).Where(static line => line.Length > HashLetters + 1 && line.LastIndexOf(' ') == line.Length - HashLetters - 1) : [], .. _unkept];
 
     /// <summary>Where nothing can be kept, players can still play.</summary>
-    private void Keep(string[] lines, string next)
+    private void Keep(string address, string hash)
     {
+        var next = $"{address} {hash}";
         try
         {
-            AtomicFile.Write(file, stream => stream.Write(Encoding.UTF8.GetBytes(string.Concat(lines.Append(next).Select(static line => $"{line}\n")))));
+            SharedFile.Change(file, () => AtomicFile.Write(file, stream => stream.Write(Encoding.UTF8.GetBytes(string.Concat(Read().Append(next).Select(static line => $"{line}\n"))))));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -24,8 +24,8 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
     /// <remarks>Fails with a <see cref="RequestException"/>: that of the login, or one with the code of the download.</remarks>
     public async Task<MetagameCacheCollection> Load()
     {
-        var (answer, config) = await Fetch();
-        var clock = new SafeClock((long)answer.TimestampUtc);
+        var (answer, config, arrival) = await Fetch();
+        var clock = new SafeClock((long)answer.TimestampUtc, arrival);
         var caches = new MetagameCacheCollection(new PlayerAccount(new MetagameConfigCollection(config, clock.Now())), clock);
         caches.Fill(answer, isFirst: true);
         caches.Serve();
@@ -37,29 +37,25 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
     /// <returns>The match that the player has not left, if there is one.</returns>
     public async Task<DataMatchInfo?> Reload(MetagameCacheCollection caches)
     {
-        var (answer, config) = await Fetch();
-        caches.Clock.SetServerTimestamp((long)answer.TimestampUtc);
+        var (answer, config, arrival) = await Fetch();
+        caches.Clock.SetServerTimestamp((long)answer.TimestampUtc, arrival);
         caches.Account.Config.UpdateConfig(config, caches.Clock.Now());
         caches.Fill(answer, isFirst: false);
         return answer.DataMatchInfo;
     }
 
-    private async Task<(AuthenticatePlayerAnswer Answer, ConfigGameInfo Config)> Fetch()
+    /// <returns>With the device's Unix seconds at which the answer came.</returns>
+    private async Task<(AuthenticatePlayerAnswer Answer, ConfigGameInfo Config, long Arrival)> Fetch()
     {
         try
         {
             Answer = null;
-            var known = player.HasServerAccount ? player.PublicId : "";
             Answer = await _login.AuthenticatePlayer(player);
-
-            // His account was deleted, maybe from elsewhere, and he begins with a new one.
-            if (known.Length > 0 && known != Answer.DataPlayer.Id)
-                player.Forget();
-
-            player.Save(Answer.Token, Answer.DataPlayer.Id);
+            var arrival = Runtime.Current.Time.UtcNow.TotalSeconds();
+            player.Accept(Answer.Token, Answer.DataPlayer.Id);
             var config = await Configs.GetMetagameConfig(Answer.ConfigHash);
             end.ThrowIfCancellationRequested();
-            return (Answer, config);
+            return (Answer, config, arrival);
         }
         catch (RequestException)
         {

@@ -5,16 +5,22 @@ using Game.Account.Events;
 using Game.Account.Players;
 using Game.Account.Routes;
 using Game.Account.Tutorials;
+using Game.Metagame.Connection;
+using Game.Platform.Preferences;
 using Protos;
 
 namespace Game.Metagame.Players;
 
 /// <summary>Does what the player wants with his own account.</summary>
 /// <remarks>What is sure to succeed shows at once; should the server refuse all the same, the account is loaded again.</remarks>
-public sealed partial class MetagamePlayerClient
+[Listens]
+public sealed partial class MetagamePlayerClient : IDisposable
 {
+    public MetagamePlayerClient() => Pushes.Subscribe(IPlayers.Experienced, Learn);
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial InFlight InFlight { get; }
+    [Dependency] private static partial IMetagameClient Pushes { get; }
     [Dependency] private static partial IPlayers Players { get; }
     [Dependency] private static partial IAccounts Accounts { get; }
     [Dependency] private static partial Player Credentials { get; }
@@ -22,6 +28,8 @@ public sealed partial class MetagamePlayerClient
     [Dependency] private static partial ITutorialSkip TutorialSkip { get; }
 
     private PlayerAccount Account => Caches.Account;
+
+    public void Dispose() => Pushes.Unsubscribe(IPlayers.Experienced);
 
     /// <exception cref="RequestException">The player cannot have the name now.</exception>
     public async Task ChangePlayerName(string name)
@@ -63,6 +71,7 @@ public sealed partial class MetagamePlayerClient
     /// <exception cref="RequestException">The account is still there. If the connection broke, only the next login can tell.</exception>
     public async Task DeleteAccount()
     {
+        PlayerPreferences.IsLeaving = true;
         await Accounts.ErasePlayerAccount();
         Credentials.Forget();
     }
@@ -116,6 +125,13 @@ public sealed partial class MetagamePlayerClient
         {
             Log.Error($"Error to refill event energy. {failure.Message}");
         }
+    }
+
+    /// <remarks>This device may be new to the player, or have forgotten him.</remarks>
+    private static void Learn(PlayerStats stats)
+    {
+        if (stats.CountMatches() is var played && played > PlayerPreferences.NumberOfMatchesPlayed)
+            PlayerPreferences.NumberOfMatchesPlayed = played;
     }
 
     private sealed record TutorialStep;

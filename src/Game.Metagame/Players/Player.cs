@@ -69,14 +69,17 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
     public bool IsBeginner => AccessToken is "" or OnlyHere;
 
     /// <summary>A server has given the player an account.</summary>
-    public bool HasServerAccount => AccessToken is not ("" or NotLinked or OnlyHere);
+    public bool HasServerAccount => IsOfServer(AccessToken);
+
+    /// <summary>Some server has given an account to whoever plays on this device.</summary>
+    public static bool HasAccounts => Store.Keys.Any(static key => IsTokenKey(key) && IsOfServer(Store.GetString(key)));
 
     /// <summary>From now on, this program goes by what it knows of this player.</summary>
     public void Enter()
     {
         // A device may have known several before they had names of their own.
         if (PlayerPreferences.FirstAccount.Length == 0)
-            PlayerPreferences.FirstAccount = Store.Keys.FirstOrDefault(static key => key.Contains($"_{Token}", StringComparison.Ordinal) && !key.StartsWith(BackupPrefs.Prefix, StringComparison.Ordinal)) ?? KeyOf(Token);
+            PlayerPreferences.FirstAccount = Store.Keys.FirstOrDefault(IsTokenKey) ?? KeyOf(Token);
 
         FindPrefix();
         Runtime.Current.Set(this);
@@ -95,6 +98,26 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
     }
 
     public void Save(string accessToken, string publicId) => (AccessToken, PublicId) = (accessToken, publicId);
+
+    /// <summary>Takes what a server has answered to his login. It may be another account than before.</summary>
+    /// <remarks>
+    /// Only where he has deleted his own is the old one over. A server that began anew, or could not open its accounts for a day,
+    /// may have it again tomorrow; until then, this program keeps what it knows of him.
+    /// </remarks>
+    public void Accept(string accessToken, string publicId)
+    {
+        if (HasServerAccount && PublicId.Length > 0 && PublicId != publicId)
+        {
+            if (PlayerPreferences.IsLeaving)
+                Forget();
+            else
+                PlayerPreferences.PutAside(PublicId);
+        }
+
+        PlayerPreferences.IsLeaving = false;
+        PlayerPreferences.TakeBack(publicId);
+        Save(accessToken, publicId);
+    }
 
     public void Reset() => Save("", "");
 
@@ -119,6 +142,10 @@ public sealed partial class Player : IPlayerCredentials, IPreferenceOwner
 
     /// <summary>Names what is kept for this player alone.</summary>
     internal string KeyOf(string thing) => $"{Env}_{thing}{Owner}";
+
+    private static bool IsOfServer(string token) => token is not ("" or NotLinked or OnlyHere);
+
+    private static bool IsTokenKey(string key) => key.Contains($"_{Token}", StringComparison.Ordinal) && !key.StartsWith(BackupPrefs.Prefix, StringComparison.Ordinal);
 
     private void FindPrefix() => Prefix = KeyOf(Token) == PlayerPreferences.FirstAccount ? "" : $"{KeyOf("preferences")}:";
 

@@ -14,6 +14,9 @@ public sealed partial class HomeGrowth
 
     private const int HomecomingsOfNewcomer = 7;
 
+    /// <summary>Whoever has played more when he comes home for the first time knows the game from elsewhere, or from before this was noted.</summary>
+    private const int MatchesToLearn = 1 + TutorialConstants.Matches;
+
     /// <summary>How many matches ago the player has learnt the game; none for whoever still does.</summary>
     private int? Homecomings => !Caches.PlayerCache.TutorialStep.IsComplete ? null
         : Caches.PlayerCache.MaxTrophies >= TrophiesOfExperience ? HomecomingsOfNewcomer
@@ -38,7 +41,7 @@ public sealed partial class HomeGrowth
     /// <summary>The player has come home.</summary>
     internal void Note()
     {
-        if (Caches.PlayerCache.TutorialStep.IsComplete && PlayerPreferences.MatchesAtFirstHome < 0)
-            PlayerPreferences.MatchesAtFirstHome = PlayerPreferences.NumberOfMatchesPlayed;
+        if (Caches.PlayerCache.TutorialStep.IsComplete && PlayerPreferences.MatchesAtFirstHome is < 0 or > MatchesToLearn)
+            PlayerPreferences.MatchesAtFirstHome = Math.Min(PlayerPreferences.NumberOfMatchesPlayed, MatchesToLearn);
     }
 }

@@ -46,6 +46,10 @@ internal sealed partial class GameInitializer : IDisposable
     private readonly Player _player;
     private readonly MetagameLoaderClient _loader;
     private readonly (IMetagameDialer Dialer, IMetagameConfigClient Configs) _server;
+
+    /// <summary>It may know the player by another address, and only its first answer tells.</summary>
+    private readonly bool _isAtUnknownServer;
+
     private AccountConnection? _connection;
     private MetagameCacheCollection? _caches;
     private IDisposable[] _cheats = [];
@@ -54,8 +58,9 @@ internal sealed partial class GameInitializer : IDisposable
     {
         Phases.ClearGameState();
         Session.Initialize();
-        _player = new Player(Servers.MetagameUrl);
+        _player = new Player(Names?.Find(Servers.MetagameUrl) ?? Servers.MetagameUrl);
         _player.Enter();
+        _isAtUnknownServer = Names?.IsOpen(Servers.MetagameUrl) == true;
         (_loader, _server) = (new MetagameLoaderClient(_player, _end.Token), (Dialer, Configs));
         Tests.AddTest(LocalABTest.TutorialHighlight);
         Tests.DrawTests();
@@ -65,6 +70,7 @@ internal sealed partial class GameInitializer : IDisposable
     public bool IsOnboarding { get; private set; }
 
     [Dependency] private partial EnvironmentData Servers { get; }
+    [Dependency] private partial AccountNames? Names { get; }
     [Dependency] private partial GameStateObserverController Phases { get; }
     [Dependency] private partial PlayerPreferencesVolatile Session { get; }
     [Dependency] private partial LocalABTestManager Tests { get; }
@@ -206,13 +212,13 @@ internal sealed partial class GameInitializer : IDisposable
     private void Connect()
     {
         var runtime = Runtime.Current;
-        IsOnboarding = Onboarding.IsOffered && !Publisher.SeeksAccount && _player.IsBeginner;
+        IsOnboarding = Onboarding.IsOffered && !Publisher.SeeksAccount && !_isAtUnknownServer && _player.IsBeginner;
         if (IsOnboarding)
         {
             runtime.Set<IMetagameDialer>(new LocalDialer(new LocalMetagameServer(_player).Accept));
             runtime.Set<IMetagameConfigClient>(new LocalMetagameConfigClient());
         }
-        else if (_player.AccessToken == Player.OnlyHere && !Publisher.SeeksAccount)
+        else if (_player.AccessToken == Player.OnlyHere && !Publisher.SeeksAccount && !_isAtUnknownServer)
         {
             // Who has begun a tutorial that is no longer offered keeps what it has brought him.
             _player.Save(Player.NotLinked, _player.PublicId);
@@ -251,6 +257,9 @@ internal sealed partial class GameInitializer : IDisposable
             Plan.CatchUp();
             return;
         }
+
+        if (_isAtUnknownServer && (_player.IsBeginner || Names!.Find(Servers.MetagameUrl) != _player.Env))
+            await BeginAnew();
 
         if (Publisher.SeeksAccount)
         {

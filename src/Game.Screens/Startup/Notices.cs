@@ -23,6 +23,7 @@ internal sealed partial class Notices
     [Dependency] private partial IAppDelegate App { get; }
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial Player Player { get; }
+    [Dependency] private partial EnvironmentData Servers { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
 
     /// <summary>Tells the player on the loading screen, and ends when the game may connect again.</summary>
@@ -48,7 +49,7 @@ internal sealed partial class Notices
                 await Show(new MigrationNotice(), end);
                 return await Restart(end);
             case { Event: ConnectionEvent.Failed, Error.Code: QuenzaCodes.Unauthorized }:
-                await Show(new StrangerNotice(Player.Env), end);
+                await Show(new StrangerNotice(Servers.MetagameUrl), end);
                 return true;
             case { Event: null, Error: { Code: QuenzaCodes.Banned, Answer: AuthenticatePlayerAnswer answer } }:
                 var read = new TaskCompletionSource();

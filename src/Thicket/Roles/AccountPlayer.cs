@@ -14,19 +14,16 @@ namespace Thicket.Roles;
 /// <summary>The player of this program, as a server of accounts knows him.</summary>
 internal sealed partial class AccountPlayer
 {
-    private readonly MetagameLoaderClient _loader;
+    private MetagameLoaderClient _loader = null!;
     private MetagameCacheCollection? _caches;
 
     public AccountPlayer()
     {
         var runtime = Runtime.Current;
         if (runtime.Find<Player>() == null)
-        {
-            new Player(Servers.MetagameUrl).Enter();
             runtime.Set<IMetagameClient>(new MetagameClient(Servers.MetagameUrl));
-        }
 
-        _loader = new MetagameLoaderClient(runtime.Get<Player>());
+        FindAccount();
         Matchmaking.Moved += match => Moved?.Invoke(match);
         Matchmaking.Vanished += () => Vanished?.Invoke();
     }
@@ -41,6 +38,7 @@ internal sealed partial class AccountPlayer
     public bool HasAccount => Runtime.Current.Get<Player>().HasServerAccount;
 
     [Dependency] private partial EnvironmentData Servers { get; }
+    [Dependency] private partial AccountNames? Names { get; }
     [Dependency] private partial GameAnalytics Analytics { get; }
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial MatchmakingClient Matchmaking { get; }
@@ -55,6 +53,9 @@ internal sealed partial class AccountPlayer
 
         if (_caches != null)
             return await _loader.Reload(_caches);
+
+        // The server may know him by another address, which its first answer tells.
+        FindAccount();
 
         _caches = await _loader.Load();
         return _loader.Answer!.DataMatchInfo;
@@ -71,6 +72,16 @@ internal sealed partial class AccountPlayer
     {
         Analytics.SetMatchMemory(match.MatchId, $"{GameModeExtensions.GetModeFromString(match.GameMode)}");
         return Matchmaking.GetNetworkClient(match);
+    }
+
+    private void FindAccount()
+    {
+        var runtime = Runtime.Current;
+        var name = Names?.Find(Servers.MetagameUrl) ?? Servers.MetagameUrl;
+        if (runtime.Find<Player>()?.Env != name)
+            new Player(name).Enter();
+
+        _loader = new MetagameLoaderClient(runtime.Get<Player>());
     }
 
     private async Task Connect()

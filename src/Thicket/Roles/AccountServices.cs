@@ -1,5 +1,6 @@
 using Game.Account.Configuration;
 using Game.Metagame.Connection;
+using Game.Metagame.Players;
 using Game.Platform.Dialogs;
 using Game.Screens.Navigation;
 
@@ -20,7 +21,7 @@ internal static class AccountServices
         WarnOfLoss(accounts).Forget();
     }
 
-    /// <summary>The account is on another machine; the player has one for each.</summary>
+    /// <summary>The account is on another machine; the player has one for each, whatever its address.</summary>
     public static void Use(string host)
     {
         var runtime = Runtime.Current;
@@ -28,6 +29,11 @@ internal static class AccountServices
         var (environment, trust) = (new EnvironmentData { MetagameUrl = host, WebUrl = EnvironmentData.WebUrlOf(host), ChatServerHost = host }, FindTrust());
         runtime.Set(environment);
         runtime.Set(trust);
+
+        // An authority vouches for names, which stay.
+        if (trust is KnownServers known)
+            runtime.Set(new AccountNames(known));
+
         runtime.Set<IMetagameDialer>(new TlsDialer(trust));
         runtime.Set<IMetagameConfigClient>(new MetagameConfigClient(environment.ConfigUrl));
     }

@@ -42,6 +42,44 @@ public sealed class PreferencesTests : ContentFolderFixture
         Assert.Equal(content, File.ReadAllText(SavedFile + ".unreadable"));
     }
 
+    /// <summary>Whoever plays at home joins a friend in a second game, and closes one after the other.</summary>
+    [Fact]
+    public void Two_open_games_keep_what_each_of_them_has_changed()
+    {
+        var home = Runtime.Current.Get<PreferenceStore>();
+        home.SetInt("both", 1);
+        home.SetInt("gone", 1);
+        Runtime.SetPaused(true);
+        using (var friend = new Runtime(Runtime.Options))
+        {
+            var store = friend.Get<PreferenceStore>();
+            store.SetInt("friend", 2);
+            store.SetInt("both", 2);
+            store.Delete("gone");
+        }
+
+        home.SetInt("home", 3);
+        Runtime.Quit();
+        var restarted = Restart();
+        Assert.Equal((2, 2, 3, false), (restarted.GetInt("both"), restarted.GetInt("friend"), restarted.GetInt("home"), restarted.Has("gone")));
+    }
+
+    [Fact]
+    public void What_a_full_disk_did_not_take_is_written_later()
+    {
+        var preferences = Runtime.Current.Get<PreferenceStore>();
+        Directory.CreateDirectory(SavedFile);
+        preferences.SetInt("early", 1);
+        Runtime.SetPaused(true);
+        Assert.Single(Logged);
+        Directory.Delete(SavedFile);
+        File.WriteAllText(SavedFile, "{\"other\": true}");
+        preferences.SetInt("late", 2);
+        Runtime.Quit();
+        var restarted = Restart();
+        Assert.Equal((1, 2, 1), (restarted.GetInt("early"), restarted.GetInt("late"), restarted.GetInt("other")));
+    }
+
     private PreferenceStore Restart()
     {
         using var next = new Runtime(Runtime.Options);

@@ -11,7 +11,7 @@ public abstract class ConnectionTest : RuntimeTest
 {
     private MetagameClient? _client;
 
-    protected ConnectionTest() => Runtime.Set<IMetagameDialer>(new LocalDialer(stream => Accept(stream).Forget()));
+    protected ConnectionTest(IRealClock? clock = null) : base(clock) => Runtime.Set<IMetagameDialer>(new LocalDialer(stream => Accept(stream).Forget()));
 
     private protected MetagameClient Client
     {

@@ -49,6 +49,34 @@ public sealed class PlayerTests : RuntimeTest
         }
     }
 
+    /// <summary>A server may be unable to open its accounts for a day, and gives everybody a new one.</summary>
+    [Theory]
+    [InlineData("home")]
+    [InlineData("friend")]
+    public void What_is_known_of_an_account_waits_for_it_unless_the_player_has_deleted_it(string server)
+    {
+        new Player("home").Save("his", "1");
+        var player = new Player(server);
+        player.Enter();
+        player.Accept("token", "1");
+        PlayerPreferences.NumberOfMatchesPlayed = 250;
+        PlayerPreferences.UnlockNewLeague(4);
+        player.Accept("token", "2");
+        Assert.Equal((0, true), (PlayerPreferences.NumberOfMatchesPlayed, PlayerPreferences.CheckNewLeagueUnlocked(4)));
+        PlayerPreferences.NumberOfMatchesPlayed = 3;
+
+        player.Accept("token", "1");
+        Assert.Equal((250, false), (PlayerPreferences.NumberOfMatchesPlayed, PlayerPreferences.CheckNewLeagueUnlocked(4)));
+        PlayerPreferences.IsLeaving = true;
+        player.Accept("token", "1");
+        player.Accept("token", "2");
+        Assert.Equal(3, PlayerPreferences.NumberOfMatchesPlayed);
+        PlayerPreferences.IsLeaving = true;
+        player.Accept("token", "3");
+        player.Accept("token", "2");
+        Assert.Equal(0, PlayerPreferences.NumberOfMatchesPlayed);
+    }
+
     [Fact]
     public void What_a_guest_has_reached_waits_for_the_first_who_has_nothing()
     {

@@ -2,7 +2,6 @@ using Game.Account.Friends;
 using Game.Account.Tutorials;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
-using Game.Platform.Tests.Clock;
 using Game.Testing;
 using Google.Protobuf.WellKnownTypes;
 using Protos;

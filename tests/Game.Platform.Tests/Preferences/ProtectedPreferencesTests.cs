@@ -44,6 +44,25 @@ public sealed class ProtectedPreferencesTests : RuntimeTest
         Restart(static () => Assert.Equal("new", Runtime.Current.Get<ProtectedPreferences>().GetString("token")));
     }
 
+    /// <summary>Both are new, and each has just been given its account.</summary>
+    [Fact]
+    public void Two_open_games_keep_the_accounts_of_both()
+    {
+        var home = Runtime.Current.Get<ProtectedPreferences>();
+        Restart(() =>
+        {
+            var friend = Runtime.Current.Get<ProtectedPreferences>();
+            home.SetString("home", "1");
+            friend.SetString("friend", "2");
+            home.SetString("name", "Ann");
+            friend.Delete("none");
+            friend.SetString("name", "Bob");
+        });
+        Restart(static () => Assert.Equal(("1", "2", "Bob"), (Read("home"), Read("friend"), Read("name"))));
+
+        static string Read(string key) => Runtime.Current.Get<ProtectedPreferences>().GetString(key);
+    }
+
     private void Restart(Action check)
     {
         using var next = new Runtime(Runtime.Options);

@@ -1,7 +1,6 @@
 using System.Collections.Specialized;
 using Game.Platform.RemoteSettings;
 using Game.Platform.Reporting;
-using Game.Platform.Tests.Clock;
 using Game.Testing;
 
 namespace Game.Platform.Tests.RemoteSettings;

@@ -1,5 +1,4 @@
 using Game.Platform.Samples;
-using Game.Platform.Tests.Clock;
 using Game.Testing;
 
 namespace Game.Platform.Tests.Samples;

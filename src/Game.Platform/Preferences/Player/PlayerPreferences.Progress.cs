@@ -9,6 +9,9 @@ public static partial class PlayerPreferences
 
     [OfPlayer("NumberOfMatchesPlayed")] public static partial int NumberOfMatchesPlayed { get; set; }
 
+    /// <summary>The player has asked for the end of his account, and only the next login may tell whether it has come.</summary>
+    [OfPlayer("IsLeaving")] public static partial bool IsLeaving { get; set; }
+
     /// <summary>How many matches the player had played when he first came home with all that he has to know.</summary>
     [OfPlayer("MatchesAtFirstHome", -1)] public static partial int MatchesAtFirstHome { get; set; }
 

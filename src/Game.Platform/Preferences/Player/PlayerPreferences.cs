@@ -52,7 +52,7 @@ public static partial class PlayerPreferences
     {
         try
         {
-            return JsonText.Read<T>(GetString(key, defaultValue)) ?? new T();
+            return GetString(key, defaultValue) is { Length: > 0 } text ? JsonText.Read<T>(text) ?? new T() : new T();
         }
         catch (JsonException exception)
         {
@@ -91,19 +91,39 @@ public static partial class PlayerPreferences
     /// <summary>Forgets all that belongs to the account that is played here. The device keeps its settings, and what it knows of other accounts.</summary>
     public static void ForgetPlayer()
     {
+        var isOfPlayer = FindPlayersNames();
+        Store.DeleteAll(name => isOfPlayer(name));
+        Store.Save();
+    }
+
+    /// <summary>Begins with nothing, but keeps what belongs to the account that was played here until <see cref="TakeBack"/>.</summary>
+    public static void PutAside(string playerId)
+    {
+        var (aside, isOfPlayer, prefix) = (AsideFor(playerId), FindPlayersNames(), Prefix);
+        Store.Rename(name => isOfPlayer(name) ? aside + name[prefix.Length..] : null);
+        Store.Save();
+    }
+
+    /// <summary>Goes on with all that is known of an account, if it was put aside.</summary>
+    public static void TakeBack(string playerId)
+    {
+        var (aside, prefix) = (AsideFor(playerId), Prefix);
+        Store.Rename(name => name.StartsWith(aside, StringComparison.Ordinal) ? prefix + name[aside.Length..] : null);
+        Store.Save();
+    }
+
+    private static string AsideFor(string playerId) => $"aside/{playerId}:";
+
+    /// <summary>Tells by its name what belongs to the account that is played here.</summary>
+    private static Predicate<string> FindPlayersNames()
+    {
         var prefix = Prefix;
         if (prefix.Length > 0)
-        {
-            Store.DeleteAll(name => name.StartsWith(prefix, StringComparison.Ordinal));
-        }
-        else
-        {
-            var facts = typeof(PlayerPreferences).GetMembers(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
-                .Select(static member => member.GetCustomAttribute<OfPlayerAttribute>()).OfType<OfPlayerAttribute>().ToArray();
-            Store.DeleteAll(name => Array.Exists(facts, fact => fact.IsNameOf(name)));
-        }
+            return name => name.StartsWith(prefix, StringComparison.Ordinal);
 
-        Store.Save();
+        var facts = typeof(PlayerPreferences).GetMembers(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+            .Select(static member => member.GetCustomAttribute<OfPlayerAttribute>()).OfType<OfPlayerAttribute>().ToArray();
+        return name => Array.Exists(facts, fact => fact.IsNameOf(name));
     }
 
     private static bool GetFlag(string key, bool defaultValue = false) => Store.GetInt(key, defaultValue ? 1 : 0) != 0;

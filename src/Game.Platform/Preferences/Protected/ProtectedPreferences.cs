@@ -12,14 +12,17 @@ public sealed class ProtectedPreferences : IRuntimeService
     private string _folder = "";
     private Dictionary<string, string> _values = [];
 
+    /// <summary>What the file has had of this program. Another game may be open, and keeps its own.</summary>
+    private Dictionary<string, string> _written = [];
+
     private string ContentPath => Path.Combine(_folder, "protected.dat");
     private string KeyPath => Path.Combine(_folder, "protected.key");
 
     void IRuntimeService.Attach(Runtime runtime)
     {
         _folder = runtime.Options.PersistentFolder;
-        if (File.Exists(ContentPath))
-            Load();
+        _written = Read() ?? [];
+        _values = new Dictionary<string, string>(_written);
     }
 
     /// <summary>The oldest first.</summary>
@@ -56,8 +59,7 @@ public sealed class ProtectedPreferences : IRuntimeService
     {
         try
         {
-            var content = SealedBox.Close(JsonSerializer.SerializeToUtf8Bytes(_values), ReadOrCreateKey());
-            AtomicFile.Write(ContentPath, file => file.Write(content), isPrivate: true);
+            SharedFile.Change(ContentPath, Write);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -65,17 +67,36 @@ public sealed class ProtectedPreferences : IRuntimeService
         }
     }
 
-    private void Load()
+    private void Write()
     {
+        if (Read() is { } found)
+        {
+            var merged = new Dictionary<string, string>(found);
+            SharedFile.Merge(_written, _values, merged);
+            (_written, _values) = (found, merged);
+        }
+
+        var content = SealedBox.Close(JsonSerializer.SerializeToUtf8Bytes(_values), ReadOrCreateKey());
+        AtomicFile.Write(ContentPath, file => file.Write(content), isPrivate: true);
+        _written = new Dictionary<string, string>(_values);
+    }
+
+    /// <returns>None where there is no file, or one that nobody can open.</returns>
+    private Dictionary<string, string>? Read()
+    {
+        if (!File.Exists(ContentPath))
+            return null;
+
         try
         {
-            _values = JsonText.Read<Dictionary<string, string>>(SealedBox.Open(File.ReadAllBytes(ContentPath), File.ReadAllBytes(KeyPath))) ?? [];
+            return JsonText.Read<Dictionary<string, string>>(SealedBox.Open(File.ReadAllBytes(ContentPath), File.ReadAllBytes(KeyPath)));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or CryptographicException or JsonException)
         {
             LogUtils.LogError($"The protected preferences cannot be opened and start afresh: {exception.GetType().Name}");
             // The next save must not wipe out what may still be rescued.
             Guard.Run(() => File.Move(ContentPath, ContentPath + ".unreadable", overwrite: true));
+            return null;
         }
     }
 

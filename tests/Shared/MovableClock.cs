@@ -1,4 +1,4 @@
-namespace Game.Platform.Tests.Clock;
+namespace Game.Testing;
 
 /// <summary>A device whose clock can be put forward and back while its time since the start runs on.</summary>
 internal sealed class MovableClock : IRealClock
