@@ -6,11 +6,19 @@ public sealed class FontData(byte[] content) : DataAsset
     public byte[] Content => content;
 }
 
-/// <summary>Loads font files.</summary>
-[ContentLoader(".woff", ".ttf", ".otf", ".ttc")]
+/// <summary>Loads TrueType and OpenType fonts, which every system reads.</summary>
+[ContentLoader(".ttf", ".otf", ".ttc")]
 internal sealed class FontLoader : IFileLoader
 {
-    public EngineObject Load(byte[] content, ContentReader reader) => new FontData(content);
+    public EngineObject? Load(byte[] content, ContentReader reader)
+    {
+        if (content is [0, 1, 0, 0, ..] || content.AsSpan().StartsWith("OTTO"u8) || content.AsSpan().StartsWith("ttcf"u8))
+            return new FontData(content);
+
+        // Linux unpacks web fonts by itself, so nobody there would notice.
+        reader.Report(1, "This is no TrueType or OpenType font. Windows reads no packed one, such as WOFF.");
+        return null;
+    }
 }
 
 /// <summary>How all letters of a text are written, whatever its tags say.</summary>

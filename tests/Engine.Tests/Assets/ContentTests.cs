@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Ui;
 
 namespace Engine.Tests.Assets;
 
@@ -206,6 +207,20 @@ public sealed class ContentTests : ContentFolderFixture
         var (first, later) = (Assets.Load<SampleAsset>("First")!, Assets.Load<SampleAsset>("Later")!);
         Assert.Equal(("Both", 2f, "Both", 3f), (first.Title, first.Velocity, later.Title, later.Velocity));
         Assert.Equal((1, 1), (first.Loads, later.Loads));
+    }
+
+    [Theory]
+    [InlineData("\0\u0001\0\0", true)]
+    [InlineData("OTTO", true)]
+    [InlineData("ttcf", true)]
+    [InlineData("wOFF", false)]
+    [InlineData("wOF2", false)]
+    [InlineData("", false)]
+    public void Only_fonts_that_every_system_reads_are_taken(string signature, bool isTaken)
+    {
+        Write("Comic.ttf", signature);
+        Assert.Equal(isTaken, Assets.Load<FontData>("Comic").Exists());
+        Assert.Equal(isTaken, Assets.Main.Check().Count == 0);
     }
 
     [Fact]
