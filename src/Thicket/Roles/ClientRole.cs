@@ -69,9 +69,8 @@ internal sealed class ClientRole : IDisposable
         catch (PlatformNotSupportedException exception)
         {
             // Nobody reads the console of a game that he has started with its icon.
-            using (_program.Runtime.Enter())
-                DesktopWindow.ShowMessage(new WindowOptions().Title, $"{Localize("graphics_missing")}\n\n{exception.Message}");
-
+            _program.ReadTexts();
+            DesktopWindow.ShowMessage(new WindowOptions().Title, $"{Localize("graphics_missing")}\n\n{exception.Message}");
             throw;
         }
     }
