@@ -85,11 +85,21 @@ internal sealed class ClientRole : IDisposable
             AccountServices.Use(options.Host);
     }
 
-    private void Follow(string link) => _program.Runtime.Post(() =>
+    private Task<bool> Follow(string link, CancellationToken patience)
     {
-        if (link != LinkInbox.Again)
-            _program.Runtime.Get<DeepLinkingUtils>().Activate(link);
+        var answer = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        _program.Runtime.Post(() =>
+        {
+            // A game that is about to end leaves it to the next one.
+            var isOfUse = !_program.Runtime.IsQuitting && !patience.IsCancellationRequested;
+            if (isOfUse && link != LinkInbox.Again)
+                _program.Runtime.Get<DeepLinkingUtils>().Activate(link);
 
-        Window.Window.Raise();
-    });
+            if (isOfUse)
+                Window.Window.Raise();
+
+            answer.SetResult(isOfUse);
+        });
+        return answer.Task.WaitAsync(patience);
+    }
 }
