@@ -14,7 +14,7 @@ public sealed class LinkInboxTests : IDisposable
     public async Task A_game_that_runs_follows_links_to_its_own_server()
     {
         Assert.False(await LinkInbox.Deliver(_folder, "thicket://den/?m=ABC"));
-        using (new LinkInbox(_folder, RoleOptions.Read(["den"], hasHost: true)!, _followed.Enqueue))
+        using (new LinkInbox(_folder, RoleOptions.Read(["den"], hasHost: true)!, Follow))
         {
             // It opens on another thread.
             while (!await LinkInbox.Deliver(_folder, "thicket://den/?m=ABC"))
@@ -33,7 +33,7 @@ public sealed class LinkInboxTests : IDisposable
     [Fact]
     public async Task Who_starts_the_game_again_finds_the_one_that_keeps_his_account()
     {
-        using (new LinkInbox(_folder, RoleOptions.Read([], hasHost: false)!, _followed.Enqueue))
+        using (new LinkInbox(_folder, RoleOptions.Read([], hasHost: false)!, Follow))
         {
             while (!await LinkInbox.Deliver(_folder, LinkInbox.Again))
             {
@@ -41,5 +41,22 @@ public sealed class LinkInboxTests : IDisposable
         }
 
         Assert.Equal([LinkInbox.Again], _followed);
+    }
+
+    [Fact]
+    public async Task Who_starts_the_game_again_while_it_ends_gets_another()
+    {
+        var isAsked = false;
+        using (new LinkInbox(_folder, RoleOptions.Read([], hasHost: false)!, (_, _) => Task.FromResult(!(isAsked = true))))
+        {
+            while (!isAsked)
+                Assert.False(await LinkInbox.Deliver(_folder, LinkInbox.Again));
+        }
+    }
+
+    private Task<bool> Follow(string link, CancellationToken patience)
+    {
+        _followed.Enqueue(link);
+        return Task.FromResult(true);
     }
 }

@@ -12,11 +12,16 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
     private const float StickRange = 32767;
     private const float TriggerPressed = 0.4f;
 
+    /// <summary>Sticks that nobody touches tremble, and some devices that count as gamepads never rest in the middle.</summary>
+    private const int SurelyPushed = 16000;
+
     private readonly Runtime _runtime;
     private readonly DesktopWindow _window;
     private readonly InputState _input;
     private readonly Dictionary<ulong, int> _fingers = [];
     private readonly HashSet<SDL_Scancode> _heldKeys = [];
+
+    /// <summary>All that are plugged in are heard; the one that is played last has the sticks.</summary>
     private SDL_Gamepad* _gamepad;
 
     public SdlInput(Runtime runtime, DesktopWindow window)
@@ -44,7 +49,7 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
     }
 
     public string NameOf(Key place) =>
-        SDL_GetKeyName(SDL_GetKeyFromScancode(SdlKeys.CodeOf(place), SDL_Keymod.SDL_KMOD_NONE, key_event: false)) is { Length: > 0 } name ? name : place.ToString();
+        SDL_GetKeyName(SDL_GetKeyFromScancode(SdlKeys.CodeOf(place), SDL_Keymod.SDL_KMOD_NONE, key_event: true)) is { Length: > 0 } name ? name : place.ToString();
 
     public void Start(Rect caret)
     {
@@ -60,7 +65,6 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
     public void Dispose()
     {
         _window.EventReceived -= Handle;
-        CloseGamepad();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
     }
 
@@ -101,6 +105,9 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 _input.ReleaseAll();
                 _heldKeys.Clear();
+                break;
+            case SDL_EventType.SDL_EVENT_KEYMAP_CHANGED:
+                _input.ChangeLayout();
                 break;
             default:
                 HandleGamepad(e);
@@ -149,46 +156,53 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
     {
         switch (e.Type)
         {
-            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED or SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when _gamepad == null || !SDL_GamepadConnected(_gamepad):
-                CloseGamepad();
-                OpenGamepad();
-                _input.SetSticks(Vector2.Zero, Vector2.Zero);
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
+                SDL_OpenGamepad(e.gdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when SDL_GetGamepadFromID(e.gdevice.which) is var gone && gone != null:
+                if (gone == _gamepad)
+                    Take(null);
+
+                SDL_CloseGamepad(gone);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
+                if (e.gbutton.down)
+                    Take(SDL_GetGamepadFromID(e.gbutton.which));
+
                 _input.SetButton(SdlKeys.ButtonOf(e.gbutton.Button), e.gbutton.down);
                 break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION when _gamepad != null:
-                _input.SetSticks(
-                    Stick(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY),
-                    Stick(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX, SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY));
-                _input.SetButton(GamepadButton.LeftTrigger, Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER) > TriggerPressed);
-                _input.SetButton(GamepadButton.RightTrigger, Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER) > TriggerPressed);
+            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
+                var gamepad = SDL_GetGamepadFromID(e.gaxis.which);
+                if (_gamepad == null || Math.Abs((int)e.gaxis.value) > SurelyPushed)
+                    Take(gamepad);
+
+                if (gamepad == _gamepad)
+                    ReadSticks();
                 break;
         }
     }
 
+    private void Take(SDL_Gamepad* gamepad)
+    {
+        if (gamepad == _gamepad)
+            return;
+
+        _gamepad = gamepad;
+        ReadSticks();
+    }
+
+    private void ReadSticks()
+    {
+        _input.SetSticks(
+            Stick(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY),
+            Stick(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTX, SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY));
+        _input.SetButton(GamepadButton.LeftTrigger, Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER) > TriggerPressed);
+        _input.SetButton(GamepadButton.RightTrigger, Axis(SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER) > TriggerPressed);
+    }
+
     private Vector2 Stick(SDL_GamepadAxis x, SDL_GamepadAxis y) => new(Axis(x), -Axis(y));
 
-    private float Axis(SDL_GamepadAxis axis) => Math.Clamp(SDL_GetGamepadAxis(_gamepad, axis) / StickRange, -1, 1);
-
-    /// <summary>Takes the first of those that are plugged in.</summary>
-    private void OpenGamepad()
-    {
-        int count;
-        var gamepads = SDL_GetGamepads(&count);
-        if (count > 0)
-            _gamepad = SDL_OpenGamepad(gamepads[0]);
-
-        SDL_free(gamepads);
-    }
-
-    private void CloseGamepad()
-    {
-        if (_gamepad != null)
-            SDL_CloseGamepad(_gamepad);
-
-        _gamepad = null;
-    }
+    private float Axis(SDL_GamepadAxis axis) => _gamepad == null ? 0 : Math.Clamp(SDL_GetGamepadAxis(_gamepad, axis) / StickRange, -1, 1);
 
     private Vector2 ToPixels(float x, float y)
     {

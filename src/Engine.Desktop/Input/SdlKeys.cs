@@ -34,6 +34,8 @@ internal static class SdlKeys
         [SDL_Scancode.SDL_SCANCODE_RGUI] = Key.Command,
     };
 
+    private const SDL_Keycode LastLatin = (SDL_Keycode)'ɏ';
+
     public static Key KeyOf(SDL_Scancode code) => code switch
     {
         >= SDL_Scancode.SDL_SCANCODE_A and <= SDL_Scancode.SDL_SCANCODE_Z => Key.A + (code - SDL_Scancode.SDL_SCANCODE_A),
@@ -49,7 +51,7 @@ internal static class SdlKeys
     public static Key WrittenOn(SDL_Keycode sign, Key place) => sign switch
     {
         >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z => Key.A + (int)(sign - SDL_Keycode.SDLK_A),
-        > SDL_Keycode.SDLK_SPACE and < SDL_Keycode.SDLK_DELETE when place is >= Key.A and <= Key.Z => Key.None,
+        > SDL_Keycode.SDLK_SPACE and <= LastLatin and not SDL_Keycode.SDLK_DELETE when place is >= Key.A and <= Key.Z => Key.None,
         _ => place,
     };
 

@@ -8,7 +8,7 @@ namespace Engine.Desktop;
 /// <summary>Runs a runtime in a window: events, frame, picture, until someone quits.</summary>
 public sealed class DesktopHost : IDisposable
 {
-    /// <summary>No frame takes so long, whatever it loads.</summary>
+    /// <summary>A connection survives a nap.</summary>
     private const double ShortestSleep = 10;
 
     /// <summary>A game that nobody sees goes on, but has no display to wait for.</summary>
@@ -23,6 +23,9 @@ public sealed class DesktopHost : IDisposable
     {
         (_runtime, _memory) = (runtime, new MemoryWatch(runtime));
         SpareMemory.AvoidGaps();
+
+        // Without a window the player has to read why.
+        runtime.Set<ISystemLocale>(new SystemLocale());
         Window = new DesktopWindow(options);
         using (runtime.Enter())
         {
@@ -42,7 +45,6 @@ public sealed class DesktopHost : IDisposable
             DesktopCanvas.Install(runtime);
             Input = new SdlInput(runtime, Window);
             runtime.Set<ISystemBrowser>(new SystemBrowser());
-            runtime.Set<ISystemLocale>(new SystemLocale());
             runtime.Set<IBattery>(new Battery());
             runtime.Set<IVerticalSync>(Window);
             if (!Window.IsOffscreen)
@@ -67,14 +69,15 @@ public sealed class DesktopHost : IDisposable
         var pacer = new FramePacer(_runtime);
         var fitter = Device.IsSoftware ? new PictureFitter(_runtime.Get<RenderSystem>()) : null;
         var clock = _runtime.Options.RealClock;
-        var lastAwake = clock.SecondsSinceBoot;
+        var asleep = clock.SecondsAsleep;
         while (!_runtime.IsQuitting)
         {
             var seconds = pacer.WaitForNext();
-            var away = clock.SecondsSinceBoot - lastAwake;
-            lastAwake += away;
-            if (away > ShortestSleep)
-                _runtime.Awake(away);
+            // A frame of a busy machine may take as long, and is no reason to look after the connection.
+            var slept = clock.SecondsAsleep - asleep;
+            asleep += slept;
+            if (slept > ShortestSleep)
+                _runtime.Awake(slept);
 
             var start = Stopwatch.GetTimestamp();
             RunFrame(seconds);

@@ -17,6 +17,9 @@ public sealed partial class InputState
     /// <summary>Raised for every press at once and in order with <see cref="Typed"/>, however many there are in a frame.</summary>
     public event Action<KeyPress>? KeyPressed;
 
+    /// <summary>Raised when other letters are on the keys, as for whoever writes in two languages.</summary>
+    public event Action? LayoutChanged;
+
     /// <summary>What an input method is still putting together.</summary>
     public string Composition { get; private set; } = "";
 
@@ -84,6 +87,8 @@ public sealed partial class InputState
         Composition = "";
         Typed?.Invoke(text);
     }
+
+    public void ChangeLayout() => LayoutChanged?.Invoke();
 
     public void SetComposition(string text) => Composition = text;
 

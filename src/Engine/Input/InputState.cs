@@ -73,7 +73,7 @@ public sealed partial class InputState : IRuntimeService
     /// <summary>The key went down, or is held long enough to count again and again, as it does in a text.</summary>
     public bool WasStruck(Key key) => _keys.WasPressed(key) || _keys.HasRepeated(key);
 
-    /// <summary>What is written on the key at this place.</summary>
+    /// <summary>What is written on the key at this place, until <see cref="LayoutChanged"/>.</summary>
     public string NameOf(Key place) => _runtime.Find<IKeyboardLayout>()?.NameOf(place) ?? place.ToString();
 
     public bool IsHeld(MouseButton button) => _mouseButtons.IsHeld(button);

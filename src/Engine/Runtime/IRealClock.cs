@@ -12,6 +12,9 @@ public interface IRealClock
     /// <summary>Seconds since the device started, also those that it slept.</summary>
     double SecondsSinceBoot => Seconds;
 
+    /// <summary>Those of <see cref="SecondsSinceBoot"/> that it slept.</summary>
+    double SecondsAsleep => 0;
+
     DateTime UtcNow { get; }
 
     /// <summary>What the clocks on the player's wall follow.</summary>
@@ -31,6 +34,20 @@ public sealed partial class SystemClock : IRealClock
         : Environment.TickCount64 * 1e-3;
 
     public DateTime UtcNow => DateTime.UtcNow;
+
+    public double SecondsAsleep
+    {
+        get
+        {
+            // Only on Windows the clock of frames runs on during sleep.
+            var awake = OperatingSystem.IsWindows() && GetTimeAwake(out var ticks) ? ticks / (double)TimeSpan.TicksPerSecond : Seconds;
+            return SecondsSinceBoot - awake;
+        }
+    }
+
+    [LibraryImport("kernel32", EntryPoint = "QueryUnbiasedInterruptTime")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool GetTimeAwake(out ulong ticks);
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static partial int GetTime(int clock, out TimeSpec time);

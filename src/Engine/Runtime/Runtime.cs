@@ -110,7 +110,7 @@ public sealed class Runtime : IDisposable
         }
     }
 
-    /// <summary>Tells every component of a time in the background that is over before anybody knew: the machine slept, or somebody held the program.</summary>
+    /// <summary>Tells every component of a time in the background that is over before anybody knew, for the machine slept.</summary>
     public void Awake(double secondsAway)
     {
         SetPaused(true);

@@ -83,6 +83,6 @@ public sealed partial class LoadingView : CanvasView
         var tip = _tips.FetchTip();
         _nextTip = Runtime.Current.Time.UnscaledNow + (tip.Key.Length > 0 ? TipsController.DurationToShowTipInSeconds : TextsDelay);
         if (tip.Key.Length > 0)
-            _loadingMessageLabel.Key = tip.Key;
+            (_loadingMessageLabel.Tokens, _loadingMessageLabel.Key) = (tip.Tokens, tip.Key);
     }
 }

@@ -69,9 +69,8 @@ internal sealed class ClientRole : IDisposable
         catch (PlatformNotSupportedException exception)
         {
             // Nobody reads the console of a game that he has started with its icon.
-            using (_program.Runtime.Enter())
-                DesktopWindow.ShowMessage(new WindowOptions().Title, $"{Localize("graphics_missing")}\n\n{exception.Message}");
-
+            _program.ReadTexts();
+            DesktopWindow.ShowMessage(new WindowOptions().Title, $"{Localize("graphics_missing")}\n\n{exception.Message}");
             throw;
         }
     }
@@ -86,11 +85,21 @@ internal sealed class ClientRole : IDisposable
             AccountServices.Use(options.Host);
     }
 
-    private void Follow(string link) => _program.Runtime.Post(() =>
+    private Task<bool> Follow(string link, CancellationToken patience)
     {
-        if (link != LinkInbox.Again)
-            _program.Runtime.Get<DeepLinkingUtils>().Activate(link);
+        var answer = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        _program.Runtime.Post(() =>
+        {
+            // A game that is about to end leaves it to the next one.
+            var isOfUse = !_program.Runtime.IsQuitting && !patience.IsCancellationRequested;
+            if (isOfUse && link != LinkInbox.Again)
+                _program.Runtime.Get<DeepLinkingUtils>().Activate(link);
 
-        Window.Window.Raise();
-    });
+            if (isOfUse)
+                Window.Window.Raise();
+
+            answer.SetResult(isOfUse);
+        });
+        return answer.Task.WaitAsync(patience);
+    }
 }

@@ -18,16 +18,17 @@ internal sealed class LinkInbox : IDisposable
     /// <summary>Nearly always there is no other game, and the player waits for this one.</summary>
     private static readonly TimeSpan ShortestSearch = TimeSpan.FromMilliseconds(1);
 
-    private static readonly TimeSpan LongestTalk = TimeSpan.FromSeconds(2);
+    /// <summary>A game that is loading looks up only between two frames.</summary>
+    private static readonly TimeSpan LongestTalk = TimeSpan.FromSeconds(10);
 
     private readonly CancellationTokenSource _end = new();
     private readonly RoleOptions _options;
-    private readonly Action<string> _follow;
+    private readonly Func<string, CancellationToken, Task<bool>> _follow;
 
     /// <param name="folder">That of the player's settings.</param>
     /// <param name="options">Say on which server he is. Links to others are not for him.</param>
-    /// <param name="follow">Hears of each link, on any thread.</param>
-    public LinkInbox(string folder, RoleOptions options, Action<string> follow)
+    /// <param name="follow">Hears of each link, on any thread, and says whether it was of use while somebody waited for that.</param>
+    public LinkInbox(string folder, RoleOptions options, Func<string, CancellationToken, Task<bool>> follow)
     {
         (_options, _follow) = (options, follow);
         Task.Run(() => Listen(NameOf(folder))).Forget();
@@ -97,19 +98,11 @@ internal sealed class LinkInbox : IDisposable
         if (await Hear(pipe, limit.Token).ConfigureAwait(false) is not { } link)
             return;
 
-        await Say(pipe, Take(link), limit.Token).ConfigureAwait(false);
+        var isTaken = RoleOptions.ReadLink(link) is { } wanted && LeadsHere(link, wanted) && await _follow(link, limit.Token).ConfigureAwait(false);
+        await Say(pipe, isTaken ? Taken : "", limit.Token).ConfigureAwait(false);
 
         // The other side leaves as soon as it has read that.
         await Hear(pipe, limit.Token).ConfigureAwait(false);
-    }
-
-    private string Take(string link)
-    {
-        if (RoleOptions.ReadLink(link) is not { } wanted || !LeadsHere(link, wanted))
-            return "";
-
-        _follow(link);
-        return Taken;
     }
 
     private bool LeadsHere(string link, RoleOptions wanted) =>

@@ -69,6 +69,15 @@ internal sealed partial class MatchProgram : IDisposable
     /// <summary>What lies above matches: the loading screen, short messages and lost connections.</summary>
     public SceneWireframe Wireframe => Runtime.Get<SceneWireframe>();
 
+    /// <summary>Reads the texts of the player's language at once, for what must be said before there is a window.</summary>
+    public void ReadTexts()
+    {
+        LocalizationManager.Initialize();
+        var texts = Localization.SetPreferredLanguageAsync(PlayerPreferences.Language);
+        while (!texts.IsCompleted)
+            Runtime.Frame(0);
+    }
+
     /// <summary>Covers the window until the player stands in a match; ends when that can be seen.</summary>
     /// <remarks>Needs the window, which alone knows the language of the player's system.</remarks>
     public async Task ShowLoading()

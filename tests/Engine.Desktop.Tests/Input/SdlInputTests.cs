@@ -88,6 +88,7 @@ public sealed class SdlInputTests : IDisposable
     [InlineData(SDL_Scancode.SDL_SCANCODE_Q, SDL_Keycode.SDLK_A, Key.A)] // French
     [InlineData(SDL_Scancode.SDL_SCANCODE_PERIOD, SDL_Keycode.SDLK_V, Key.V)] // Dvorak
     [InlineData(SDL_Scancode.SDL_SCANCODE_V, SDL_Keycode.SDLK_PERIOD, Key.None)] // Bépo
+    [InlineData(SDL_Scancode.SDL_SCANCODE_X, (SDL_Keycode)'ç', Key.None)]
     [InlineData(SDL_Scancode.SDL_SCANCODE_V, (SDL_Keycode)'м', Key.V)] // Russian
     [InlineData(SDL_Scancode.SDL_SCANCODE_LEFT, SDL_Keycode.SDLK_LEFT, Key.Left)]
     public void TextGoesByWhatIsWrittenOnTheKeys(SDL_Scancode place, SDL_Keycode sign, Key expected)
@@ -113,6 +114,30 @@ public sealed class SdlInputTests : IDisposable
         Assert.True(_input.IsHeld(GamepadButton.South));
     }
 
+    [Fact]
+    public void OfTwoGamepadsTheOneThatIsPlayedCounts()
+    {
+        var (first, second) = (PlugIn(), PlugIn());
+        _host.RunFrame(0.01);
+        Push(first, short.MaxValue);
+        _host.RunFrame(0.01);
+        Assert.Equal(1, _input.LeftStick.X, 0.01f);
+
+        // One that lies on the table trembles.
+        Push(second, 900);
+        _host.RunFrame(0.01);
+        Assert.Equal(1, _input.LeftStick.X, 0.01f);
+
+        Push(second, short.MinValue);
+        _host.RunFrame(0.01);
+        Assert.Equal(-1, _input.LeftStick.X, 0.01f);
+
+        SDL_DetachVirtualJoystick(second);
+        _host.RunFrame(0.01);
+        Assert.Equal(0, _input.LeftStick.X);
+        SDL_DetachVirtualJoystick(first);
+    }
+
     private static unsafe SDL_JoystickID PlugIn()
     {
         var gamepad = new SDL_VirtualJoystickDesc
@@ -129,6 +154,14 @@ public sealed class SdlInputTests : IDisposable
     {
         var opened = SDL_OpenJoystick(gamepad);
         SDL_SetJoystickVirtualButton(opened, 0, true);
+        SDL_UpdateJoysticks();
+        SDL_CloseJoystick(opened);
+    }
+
+    private static unsafe void Push(SDL_JoystickID gamepad, short stick)
+    {
+        var opened = SDL_OpenJoystick(gamepad);
+        SDL_SetJoystickVirtualAxis(opened, 0, stick);
         SDL_UpdateJoysticks();
         SDL_CloseJoystick(opened);
     }

@@ -196,6 +196,19 @@ public sealed class EventTests : RuntimeTest
     }
 
     [Fact]
+    public void WhoeverTouchesTheScreenStillLetsGoOfTheMouse()
+    {
+        var button = AddRecorder("Button", 200);
+        _input.SetMousePosition(new Vector2(1101, 562));
+        _input.SetButton(MouseButton.Left, true);
+        Frames(1);
+        _input.SetButton(MouseButton.Left, false);
+        _input.SetTouch(0, TouchPhase.Began, Vector2.One);
+        Frames(1);
+        Assert.Equal(["up", "click"], button.Events[^2..]);
+    }
+
+    [Fact]
     public void AKeyTappedWithinAFramePressesItsControl()
     {
         var control = AddRecorder("Control", 200);

@@ -11,8 +11,15 @@ public sealed partial class KeySign : Behaviour
 
     protected override void Awake() => _place = GetComponent<Text>()!.Value is [>= 'A' and <= 'Z' and var letter] ? Key.A + (letter - 'A') : null;
 
-    /// <summary>Players may change the layout while they play.</summary>
     protected override void OnEnable()
+    {
+        Input.LayoutChanged += Show;
+        Show();
+    }
+
+    protected override void OnDisable() => Input.LayoutChanged -= Show;
+
+    private void Show()
     {
         if (_place is { } place)
             GetComponent<Text>()!.Value = Input.NameOf(place);

@@ -98,8 +98,7 @@ public sealed partial class EventSystem : IRuntimeService
         foreach (ref readonly var touch in _input.Touches)
             Follow(PointerOf(touch.Id), touch.Position, !touch.IsOver, touch.Phase == TouchPhase.Began, touch.Phase == TouchPhase.Canceled);
 
-        if (_input.IsMouseUsed)
-            FollowMouse();
+        FollowMouse();
 
         if ((_input.WasPressed(Key.Enter) && !_input.IsHeld(Key.Alt)) || _input.WasPressed(GamepadButton.South))
             Submit();
@@ -122,7 +121,9 @@ public sealed partial class EventSystem : IRuntimeService
             var pointer = PointerOf(-1 - (int)button);
             pointer.Button = button;
             var isPressed = _input.WasPressed(button);
-            if (button != MouseButton.Left && !isPressed && !pointer.IsDown)
+
+            // It hovers with the left one. Whoever touches the screen meanwhile lets go of a button all the same.
+            if (!isPressed && !pointer.IsDown && !(button == MouseButton.Left && _input.IsMouseUsed))
                 continue;
 
             // A press and a release within one frame still make a click.
@@ -131,7 +132,7 @@ public sealed partial class EventSystem : IRuntimeService
                 Follow(pointer, _input.MousePosition, isDown: false, hasBegun: false, _input.IsInterrupted);
         }
 
-        if (_input.Scroll == Vector2.Zero)
+        if (_input.Scroll == Vector2.Zero || !_input.IsMouseUsed)
             return;
 
         var mouse = PointerOf(-1);

@@ -15,7 +15,9 @@ public readonly partial record struct Tip(string Key)
     private static readonly Key[] Steps = [Engine.Input.Key.W, Engine.Input.Key.A, Engine.Input.Key.S, Engine.Input.Key.D];
 
     /// <summary>Some say which keys one runs with, and those are where the fingers lie, whatever is written on them.</summary>
-    public string Message => Localize(Key, string.Join(' ', Steps.Select(Input.NameOf)));
+    public object?[] Tokens => [string.Join(' ', Steps.Select(Input.NameOf))];
+
+    public string Message => Localize(Key, Tokens);
 }
 
 /// <summary>Hands out the hints that fit the player, in another order each time.</summary>
