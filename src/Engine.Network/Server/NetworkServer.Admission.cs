@@ -33,7 +33,7 @@ public sealed partial class NetworkServer
         if (!RequiresAdmission)
             return;
 
-        newcomer.PatienceEnds = _runtime.Time.UnscaledNow + SecondsToBeAdmitted;
+        newcomer.PatienceEnds = _runtime.Time.Now + SecondsToBeAdmitted;
         _strangers.Add(newcomer);
         var admitted = _connections.Values.Count(static each => each.IsConnected) - _strangers.Count;
         if (Strangers.FindWhoGivesWay(_strangers, _maxConnections - admitted, static each => each.Origin) is { } leaving)
@@ -42,7 +42,8 @@ public sealed partial class NetworkServer
 
     private void SendAwayWhoTookTooLong()
     {
-        var now = _runtime.Time.UnscaledNow;
+        // On this clock a frame that took long, in which nobody was heard, counts little.
+        var now = _runtime.Time.Now;
         for (var i = _strangers.Count - 1; i >= 0; i--)
         {
             if (now > _strangers[i].PatienceEnds)
