@@ -25,15 +25,15 @@ public sealed partial class NetworkServer
             SetReady(connection);
     }
 
-    /// <summary>Lets a client stay that has no part in this match, as long as nobody else needs its place.</summary>
-    public void LetWait(NetworkConnection connection) => connection.PatienceEnds = double.PositiveInfinity;
+    /// <summary>Lets a client stay that was not admitted, as long as nobody else needs its place.</summary>
+    public void LetWait(NetworkConnection connection, double seconds = double.PositiveInfinity) => connection.PatienceEnds = _runtime.Time.Now + seconds;
 
     private void Expect(NetworkConnection newcomer)
     {
         if (!RequiresAdmission)
             return;
 
-        newcomer.PatienceEnds = _runtime.Time.Now + SecondsToBeAdmitted;
+        LetWait(newcomer, SecondsToBeAdmitted);
         _strangers.Add(newcomer);
         var admitted = _connections.Values.Count(static each => each.IsConnected) - _strangers.Count;
         if (Strangers.FindWhoGivesWay(_strangers, _maxConnections - admitted, static each => each.Origin) is { } leaving)
