@@ -153,6 +153,20 @@ public sealed class MatchWorld : IDisposable
             RunFrame(side, seconds);
     }
 
+    /// <summary>Lets time pass in which one side has a single frame.</summary>
+    public void Hang(MatchSide hanging, double seconds)
+    {
+        var run = RunFrame;
+        RunFrame = (side, passed) =>
+        {
+            if (side != hanging)
+                run(side, passed);
+        };
+        Ticks((int)Math.Round(seconds / SecondsPerTick));
+        RunFrame = run;
+        RunFrame(hanging, seconds);
+    }
+
     public void Dispose()
     {
         foreach (var side in Sides)

@@ -25,15 +25,15 @@ public sealed partial class NetworkServer
             SetReady(connection);
     }
 
-    /// <summary>Lets a client stay that has no part in this match, as long as nobody else needs its place.</summary>
-    public void LetWait(NetworkConnection connection) => connection.PatienceEnds = double.PositiveInfinity;
+    /// <summary>Lets a client stay that was not admitted, as long as nobody else needs its place.</summary>
+    public void LetWait(NetworkConnection connection, double seconds = double.PositiveInfinity) => connection.PatienceEnds = _runtime.Time.Now + seconds;
 
     private void Expect(NetworkConnection newcomer)
     {
         if (!RequiresAdmission)
             return;
 
-        newcomer.PatienceEnds = _runtime.Time.UnscaledNow + SecondsToBeAdmitted;
+        LetWait(newcomer, SecondsToBeAdmitted);
         _strangers.Add(newcomer);
         var admitted = _connections.Values.Count(static each => each.IsConnected) - _strangers.Count;
         if (Strangers.FindWhoGivesWay(_strangers, _maxConnections - admitted, static each => each.Origin) is { } leaving)
@@ -42,7 +42,8 @@ public sealed partial class NetworkServer
 
     private void SendAwayWhoTookTooLong()
     {
-        var now = _runtime.Time.UnscaledNow;
+        // On this clock a frame that took long, in which nobody was heard, counts little.
+        var now = _runtime.Time.Now;
         for (var i = _strangers.Count - 1; i >= 0; i--)
         {
             if (now > _strangers[i].PatienceEnds)

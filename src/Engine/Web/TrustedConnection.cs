@@ -11,12 +11,9 @@ public static class TrustedConnection
     /// <exception cref="System.Security.Authentication.AuthenticationException">Somebody else answers there.</exception>
     public static async Task<SslStream> Open(string host, int port, IServerTrust trust, Action<Socket> prepare, CancellationToken cancellation)
     {
-        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        var socket = await HostConnection.Open(host, port, prepare, cancellation).ConfigureAwait(false);
         try
         {
-            prepare(socket);
-            await socket.ConnectAsync(host, port, cancellation).ConfigureAwait(false);
-
             // Nothing is said before the check below, which knows why it refuses somebody.
             var stream = new SslStream(new NetworkStream(socket, ownsSocket: true), leaveInnerStreamOpen: false, static (_, shown, _, _) => shown != null);
             await stream.AuthenticateAsClientAsync(new SslClientAuthenticationOptions { TargetHost = host }, cancellation).ConfigureAwait(false);

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
+using System.Net.Sockets;
 
 namespace Engine;
 
@@ -48,15 +49,20 @@ internal sealed class WebClient : IRuntimeService, IDisposable
             AutomaticDecompression = resumes ? DecompressionMethods.None : DecompressionMethods.All,
             AllowAutoRedirect = false,
             PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+            UseProxy = trust == null,
+            ConnectCallback = (context, cancellation) => Connect(context.DnsEndPoint, trust, cancellation),
         };
-        if (trust != null)
-        {
-            handler.UseProxy = false;
-            handler.ConnectCallback = async (context, cancellation) =>
-                await TrustedConnection.Open(context.DnsEndPoint.Host, context.DnsEndPoint.Port, trust, static socket => socket.NoDelay = true, cancellation).ConfigureAwait(false);
-        }
-
         return new HttpClient(handler) { Timeout = Timeout.InfiniteTimeSpan };
+    }
+
+    private static async ValueTask<Stream> Connect(DnsEndPoint server, IServerTrust? trust, CancellationToken cancellation)
+    {
+        if (trust != null)
+            return await TrustedConnection.Open(server.Host, server.Port, trust, Prepare, cancellation).ConfigureAwait(false);
+
+        return new NetworkStream(await HostConnection.Open(server.Host, server.Port, Prepare, cancellation).ConfigureAwait(false), ownsSocket: true);
+
+        static void Prepare(Socket socket) => socket.NoDelay = true;
     }
 
     private void EndLateRequests()

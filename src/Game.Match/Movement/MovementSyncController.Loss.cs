@@ -8,8 +8,6 @@ namespace Game.Match.Movement;
 /// <remarks>An update is due in every tick, so that those which are missing tell how much the network loses.</remarks>
 public sealed partial class MovementSyncController
 {
-    private const int PackWindowSize = 400;
-
     /// <summary>How old a tick is when its update counts as received or lost.</summary>
     private const int TicksToWait = 30;
 
@@ -21,18 +19,22 @@ public sealed partial class MovementSyncController
 
     private const int TicksBetweenFreezeReports = 40;
 
-    private readonly bool[] _packetReceived = new bool[PackWindowSize];
+    private readonly TickMap<bool> _packetReceived = new();
     private readonly AverageDataPool _lossAverage = new(50);
     private int _ticksSinceStarted;
     private int _lastTickReceived = -1;
     private int _analyticsCounter = 60;
 
-    private static int Slot(int tick) => (int)((uint)tick % PackWindowSize);
+    protected override void OnDestroy()
+    {
+        _packetReceived.Dispose();
+        base.OnDestroy();
+    }
 
     /// <summary>False for an update that a later one has overtaken.</summary>
     private bool NoteUpdate(int tick)
     {
-        _packetReceived[Slot(tick)] = true;
+        _packetReceived[tick] = true;
         var isNewest = tick > _lastTickReceived;
         _lastTickReceived = Math.Max(_lastTickReceived, tick);
         return isNewest;
@@ -41,7 +43,6 @@ public sealed partial class MovementSyncController
     private void MeasureLoss()
     {
         ReportFreeze();
-        _packetReceived[Slot(Tick + TicksToWait)] = false;
         if (++_ticksSinceStarted < TicksBeforeMeasuring || Tick <= TicksToWait + TicksMeasured)
             return;
 
@@ -49,7 +50,7 @@ public sealed partial class MovementSyncController
         var count = Math.Min(TicksMeasured, _ticksSinceStarted - TicksBeforeMeasuring) + 1;
         var received = 0;
         for (var age = 0; age < count; age++)
-            received += _packetReceived[Slot(Tick - TicksToWait - age)] ? 1 : 0;
+            received += _packetReceived.Contains(Tick - TicksToWait - age) ? 1 : 0;
 
         _lossAverage.Add((int)((1 - received / (float)count) * 100));
         Core.NetworkStatusManager.UpdateLoss(_lossAverage.GetAverage());

@@ -21,9 +21,14 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
     /// <summary>A few ticks more than a client needs of where somebody was before he came into sight.</summary>
     private const int TicksRepeated = 4;
 
+    /// <summary>Seconds; what arrives after a longer silence has waited for the line, or for a slow frame to end.</summary>
+    private const double LongestSilence = 0.25;
+
     private readonly Dictionary<SceneObject, SyncedPlayer> _players = [];
     private readonly Dictionary<NetworkConnection, SyncObserver> _observers = [];
     private readonly List<NetworkConnection> _removeInvalidConnectionList = [];
+    private double _heardAt;
+    private bool _wasSilent;
 
     [ExecutionDependency(typeof(MovementController))]
     public void FixedUpdateLoop()
@@ -56,7 +61,9 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
             return;
 
         var isNewest = NoteUpdate(tick);
-        Core.GameLoop.ReceivePing(Session.Time - time);
+        if (!HasWaited())
+            Core.GameLoop.ReceivePing(Session.Time - time);
+
         if (isNewest)
             News.Current++;
 
@@ -65,6 +72,16 @@ public sealed partial class MovementSyncController : GameNetworkBehaviour, IGame
             if (Session.Find(state.PlayerNetId) is { } identity && identity.GetComponent<MovementController>() is { } movement)
                 movement.OnServerStateChange(state.PlayerState);
         }
+    }
+
+    /// <summary>The running frame's updates do not tell how long the way from the server takes.</summary>
+    private bool HasWaited()
+    {
+        var now = Runtime.Current.Time.UnscaledNow;
+        if (now > _heardAt)
+            (_wasSilent, _heardAt) = (now - _heardAt > LongestSilence, now);
+
+        return _wasSilent;
     }
 
     private SyncedPlayer? Find(SceneObject sceneObject)

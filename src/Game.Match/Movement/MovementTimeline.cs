@@ -21,8 +21,6 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
     /// <summary>Where to look for a position when that of a late move's tick is not known.</summary>
     private const int TicksSearchedForPosition = 6;
 
-    private const int MovedTicks = 120;
-
     /// <summary>Moves of a tick, before speed.</summary>
     private readonly TickMap<Vector2> _moves = new();
 
@@ -40,7 +38,8 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
     /// <summary>The newest input whose effect is in the position at the beginning of a tick.</summary>
     private readonly TickMap<int> _inputs = new();
 
-    private readonly bool[] _movedAtTick = new bool[MovedTicks];
+    /// <summary>The ticks of its player for which a move was accepted.</summary>
+    private readonly TickMap<bool> _moved = new();
 
     private int _executedTick;
 
@@ -66,16 +65,15 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
             _positions[Tick] = character.GetState(isSelf: false);
 
         Forget(Tick - TicksRemembered);
-        _movedAtTick[(Tick + 20) % MovedTicks] = false;
     }
 
     /// <summary>A move was accepted for this tick of its player.</summary>
-    public bool HasMoved(int inputTick) => _movedAtTick[Slot(inputTick)];
+    public bool HasMoved(int inputTick) => _moved.Contains(inputTick);
 
     /// <summary>A step is to be taken in a tick.</summary>
     public bool HoldsMove(int tick) => _moves.Contains(tick);
 
-    public void NoteMoved(int inputTick) => _movedAtTick[Slot(inputTick)] = true;
+    public void NoteMoved(int inputTick) => _moved[inputTick] = true;
 
     public void AddMove(Vector2 step, int tick, int inputTick) => _moves[Register(tick, inputTick)] += step;
 
@@ -104,6 +102,7 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
         _pushes.Dispose();
         _pushesDespiteLocks.Dispose();
         _modifiers.Dispose();
+        _moved.Dispose();
     }
 
     /// <summary>Puts the character where a state says, and runs again what has happened since.</summary>
@@ -144,8 +143,6 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
         if (_inputs.TryGet(_executedTick + 1, out var input))
             _newestInput = Math.Max(_newestInput, input);
     }
-
-    private static int Slot(int tick) => (int)((uint)tick % MovedTicks);
 
     /// <summary>Makes sure that a tick will be simulated, again if it has been, and answers which tick that is.</summary>
     private int Register(int tick, int inputTick)
@@ -232,5 +229,6 @@ internal sealed class MovementTimeline(MovementController character, Rigidbody b
         _pushes.Remove(tick);
         _pushesDespiteLocks.Remove(tick);
         _modifiers.Remove(tick);
+        _moved.Remove(tick);
     }
 }

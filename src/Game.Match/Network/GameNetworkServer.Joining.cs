@@ -22,6 +22,9 @@ public sealed partial class GameNetworkServer
 
     private const double SecondsToSayGoodbye = 0.3;
 
+    /// <summary>What a request may take on top of its time.</summary>
+    private const double SecondsToHearAnswer = 1;
+
     private readonly Dictionary<string, GetPlayerProfileAnswer> _playerProfiles = [];
     private readonly Dictionary<string, AuthorizedPlayerRoom> _playerAuthorizedByToken = [];
     private readonly Dictionary<NetworkConnection, string> _playerByConnection = [];
@@ -151,7 +154,7 @@ public sealed partial class GameNetworkServer
         if (HasPlaceFor(null) || _playerAuthorizedByToken.ContainsKey(token))
             return true;
 
-        if (_askedFor.Add(connection))
+        if (MayAskFor(connection))
             await GetConnectedPlayers();
 
         return _playerAuthorizedByToken.ContainsKey(token);
@@ -171,7 +174,7 @@ public sealed partial class GameNetworkServer
         if (_playerAuthorizedByToken.TryGetValue(token, out var known))
             return known;
 
-        if (!_askedFor.Add(connection))
+        if (!MayAskFor(connection))
             return null;
 
         try
@@ -186,6 +189,16 @@ public sealed partial class GameNetworkServer
 
             return null;
         }
+    }
+
+    /// <summary>Once for each connection, whose time does not run out before the answer has come.</summary>
+    private bool MayAskFor(NetworkConnection connection)
+    {
+        if (!_askedFor.Add(connection))
+            return false;
+
+        NetworkServer.LetWait(connection, ServerDefines.RpcReqTimeout / 1000.0 + SecondsToHearAnswer);
+        return true;
     }
 
     private void OnSceneLoaded(NetworkConnection connection, GameNetworkPlayerLoadedMsg message)

@@ -19,7 +19,9 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
 {
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    private const int TicksToEnableAim = 5;
+    /// <summary>Whoever aims for less only taps.</summary>
+    private const double ShortestAim = 0.1;
+
     private const float SecondsOfLastHit = 0.5f;
     private const float DashSeconds = 0.25f;
     private const int MediumHit = 100;
@@ -43,7 +45,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     private PooledParticleSystem? _muzzle;
     private Vector3? _lastHitDirection;
     private float _lastHitDirectionCounter;
-    private int _aimingTicks;
+    private double? _aimingSince;
     private bool _aimingEnabled;
     private bool _isPlayingMovement;
 
@@ -224,20 +226,25 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     /// <summary>Lifts the weapon, unless the player only taps.</summary>
     public void ShowAimAnim(SkillProfile? skillProfile, bool isCancelling)
     {
-        if (!Character.Exists() || (!_aimingEnabled && ++_aimingTicks <= TicksToEnableAim + 1))
+        if (!Character.Exists())
             return;
 
-        (_aimingTicks, _aimingEnabled, _aimed) = (0, true, skillProfile);
+        var now = Runtime.Current.Time.Now;
+        if (!_aimingEnabled && now - (_aimingSince ??= now) < ShortestAim)
+            return;
+
+        (_aimingSince, _aimingEnabled, _aimed) = (null, true, skillProfile);
         Character.ShowAimAnim(skillProfile, isCancelling);
     }
 
     /// <param name="skillProfile">None when something else than the player ended it, such as his fall.</param>
     public void HideAimAnim(SkillProfile? skillProfile)
     {
+        _aimingSince = null;
         if (!_aimingEnabled)
             return;
 
-        (_aimingTicks, _aimingEnabled) = (0, false);
+        _aimingEnabled = false;
         if (!Character.Exists())
             return;
 
@@ -491,7 +498,7 @@ public sealed partial class PlayerRenderer : BaseRenderer, IGameUpdateObserver
     private void ResetActions()
     {
         (_lastHitDirection, _lastHitDirectionCounter) = (null, 0);
-        (_aimingTicks, _aimingEnabled) = (0, false);
+        (_aimingSince, _aimingEnabled) = (null, false);
         _specialProperties = default;
     }
 

@@ -30,7 +30,6 @@ public sealed partial class GameCore : Singleton<GameCore>
     private const string DisconnectPreference = "connectivity_refactor_networking_max_disconnect";
 
     private int _networkingMaxDisconnectCounterThreshold;
-    private bool _networkingMaxDisconnectOnFixedUpdate;
     private bool _hasGivenUp;
     private GameplayNetworkObserver? _gameplayNetworkObserver;
 
@@ -130,7 +129,6 @@ public sealed partial class GameCore : Singleton<GameCore>
         _networkingMaxDisconnectCounterThreshold = Preferences.GetInt($"{DisconnectPreference}_enabled") == 1
             ? Preferences.GetInt($"{DisconnectPreference}_threshold")
             : NetworkingMaxDisconnectCounterThreshold;
-        _networkingMaxDisconnectOnFixedUpdate = Preferences.GetInt($"{DisconnectPreference}_fixed_update") == 1;
     }
 
     /// <summary>On a client of a running match, leaves it once the connection has been too bad for too long.</summary>
@@ -154,17 +152,14 @@ public sealed partial class GameCore : Singleton<GameCore>
             return;
 
         GameLoop.FixedUpdate();
-        if (!Shared.Enabled)
-            return;
-
-        GameLoop.Update();
-        if (Shared.Enabled && !_networkingMaxDisconnectOnFixedUpdate)
-            HealthCheck();
+        if (Shared.Enabled)
+            GameLoop.Update();
     }
 
+    /// <summary>Patience with a bad connection is counted in steps, which last as long on every screen, whether or not "max_disconnect_fixed_update" is on.</summary>
     protected override void FixedUpdate()
     {
-        if (Shared.Enabled && _networkingMaxDisconnectOnFixedUpdate)
+        if (Shared.Enabled)
             HealthCheck();
     }
 

@@ -451,7 +451,7 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
         Follow(holders);
         client.AddObserver(this);
         client.Connect();
-        if (IsReturn && await Task.WhenAny(_arena.Task, _exit.Left, Knock()) != _arena.Task)
+        if (IsReturn && await Task.WhenAny(_arena.Task, _exit.Left, Knock(client)) != _arena.Task)
         {
             _exit.Leave();
             return;
@@ -473,11 +473,15 @@ internal sealed partial class MatchVisit(MatchWish wish) : IGameNetworkClientObs
             client.SendSceneLoaded();
     }
 
-    /// <summary>Ends when the match has had long enough to answer.</summary>
-    private static async Task Knock()
+    /// <summary>Ends when the match has had long enough to answer. Finding a way to it, over TCP where UDP is blocked, has a time of its own.</summary>
+    private async Task Knock(GameNetworkClient client)
     {
-        for (var waited = 0.0; waited < LongestKnock; waited += Math.Min(Runtime.Current.Time.UnscaledDelta, LongestFrame))
+        for (var waited = 0.0; waited < LongestKnock && !HasLeft && !_lost.Task.IsCompleted;)
+        {
             await GameTask.NextFrame();
+            if (client.IsConnected)
+                waited += Math.Min(Runtime.Current.Time.UnscaledDelta, LongestFrame);
+        }
     }
 
     private void Follow(HolderCollection holders)

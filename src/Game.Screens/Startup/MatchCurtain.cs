@@ -15,14 +15,17 @@ public sealed partial class MatchCurtain : Behaviour
     private const string PlayerProgress = "player";
 
     /// <summary>The camera has yet to find the player, and all others land.</summary>
-    private const int HiddenFrames = 10;
+    private const double SecondsHidden = 0.15;
 
     /// <summary>Something new may come up in every frame; nobody waits for the last of it.</summary>
-    private const int MostHiddenFrames = 90;
+    private const double MostSecondsHidden = 1.5;
+
+    /// <summary>A frame that takes longer brings nobody further than one that takes so long.</summary>
+    private const float LongestFrame = 1f / 60;
 
     private SceneWireframe _screens = null!;
     private LoadProgressMap _progress = null!;
-    private int _framesWithPlayer;
+    private double _secondsWithPlayer;
 
     /// <summary>Covers the screen; the bar follows the progress.</summary>
     public static void Lower(SceneWireframe screens, LoadProgressMap progress)
@@ -52,7 +55,8 @@ public sealed partial class MatchCurtain : Behaviour
             return;
 
         _progress.AddLoadProgress(new CompletedLoadProgress(PlayerProgress));
-        if (++_framesWithPlayer < HiddenFrames || (!Rendering.IsPrepared && _framesWithPlayer < MostHiddenFrames))
+        _secondsWithPlayer += Math.Min(Runtime.Current.Time.UnscaledDelta, LongestFrame);
+        if (_secondsWithPlayer < SecondsHidden || (!Rendering.IsPrepared && _secondsWithPlayer < MostSecondsHidden))
             return;
 
         Lift();

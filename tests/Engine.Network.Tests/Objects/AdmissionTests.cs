@@ -37,6 +37,18 @@ public sealed class AdmissionTests : IDisposable
         Assert.Equal(connections[..2], _world.Server.Connections.Values);
     }
 
+    /// <summary>It hears nobody meanwhile, who may well have proved long ago who he is.</summary>
+    [Fact]
+    public void A_server_that_hangs_does_not_hold_it_against_newcomers()
+    {
+        Connect(3);
+        _world.Hang(seconds: 30);
+        Step(seconds: 0.2);
+        Assert.Equal(0, _ended);
+        Step(seconds: 5);
+        Assert.Equal(3, _ended);
+    }
+
     [Fact]
     public void Strangers_give_way_to_newcomers_and_players_do_not()
     {

@@ -68,10 +68,13 @@ public sealed class World : IDisposable
     }
 
     /// <summary>Runs a frame of the server alone.</summary>
-    public void StepServer()
+    public void StepServer() => Hang(Tick);
+
+    /// <summary>Lets time pass in which the server has a single frame.</summary>
+    public void Hang(double seconds)
     {
-        _clock.Advance(Tick);
-        ServerRuntime.Frame(Tick);
+        _clock.Advance(seconds);
+        ServerRuntime.Frame(seconds);
     }
 
     /// <summary>Spawns an object on the server.</summary>

@@ -7,15 +7,21 @@ namespace Engine.Network.Tests.Transport;
 /// <summary>Stands between clients and a server as a home's router does: each client gets a port of it. Loses packets, and lets a stranger forge some.</summary>
 internal sealed class Router : IDisposable
 {
+    private const int HeaderSize = 28;
+
     private readonly IPEndPoint _server;
     private readonly double _loss;
+    private readonly int _longest;
     private readonly Random _random = new(1);
     private readonly Socket _inside = Open();
     private readonly ConcurrentDictionary<EndPoint, Socket> _outside = [];
 
-    public Router(ushort server, double loss = 0)
+    /// <param name="server">Where the server listens.</param>
+    /// <param name="loss">The share of packets that get lost.</param>
+    /// <param name="mtu">The longest packet that gets through, with what IP and UDP put before it.</param>
+    public Router(ushort server, double loss = 0, int mtu = 1500)
     {
-        (_server, _loss) = (new IPEndPoint(IPAddress.Loopback, server), loss);
+        (_server, _loss, _longest) = (new IPEndPoint(IPAddress.Loopback, server), loss, mtu - HeaderSize);
         _ = Forward(_inside, (packet, client) => Send(_outside.GetOrAdd(client, Connect), packet, _server));
     }
 
@@ -76,7 +82,7 @@ internal sealed class Router : IDisposable
     {
         bool isLost;
         lock (_random)
-            isLost = _random.NextDouble() < _loss;
+            isLost = _random.NextDouble() < _loss || packet.Length > _longest;
 
         if (!isLost)
             socket.SendTo(packet.Span, to);

@@ -31,7 +31,7 @@ internal sealed class Stranger : IDisposable
 
     /// <summary>Asks for a connection.</summary>
     public static byte[] Request(long time) =>
-        [ConnectRequest, 13, 0, 0, 0, .. BitConverter.GetBytes(time), .. new byte[4], 16, 2, .. new byte[15], 8, 0, .. Encoding.UTF8.GetBytes("match-1")];
+        [ConnectRequest, 13, 0, 0, 0, .. BitConverter.GetBytes(time), .. new byte[4], 16, 2, .. new byte[15], 8, 0, .. Encoding.UTF8.GetBytes("match-2")];
 
     /// <summary>Asks for a connection and shows what the server's notice named.</summary>
     public int Knock() => _socket.Send([.. Request(_time), .. _ticket, .. _seal]);
@@ -51,6 +51,12 @@ internal sealed class Stranger : IDisposable
         Learn();
         Knock();
     }
+
+    /// <summary>Claims that the first connection which the server has, another stranger's, goes on at this address.</summary>
+    /// <param name="owner">Whose connection it is.</param>
+    /// <param name="knowsSeal">Whether the seal of the owner's address is known here.</param>
+    public void Claim(Stranger owner, bool knowsSeal) =>
+        Send([PeerNotFound[0], .. BitConverter.GetBytes(owner._time), 0, 1, .. new byte[4], .. knowsSeal ? owner._seal : _seal]);
 
     public void SendReliable(params byte[] content) => Send([Channeled, .. BitConverter.GetBytes(_sequence++), FirstReliableChannel, .. content]);
 

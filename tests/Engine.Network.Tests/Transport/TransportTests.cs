@@ -33,7 +33,7 @@ public class TransportTests
         for (var channelId = 0; channelId < NetworkChannels.Count; channelId++)
         {
             var largest = pair.Server.GetMaxPacketSize(channelId);
-            foreach (var size in (int[])[1, 1150, 1191, 1192, 1193, 3000, TransportLimits.MessageToServer, largest])
+            foreach (var size in (int[])[1, UdpSettings.FullPacket - 40, UdpSettings.FullPacket - 1, UdpSettings.FullPacket, UdpSettings.FullPacket + 1, 3000, TransportLimits.MessageToServer, largest])
             {
                 Assert.True(pair.Server.ServerSend(pair.ConnectionId, channelId, Message(size)));
                 pair.WaitFor($"client: {channelId} {size}");
@@ -112,6 +112,25 @@ public class TransportTests
         pair.WaitFor("client: error");
         Assert.Equal(["client: error"], pair.Heard);
         Assert.False(pair.Client.ClientConnected);
+    }
+
+    [Fact]
+    public void Long_messages_get_through_tunnels_inside_tunnels()
+    {
+        using var pair = Create("UDP");
+        var port = FreePort.Find();
+        using var router = new Router(port, mtu: 1200);
+        Assert.True(pair.Server.ServerStart(200, port));
+        pair.Client.ClientConnect("127.0.0.1", router.Port);
+        pair.WaitFor("client: connected");
+        pair.WaitFor("server: connected");
+        for (var channelId = 0; channelId < 2; channelId++)
+        {
+            Assert.True(pair.Server.ServerSend(pair.ConnectionId, channelId, Message(10_000)));
+            Assert.True(pair.Client.ClientSend(channelId, Message(TransportLimits.MessageToServer)));
+            pair.WaitFor($"client: {channelId} 10000");
+            pair.WaitFor($"server: {channelId} {TransportLimits.MessageToServer}");
+        }
     }
 
     /// <summary>Longer than any part of the connection waits for a sign of life, except for the main loop's own.</summary>

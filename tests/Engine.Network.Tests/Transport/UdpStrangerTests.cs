@@ -58,17 +58,45 @@ public sealed class UdpStrangerTests : IDisposable
     }
 
     [Fact]
-    public void A_client_whose_address_changes_hears_of_it_and_can_return()
+    public void A_client_whose_address_changes_again_and_again_plays_on()
     {
         using var router = new Router(_port);
         _pair.Client.ClientConnect("127.0.0.1", router.Port);
-        _pair.WaitFor("server: connected");
-        router.Renumber();
-        _pair.WaitFor("client: disconnected");
-        _pair.Heard.Clear();
-        _pair.Client.ClientConnect("127.0.0.1", router.Port);
         _pair.WaitFor("client: connected");
         _pair.WaitFor("server: connected");
+        for (var change = 0; change < 3; change++)
+        {
+            _pair.Heard.Clear();
+            router.Renumber();
+            _pair.Client.ClientSend(0, [1]);
+            _pair.Server.ServerSend(_pair.ConnectionId, 2, [2, 3]);
+            _pair.WaitFor("server: 0 1");
+            _pair.WaitFor("client: 2 2");
+            Assert.Equal(2, _pair.Heard.Count);
+        }
+    }
+
+    /// <summary>Time and number of a connection can be guessed; what is sent to its address can not.</summary>
+    [Fact]
+    public void Nobody_takes_over_a_connection_without_the_seal_of_its_address()
+    {
+        using var player = new Stranger(_port);
+        player.Connect();
+        _pair.WaitFor("server: connected");
+        using var thief = new Stranger(_port);
+        thief.Knock();
+        thief.Learn();
+
+        thief.Claim(player, knowsSeal: false);
+        Assert.Equal(Stranger.PeerNotFound, thief.Await()[..2]);
+        thief.SendReliable(1);
+        player.SendReliable(2, 3);
+        _pair.WaitFor("server: 0 2");
+        Assert.Equal(["server: connected", "server: 0 2"], _pair.Heard);
+
+        thief.Claim(player, knowsSeal: true);
+        thief.SendReliable(3, 4, 5);
+        _pair.WaitFor("server: 0 3");
     }
 
     [Fact]

@@ -55,6 +55,12 @@ internal sealed class OpenMatch : IDisposable
         Cluster.Answers["metagame.botRemote.getBots"] = static _ => new GetPersistentBotsAnswer { Code = "QOR-200" };
     }
 
+    /// <summary>How badly the network treats everybody from now on.</summary>
+    public NetworkConditions Conditions
+    {
+        set => _network.Conditions = value;
+    }
+
     public ScriptedCluster Cluster { get; } = new();
 
     /// <summary>Who plays another character than the frog, by name.</summary>
@@ -170,6 +176,22 @@ internal sealed class OpenMatch : IDisposable
                 SpinWait.SpinUntil(() => !side.Runtime.Get<AssetDatabase>().IsMaking);
                 side.Runtime.Frame(0.05);
             }
+        }
+    }
+
+    /// <summary>Lets time pass in which each program has frames of its own length, as on screens that differ.</summary>
+    public void Wait(double seconds, Func<MatchSide, int> framesPerSecond)
+    {
+        var (now, frames) = (0.0, new PriorityQueue<(MatchSide Side, double Length), double>());
+        foreach (var side in _sides)
+            frames.Enqueue((side, 1.0 / framesPerSecond(side)), 1.0 / framesPerSecond(side));
+
+        while (frames.TryDequeue(out var next, out var due) && due <= seconds)
+        {
+            _clock.Advance(due - now);
+            now = due;
+            next.Side.Runtime.Frame(next.Length);
+            frames.Enqueue(next, due + next.Length);
         }
     }
 

@@ -57,6 +57,25 @@ public class JoiningTests
         Assert.Equal(["ready ann of team in 4"], world.Heard);
     }
 
+    [Fact]
+    public void Nobody_is_sent_away_while_the_metagame_server_thinks_about_him_and_not_long_after()
+    {
+        using var world = new JoiningWorld();
+        var thought = new TaskCompletionSource();
+        world.Cluster.Thinking = thought.Task;
+        world.Knock("token-ann", "ann");
+        world.Wait(5.4);
+        Assert.Equal(1, world.Server.ClientsConnected);
+        thought.SetResult();
+        world.Wait(0.5);
+        Assert.Equal(["ready ann of team in 4"], world.Heard);
+
+        world.Cluster.Thinking = new TaskCompletionSource().Task;
+        world.Knock("token-bob", "bob");
+        world.Wait(8);
+        Assert.Equal(1, world.Server.ClientsConnected);
+    }
+
     /// <summary>Guessing must not be able to keep others busy.</summary>
     [Fact]
     public void Nobody_has_more_than_one_token_looked_up()

@@ -9,8 +9,8 @@ internal sealed class TcpClientTransport : IClientTransport
     private const int ConnectTime = 5000;
     private const int PingInterval = 500;
 
-    private Socket? _socket;
-    private Task<Exception?>? _connecting;
+    private Task<Socket>? _connecting;
+    private CancellationTokenSource? _patience;
     private TcpLink? _link;
     private long _startedAt;
     private long _nextPing;
@@ -34,8 +34,8 @@ internal sealed class TcpClientTransport : IClientTransport
     {
         ClientDisconnect();
         _startedAt = Environment.TickCount64;
-        _socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
-        _connecting = ConnectAsync(_socket, address, port);
+        _patience = new CancellationTokenSource();
+        _connecting = HostConnection.Open(address, port, static _ => { }, _patience.Token);
     }
 
     public bool ClientSend(int channelId, ReadOnlySpan<byte> data)
@@ -49,10 +49,12 @@ internal sealed class TcpClientTransport : IClientTransport
 
     public void ClientDisconnect()
     {
+        _patience?.Cancel();
+        if (_connecting is { } connecting)
+            HostConnection.Drop(connecting);
+
         _link?.Dispose();
-        _socket?.Dispose();
         _link = null;
-        _socket = null;
         _connecting = null;
         ClientConnected = false;
         ClientRtt = 0;
@@ -61,12 +63,12 @@ internal sealed class TcpClientTransport : IClientTransport
     public void Poll()
     {
         if (_connecting is { IsCompleted: true } connecting)
-            Greet(connecting.Result);
+            Greet(connecting);
 
         if (_link is { } link)
             Exchange(link);
 
-        if (_socket is not null && !ClientConnected && Environment.TickCount64 - _startedAt > ConnectTime)
+        if ((_connecting is not null || _link is not null) && !ClientConnected && Environment.TickCount64 - _startedAt > ConnectTime)
             End(new TimeoutException("The server does not answer."));
     }
 
@@ -74,29 +76,16 @@ internal sealed class TcpClientTransport : IClientTransport
 
     public void Dispose() => ClientDisconnect();
 
-    private static async Task<Exception?> ConnectAsync(Socket socket, string address, ushort port)
-    {
-        try
-        {
-            await socket.ConnectAsync(address, port).ConfigureAwait(false);
-            return null;
-        }
-        catch (Exception exception) when (exception is SocketException or ObjectDisposedException or ArgumentException)
-        {
-            return exception;
-        }
-    }
-
-    private void Greet(Exception? failure)
+    private void Greet(Task<Socket> connected)
     {
         _connecting = null;
-        if (failure is not null)
+        if (connected.Exception is { } failure)
         {
-            End(failure);
+            End(failure.GetBaseException());
             return;
         }
 
-        _link = new TcpLink(_socket!, isToClient: false);
+        _link = new TcpLink(connected.Result, isToClient: false);
         _link.Write(TcpFrameKind.Hello, TcpGreeting.Content);
         _link.Flush();
     }

@@ -8,12 +8,16 @@ namespace Engine.Network;
 /// <summary>Shows the server the seal of this client's address, and lets in only what bears the same.</summary>
 /// <remarks>
 /// The first packet bears a seal that means nothing. The server's notice repeats it, which proves where it comes from,
-/// and names the right one. An address that changes on the way, as phones' addresses do, gets another notice.
+/// and names the right one. An address that changes on the way, as phones' addresses do, gets another notice; the seal
+/// of the address before then proves to the server whose connection goes on.
 /// </remarks>
 internal sealed class UdpClientDoor() : PacketLayerBase(UdpPacket.MostAdded)
 {
     private volatile uint _seal = BitConverter.ToUInt32(RandomNumberGenerator.GetBytes(AddressSeal.Size));
     private volatile uint _ticket;
+
+    /// <summary>The seal by which the server last knew the connection.</summary>
+    private volatile uint _known;
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {
@@ -23,8 +27,14 @@ internal sealed class UdpClientDoor() : PacketLayerBase(UdpPacket.MostAdded)
             return;
         }
 
-        if (UdpPacket.KindOf(data) != UdpPacketKind.Unconnected)
+        var kind = UdpPacket.KindOf(data);
+        if (kind != UdpPacketKind.Unconnected)
+        {
+            if (kind != UdpPacketKind.PeerNotFound)
+                _known = _seal;
+
             return;
+        }
 
         if (length == UdpPacket.NoticeSize - AddressSeal.Size)
         {
@@ -38,8 +48,9 @@ internal sealed class UdpClientDoor() : PacketLayerBase(UdpPacket.MostAdded)
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
     {
         var packet = data.AsSpan(offset);
-        if (UdpPacket.KindOf(packet) == UdpPacketKind.ConnectRequest)
-            UdpPacket.Add(packet, ref length, _ticket);
+        var kind = UdpPacket.KindOf(packet);
+        if (kind is UdpPacketKind.ConnectRequest or UdpPacketKind.PeerNotFound)
+            UdpPacket.Add(packet, ref length, kind == UdpPacketKind.ConnectRequest ? _ticket : _known);
 
         UdpPacket.Add(packet, ref length, _seal);
     }

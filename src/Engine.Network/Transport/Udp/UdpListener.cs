@@ -17,6 +17,10 @@ internal abstract class UdpListener : INetEventListener
 
     public abstract void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod);
 
+    public virtual void OnPeerAddressChanged(NetPeer peer, IPEndPoint previousAddress)
+    {
+    }
+
     public virtual void OnNetworkLatencyUpdate(NetPeer peer, int latency)
     {
     }

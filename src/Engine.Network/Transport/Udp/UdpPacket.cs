@@ -5,11 +5,14 @@ namespace Engine.Network;
 /// <summary>What both ends have to know of the library's packets before it sees them, or after it made them.</summary>
 internal static class UdpPacket
 {
-    /// <summary>The most that follows a packet: a ticket and a seal.</summary>
+    /// <summary>The most that follows a packet: a ticket, or an earlier seal, and a seal.</summary>
     public const int MostAdded = 2 * AddressSeal.Size;
 
     /// <summary>The server's word to an address whose seal is missing: kind, seal, ticket, and the seal that was shown instead.</summary>
     public const int NoticeSize = 1 + 3 * AddressSeal.Size;
+
+    /// <summary>A client's word that it goes on at another address; it ends with its number at the server.</summary>
+    private const int MoveSize = 15;
 
     private const int KindMask = 0x1F;
 
@@ -27,6 +30,17 @@ internal static class UdpPacket
         BinaryPrimitives.WriteUInt32LittleEndian(data[length..], value);
         length += AddressSeal.Size;
     }
+
+    /// <summary>Whether a packet says that a client goes on at another address, and which one that is.</summary>
+    public static bool IsMove(ReadOnlySpan<byte> packet, out int peer)
+    {
+        var isMove = packet.Length == MoveSize && KindOf(packet) == UdpPacketKind.PeerNotFound;
+        peer = isMove ? BinaryPrimitives.ReadInt32LittleEndian(packet[^sizeof(int)..]) : 0;
+        return isMove;
+    }
+
+    /// <summary>Makes a client's word that it goes on at another address name nobody.</summary>
+    public static void Disclaim(Span<byte> move) => BinaryPrimitives.WriteInt32LittleEndian(move[^sizeof(int)..], -1);
 
     /// <summary>What the packet says of others that arrived, alone or merged with more.</summary>
     public static UdpAnswer FindAnswer(ReadOnlySpan<byte> packet)
@@ -74,4 +88,5 @@ internal enum UdpPacketKind
     ConnectRequest = 6,
     Unconnected = 9,
     Merged = 13,
+    PeerNotFound = 15,
 }

@@ -24,8 +24,8 @@ internal sealed class UdpPeer(NetPeer peer, int connectionId, bool isClient)
 
     public NetPeer Connection => peer;
 
-    /// <summary>On a server, the seal of the client's address, which stays the same as long as the connection.</summary>
-    public uint Seal { get; init; }
+    /// <summary>On a server, the seal of the client's address.</summary>
+    public uint Seal { get; set; }
 
     /// <summary>What the other end still acknowledges.</summary>
     public PeerHearing Hearing { get; } = new(Environment.TickCount64);

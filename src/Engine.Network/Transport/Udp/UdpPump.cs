@@ -35,6 +35,9 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
     /// <summary>Nobody is connected.</summary>
     public bool IsResting { get; set; }
 
+    /// <summary>Hears at once, on whichever thread receives, of a client whose address has changed.</summary>
+    public required Action<NetPeer> Moved { private get; init; }
+
     /// <summary>Begins with a library that has a free port; false when it has none.</summary>
     public bool Start(NetManager manager, IPAddress address, IPAddress addressV6, ushort port)
     {
@@ -96,6 +99,8 @@ internal sealed class UdpPump(UdpListener listener) : UdpListener
 
     public override void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod) =>
         _arrivals.Enqueue(new Arrival { Peer = peer, Packet = reader, Channel = channelNumber, Method = deliveryMethod });
+
+    public override void OnPeerAddressChanged(NetPeer peer, IPEndPoint previousAddress) => Moved(peer);
 
     private void Report(in Arrival arrival)
     {

@@ -20,6 +20,13 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
     /// <summary>What packets from and to an address end with; who is connected has it at hand.</summary>
     public uint SealOf(IPEndPoint address) => address is NetPeer { Tag: UdpPeer peer } ? peer.Seal : _seal.Of(address);
 
+    /// <summary>A client goes on at another address.</summary>
+    public void Reseal(NetPeer peer)
+    {
+        if (peer.Tag is UdpPeer known)
+            known.Seal = _seal.Of(peer);
+    }
+
     /// <summary>Makes a connection of a request. Until that is done, the library would deny knowing the client to whom it has just said yes.</summary>
     public NetPeer Accept(ConnectionRequest request)
     {
@@ -63,16 +70,31 @@ internal sealed class UdpServerDoor() : PacketLayerBase(UdpPacket.MostAdded)
             UdpPacket.Add(data.AsSpan(offset), ref length, SealOf(endPoint));
     }
 
-    /// <summary>Takes the seal off a packet, and the ticket off a request; false when they are not those of its sender.</summary>
-    private bool TryOpen(IPEndPoint sender, ReadOnlySpan<byte> data, ref int length, out uint shown)
+    /// <summary>Takes off a packet what follows it; false when that is not its sender's.</summary>
+    private bool TryOpen(IPEndPoint sender, Span<byte> data, ref int length, out uint shown)
     {
         shown = 0;
-        var isRequest = UdpPacket.KindOf(data) == UdpPacketKind.ConnectRequest;
-        if (length <= (isRequest ? UdpPacket.MostAdded : AddressSeal.Size))
+        var kind = UdpPacket.KindOf(data);
+        var showsMore = kind is UdpPacketKind.ConnectRequest or UdpPacketKind.PeerNotFound;
+        if (length <= (showsMore ? UdpPacket.MostAdded : AddressSeal.Size))
             return false;
 
         shown = UdpPacket.Cut(data, ref length);
-        return shown == SealOf(sender) && (!isRequest || _seal.IsValid(UdpPacket.Cut(data, ref length), sender));
+        if (shown != SealOf(sender))
+            return false;
+
+        if (!showsMore)
+            return true;
+
+        var proof = UdpPacket.Cut(data, ref length);
+        if (kind == UdpPacketKind.ConnectRequest)
+            return _seal.IsValid(proof, sender);
+
+        // Who claims a connection that is not his hears from the library that there is none, as he would after a restart.
+        if (UdpPacket.IsMove(data[..length], out var moved) && !(Manager.GetPeerById(moved) is NetPeer { Tag: UdpPeer peer } && peer.Seal == proof))
+            UdpPacket.Disclaim(data[..length]);
+
+        return true;
     }
 
     private void Notify(IPEndPoint address, uint shown)

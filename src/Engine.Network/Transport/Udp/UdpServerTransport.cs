@@ -24,7 +24,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
     private int _lastConnectionId;
     private long _nextLook;
 
-    public UdpServerTransport() => _pump = new UdpPump(this);
+    public UdpServerTransport() => _pump = new UdpPump(this) { Moved = _door.Reseal };
 
     public event Action<int>? OnServerConnected;
 
@@ -49,6 +49,7 @@ internal sealed class UdpServerTransport : UdpListener, IServerTransport
 
         var manager = _door.Manager = UdpSettings.CreateManager(_pump, _door);
         manager.AutoRecycle = false;
+        manager.AllowPeerAddressChange = true;
         var (address, addressV6) = isLoopback ? (IPAddress.Loopback, IPAddress.IPv6Loopback) : (IPAddress.Any, IPAddress.IPv6Any);
         if (!_pump.Start(manager, address, addressV6, port))
             return false;

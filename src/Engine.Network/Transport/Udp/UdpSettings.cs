@@ -14,14 +14,17 @@ internal static class UdpSettings
     /// <summary>Milliseconds until a connection counts as lost.</summary>
     public const int MostSilence = 10_000;
 
-    /// <summary>Distinguishes a match connection from stray packets.</summary>
-    public const string ConnectionKey = "match-1";
+    /// <summary>Distinguishes a match connection from stray packets, and from programs that split messages otherwise.</summary>
+    public const string ConnectionKey = "match-2";
 
-    /// <summary>Fits every path on the internet, so that nothing on the way splits or drops a full packet.</summary>
+    /// <summary>Fits every path on the internet, tunnels inside tunnels too, so that nothing on the way splits or drops a full packet.</summary>
     private const int PacketSize = 1200;
 
+    /// <summary>What IP and UDP put before it.</summary>
+    private const int HeaderSize = 28;
+
     /// <summary>What the library makes of that, since a seal follows each of its packets.</summary>
-    private const int LibraryPacketSize = PacketSize - AddressSeal.Size;
+    private const int LibraryPacketSize = PacketSize - HeaderSize - AddressSeal.Size;
 
     private const int ReliableHeaderSize = 4;
 

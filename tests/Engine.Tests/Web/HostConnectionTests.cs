@@ -1,0 +1,32 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Engine.Tests.Web;
+
+public sealed class HostConnectionTests
+{
+    [Fact]
+    public async Task An_address_that_does_not_answer_does_not_stand_in_the_way_of_the_next()
+    {
+        var cancellation = TestContext.Current.CancellationToken;
+        using var silent = Listen(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0), backlog: 0);
+        var port = ((IPEndPoint)silent.LocalEndPoint!).Port;
+
+        // Once its queue is full, the system does not answer anybody else.
+        using var waiting = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        await waiting.ConnectAsync(silent.LocalEndPoint, cancellation);
+
+        using var answering = Listen(new IPEndPoint(IPAddress.Parse("127.0.0.3"), port), backlog: 1);
+        IPAddress[] addresses = [IPAddress.Parse("127.0.0.2"), IPAddress.Parse("127.0.0.3")];
+        using var found = await HostConnection.Open(addresses, port, static _ => { }, cancellation).WaitAsync(TimeSpan.FromSeconds(60), cancellation);
+        Assert.Equal(answering.LocalEndPoint, found.RemoteEndPoint);
+    }
+
+    private static Socket Listen(IPEndPoint address, int backlog)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(address);
+        socket.Listen(backlog);
+        return socket;
+    }
+}
