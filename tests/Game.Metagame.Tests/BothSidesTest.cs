@@ -20,6 +20,7 @@ public abstract partial class BothSidesTest : CacheTest
 
     [Dependency] private static partial ILogin Logins { get; }
     [Dependency] private static partial ILoadouts Loadouts { get; }
+    [Dependency] private static partial MetagameClientQueue Requests { get; }
 
     public override void Dispose()
     {
@@ -52,6 +53,19 @@ public abstract partial class BothSidesTest : CacheTest
         Caches.Fill(answer, isFirst: true);
         ListensAttribute.MakeAll();
         Frames(1, seconds: 0);
+    }
+
+    /// <summary>Lets the player in again after his connection was lost.</summary>
+    protected void LogInAgain()
+    {
+        _client!.Connect();
+        Until(() => _client.IsConnected);
+        Wait(LogIn());
+        Wait(Requests.CatchUp(default));
+        Caches.Fill(Wait(LogIn()), isFirst: false);
+        Requests.ResumeRequests();
+
+        Task<AuthenticatePlayerAnswer> LogIn() => ILogin.Over(_client!).Authenticate(new AuthenticatePlayerArgs { AccessToken = Token });
     }
 
     /// <summary>Lets another player in, who plays without a program of his own.</summary>

@@ -97,6 +97,9 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     /// <summary>The game runs, wherever it has begun.</summary>
     public bool IsReady => _app.IsReady;
 
+    /// <inheritdoc cref="AppDelegate.IsCovered"/>
+    public bool IsCovered => _app.IsCovered;
+
     /// <summary>There may be a popup over it.</summary>
     public bool IsAtHome => _app.IsReady && Runtime.Get<Menus>().IsAtHome;
 
@@ -135,6 +138,12 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     public void Restart()
     {
         Until(() => !IsWaiting);
+        BeginAnew();
+    }
+
+    /// <summary>Starts the game anew whatever the server has heard until now.</summary>
+    public void BeginAnew()
+    {
         using (Runtime.Enter())
             _app.RestartGame();
 

@@ -64,9 +64,8 @@ public sealed class SpinWheelRoadTests : AccountsTest
         Assert.True(ann.Runtime.Get<IMetagameClient>().IsConnected);
     }
 
-    /// <summary>He is asked whether to connect again, and starts anew.</summary>
     [Fact]
-    public void A_prize_whose_answer_never_came_is_shown_after_the_next_start()
+    public void A_prize_whose_answer_got_lost_is_shown_as_soon_as_the_line_is_back()
     {
         using var ann = new PlayerProgram(Accounts, hostsMatches: true);
         var (gold, gems) = Visit(ann);
@@ -74,16 +73,8 @@ public sealed class SpinWheelRoadTests : AccountsTest
         using (ann.Runtime.Enter())
             ann.Runtime.Get<IMetagameClient>().ForceDisconnect();
 
-        ann.Wait(5);
-        Assert.Equal((gold, false), (ann.Account.Wallet.Gold, Read(ann)));
-        ann.Restart();
-        ann.Until(() => Read(ann));
-
-        // If home was faster than the answer, the next visit shows it.
-        if (ann.Top is MainMenuController)
-            ann.Restart();
-
-        ann.SeeRewards<MainMenuController>();
+        ann.SeeRewards<LiveOpsSpinWheelViewController>();
+        Assert.Equal((gold + 30, gems, false), (ann.Account.Wallet.Gold, ann.Account.Wallet.Gems, Read(ann)));
         ann.Restart();
         Assert.Equal((gold + 30, gems, false), (ann.Account.Wallet.Gold, ann.Account.Wallet.Gems, Read(ann)));
     }

@@ -1,7 +1,7 @@
 namespace Thicket.Tests;
 
-/// <summary>A player's connection to a server, of which a test hears before each message that he sends.</summary>
-internal sealed class Wire(Stream inner, Action beforeWriting, Action? afterReading = null) : Stream
+/// <summary>A player's connection to a server, of which a test hears around each message.</summary>
+internal sealed class Wire(Stream inner, Action beforeWriting, Action? afterReading = null, Action? afterWriting = null) : Stream
 {
     public override bool CanRead => true;
     public override bool CanWrite => true;
@@ -21,10 +21,11 @@ internal sealed class Wire(Stream inner, Action beforeWriting, Action? afterRead
         return length;
     }
 
-    public override ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default)
+    public override async ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default)
     {
         beforeWriting();
-        return inner.WriteAsync(buffer, cancellationToken);
+        await inner.WriteAsync(buffer, cancellationToken).ConfigureAwait(false);
+        afterWriting?.Invoke();
     }
 
     public override int Read(byte[] buffer, int offset, int count) => inner.Read(buffer, offset, count);

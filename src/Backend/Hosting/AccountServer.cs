@@ -173,7 +173,7 @@ public sealed class AccountServer : IAsyncDisposable
 
     private async Task Converse(Stream stream, Caller caller)
     {
-        var connection = new ServerConnection(stream);
+        var connection = new ServerConnection(stream) { Remembers = true };
         connection.HandlerFailed += _options.Report;
         IConversation? conversation = null;
         try

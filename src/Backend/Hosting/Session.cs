@@ -82,9 +82,23 @@ internal sealed class Session(World world, ServerConnection connection, string? 
             return Entrances.Answer(route, args, new Entrance(transaction, this), transaction.Revoke);
 
         var player = (_isRetired ? null : transaction.Find(_playerId)) ?? throw new RequestException(QuenzaCodes.Unauthorized, "not logged in");
-        var visit = new Visit(transaction, player);
-        return world.Options.AllowsCheats && Cheats.Knows(route) ? Cheats.Answer(route, args, new Cheat(visit), transaction.Revoke) : Routes.Answer(route, args, visit, transaction.Revoke);
+        if (connection.Deed is not { } deed || !(Routes.IsDeed(route) || Cheats.IsDeed(route)))
+            return Answer(route, args, new Visit(transaction, player));
+
+        var memory = new DeedMemory(player.Account);
+        if (memory.Recall(deed) is { } known)
+            return Task.FromResult(known);
+
+        var answer = Answer(route, args, new Visit(transaction, player));
+        if (answer.IsCompletedSuccessfully && !transaction.IsRevoked)
+            memory.Keep(deed, answer.Result);
+
+        return answer;
     }
+
+    private Task<IMessage> Answer(string route, ReadOnlyMemory<byte> args, Visit visit) => world.Options.AllowsCheats && Cheats.Knows(route)
+        ? Cheats.Answer(route, args, new Cheat(visit), visit.Transaction.Revoke)
+        : Routes.Answer(route, args, visit, visit.Transaction.Revoke);
 }
 
 /// <summary>The routes of those who have not logged in.</summary>

@@ -103,10 +103,20 @@ internal sealed class Transaction(World world, string? origin = null)
     public bool Allows(string deed, string playerId, RateLimit limit) =>
         world.Limiter.Allows($"{deed}:{playerId}", limit) && (origin == null || world.Limiter.Allows($"{deed}:{origin}", OfCrowd(limit)));
 
+    /// <remarks>Everything is stored by then, and whoever asked has to hear so, whatever becomes of the rest.</remarks>
     public void Finish()
     {
         foreach (var action in _afterwards)
-            action();
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception fault)
+            {
+                world.Options.Report("Something was stored, but not all that follows from it has happened", fault);
+            }
+        }
     }
 
     private static RateLimit OfCrowd(RateLimit limit) => limit with { Most = Crowd * limit.Most };

@@ -33,7 +33,7 @@ internal static class RouteFacts
             ? $", Accepted = [global::Game.Account.Routes.QuenzaCodes.Ok{string.Concat(byCode.ConstructorArguments[0].Values.Select(static code => ", " + TypeFacts.Quote((string?)code.Value)))}]"
             : "";
         var code = method.AnswerOf()!.HasCode() ? ", ReadCode = static answer => answer.Code, WriteCode = static (answer, code) => answer.Code = code" : "";
-        return $"new({TypeFacts.Quote(method.RouteOf())}) {{ Panics = {Has("Panics")}, TellsWhenCancelled = {Has("TellsWhenCancelled")}, IsOffQueue = {Has("OffQueue")}, NeedsAnswer = {Has("NeedsAnswer")}, Refreshes = {Has("Refreshes")}, ChangesNothing = {Has("ChangesNothing")}{accepted}{code} }}";
+        return $"new({TypeFacts.Quote(method.RouteOf())}) {{ Panics = {Has("Panics")}, TellsWhenCancelled = {Has("TellsWhenCancelled")}, IsOffQueue = {Has("OffQueue")}, Refreshes = {Has("Refreshes")}, ChangesNothing = {Has("ChangesNothing")}{accepted}{code} }}";
 
         string Has(string attribute) => method.FindAttribute($"{Namespace}{attribute}Attribute") != null ? "true" : "false";
     }

@@ -7,7 +7,7 @@ namespace Game.Account.Blasts;
 [Routes("metagame.blastHandler")]
 public interface IBlasts
 {
-    Task<GetBlastsResponse> GetBlasts(GetBlastsArgs args);
+    [ChangesNothing] Task<GetBlastsResponse> GetBlasts(GetBlastsArgs args);
 
     /// <summary>Pays for the present board.</summary>
     /// <returns>The picks that the player has then.</returns>

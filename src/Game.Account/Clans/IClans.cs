@@ -35,9 +35,9 @@ public interface IClans
     /// <summary>Throws somebody out, or lets the player leave.</summary>
     Task<RemoveMemberAnswer> RemoveMember(DefaultArgs playerId);
 
-    Task<SearchClansAnswer> SearchClans(DefaultArgs name);
+    [ChangesNothing] Task<SearchClansAnswer> SearchClans(DefaultArgs name);
 
-    Task<SearchClansAnswer> RecommendClans(RecommendClansArgs args);
+    [ChangesNothing] Task<SearchClansAnswer> RecommendClans(RecommendClansArgs args);
 
     [ChangesNothing] Task<GetClanRankingsAnswer> GetClanRankings(GetClanRankingsArgs args);
 

@@ -10,10 +10,10 @@ public interface ICollections
     /// <summary>Tells who comes back what he has not opened.</summary>
     static readonly Push<UnopenedPacks> Waiting = new("metagame.collectionsHandler.waiting");
 
-    Task<GetPlayerAlbumsAnswer> GetPlayerAlbums(GetPlayerAlbumsArgs args);
+    [ChangesNothing] Task<GetPlayerAlbumsAnswer> GetPlayerAlbums(GetPlayerAlbumsArgs args);
 
     /// <summary>Tells what packs can hold.</summary>
-    Task<BulkGetPackDetailsAnswer> BulkGetPackDetails(BulkGetPackDetailsArgs args);
+    [ChangesNothing] Task<BulkGetPackDetailsAnswer> BulkGetPackDetails(BulkGetPackDetailsArgs args);
 
     /// <summary>Opens all packs that the player has.</summary>
     /// <returns>The packs, the cards, and what came in the place of cards that he had.</returns>

@@ -40,18 +40,21 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
         throw new IOException("The server did not let the client in.");
     }
 
-    public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
+    public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => Send<T>(route, args, default);
+
+    /// <param name="deed">By which name it may be asked again.</param>
+    public async Task<T> Send<T>(Route route, IMessage args, Deed deed) where T : IMessage<T>, new()
     {
         var message = new T();
-        message.MergeFrom(await Send(route, args.ToByteString()).ConfigureAwait(false));
+        message.MergeFrom(await Send(route, args.ToByteString(), deed).ConfigureAwait(false));
         return message;
     }
 
-    public Task<ByteString> Send(Route route, ByteString args)
+    public Task<ByteString> Send(Route route, ByteString args, Deed deed = default)
     {
         var (id, end) = (Interlocked.Increment(ref _lastRequest), new TaskCompletionSource<ByteString>(TaskCreationOptions.RunContinuationsAsynchronously));
         _requests[id] = end;
-        _frames.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = id, Route = route.Name, Args = args } });
+        _frames.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = id, Route = route.Name, Args = args, Deed = deed.Name, Heard = deed.Heard } });
         if (_isOver)
             Abandon();
 

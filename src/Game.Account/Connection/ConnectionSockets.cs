@@ -14,7 +14,11 @@ public static class ConnectionSockets
     private const int SecondsBetweenProbes = 5;
     private const int Probes = 4;
 
+    /// <summary>TCP_USER_TIMEOUT of Linux, in milliseconds.</summary>
+    private const int LongestSilenceOption = 18;
+
     /// <summary>Lets a socket send at once, and notice when the other side has vanished without a word, as phones do.</summary>
+    /// <remarks>Linux probes only while nothing is on its way. What is, it would send again and again for a quarter of an hour.</remarks>
     public static void Prepare(Socket socket)
     {
         socket.NoDelay = true;
@@ -22,5 +26,7 @@ public static class ConnectionSockets
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, SecondsBeforeProbes);
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, SecondsBetweenProbes);
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, Probes);
+        if (OperatingSystem.IsLinux())
+            socket.SetRawSocketOption((int)SocketOptionLevel.Tcp, LongestSilenceOption, BitConverter.GetBytes(1000 * (SecondsBeforeProbes + Probes * SecondsBetweenProbes)));
     }
 }

@@ -7,5 +7,5 @@ namespace Game.Account.Connection;
 [Routes("metagame.playerHandler")]
 public interface IConnectionHealth
 {
-    [OffQueue, Panics] Task<TimestampUTCAnswer> HealthCheck();
+    [OffQueue, Panics, ChangesNothing] Task<TimestampUTCAnswer> HealthCheck();
 }

@@ -10,5 +10,5 @@ public interface ILogin
     /// <summary>Something has changed the account of which the player's program cannot know: it has to log in again.</summary>
     static readonly Push<DefaultAnswer> Outdated = new("metagame.playerHandler.outdated");
 
-    [OffQueue, RefusesByCode(QuenzaCodes.Created)] Task<AuthenticatePlayerAnswer> Authenticate(AuthenticatePlayerArgs args);
+    [OffQueue, ChangesNothing, RefusesByCode(QuenzaCodes.Created)] Task<AuthenticatePlayerAnswer> Authenticate(AuthenticatePlayerArgs args);
 }

@@ -8,5 +8,5 @@ namespace Game.Account.Connection;
 public interface IPublisherLogin
 {
     /// <summary>Brings what opens his account, or nothing if he has yet to get one, and what makes him known at each login.</summary>
-    [OffQueue] Task<ChinaLoginAnswer> ChinaLogin(ChinaLoginArgs args);
+    [OffQueue, ChangesNothing] Task<ChinaLoginAnswer> ChinaLogin(ChinaLoginArgs args);
 }

@@ -17,6 +17,12 @@ public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposa
     /// <summary>What the client said of itself when it came.</summary>
     public IReadOnlyDictionary<string, string> Options { get; private set; } = new Dictionary<string, string>();
 
+    /// <summary>The server answers a request again when it comes again by the same name. Otherwise the client does not send it twice.</summary>
+    public bool Remembers { get; init; }
+
+    /// <summary>What the request is called that is being answered; nothing when it has no name.</summary>
+    public Deed? Deed { get; private set; }
+
     /// <summary>Hears of requests whose handler was at fault. The player hears only that something went wrong.</summary>
     public event Action<string, Exception>? HandlerFailed;
 
@@ -30,6 +36,7 @@ public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposa
             if (frame.Request is not { } request)
                 throw new InvalidDataException($"A client does not send a {frame.ContentCase}.");
 
+            Deed = request.Deed == 0 ? null : new Deed(request.Deed, request.Heard, IsInDoubt: false);
             _frames.Send(await Answer(request, answer).ConfigureAwait(false));
 
             // Otherwise he could fill the memory with answers that he does not take.
@@ -58,7 +65,7 @@ public sealed class ServerConnection(Stream stream) : IPushSender, IAsyncDisposa
             throw new InvalidDataException("The client did not introduce itself.");
 
         Options = handshake.Options;
-        _frames.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake() });
+        _frames.Send(new ConnectionFrame { Handshake = new ConnectionFrame.Types.Handshake { Remembers = Remembers } });
     }
 
     private async Task<ConnectionFrame> Answer(ConnectionFrame.Types.Request request, RequestHandler answer)

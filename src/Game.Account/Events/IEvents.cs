@@ -25,5 +25,5 @@ public interface IEvents
     Task<SetEventSeenAnswer> SetEventSeen(DefaultArgs eventId);
 
     /// <summary>How players are placed in an event.</summary>
-    Task<EventResultsAnswer> GetEventResults(DefaultArgs eventId);
+    [ChangesNothing] Task<EventResultsAnswer> GetEventResults(DefaultArgs eventId);
 }

@@ -19,7 +19,7 @@ public interface IFriends
     /// <summary>Somebody is the player's friend no more.</summary>
     static readonly Push<DeleteRelationshipArgs> Parted = new("metagame.friendHandler.deleteRelationship");
 
-    [OffQueue] Task<GetRelationshipsResponse> GetRelationships(GetRelationshipsArgs args);
+    [OffQueue, ChangesNothing] Task<GetRelationshipsResponse> GetRelationships(GetRelationshipsArgs args);
 
     /// <param name="args">Names the other one by his id or its first eight characters.</param>
     [OffQueue] Task<DefaultAnswer> CreateFriendRequest(CreateFriendRequestArgs args);

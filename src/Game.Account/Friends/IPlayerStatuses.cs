@@ -8,8 +8,8 @@ namespace Game.Account.Friends;
 public interface IPlayerStatuses
 {
     /// <summary>Tells of those who are there; others are missing in the answer.</summary>
-    [OffQueue] Task<GetPlayerStatusAnswer> GetPlayersStatus(GetPlayerStatusArgs args);
+    [OffQueue, ChangesNothing] Task<GetPlayerStatusAnswer> GetPlayersStatus(GetPlayerStatusArgs args);
 
     /// <summary>Finds strangers who are there and alone.</summary>
-    [OffQueue] Task<GetPlayerStatusAnswer> FindRecommendedPlayers();
+    [OffQueue, ChangesNothing] Task<GetPlayerStatusAnswer> FindRecommendedPlayers();
 }

@@ -11,8 +11,8 @@ public interface IRankings
     const int PageSize = 100;
 
     /// <summary>The best of the world, or of a country.</summary>
-    [OffQueue, RefusesByCode] Task<GetTopAnswer> GetTop(GetTopArgs args);
+    [OffQueue, ChangesNothing, RefusesByCode] Task<GetTopAnswer> GetTop(GetTopArgs args);
 
     /// <summary>How certain players compare, in a clan or among friends.</summary>
-    [OffQueue, RefusesByCode] Task<GetTopAnswer> GetMembers(GetRankingMemberArgs args);
+    [OffQueue, ChangesNothing, RefusesByCode] Task<GetTopAnswer> GetMembers(GetRankingMemberArgs args);
 }

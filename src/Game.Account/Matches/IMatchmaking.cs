@@ -14,5 +14,5 @@ public interface IMatchmaking
     static readonly Push<FindMatchAnswer> FoundForTeam = new("metagame.matchmakingHandler.findTeamMatch");
 
     /// <summary>Only takes note; the match comes as <see cref="Found"/>.</summary>
-    [RefusesByCode, TellsWhenCancelled] Task<DefaultAnswer> FindMatch(FindMatchArgs args);
+    [RefusesByCode, TellsWhenCancelled, ChangesNothing] Task<DefaultAnswer> FindMatch(FindMatchArgs args);
 }

@@ -10,10 +10,10 @@ public interface IPlayers
     /// <summary>How much the player has played, wherever that was.</summary>
     static readonly Push<PlayerStats> Experienced = new("metagame.playerHandler.experienced");
 
-    [RefusesByCode, NeedsAnswer] Task<DefaultAnswer> ChangeName(DefaultArgs name);
+    [RefusesByCode] Task<DefaultAnswer> ChangeName(DefaultArgs name);
 
     /// <summary>Says in which country the player is.</summary>
-    [NeedsAnswer] Task<DefaultAnswer> UpdateLocale(DefaultArgs country);
+    Task<DefaultAnswer> UpdateLocale(DefaultArgs country);
 
     /// <summary>Takes a character into the next matches.</summary>
     [Panics] Task<DefaultAnswer> ChangeChar(DefaultArgs charId);
@@ -25,7 +25,7 @@ public interface IPlayers
     [RefusesByCode, ChangesNothing] Task<GetMetagamePlayerProfileAnswer> GetMetagamePlayerProfile(DefaultArgs playerId);
 
     /// <summary>Fetches a present from the player's mail.</summary>
-    [NeedsAnswer] Task<RewardList> ClaimReward(DefaultArgs id);
+    Task<RewardList> ClaimReward(DefaultArgs id);
 
     /// <summary>Brings the energy for the special event up to date.</summary>
     Task<PlayerRefillEventEnergyAnswer> RefillEventEnergy(DefaultArgs args);

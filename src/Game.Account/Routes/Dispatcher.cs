@@ -7,10 +7,15 @@ namespace Game.Account.Routes;
 public class Dispatcher<TCaller>
 {
     private readonly Dictionary<string, Func<TCaller, ReadOnlyMemory<byte>, Action?, Task<IMessage>>> _methods = [];
+    private readonly HashSet<string> _deeds = [];
 
     public void Add<TArgs, TAnswer>(Route<TAnswer> route, Func<TCaller, TArgs, Task<TAnswer>> method)
         where TArgs : IMessage<TArgs>, new()
-        where TAnswer : IMessage<TAnswer>, new() =>
+        where TAnswer : IMessage<TAnswer>, new()
+    {
+        if (route.IsDeed)
+            _deeds.Add(route.Name);
+
         _methods.Add(route.Name, async (caller, request, refused) =>
         {
             var args = Read<TArgs>(route, request);
@@ -24,8 +29,12 @@ public class Dispatcher<TCaller>
                 return route.Refuse(refusal);
             }
         });
+    }
 
     public bool Knows(string route) => _methods.ContainsKey(route);
+
+    /// <inheritdoc cref="Route.IsDeed"/>
+    public bool IsDeed(string route) => _deeds.Contains(route);
 
     /// <summary>Answers one request; fails with a <see cref="RequestException"/> when it is refused, and in any other way when the handler is at fault.</summary>
     /// <param name="refused">Is called when the answer is a refusal, so that what the handler did before can be taken back.</param>

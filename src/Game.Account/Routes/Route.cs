@@ -15,14 +15,14 @@ public record Route(string Name)
     /// <inheritdoc cref="OffQueueAttribute"/>
     public bool IsOffQueue { get; init; }
 
-    /// <inheritdoc cref="NeedsAnswerAttribute"/>
-    public bool NeedsAnswer { get; init; }
-
     /// <inheritdoc cref="RefreshesAttribute"/>
     public bool Refreshes { get; init; }
 
     /// <inheritdoc cref="ChangesNothingAttribute"/>
     public bool ChangesNothing { get; init; }
+
+    /// <summary>It may change the account. Whoever asks for it waits until the server has said how it went, over as many connections as that takes.</summary>
+    public bool IsDeed => !Refreshes && !ChangesNothing;
 
     public sealed override string ToString() => Name;
 }

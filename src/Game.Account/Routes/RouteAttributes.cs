@@ -18,10 +18,6 @@ public sealed class RouteAttribute(string name) : Attribute
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class PanicsAttribute : Attribute;
 
-/// <summary>Whoever hears nothing in time cannot know whether the account has changed. The connection ends then, and the next one brings the account as it is.</summary>
-[AttributeUsage(AttributeTargets.Method)]
-public sealed class NeedsAnswerAttribute : Attribute;
-
 /// <summary>The answer says how a part of the account is. It is fetched anew if the player has asked for a change meanwhile, for it would undo what he sees.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class RefreshesAttribute : Attribute;

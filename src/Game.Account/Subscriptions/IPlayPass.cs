@@ -7,5 +7,5 @@ namespace Game.Account.Subscriptions;
 [Routes("metagame.googlePlayPassHandler")]
 public interface IPlayPass
 {
-    [NeedsAnswer] Task<RewardList> ClaimPendingRewards();
+    Task<RewardList> ClaimPendingRewards();
 }

@@ -49,6 +49,9 @@ public interface IMetagameClient : IRequestSender, IDisposable
     /// <summary>Asks for the server's time, in seconds since 1970, and does not wait for long.</summary>
     Task<ulong> HealthCheck();
 
+    /// <summary>Sends what may change something. When its answer is lost, it is cancelled if it can be sent again by the same name, and fails if nobody can say any more whether it was done.</summary>
+    Task<T> Send<T>(Route route, IMessage args, Deed deed) where T : IMessage<T>, new() => Send<T>(route, args);
+
     /// <summary>Whether the server would take a call now, also while the connection is silenced.</summary>
     Task<bool> IsReachable() => Task.FromResult(true);
 

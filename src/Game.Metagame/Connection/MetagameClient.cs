@@ -115,6 +115,8 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => Send<T>(route, args, timeout: -1);
 
+    public Task<T> Send<T>(Route route, IMessage args, Deed deed) where T : IMessage<T>, new() => Send<T>(route, args, timeout: -1, deed);
+
     public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new() => _client.OnRoute(push.Route, handler);
 
     public void Unsubscribe<T>(Push<T> push) where T : IMessage<T>, new() => _client.OffRoute(push.Route);
@@ -136,7 +138,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
         _client.Connect(_host, _port, new Dictionary<string, string> { ["host"] = _host, ["region"] = Region.Id, ["locale"] = Region.Locale, ["bundle_id"] = BuildInfo.Data?.BundleIdentifier ?? "", ["build"] = BuildInfo.BuildNumber });
     }
 
-    private async Task<T> Send<T>(Route route, IMessage args, double timeout) where T : IMessage<T>, new()
+    private async Task<T> Send<T>(Route route, IMessage args, double timeout, Deed? deed = null) where T : IMessage<T>, new()
     {
         if (IsSilenced)
         {
@@ -146,7 +148,7 @@ public sealed partial class MetagameClient : IMetagameClient, IGameStateObserver
 
         try
         {
-            return await _client.Request<T>(route.Name, args, timeout);
+            return await _client.Request<T>(route.Name, args, timeout, deed);
         }
         catch (RequestException failure)
         {

@@ -6,7 +6,7 @@ namespace Game.Metagame.Connection;
 /// <summary>Sends one request after the other, so that changes reach the server in the order in which the player made them.</summary>
 /// <remarks>
 /// Requests whose order does not matter pass by. A refusal is an everyday thing: somebody was faster, or a list was old. What the client has shown
-/// ahead it then takes back, by fetching the account anew. After a failure that leaves in doubt what the server has done, nothing that was asked is sent any more.
+/// ahead it then takes back, by fetching the account anew. What may change something ends with the server's word alone: when the connection is lost, it waits for the next one.
 /// </remarks>
 [Service<IRequestSender>]
 public sealed partial class MetagameClientQueue : IRequestSender
@@ -17,9 +17,15 @@ public sealed partial class MetagameClientQueue : IRequestSender
     private readonly List<QueuedRequest> _independentRequests = [];
 
     private bool _isHeld;
+    private ulong _lastName = BitConverter.ToUInt64(Guid.NewGuid().ToByteArray());
 
     [Dependency] private partial IMetagameClient Client { get; }
     [Dependency] private partial AccountRefresh Account { get; }
+
+    private IEnumerable<QueuedRequest> Requests => _requestQueue.Concat(_independentRequests);
+
+    /// <summary>Something that the player has asked for may yet happen.</summary>
+    public bool HasDeeds => Requests.Any(static request => request.Route.IsDeed);
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
     {
@@ -31,7 +37,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
             return Task.FromCanceled<T>(new CancellationToken(canceled: true));
         }
 
-        var request = new QueuedRequest<T>(route, args);
+        var request = new QueuedRequest<T>(route, args, ++_lastName);
         if (route.IsOffQueue)
         {
             request.Corrections = Account.Corrections;
@@ -61,29 +67,48 @@ public sealed partial class MetagameClientQueue : IRequestSender
             Execute(request);
     }
 
+    /// <summary>Lets all changes end that were asked for before the connection was lost, so that the account which is fetched next has them. Whoever awaits them takes them in before.</summary>
+    /// <returns>False when there were none.</returns>
+    public async Task<bool> CatchUp(CancellationToken end)
+    {
+        if (!HasDeeds)
+            return false;
+
+        ResumeRequests();
+        await GameTask.Until(() => !HasDeeds || !Client.IsConnected || Client.IsSilenced, end);
+        HoldRequests();
+        return true;
+    }
+
     /// <summary>Gives up everything that was asked.</summary>
     /// <param name="code">Tells those why who hear of it.</param>
-    public void ClearAllRequests(string code = QuenzaCodes.PreconditionFailed)
+    public void ClearAllRequests(string code = QuenzaCodes.PreconditionFailed) => GiveUp(static _ => true, code);
+
+    /// <summary>Gives up everything but what the server may have done: how that went, it will say yet.</summary>
+    /// <inheritdoc cref="ClearAllRequests"/>
+    public void GiveUpUndone(string code) => GiveUp(static request => !(request.Route.IsDeed && request.IsInDoubt), code);
+
+    private void GiveUp(Predicate<QueuedRequest> isMeant, string code)
     {
-        QueuedRequest[] requests = [.. _requestQueue, .. _independentRequests];
-        _requestQueue.Clear();
-        _independentRequests.Clear();
+        QueuedRequest[] requests = [.. Requests.Where(request => isMeant(request))];
+        _requestQueue.RemoveAll(isMeant);
+        _independentRequests.RemoveAll(isMeant);
         foreach (var request in requests)
             request.Cancel(code);
     }
 
     private void SendNext()
     {
-        if (!_isHeld && _requestQueue is [{ IsUnderWay: false } next, ..])
+        if (!_isHeld && Client.IsConnected && _requestQueue is [{ IsUnderWay: false } next, ..])
             Execute(next);
     }
 
-    private void Execute(QueuedRequest request) => request.Execute(Client, Postpone, OnEnded).Forget();
+    private void Execute(QueuedRequest request) => request.Execute(Client, Requests.Min(static request => request.Name) - 1, Postpone, OnEnded).Forget();
 
     /// <summary>Asks again after the changes that the player has made meanwhile, of which this answer knows nothing.</summary>
     private bool Postpone(QueuedRequest request)
     {
-        var lastChange = _requestQueue.FindLastIndex(static other => other.Route is { Refreshes: false, ChangesNothing: false });
+        var lastChange = _requestQueue.FindLastIndex(static other => other.Route.IsDeed);
         if (!request.Route.Refreshes || lastChange < 0 || !_requestQueue.Remove(request))
             return false;
 
@@ -99,7 +124,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
         if (!(request.Route.IsOffQueue ? _independentRequests : _requestQueue).Remove(request))
             return;
 
-        if (failure != null && (!Client.IsConnected || (request.Route.Panics && !failure.IsRefusal) || (request.Route.NeedsAnswer && failure.Code == QuenzaCodes.Timeout)))
+        if (failure is { IsRefusal: false } && request.Route.Panics && Client.IsConnected)
         {
             Panic(failure);
             return;
@@ -116,8 +141,7 @@ public sealed partial class MetagameClientQueue : IRequestSender
     private void Panic(RequestException failure)
     {
         Log.Error($"<MetagameClientQueue> Panic ({failure.Message} - {failure.Code})");
-        ClearAllRequests(MetagameClient.EventOf(failure.Code) == null ? QuenzaCodes.PreconditionFailed : failure.Code);
-        if (Client.IsConnected)
-            Client.ForceDisconnect();
+        GiveUpUndone(QuenzaCodes.PreconditionFailed);
+        Client.ForceDisconnect();
     }
 }

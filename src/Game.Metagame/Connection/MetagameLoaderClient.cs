@@ -14,6 +14,7 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
 {
     private readonly MetagameLoginClient _login = new();
 
+    [Dependency] private partial MetagameClientQueue Requests { get; }
     [Dependency] private partial IMetagameConfigClient Configs { get; }
     [Dependency] private static partial GameAnalytics Analytics { get; }
 
@@ -30,6 +31,7 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
         caches.Fill(answer, isFirst: true);
         caches.Serve();
         ListensAttribute.MakeAll();
+        Requests.ResumeRequests();
         return caches;
     }
 
@@ -37,10 +39,19 @@ public sealed partial class MetagameLoaderClient(Player player, CancellationToke
     /// <returns>The match that the player has not left, if there is one.</returns>
     public async Task<DataMatchInfo?> Reload(MetagameCacheCollection caches)
     {
+        Requests.HoldRequests();
         var (answer, config, arrival) = await Fetch();
+
+        // What somebody else has asked for is no concern of this account.
+        if (answer.DataPlayer.Id != caches.PlayerCache.PublicId)
+            Requests.ClearAllRequests();
+        else if (await Requests.CatchUp(end))
+            (answer, config, arrival) = await Fetch();
+
         caches.Clock.SetServerTimestamp((long)answer.TimestampUtc, arrival);
         caches.Account.Config.UpdateConfig(config, caches.Clock.Now());
         caches.Fill(answer, isFirst: false);
+        Requests.ResumeRequests();
         return answer.DataMatchInfo;
     }
 

@@ -4,14 +4,24 @@ using Google.Protobuf;
 namespace Game.Metagame.Connection;
 
 /// <summary>A request on its way. Whoever awaits it runs on inside the call that ends it.</summary>
-internal abstract class PendingRequest
+/// <param name="canWait">It is cancelled when no answer comes, and sent again later.</param>
+internal abstract class PendingRequest(bool canWait)
 {
     public abstract void Succeed(ByteString answer);
     public abstract void Fail(RequestException failure);
     public abstract void Cancel();
+
+    /// <summary>Ends it without the server's word.</summary>
+    public void Lose(string code, string message)
+    {
+        if (canWait)
+            Cancel();
+        else
+            Fail(new RequestException(code, message));
+    }
 }
 
-internal sealed class PendingRequest<T> : PendingRequest where T : IMessage<T>, new()
+internal sealed class PendingRequest<T>(bool canWait) : PendingRequest(canWait) where T : IMessage<T>, new()
 {
     private readonly TaskCompletionSource<T> _end = new();
 

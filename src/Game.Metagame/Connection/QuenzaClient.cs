@@ -20,6 +20,9 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
     private Line? _line;
     private uint _lastRequest;
 
+    /// <summary>How much the server has said.</summary>
+    private long _heard;
+
     [Dependency] private partial IMetagameDialer Dialer { get; }
 
     public event Action<QuenzaNetworkState, NetworkError?>? NetworkStateChanged;
@@ -49,17 +52,25 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
     }
 
     /// <summary>Sends a request, which ends in its answer or a <see cref="RequestException"/>, also when the connection is lost.</summary>
-    /// <param name="timeout">Seconds to wait for the answer; less than none for the usual time.</param>
-    public Task<T> Request<T>(string route, IMessage args, double timeout = -1) where T : IMessage<T>, new()
+    /// <param name="timeout">Seconds to wait for the answer; less than none for the usual time, after which a silent connection ends.</param>
+    /// <param name="deed">Names what may change something. As long as it can be sent again, it is cancelled when no answer comes.</param>
+    public Task<T> Request<T>(string route, IMessage args, double timeout = -1, Deed? deed = null) where T : IMessage<T>, new()
     {
-        var (request, id) = (new PendingRequest<T>(), ++_lastRequest);
-        _requests.Add(id, request);
-        if (State == QuenzaClientState.Connected)
-            _line!.Frames!.Send(new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = id, Route = route, Args = args.ToByteString() } });
-        else
-            _runtime.Post(() => Fail(id, QuenzaCodes.Unknown, "There is no connection."));
+        var (id, isConnected) = (++_lastRequest, State == QuenzaClientState.Connected);
+        var frame = new ConnectionFrame { Request = new ConnectionFrame.Types.Request { Id = id, Route = route, Args = args.ToByteString(), Deed = deed?.Name ?? 0, Heard = deed?.Heard ?? 0 } };
 
-        Expire(id, timeout < 0 ? DefaultTimeout : timeout).Forget();
+        // A server that knows no names would do it twice.
+        var canRepeat = !isConnected || _line!.Remembers;
+        var request = new PendingRequest<T>(canWait: deed != null && canRepeat);
+        _requests.Add(id, request);
+        if (frame.CalculateSize() > FrameStream.LongestFromClient)
+            _runtime.Post(() => Fail(id, QuenzaCodes.BadRequest, "No server takes so much at once."));
+        else if (isConnected && (canRepeat || deed is not { IsInDoubt: true }))
+            _line!.Frames!.Send(frame);
+        else
+            _runtime.Post(() => Lose(id, QuenzaCodes.Unknown, "There is no connection."));
+
+        Expire(id, timeout, isDeed: deed != null).Forget();
         return request.Answer;
     }
 
@@ -96,7 +107,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
         _unheard.Clear();
         (_line, State) = (next, next == null ? QuenzaClientState.Inited : QuenzaClientState.Connecting);
         foreach (var request in TakeRequests())
-            request.Fail(new RequestException(QuenzaCodes.Unknown, "The connection has ended."));
+            request.Lose(QuenzaCodes.Unknown, "The connection has ended.");
     }
 
     private async Task Converse(Line line, Func<CancellationToken, Task<Stream>> dial, ConnectionFrame handshake)
@@ -109,8 +120,10 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
                 limit.CancelAfter(TimeSpan.FromSeconds(connectionTimeout));
                 line.Frames = new FrameStream(await dial(limit.Token).ConfigureAwait(false), FrameStream.LongestFromServer);
                 line.Frames.Send(handshake);
-                if ((await line.Frames.Receive(limit.Token).ConfigureAwait(false))?.Handshake == null)
+                if ((await line.Frames.Receive(limit.Token).ConfigureAwait(false))?.Handshake is not { } welcome)
                     throw new IOException("The server did not let the client in.");
+
+                line.Remembers = welcome.Remembers;
             }
 
             Post(line, Enter);
@@ -137,6 +150,7 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
 
     private void Take(ConnectionFrame frame)
     {
+        _heard++;
         switch (frame.ContentCase)
         {
             case ConnectionFrame.ContentOneofCase.Answer:
@@ -197,10 +211,22 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
         NetworkStateChanged?.Invoke(news, error);
     }
 
-    private async Task Expire(uint id, double seconds)
+    private async Task Expire(uint id, double timeout, bool isDeed)
     {
-        await GameTask.Delay(seconds, Clock.Unscaled);
-        Fail(id, QuenzaCodes.Timeout, "No answer came in time.");
+        var heard = _heard;
+        await GameTask.Delay(timeout < 0 ? DefaultTimeout : timeout, Clock.Unscaled);
+
+        // The system may go on sending for a quarter of an hour to somebody who is gone.
+        if (timeout < 0 && _requests.ContainsKey(id) && (isDeed || heard == _heard))
+            Disconnect();
+
+        Lose(id, QuenzaCodes.Timeout, "No answer came in time.");
+    }
+
+    private void Lose(uint id, string code, string message)
+    {
+        if (_requests.Remove(id, out var request))
+            request.Lose(code, message);
     }
 
     private void Fail(uint id, string code, string message, IReadOnlyDictionary<string, string>? metadata = null)
@@ -222,5 +248,8 @@ public sealed partial class QuenzaClient(double connectionTimeout = 6) : IDispos
     {
         public CancellationTokenSource Closing { get; } = new();
         public FrameStream? Frames { get; set; }
+
+        /// <inheritdoc cref="ServerConnection.Remembers"/>
+        public bool Remembers { get; set; }
     }
 }

@@ -4,9 +4,16 @@ using Google.Protobuf;
 namespace Game.Metagame.Connection;
 
 /// <summary>One request in the queue or beside it.</summary>
-internal abstract class QueuedRequest(Route route)
+/// <param name="name">That of a <see cref="Deed"/>.</param>
+internal abstract class QueuedRequest(Route route, ulong name)
 {
     public Route Route => route;
+
+    /// <inheritdoc cref="Deed"/>
+    public ulong Name => name;
+
+    /// <inheritdoc cref="Deed"/>
+    public bool IsInDoubt { get; set; }
 
     /// <summary>True from the moment it leaves until somebody knows how it went.</summary>
     public bool IsUnderWay { get; set; }
@@ -15,26 +22,28 @@ internal abstract class QueuedRequest(Route route)
     public int Corrections { get; set; }
 
     /// <summary>Sends it.</summary>
+    /// <param name="heard">Up to which deed the player knows how his went.</param>
     /// <param name="postpone">Says that the answer is out of date, and has asked again.</param>
     /// <param name="ended">Hears how it went, before a caller whose request failed and after one who is answered.</param>
-    public abstract Task Execute(IMetagameClient client, Func<QueuedRequest, bool> postpone, Action<QueuedRequest, RequestException?> ended);
+    public abstract Task Execute(IMetagameClient client, ulong heard, Func<QueuedRequest, bool> postpone, Action<QueuedRequest, RequestException?> ended);
 
     /// <param name="code">Tells those why who want to know.</param>
     public abstract void Cancel(string code);
 }
 
-internal sealed class QueuedRequest<T>(Route route, IMessage args) : QueuedRequest(route) where T : IMessage<T>, new()
+internal sealed class QueuedRequest<T>(Route route, IMessage args, ulong name) : QueuedRequest(route, name) where T : IMessage<T>, new()
 {
     private readonly TaskCompletionSource<T> _end = new();
 
     public Task<T> Answer => _end.Task;
 
-    public override async Task Execute(IMetagameClient client, Func<QueuedRequest, bool> postpone, Action<QueuedRequest, RequestException?> ended)
+    public override async Task Execute(IMetagameClient client, ulong heard, Func<QueuedRequest, bool> postpone, Action<QueuedRequest, RequestException?> ended)
     {
-        IsUnderWay = true;
+        var deed = new Deed(Name, heard, IsInDoubt);
+        (IsUnderWay, IsInDoubt) = (true, IsInDoubt || client.IsConnected);
         try
         {
-            var answer = await client.Send<T>(Route, args);
+            var answer = await (Route.IsDeed ? client.Send<T>(Route, args, deed) : client.Send<T>(Route, args));
             if (postpone(this))
                 return;
 
@@ -46,10 +55,11 @@ internal sealed class QueuedRequest<T>(Route route, IMessage args) : QueuedReque
             ended(this, failure);
             _end.TrySetException(failure);
         }
-        catch (OperationCanceledException)
+        catch (OperationCanceledException loss)
         {
-            // Nobody answered: it waits until it is sent again or given up.
+            // Nobody answered, or the server lets nobody in: it waits until it is sent again or given up.
             IsUnderWay = false;
+            IsInDoubt &= deed.IsInDoubt || loss.InnerException is not RequestException;
         }
     }
 

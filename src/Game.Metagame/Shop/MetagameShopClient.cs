@@ -242,6 +242,7 @@ public sealed partial class MetagameShopClient : IDisposable
     private void Know(string code)
     {
         _claimed.Add(code);
+        _delivered.Remove(code);
         Confirm(code);
     }
 

@@ -1,6 +1,5 @@
 using Engine.Ui;
 using Game.Account.Routes;
-using Game.Metagame.Connection;
 using Game.Metagame.Players;
 using Game.Platform.Publisher;
 using Game.Screens.Navigation;
@@ -15,7 +14,6 @@ public sealed partial class DeleteAccountPopupViewController : PopupController<D
 {
     [Dependency] private partial IAppDelegate? App { get; }
     [Dependency] private partial MetagamePlayerClient Client { get; }
-    [Dependency] private partial IMetagameClient Connection { get; }
     [Dependency] private partial CorvixClient Publisher { get; }
     [Dependency] private partial SceneWireframe Wireframe { get; }
 
@@ -49,16 +47,16 @@ public sealed partial class DeleteAccountPopupViewController : PopupController<D
         {
             await Client.DeleteAccount();
         }
-        catch (Exception failure) when (failure is RequestException or OperationCanceledException)
+        catch (RequestException failure)
         {
-            // If the connection broke, the server may have done it all the same. Then the player comes back as somebody else, to another screen.
-            await GameTask.NextFrame();
-            await GameTask.Until(() => !ViewInstance.Exists() || (Connection.IsConnected && Wireframe.CurrentLoadingViewController == null));
-            if (!ViewInstance.Exists())
-                return;
-
             Log.Error($"The account could not be deleted: {failure.Message}");
             Wireframe.ShowMessage("error_message", ToastMessageType.Error);
+            IsWaiting = false;
+            return;
+        }
+        catch (OperationCanceledException)
+        {
+            // If the answer was lost and the account is gone, the player comes back as somebody else, and the game begins anew.
             IsWaiting = false;
             return;
         }

@@ -12,8 +12,8 @@ namespace Game.Screens.Startup;
 
 /// <summary>Keeps the player connected and logged in from the start of a run to its end, whatever comes between.</summary>
 /// <remarks>
-/// While the account is out of reach, the menus are covered and the player decides when to try again. A match and the
-/// opening of a chest go on in sight; there it tries by itself.
+/// While the account is out of reach, it tries again by itself, and the menus are covered; who waits there can hurry it. A match and the
+/// opening of a chest go on in sight.
 /// </remarks>
 /// <param name="logIn">Brings the account, at first and after each interruption.</param>
 internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
@@ -46,6 +46,9 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     /// <remarks>No chest goes on opening behind the loading screen: who waited for it there would wait for ever.</remarks>
     private bool IsQuiet => Session.InGameplay || (Session.IsOpeningChest && Wireframe.CurrentLoadingViewController == null);
 
+    /// <summary>The chest that the player opens stays closed until the server has answered.</summary>
+    private bool IsStuck => !Session.InGameplay && Requests.HasDeeds;
+
     /// <summary>Goes on until it is disposed of.</summary>
     public async Task Keep()
     {
@@ -58,6 +61,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
                 interruption = await LogIn() ?? await Next();
 
             _isLoggedIn = false;
+            Requests.HoldRequests();
             await Answer(interruption);
         }
     }
@@ -101,7 +105,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
     /// <returns>Why it was in vain; none when the player is there.</returns>
     private async Task<Interruption?> LogIn()
     {
-        (_hasConnected, _retries) = (true, 0);
+        _hasConnected = true;
         Wireframe.ResetConnectionErrorTimer();
         Wireframe.AddLoadProgress(new CompletedLoadProgress(ConnectProgress));
 
@@ -125,7 +129,7 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         }
 
         _end.Token.ThrowIfCancellationRequested();
-        _isLoggedIn = true;
+        (_isLoggedIn, _retries) = (true, 0);
         Wireframe.AddLoadProgress(new CompletedLoadProgress(ConfigProgress));
         Wireframe.DismissLoading(Requester);
         _firstLogin.TrySetResult();
@@ -141,35 +145,38 @@ internal sealed partial class AccountConnection(Func<Task> logIn) : IDisposable
         if (interruption.Event is null)
             Client.Disconnect();
 
-        // What is still asked will never be answered, and whoever waits for it would never hear why.
+        // What has not left yet may never do so, and whoever waits for it would never hear why.
         if (interruption.Event is ConnectionEvent.UpdateNeeded or ConnectionEvent.Maintenance or ConnectionEvent.Migration)
-            Requests.ClearAllRequests(interruption.Error!.Code);
+            Requests.GiveUpUndone(interruption.Error!.Code);
 
         if (interruption.Event == ConnectionEvent.Disconnected && !Session.InGameplay && !PlayerPreferences.ShouldIgnoreSafeDisconnectEvent)
             Analytics.Send(new SafelyDisconnected(Region.Id, Session.IsOpeningChest ? "OpeningChest" : "Unknown"));
 
-        if (interruption.Event is ConnectionEvent.Failed or ConnectionEvent.Disconnected && IsQuiet)
+        if (interruption.Event is ConnectionEvent.Failed or ConnectionEvent.Disconnected && IsQuiet && !(IsStuck && _retries > 0))
         {
             await WaitQuietly();
             return;
         }
 
-        await GameTask.Until(() => !IsQuiet, _end.Token);
+        await GameTask.Until(() => !IsQuiet || IsStuck, _end.Token);
         Wireframe.PresentLoadingView(Requester);
         if (!await Notices.Tell(interruption, _end.Token))
             await AskToTryAgain(interruption);
     }
 
-    private async Task AskToTryAgain(Interruption interruption)
+    private Task AskToTryAgain(Interruption interruption)
     {
-        var wish = new TaskCompletionSource();
-        Wireframe.PresentConnectionError(ErrorRequester, interruption.Code, () => wish.TrySetResult(), interruption.Event == ConnectionEvent.Kicked ? "error_plays_elsewhere" : "error_connection_message");
-        await wish.Task.WaitAsync(_end.Token);
+        // Whoever was sent away by another program of the player would send that one away in turn.
+        var (isWanted, due) = (false, interruption.Event == ConnectionEvent.Kicked ? double.PositiveInfinity : GetNextTry());
+        Wireframe.PresentConnectionError(ErrorRequester, interruption.Code, () => isWanted = true, interruption.Event == ConnectionEvent.Kicked ? "error_plays_elsewhere" : "error_connection_message");
+        return GameTask.Until(() => isWanted || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
     }
+
+    private double GetNextTry() => Runtime.Current.Time.UnscaledNow + NetworkUtils.CalculateRetryBackoff(++_retries, LongestBackoff);
 
     private async Task WaitQuietly()
     {
-        var due = Runtime.Current.Time.UnscaledNow + NetworkUtils.CalculateRetryBackoff(++_retries, LongestBackoff);
+        var due = GetNextTry();
         await GameTask.Until(() => !IsQuiet || Runtime.Current.Time.UnscaledNow >= due, _end.Token);
     }
 

@@ -234,17 +234,7 @@ internal sealed partial class GameInitializer : IDisposable
         if (_caches is { } caches)
         {
             var id = _player.PublicId;
-            Requests.HoldRequests();
-            try
-            {
-                await _loader.Reload(caches);
-            }
-            catch
-            {
-                Requests.ResumeRequests();
-                throw;
-            }
-
+            await _loader.Reload(caches);
             if (_player.PublicId != id)
             {
                 // How long the other one was here, nobody needs to know any more.
@@ -252,7 +242,6 @@ internal sealed partial class GameInitializer : IDisposable
                 await BeginAnew();
             }
 
-            Requests.ResumeRequests();
             TakePartInTests(caches.RemoteAbTestCache);
             Plan.CatchUp();
             return;

@@ -107,20 +107,12 @@ public sealed partial class CollectionPlayTests : BothSidesTest
         var (other, claim) = (Connect(), new CollectMilestoneRewardArgs { AlbumId = album.Id, Index = 1, MilestoneType = MilestoneType.Chapter });
         Wait(ILogin.Over(other).Authenticate(new AuthenticatePlayerArgs { AccessToken = Token }));
         Assert.Single(Wait(ICollections.Over(other).CollectMilestoneReward(claim)).Rewards);
-        foreach (var isBack in (bool[])[false, true])
-        {
-            var late = Collections.GetRewardForCompletedMilestone(album.Id, 1, MilestoneType.Chapter);
-            Wait((Task)late);
-            Assert.IsType<RequestException>(late.Exception?.InnerException);
-            if (isBack)
-                break;
 
-            // Only one program at a time is connected.
-            var client = Runtime.Get<IMetagameClient>();
-            client.Connect();
-            Until(() => client.IsConnected);
-            Caches.Fill(Wait(Logins.Authenticate(new AuthenticatePlayerArgs { AccessToken = Token })), isFirst: false);
-        }
+        // Only one program at a time is connected.
+        var late = Collections.GetRewardForCompletedMilestone(album.Id, 1, MilestoneType.Chapter);
+        LogInAgain();
+        Wait((Task)late);
+        Assert.IsType<RequestException>(late.Exception?.InnerException);
 
         Agree();
         Assert.True(Cache.ActivePlayerAlbum!.Chapters[0].Achievement.Claimed);

@@ -55,7 +55,7 @@ public abstract class ConnectionTest : RuntimeTest
         News.Clear();
     }
 
-    protected Task<DefaultAnswer> Ask(string code) => Client.Send<DefaultAnswer>(new Route("test.echo"), new DefaultAnswer { Code = code });
+    protected Task<DefaultAnswer> Ask(string code) => Client.Send<DefaultAnswer>(new Route("test.echo") { ChangesNothing = true }, new DefaultAnswer { Code = code });
 
     /// <summary>Steps frames until something is the case.</summary>
     protected void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(

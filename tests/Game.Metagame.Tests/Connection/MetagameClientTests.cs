@@ -108,7 +108,7 @@ public sealed class MetagameClientTests : ConnectionTest
     }
 
     [Fact]
-    public void Nobody_waits_for_ever()
+    public void Nobody_waits_for_ever_and_a_line_that_is_silent_for_so_long_ends()
     {
         Connect();
         Answers = static (_, _) => new TaskCompletionSource<IMessage>().Task;
@@ -117,7 +117,8 @@ public sealed class MetagameClientTests : ConnectionTest
         Assert.Equal((true, false), (health.IsFaulted, other.IsCompleted));
         Frames(20, seconds: 1);
         Assert.Equal(QuenzaCodes.Timeout, Assert.IsType<RequestException>(other.Exception!.InnerException).Code);
-        Assert.True(Client.IsConnected);
+        Until(() => News.Count > 0);
+        Assert.Equal("Disconnected", Assert.Single(News));
     }
 
     [Fact]

@@ -11,9 +11,10 @@ public sealed class QueueTests : CacheTest
     private static readonly Route Plain = new("plain");
     private static readonly Route Panicking = new("panicking") { Panics = true, TellsWhenCancelled = true };
     private static readonly Route Coded = new Route<DefaultAnswer>("coded") { Panics = true, Accepted = [QuenzaCodes.Ok], ReadCode = static answer => answer.Code };
-    private static readonly Route Doubtful = new("doubtful") { NeedsAnswer = true };
     private static readonly Route Refreshing = new("refreshing") { Refreshes = true };
-    private static readonly Route Aside = new("aside") { IsOffQueue = true };
+    private static readonly Route Aside = new("aside") { IsOffQueue = true, ChangesNothing = true };
+
+    private static readonly Route DeedAside = new("deed aside") { IsOffQueue = true };
 
     private readonly Line _line = new();
     private readonly Truth _truth = new();
@@ -47,26 +48,24 @@ public sealed class QueueTests : CacheTest
         Assert.Equal(["a QOR-200, 2 sent", "b QOR-409, 4 sent", "c QOR-200, 4 sent", "d QOR-200, 4 sent"], _heard);
     }
 
-    [Theory]
-    [InlineData(true, true, QuenzaCodes.Internal, 1)]
-    [InlineData(false, true, QuenzaCodes.Timeout, 1)]
-    [InlineData(false, false, QuenzaCodes.Conflict, 0)]
-    public void A_panic_leaves_nothing_waiting(bool panics, bool isConnected, string code, int disconnections)
+    [Fact]
+    public void A_panic_leaves_nothing_waiting_but_what_the_server_may_have_done()
     {
-        Ask("a", panics ? Panicking : Doubtful);
+        Ask("a", Panicking);
         Ask("b", Plain);
         Ask("c", Panicking);
         Ask("d", Aside);
-        _line.IsConnected = isConnected;
-        _line.Refuse("a", code);
-        Assert.Equal(["b cancelled, 2 sent", "c QOR-412, 2 sent", "d cancelled, 2 sent", $"a {code}, 2 sent"], _heard);
-        Assert.Equal(disconnections, _line.Disconnections);
+        Ask("e", DeedAside);
+        _line.Refuse("a", QuenzaCodes.Internal);
+        Assert.Equal(["b cancelled, 3 sent", "c QOR-412, 3 sent", "d cancelled, 3 sent", "a QOR-500, 3 sent"], _heard);
+        Assert.Equal(1, _line.Disconnections);
 
         // Its answer comes too late to matter.
-        _line.IsConnected = true;
         _line.Refuse("d", QuenzaCodes.Conflict);
-        Ask("e", Plain);
-        Assert.Equal(["a", "d", "e"], _line.Sent);
+        _line.Answer("e");
+        Ask("f", Plain);
+        Assert.Equal(["a", "d", "e", "f"], _line.Sent);
+        Assert.Equal("e QOR-200, 3 sent", _heard[^1]);
     }
 
     /// <summary>The server has done nothing, but the player sees what he asked for.</summary>

@@ -44,9 +44,7 @@ public sealed partial class SpinWheelPlayTests : BothSidesTest
         Frames(10, seconds: 0);
         Assert.False(spin.IsCompleted);
 
-        client.Connect();
-        Until(() => client.IsConnected);
-        Caches.Fill(Wait(Logins.Authenticate(new AuthenticatePlayerArgs { AccessToken = Token })), isFirst: false);
+        LogInAgain();
         Assert.Equal(30u, Wait(spin).Prize.Rewards.Single().Amount);
         Assert.Equal((gold + 60, true), (Account.Wallet.Gold, PlayerPreferences.HasPendingLiveopsSpinReward));
         Agree();

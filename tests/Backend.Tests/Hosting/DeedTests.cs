@@ -1,0 +1,85 @@
+using Backend.Hosting;
+using Game.Account.Players;
+using Game.Account.Routes;
+using Protos;
+
+namespace Backend.Tests.Hosting;
+
+/// <summary>Players who ask again since they have heard no answer.</summary>
+public sealed class DeedTests : ServerTest
+{
+    private const int Price = 10;
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");
+
+    public DeedTests() => Config.ConfigPlayer = new ConfigPlayer { ChangeNameCosts = { new BuyInfo { Price = Price } } };
+
+    protected override string File => Path.Combine(_folder.FullName, "accounts.db");
+
+    public override async ValueTask DisposeAsync()
+    {
+        await base.DisposeAsync();
+        _folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task What_is_asked_again_by_the_same_name_is_answered_again_and_happens_once()
+    {
+        var ann = await Login();
+        await Give(ann, 3 * Price);
+        await Rename(ann, "Ann", 7);
+        await Rename(ann, "Ann", 7);
+
+        // Another program of hers may be there meanwhile, and the server may begin anew.
+        ann = await Login(ann.Welcome.Token);
+        await Rename(ann, "Anna", 1UL << 50);
+        await Stop();
+        ann = await Login(ann.Welcome.Token);
+        await Rename(ann, "Ann", 7);
+        Assert.Equal(("Anna", Price), await ann.Look(static account => (account.Player.Data.Name, account.Player.Data.Gems)));
+
+        // What somebody else has asked for is no answer to him.
+        var bob = await Login();
+        await Give(bob, 0);
+        await Refuses(QuenzaCodes.PreconditionFailed, () => Rename(bob, "Bob", 7));
+    }
+
+    [Fact]
+    public async Task A_refusal_is_thought_over_when_it_is_asked_again()
+    {
+        var ann = await Login();
+        await Give(ann, 0);
+        await Refuses(QuenzaCodes.PreconditionFailed, () => Rename(ann, "Ann", 7));
+        await Give(ann, Price);
+        await Rename(ann, "Ann", 7);
+        Assert.Equal(("Ann", 0), await ann.Look(static account => (account.Player.Data.Name, account.Player.Data.Gems)));
+    }
+
+    [Fact]
+    public async Task Little_is_remembered_of_a_player()
+    {
+        const int Renamings = 100;
+        var ann = await Login();
+        await Give(ann, 2 * Renamings * Price);
+        for (var i = 1; i <= Renamings; i++)
+            await Rename(ann, $"Ann {i}", (ulong)i, heard: (ulong)i - 1);
+
+        Assert.Equal(1, await Count());
+
+        // She never says what she has heard.
+        for (var i = 1; i <= Renamings; i++)
+            await Rename(ann, $"Anna {i}", Renamings + (ulong)i);
+
+        Assert.InRange(await Count(), 2, 32);
+
+        Task<int> Count() => ann.Look(static account => account.Get<KnownAnswers>().Data.Answers.Count);
+    }
+
+    private static Task Give(TestPlayer player, int gems) => player.Change(account =>
+    {
+        account.Player.Data.Gems = gems;
+        account.Player.Touch();
+    });
+
+    private static Task Rename(TestPlayer player, string name, ulong deed, ulong heard = 0) => IPlayers.Over(player.As(new Deed(deed, heard, IsInDoubt: false))).ChangeName(new DefaultArgs { Parameter = name });
+}
