@@ -39,11 +39,6 @@ compile() {
 # One at a time, which holds this file until its last process has ended.
 finish_later() {
     [[ -w $output ]] || return 0
-    if ! command -v flock >/dev/null; then
-        build_all
-        return
-    fi
-
     exec 8<"$here/tools/build.sh"
     if flock -n 8 && [[ ! -e $output/finished ]]; then
         # As a group of its own it can be stopped as a whole, and outlives the game.

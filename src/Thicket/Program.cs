@@ -1,7 +1,12 @@
+using System.Text;
 using Game.Match.Hosting;
 using Thicket.Roles;
 using Thicket.Rooms;
 using Thicket.Views;
+
+// What Windows takes a console's text for depends on the country, and lacks the letters of most players' names.
+if (OperatingSystem.IsWindows())
+    Console.OutputEncoding = new UTF8Encoding(encoderShouldEmitUTF8Identifier: false);
 
 try
 {

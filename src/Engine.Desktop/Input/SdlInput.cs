@@ -130,6 +130,10 @@ public sealed unsafe class SdlInput : ITextInputDevice, IClipboard, IKeyboardLay
 
     private void HandleFinger(in SDL_TouchFingerEvent e)
     {
+        // A Mac also tells of each finger on its trackpad, where it moves the mouse.
+        if (e.touchID == SDL_MOUSE_TOUCHID)
+            return;
+
         var finger = (ulong)e.fingerID;
         if (!_fingers.TryGetValue(finger, out var id))
         {

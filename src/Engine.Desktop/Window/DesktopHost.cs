@@ -63,9 +63,9 @@ public sealed class DesktopHost : IDisposable
     public void Run()
     {
         using var scope = _runtime.Enter();
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
+        using var interrupt = new EndSignal(PosixSignal.SIGINT, End);
+        using var terminate = new EndSignal(PosixSignal.SIGTERM, End);
+        using var hangUp = new EndSignal(PosixSignal.SIGHUP, End);
         var pacer = new FramePacer(_runtime);
         var fitter = Device.IsSoftware ? new PictureFitter(_runtime.Get<RenderSystem>()) : null;
         var clock = _runtime.Options.RealClock;

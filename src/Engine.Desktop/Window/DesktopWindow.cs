@@ -18,7 +18,7 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
     public DesktopWindow(WindowOptions options)
     {
         IsOffscreen = options.Offscreen || !HasDisplay;
-        if (IsOffscreen)
+        if (IsOffscreen && HasMemoryDriver)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
 
         Check(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO), "start the video system");
@@ -99,7 +99,11 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
     }
 
     /// <summary>Opens the window, which is hidden at first.</summary>
-    public void Show() => SDL_ShowWindow(_window);
+    public void Show()
+    {
+        if (!IsOffscreen || HasMemoryDriver)
+            SDL_ShowWindow(_window);
+    }
 
     /// <summary>Brings the window before all others.</summary>
     public void Raise()
@@ -187,6 +191,9 @@ public sealed unsafe class DesktopWindow : IVerticalSync, IDisposable
     private static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
         !key.repeat && (key.scancode == SDL_Scancode.SDL_SCANCODE_F11
             || (key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0));
+
+    /// <summary>Whether SDL can draw without a display, for which it needs EGL. Elsewhere a window that stays hidden does the same.</summary>
+    private static bool HasMemoryDriver => OperatingSystem.IsLinux();
 
     private static bool HasDisplay =>
         !OperatingSystem.IsLinux()

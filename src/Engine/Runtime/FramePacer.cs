@@ -1,9 +1,10 @@
+using System.Runtime.InteropServices;
 using Engine.Rendering;
 
 namespace Engine;
 
 /// <summary>Holds a main loop to the runtime's frame cap and measures its frames.</summary>
-public sealed class FramePacer
+public sealed partial class FramePacer
 {
     // Sleeping may last a little longer than asked.
     private const double Caution = 0.0015;
@@ -25,6 +26,10 @@ public sealed class FramePacer
         _screen = runtime.Get<Screen>();
         _isSeen = !runtime.Options.Headless;
         _due = _last = _time.RealNow;
+
+        // Unless asked for more, Windows wakes a program only 64 times a second. SDL has asked for all that have a window.
+        if (OperatingSystem.IsWindows() && !_isSeen)
+            SetShortestSleep(1);
     }
 
     /// <summary>Waits until the next frame may begin, and gives the seconds since the last one did.</summary>
@@ -70,4 +75,7 @@ public sealed class FramePacer
         while (_time.RealNow < due)
             Thread.Yield();
     }
+
+    [LibraryImport("winmm", EntryPoint = "timeBeginPeriod")]
+    private static partial uint SetShortestSleep(uint milliseconds);
 }

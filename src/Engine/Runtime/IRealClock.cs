@@ -24,12 +24,14 @@ public interface IRealClock
 /// <summary>The machine's own clock.</summary>
 public sealed partial class SystemClock : IRealClock
 {
-    private const int BootTime = 7;
+    // The numbers of the clocks that run on while the machine sleeps: CLOCK_BOOTTIME of Linux, and CLOCK_MONOTONIC of a Mac.
+    private const int LinuxClock = 7;
+    private const int MacClock = 6;
 
     public double Seconds => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
-    /// <remarks>Everywhere but on Linux the system's tick count runs on during sleep.</remarks>
-    public double SecondsSinceBoot => OperatingSystem.IsLinux() && GetTime(BootTime, out var time) == 0
+    /// <remarks>On Windows the tick count runs on as well.</remarks>
+    public double SecondsSinceBoot => !OperatingSystem.IsWindows() && GetTime(OperatingSystem.IsMacOS() ? MacClock : LinuxClock, out var time) == 0
         ? time.Seconds + time.Nanoseconds * 1e-9
         : Environment.TickCount64 * 1e-3;
 

@@ -3,6 +3,12 @@ namespace Engine;
 /// <summary>Replaces files so that a crash leaves either the old content or the new one.</summary>
 public static class AtomicFile
 {
+    private const int MostTries = 20;
+    private const int MillisecondsBetweenTries = 10;
+
+    /// <summary>What Windows says of a file that somebody else has open.</summary>
+    private const int SharingViolation = unchecked((int)0x80070020);
+
     /// <param name="isPrivate">Lets nobody but the user read the file.</param>
     public static void Write(string path, Action<Stream> write, bool isPrivate = false)
     {
@@ -17,12 +23,30 @@ public static class AtomicFile
                 stream.Flush(flushToDisk: true);
             }
 
-            File.Move(draft, path, overwrite: true);
+            Replace(path, draft);
         }
         catch
         {
             File.Delete(draft);
             throw;
+        }
+    }
+
+    /// <summary>Puts a finished file in the place of another, if there is one.</summary>
+    public static void Replace(string path, string draft)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                File.Move(draft, path, overwrite: true);
+                return;
+            }
+            catch (Exception exception) when (OperatingSystem.IsWindows() && tries < MostTries && (exception is UnauthorizedAccessException || exception.HResult == SharingViolation))
+            {
+                // Whoever reads a file there, such as a virus scanner, keeps others from replacing it.
+                Thread.Sleep(MillisecondsBetweenTries);
+            }
         }
     }
 

@@ -144,7 +144,7 @@ public sealed partial class WebRequest
                 await Copy(body, file).ConfigureAwait(false);
 
             _abort.Token.ThrowIfCancellationRequested();
-            File.Move(unfinished, target, overwrite: true);
+            AtomicFile.Replace(target, unfinished);
         }
         finally
         {
@@ -170,7 +170,7 @@ public sealed partial class WebRequest
         }
 
         _abort.Token.ThrowIfCancellationRequested();
-        File.Move(PartFile, TargetFile!, overwrite: true);
+        AtomicFile.Replace(TargetFile!, PartFile);
     }
 
     private async Task Copy(Stream from, Stream to)

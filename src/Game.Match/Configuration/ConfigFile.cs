@@ -57,7 +57,7 @@ internal static class ConfigFile
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Location)!);
             File.WriteAllBytes(unfinished, [.. key, .. SHA256.HashData(bytes), .. bytes]);
-            File.Move(unfinished, Location, overwrite: true);
+            AtomicFile.Replace(Location, unfinished);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -234,8 +234,9 @@ internal sealed class AccountHost : IMetagameDialer, IDisposable
             _listeners.Add(new AccountListener(server, _secrets!.LoadCertificate(), port, isChat));
             return true;
         }
-        catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse)
+        catch (SocketException exception) when (exception.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied)
         {
+            // Windows denies whole ranges of ports, which it keeps for itself.
             return false;
         }
     }

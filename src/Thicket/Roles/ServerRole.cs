@@ -40,8 +40,10 @@ internal static class ServerRole
         }
 
         // Whoever interrupts a room scheduler in its terminal interrupts its match servers as well, and means all of them to end their matches.
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, runtime.Get<ServerDefines>().TollanRoomId.Length > 0 ? Leave : Stop);
-        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
+        using var interrupt = new EndSignal(PosixSignal.SIGINT, runtime.Get<ServerDefines>().TollanRoomId.Length > 0 ? Leave : Stop);
+        using var terminate = new EndSignal(PosixSignal.SIGTERM, Leave);
+        // Who closes the console on Windows leaves no time for a match. Elsewhere a server may outlive its terminal.
+        using var close = OperatingSystem.IsWindows() ? new EndSignal(PosixSignal.SIGHUP, Stop) : null;
         room.Server.Occupied += program.PrepareMatch;
         room.Server.Loaded += () => SaveMemory(room.Server, metagame).Forget();
         var reason = room.Run();

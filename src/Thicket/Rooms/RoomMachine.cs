@@ -170,7 +170,7 @@ internal sealed class RoomMachine(string url, string token, int capacity, string
             tcp.Bind(address);
             return true;
         }
-        catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse)
+        catch (SocketException exception) when (exception.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied)
         {
             return false;
         }

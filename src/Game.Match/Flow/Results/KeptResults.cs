@@ -40,7 +40,7 @@ public sealed class KeptResults(string folder)
         {
             Directory.CreateDirectory(folder);
             File.WriteAllBytes($"{path}.{Environment.ProcessId}", result.ToByteArray());
-            File.Move($"{path}.{Environment.ProcessId}", path, overwrite: true);
+            AtomicFile.Replace(path, $"{path}.{Environment.ProcessId}");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
