@@ -28,7 +28,8 @@ public sealed partial class ClanPackagesBuyConfirmationPopupViewController : Pop
     [Bind] public string Description => Localize("clan_purchase_description", Package.Buyer);
     [Bind] public PrimaryButtonType BuyType => CanPay ? PrimaryButtonType.GreenWithIcon : PrimaryButtonType.DisabledPurchaseBlue;
 
-    private bool CanPay => Caches.PlayerCache.ClanTickets >= Package.Cost;
+    /// <summary>Who cannot reads where tickets come from.</summary>
+    [Bind] public bool CanPay => Caches.PlayerCache.ClanTickets >= Package.Cost;
 
     protected override void Present()
     {

@@ -21,7 +21,7 @@ public sealed class EventNoticeTests : ScreenTest
         Account.Events.Touch();
         Wait(20);
         On<LiveOpsEventResultsPopupViewController>();
-        See("The great hunt", "You have reached 34 points");
+        See("The great hunt", "Your points: 34");
 
         Tap("collect");
         On<LiveEventsController>();

@@ -36,7 +36,10 @@ internal sealed class HomeSheet : IView
             account.Config.GameModeConfig.UpdateConfig(new ConfigGameMode { Slots = { new GameModeSlot { Key = mode, GameModes = { new DataGameMode { Key = mode, TeamSize = (uint)size } } } } });
 
         if (mode == GameModeType.Event.GameModeString())
-            EventSamples.BeginSpecialEvent(account);
+        {
+            account.Player.Data.EventEnergy = new EventEnergy { CurrentEvent = EventSamples.BeginSpecialEvent(account).Id, Amount = 8 };
+            account.Player.Touch();
+        }
 
         foreach (var mate in team.Members)
             (mate.ActiveCharLevel, mate.ActiveCharLoadout) = (4, new DataLoadout { CharId = mate.ActiveChar, LoadoutSize = 3, ItemKeys = { "leaf_cape", "lunch_box" } });
