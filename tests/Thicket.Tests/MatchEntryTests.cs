@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using Engine.Ui;
 using Game.Account.Matches;
 using Game.Account.Modes;
 using Game.Account.Routes;
@@ -257,6 +258,7 @@ public sealed partial class MatchEntryTests : AccountsTest
         // The server of accounts still believes in that match, but nobody answers there.
         ann.Until(() => ann.Top is MatchmakingViewController);
         ann.WaitForHome();
+        ann.Until(() => ann.Runtime.Scenes.FindAll<Text>().Any(static text => text.Value == Localize("match_gone")));
         ann.Wait(1);
         Assert.True(ann.IsAtHome);
     }
