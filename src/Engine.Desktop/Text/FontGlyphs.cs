@@ -99,12 +99,16 @@ public sealed class FontGlyphs : IGlyphs, IDisposable
         _buffer.ClearContents();
         _buffer.AddUtf16(text);
         _buffer.GuessSegmentProperties();
-        _buffer.Direction = Direction.LeftToRight;
+
+        // Arabic letters join in the direction in which they are read, and come out in that in which they stand.
+        var isBackward = _buffer.Direction == Direction.RightToLeft;
+        _buffer.Direction = isBackward ? Direction.RightToLeft : Direction.LeftToRight;
         _faces[face].Shaper.Shape(_buffer);
         var infos = _buffer.GetGlyphInfoSpan();
         var positions = _buffer.GetGlyphPositionSpan();
-        for (var i = 0; i < infos.Length; i++)
+        for (var place = 0; place < infos.Length; place++)
         {
+            var i = isBackward ? infos.Length - 1 - place : place;
             ref readonly var position = ref positions[i];
             glyphs.Add(new ShapedGlyph(
                 face << 16 | (int)infos[i].Codepoint, (int)infos[i].Cluster + offset, position.XAdvance / (float)FontFace.Scale,

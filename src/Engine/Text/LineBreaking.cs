@@ -21,6 +21,9 @@ internal static class LineBreaking
         return before == '-' || IsIdeographic(before) || IsIdeographic(after);
     }
 
+    /// <summary>What lies between two words goes their way, but a bracket would have to be turned round itself.</summary>
+    public static bool JoinsWords(char letter) => !char.IsLetterOrDigit(letter) && !"()[]{}<>".Contains(letter);
+
     public static bool IsIdeographic(char letter) =>
         letter is >= '\u2e80' and < '\ua000' or >= '\uf900' and < '\ufb00' or >= '\uff00' and < '\uffef' || char.IsSurrogate(letter);
 }

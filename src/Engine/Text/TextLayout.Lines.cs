@@ -125,27 +125,53 @@ public sealed partial class TextLayout
 
         needsDots &= textGoesOn || natural > width + 0.01f;
         var limit = needsDots ? width - DotsWidth * size : float.MaxValue;
-        var x = 0f;
+        var reached = 0f;
         for (var i = start; i < end; i++)
         {
-            var advance = AdvanceOf(i, size);
-            if (x + advance > limit)
-                break;
+            reached += AdvanceOf(i, size);
+            if (reached > limit)
+                end = i;
+        }
 
-            Place(_shaped[i], _source.Runs[_runOf[i]], x, baseline, size, advance);
+        var (x, turned, bothEnds) = (0f, start, 0f);
+        for (var i = start; i < end; i++)
+        {
+            if (i >= turned && IsBackward(i))
+                (turned, bothEnds) = FindTurned(i, end, x, size);
+
+            var (advance, isBackward) = (AdvanceOf(i, size), i < turned);
+            Place(_shaped[i], _source.Runs[_runOf[i]], isBackward ? bothEnds - x - advance : x, baseline, size, advance, isBackward);
             x += advance;
         }
 
         return needsDots ? AddDots(start, x, baseline, size) : x;
     }
 
-    private void Place(in ShapedGlyph glyph, in TextRun run, float x, float baseline, float size, float advance)
+    /// <summary>Hebrew and Arabic letters, which a player may write in any language. A text that is in such a language is turned as a whole.</summary>
+    private bool IsBackward(int glyph) =>
+        !_settings.IsRightToLeft && _source.Letters[_shaped[glyph].Cluster] is var letter and (>= '\u0590' and < '\u0900' or >= '\ufb1d' and < '\ufe00' or >= '\ufe70' and < '\ufeff') && !char.IsDigit(letter);
+
+    /// <summary>Finds the end of the words that are read from right to left, and the sum of their two ends.</summary>
+    private (int End, float BothEnds) FindTurned(int start, int end, float left, float size)
+    {
+        var (last, x, right) = (start, left, left);
+        for (var i = start; i < end && (IsBackward(i) || LineBreaking.JoinsWords(_source.Letters[_shaped[i].Cluster])); i++)
+        {
+            x += AdvanceOf(i, size);
+            if (IsBackward(i))
+                (last, right) = (i, x);
+        }
+
+        return (last + 1, left + right);
+    }
+
+    private void Place(in ShapedGlyph glyph, in TextRun run, float x, float baseline, float size, float advance, bool isBackward = false)
     {
         var ownSize = size * run.Scale;
         var position = new Vector2(x + glyph.Offset.X * ownSize, baseline - glyph.Offset.Y * ownSize);
         // The dots of a text that was cut belong to none of its letters.
         var isIdeographic = glyph.Cluster < _source.Length && LineBreaking.IsIdeographic(_source.Letters[glyph.Cluster]);
-        _glyphs.Add(new PlacedGlyph(glyph.Glyph, glyph.Cluster, position, advance, ownSize, run.IsBold, isIdeographic, run.Color));
+        _glyphs.Add(new PlacedGlyph(glyph.Glyph, glyph.Cluster, position, advance, ownSize, run.IsBold, isIdeographic, isBackward, run.Color));
     }
 
     private float AddDots(int lineStart, float x, float baseline, float size)

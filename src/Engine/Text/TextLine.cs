@@ -7,7 +7,8 @@ public readonly record struct ShapedGlyph(int Glyph, int Cluster, float Advance,
 
 /// <summary>A glyph at its place; the position is its origin on the baseline, from the upper left corner of the text.</summary>
 /// <param name="IsIdeographic">Has so many strokes that thicker ones would run into each other.</param>
-public readonly record struct PlacedGlyph(int Glyph, int Cluster, Vector2 Position, float Advance, float Size, bool IsBold, bool IsIdeographic, Color32? Color);
+/// <param name="IsBackward">The next character stands to its left.</param>
+public readonly record struct PlacedGlyph(int Glyph, int Cluster, Vector2 Position, float Advance, float Size, bool IsBold, bool IsIdeographic, bool IsBackward, Color32? Color);
 
 /// <summary>Neighbouring characters of one look; the scale is relative to the text's own size.</summary>
 internal readonly record struct TextRun(int Start, float Scale, bool IsBold, Color32? Color);

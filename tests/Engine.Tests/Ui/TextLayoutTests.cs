@@ -27,6 +27,18 @@ public sealed class TextLayoutTests
     public void NoCharacterIsLeftAloneInCentredText(string text, float width, string expected) =>
         Assert.Equal(expected, Lines(Arrange(text, width, alignment: LayoutAlignment.MiddleCenter)));
 
+    /// <summary>A player may write so in a game that speaks English.</summary>
+    [Theory]
+    [InlineData("a \u05d0\u05d1 \u05d2\u05d3! 12", "a \u05d3\u05d2 \u05d1\u05d0! 12")] // Hebrew
+    [InlineData("(\u05d0\u05d1) \u05d2\u05d3", "(\u05d1\u05d0) \u05d3\u05d2")]
+    [InlineData("\u0628\u062a\u0661\u0662", "\u062a\u0628\u0661\u0662")] // Arabic with digits, which go the other way
+    public void WordsThatAreReadFromTheRightStandSo(string text, string expected)
+    {
+        var glyphs = Arrange(text, 1000).Glyphs.ToArray();
+        Assert.Equal(text, string.Concat(glyphs.Select(static glyph => (char)glyph.Glyph)));
+        Assert.Equal(expected, string.Concat(glyphs.OrderBy(static glyph => glyph.Position.X).Select(static glyph => (char)glyph.Glyph)));
+    }
+
     [Fact]
     public void TagsChangeWhatTheyEncloseAndUnknownOnesStay()
     {

@@ -62,9 +62,9 @@ public sealed partial class InputField
             if (!isShown || line > end.Line)
                 continue;
 
-            var from = line == start.Line ? start.X : 0;
-            Put(mark, from, TopOf(text, line));
-            mark.SizeDelta = mark.SizeDelta with { X = (line == end.Line ? end.X : text.Layout.Lines[line].Width) - from };
+            var (from, to) = (line == start.Line ? start.X : 0, line == end.Line ? end.X : text.Layout.Lines[line].Width);
+            Put(mark, MathF.Min(from, to), TopOf(text, line));
+            mark.SizeDelta = mark.SizeDelta with { X = MathF.Abs(to - from) };
         }
     }
 
@@ -99,10 +99,11 @@ public sealed partial class InputField
         var x = 0f;
         foreach (ref readonly var glyph in GlyphsOf(text, line))
         {
+            var (left, right) = (glyph.Position.X, glyph.Position.X + glyph.Advance);
             if (glyph.Cluster >= character)
-                break;
+                return new Spot(glyph.IsBackward ? right : x, line);
 
-            x = glyph.Position.X + glyph.Advance;
+            x = glyph.IsBackward ? left : right;
         }
 
         return new Spot(x, line);
@@ -121,7 +122,8 @@ public sealed partial class InputField
     {
         foreach (ref readonly var glyph in GlyphsOf(text, place.Line))
         {
-            if (place.X < glyph.Position.X + glyph.Advance / 2)
+            var fromMiddle = place.X - glyph.Position.X - glyph.Advance / 2;
+            if (glyph.IsBackward ? fromMiddle >= 0 && fromMiddle < glyph.Advance : fromMiddle < 0)
                 return glyph.Cluster;
         }
 
