@@ -69,7 +69,7 @@ public abstract partial class RoadController<TView>(string placement, string but
     {
     }
 
-    /// <summary>Fetches a reward, and further ones for as long as nothing keeps the player.</summary>
+    /// <summary>Fetches a reward, and further ones for as long as the player taps their tokens away.</summary>
     private async Task Take(RoadStep first)
     {
         var step = first;
@@ -86,7 +86,7 @@ public abstract partial class RoadController<TView>(string placement, string but
             _taken = null;
     }
 
-    /// <returns>Whether the player goes on from there to the next one.</returns>
+    /// <returns>Whether the player has gone on from there to the next one.</returns>
     private async Task<bool> Collect(RoadStep step)
     {
         var road = ShownRoad;
@@ -107,7 +107,7 @@ public abstract partial class RoadController<TView>(string placement, string but
             return false;
 
         this.ReportClick(button, rewards.DescribeForAnalytics());
-        var goesOn = await Rewards.Show(collected, placement);
+        var goesOn = await Rewards.Show(collected, placement) && collected.AreTokens;
         if (!ViewInstance.Exists() || !ReferenceEquals(road, ShownRoad))
             return false;
 
