@@ -48,7 +48,7 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
     public IReadOnlyList<SeasonalCurrency> CurrenciesThatJustExpired { get; private set; } = [];
 
     /// <summary>The event whose matches cost energy; none most of the time, and for players who have no such events.</summary>
-    public Event? SpecialEvent => Account.HasSpecialEvents ? EventRules.FindSpecial(Account, Clock.Now()) : null;
+    public Event? SpecialEvent => EventRules.FindSpecial(Account, Clock.Now()) is { } special && Account.HasSpecialEvents ? special : null;
 
     /// <summary>Those over, the last one first.</summary>
     public IReadOnlyList<Event> PreviousEvents => [.. Data.Events.Where(evt => GetTimeSinceFinished(evt) >= 0).OrderBy(GetTimeSinceFinished)];
