@@ -318,6 +318,9 @@ public abstract class ScreenTest : RuntimeTest
     {
         var names = Shown<RectTransform>().Select(static shown => shown.Name).Where(static name => name.Length > 0 && char.IsLower(name[0])).Distinct();
         var errors = Logged.Where(static entry => entry.Type >= LogType.Error).Select(static entry => $"\nlogged: {entry.Text}");
-        Assert.Fail($"{problem}\nscreen: {Top?.GetType().Name ?? "none"}\ntexts: {string.Join(" | ", Texts)}\nids: {string.Join(", ", names)}{string.Concat(errors)}");
+        var unanswered = Runtime.Get<SampleServer>().Unanswered;
+        Assert.Fail(
+            $"{problem}\nscreen: {Top?.GetType().Name ?? "none"}\ntexts: {string.Join(" | ", Texts)}\nids: {string.Join(", ", names)}"
+            + $"{(unanswered.Count > 0 ? "\nnobody answers: " : "")}{string.Join(", ", unanswered)}{string.Concat(errors)}");
     }
 }

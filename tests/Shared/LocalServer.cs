@@ -33,6 +33,9 @@ internal sealed class LocalServer : IDisposable
     /// <summary>What was sent along.</summary>
     public List<string> Received { get; } = [];
 
+    /// <summary>How many texts did not travel again, since whoever asked had them.</summary>
+    public int Unchanged { get; private set; }
+
     public void Dispose() => _listener.Close();
 
     private async Task Serve()
@@ -67,8 +70,15 @@ internal sealed class LocalServer : IDisposable
         }
 
         var isKnown = Answers.TryGetValue(path, out var answer);
-        context.Response.StatusCode = isKnown ? 200 : 404;
-        context.Response.Close(Encoding.UTF8.GetBytes(answer ?? ""), willBlock: false);
+        var tag = $"\"{answer?.GetHashCode():x}\"";
+        var isUnchanged = isKnown && context.Request.Headers["If-None-Match"] == tag;
+        context.Response.StatusCode = isUnchanged ? 304 : isKnown ? 200 : 404;
+        if (isUnchanged)
+            Unchanged++;
+        else if (isKnown)
+            context.Response.Headers["ETag"] = tag;
+
+        context.Response.Close(isUnchanged ? [] : Encoding.UTF8.GetBytes(answer ?? ""), willBlock: false);
     }
 
     private void Send(HttpListenerResponse response, string path, byte[] content, int from)

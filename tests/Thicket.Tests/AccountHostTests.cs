@@ -10,6 +10,7 @@ using Thicket.Roles;
 
 namespace Thicket.Tests;
 
+[Trait("Starts", "servers")]
 public sealed class AccountHostTests : IGameNetworkClientObserver, IDisposable
 {
     private static readonly RoleOptions Options = RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!;

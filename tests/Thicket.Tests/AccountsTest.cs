@@ -7,6 +7,7 @@ using Thicket.Roles;
 namespace Thicket.Tests;
 
 /// <summary>A server of accounts, and on its disk what players' programs leave there.</summary>
+[Trait("Starts", "servers")]
 public abstract class AccountsTest : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("accounts");

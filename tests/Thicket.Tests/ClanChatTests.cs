@@ -11,6 +11,7 @@ using Thicket.Roles;
 namespace Thicket.Tests;
 
 /// <summary>Two programs of players at a server in a third one, over TLS as between machines.</summary>
+[Trait("Starts", "servers")]
 public sealed partial class ClanChatTests : IDisposable
 {
     /// <summary>The road to the chat is out of order for so long.</summary>

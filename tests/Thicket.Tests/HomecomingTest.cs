@@ -8,6 +8,7 @@ using Game.Screens.Tests;
 namespace Thicket.Tests;
 
 /// <summary>Somebody who starts the game and wants to come home, whatever happens to the server meanwhile.</summary>
+[Trait("Starts", "servers")]
 public abstract class HomecomingTest : ScreenTest
 {
     private const int LongestWait = 240;

@@ -19,6 +19,7 @@ using Protos;
 
 namespace Thicket.Tests;
 
+[Trait("Starts", "servers")]
 public sealed partial class KilledWhileOpeningTests : IAsyncDisposable
 {
     private const int Deaths = 100;

@@ -3,6 +3,7 @@ using System.Diagnostics;
 namespace Thicket.Tests;
 
 /// <summary>What ./play builds before the game starts and after, with an SDK that only notes what is asked of it.</summary>
+[Trait("Starts", "servers")]
 public sealed class PlayScriptTests : IDisposable
 {
     /// <summary>Compiles a game that does nothing, and finishes it as soon as the file "may-finish" is there.</summary>

@@ -13,7 +13,7 @@ public sealed class RedeemCodeTests : IDisposable
         var codes = new RedeemCodes(_folder);
         Assert.Null(codes.Find("OTTERS"));
 
-        Write("""{"OTTERS": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]}}""");
+        Write("""{"Otters": {"rewards": [{"category": "currency", "type": "hard", "amount": 50}]}}""");
         Assert.Equal(50u, Assert.Single(codes.Find("OTTERS")!.Rewards).Amount);
         Assert.Null(codes.Find("FOXES"));
 

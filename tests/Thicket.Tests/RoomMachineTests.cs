@@ -8,6 +8,7 @@ using Thicket.Rooms;
 
 namespace Thicket.Tests;
 
+[Trait("Starts", "servers")]
 public sealed class RoomMachineTests : IDisposable
 {
     private const string Token = "secret";

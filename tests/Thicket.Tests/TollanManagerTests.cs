@@ -6,6 +6,7 @@ using Thicket.Rooms;
 
 namespace Thicket.Tests;
 
+[Trait("Starts", "servers")]
 public sealed class TollanManagerTests : IDisposable
 {
     private readonly HttpListener _scheduler = new();

@@ -2,6 +2,7 @@ using System.Diagnostics;
 
 namespace Thicket.Tests;
 
+[Trait("Starts", "servers")]
 public sealed class ViewTests : IDisposable
 {
     private readonly DirectoryInfo _home = Directory.CreateTempSubdirectory("view");

@@ -44,11 +44,16 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
             Account.Get<DataAdsSegment>().Replace(new DataAdsSegment { Segment = segment });
     }
 
-    public void Complete(AuthenticatePlayerAnswer answer) => Tell();
+    public void Complete(AuthenticatePlayerAnswer answer)
+    {
+        Record.ClearSaidCanSpin();
+        Tell();
+    }
 
     public void Leave(PlayerExitArgs result)
     {
         Record.MatchesSinceSpin++;
+        Record.ClearSaidCanSpin();
         Account.Get<AdRecord>().Touch();
     }
 
@@ -121,6 +126,7 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
 
         Record.HasSpareAd = false;
         Account.Get<AdRecord>().Touch();
+        Record.ClearSaidCanSpin();
         (Record.SpinDay, Record.SpinsToday, Record.MatchesSinceSpin) = (visit.Now / Day, SpinsToday + 1, 0);
         var slice = DrawSlice();
         var rewards = RandomRewards.Draw(Account, [AdsRules.OfLeague(Account, slice.Reward, slice.AmountByLeague)], visit.Now, visit.Random);
@@ -133,9 +139,21 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
     {
         visit.Send(IAds.SegmentReceived, Account.Get<DataAdsSegment>().Data);
         visit.Send(IAds.CanMultiplyRewards, new DataAdsMultiplyRewards { CanMultiplyRewards = AdsRules.GetSpec(Account) != null, Probability = 1 });
+        TellOfWheel();
+    }
+
+    /// <summary>Players' programs draw with each word of it whether the wheel is there, so that they hear it once for each login, match and turn.</summary>
+    private void TellOfWheel()
+    {
+        var canSpin = CanSpin;
+        if (Record.HasSaidCanSpin && Record.SaidCanSpin == canSpin)
+            return;
+
+        Record.SaidCanSpin = canSpin;
+        Account.Get<AdRecord>().Touch();
         visit.Send(IAds.CanUseLuckySpin, new DataAdsLuckySpin
         {
-            CanUseLuckySpin = CanSpin,
+            CanUseLuckySpin = canSpin,
             FeatureProbabilities = OfSegment(LuckySpin.Probability),
             RewardsProbabilities = { LuckySpin.AvailableRewards.Select(GetChance) },
         });

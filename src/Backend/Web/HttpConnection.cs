@@ -8,6 +8,7 @@ using Game.Account.Routes;
 namespace Backend.Web;
 
 /// <summary>Answers HTTP/1.1 requests over one connection, one after the other.</summary>
+/// <remarks>The platform's own server would want a port for itself, and a runtime that players' machines lack; here, a connection tells by its first byte what it speaks.</remarks>
 /// <param name="isPrivate">Nobody on the way can read what is said.</param>
 /// <param name="origin">Where the other side is, see <see cref="Origin"/>; none within this program.</param>
 /// <param name="limit">Ends the connection. Each step has as long as a slow line needs, so that nobody stays for ever.</param>

@@ -47,6 +47,21 @@ public sealed partial class SceneManager
         Active = scene;
     }
 
+    /// <summary>Lets what a call makes come into another scene than the active one.</summary>
+    public T MakeIn<T>(Scene scene, Func<T> make)
+    {
+        var before = Active;
+        Active = scene;
+        try
+        {
+            return make();
+        }
+        finally
+        {
+            Active = before;
+        }
+    }
+
     public void MoveToScene(SceneObject root, Scene scene)
     {
         if (root.Transform.Parent.Exists())

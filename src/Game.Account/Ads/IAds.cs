@@ -24,7 +24,7 @@ public interface IAds
     /// <summary>Fetches the road's reward for an ad. Asked again, it is the same answer.</summary>
     Task<WatchAdAnswer> WatchAd();
 
-    /// <summary>Asks for the three pieces of news above.</summary>
+    /// <summary>Asks for the three pieces of news above; that of the wheel comes once for each login, match and turn.</summary>
     [OffQueue] Task<DefaultAnswer> RequestMultiplyRewardsUsingAds();
 
     [Panics] Task<AdsMultiplyRewardsAnswer> MultiplyRewardsUsingAd(AdsMultiplyRewardsArgs args);

@@ -1,3 +1,4 @@
+using Game.Account.AbTests;
 using Game.Account.Events;
 using Game.Account.Shop;
 using Game.Match.Flow;
@@ -46,8 +47,8 @@ public sealed partial class MetagameLiveOpsEventsCache : ReasonedCache<MetagameL
     /// <inheritdoc cref="EventsThatJustEnded"/>
     public IReadOnlyList<SeasonalCurrency> CurrenciesThatJustExpired { get; private set; } = [];
 
-    /// <summary>The event whose matches cost energy; none most of the time.</summary>
-    public Event? SpecialEvent => EventRules.FindSpecial(Account, Clock.Now());
+    /// <summary>The event whose matches cost energy; none most of the time, and for players who have no such events.</summary>
+    public Event? SpecialEvent => EventRules.FindSpecial(Account, Clock.Now()) is { } special && Account.HasSpecialEvents ? special : null;
 
     /// <summary>Those over, the last one first.</summary>
     public IReadOnlyList<Event> PreviousEvents => [.. Data.Events.Where(evt => GetTimeSinceFinished(evt) >= 0).OrderBy(GetTimeSinceFinished)];

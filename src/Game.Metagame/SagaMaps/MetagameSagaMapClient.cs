@@ -81,14 +81,12 @@ public sealed partial class MetagameSagaMapClient : IDisposable
         Cache.Map?.HasUnclaimedRewardsFromPreviousSagaMap = false;
         Caches.Account.Get<SagaMap>().Touch();
         if (answer.Rewards.Rewards.Count > 0)
-            Reports.FetchLeft(Write(answer.Rewards.Rewards.Merge()));
+            Reports.FetchLeft(answer.Rewards.Rewards.Merge().DescribeForAnalytics());
 
         return Rewards.AddRewardsToCaches(Caches, answer.Rewards.Rewards);
     });
 
     public void Dispose() => Pushes.Unsubscribe(ISagaMaps.MissionIncrease);
-
-    private static string Write(IEnumerable<Reward> rewards) => string.Join('|', rewards.Select(static reward => $"{reward.Type}:{reward.Amount}"));
 
     private SagaMapLoot Earn(IReadOnlyList<SagaMapRewardWithSource> rewards)
     {
@@ -99,7 +97,7 @@ public sealed partial class MetagameSagaMapClient : IDisposable
     private static int[] GetUnlocked(SagaMap? map) => [.. (map?.Levels ?? []).Where(static level => level.Unlocked).Select(static level => level.Level)];
 
     /// <summary>What the player has collected is reported when the next map begins.</summary>
-    private void Remember() => PlayerPreferences.SagaMapRewards = Write(Cache.Map?.GetRewardsCollected() ?? []);
+    private void Remember() => PlayerPreferences.SagaMapRewards = (Cache.Map?.GetRewardsCollected()).DescribeForAnalytics();
 
     private sealed record LevelReward(int Level);
 

@@ -6,6 +6,9 @@ namespace Game.Metagame.TrophyRoad;
 /// <summary>The features that the player has earned.</summary>
 public sealed class MetagameUnlockedFeaturesCache(MetagameCacheCollection caches) : MetagameCache<MetagameUnlockedFeaturesCache, DataUnlockedFeatures>(caches)
 {
+    /// <summary>How many the player has.</summary>
+    public int Count => Data.Features.Count(static feature => feature.Value);
+
     /// <param name="trophiesRequiredToUnlock">Where the trophy road opens the feature; -1 when it does not, or need not.</param>
     public bool IsFeatureEnabled(string? featureName, out int trophiesRequiredToUnlock)
     {

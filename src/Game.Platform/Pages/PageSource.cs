@@ -5,8 +5,10 @@ namespace Game.Platform.Pages;
 /// <summary>Where a page came from: it may name what lies beside it, and what comes over a connection nobody can listen to.</summary>
 /// <param name="address">A file, or an address on the web.</param>
 /// <param name="origin">Where a page that is kept as a file was fetched from, or the folder that it belongs to in place of its own.</param>
-public sealed class PageSource(string address, Uri? origin = null)
+public sealed partial class PageSource(string address, Uri? origin = null)
 {
+    [Dependency] private static partial PageMemory Memory { get; }
+
     private const int SecondsToAnswer = 10;
 
     private readonly Uri? _page = Uri.TryCreate(address, UriKind.Absolute, out var page) ? page : null;
@@ -50,8 +52,7 @@ public sealed class PageSource(string address, Uri? origin = null)
         if (file.IsFile)
             return await Task.Run(() => ReadFile(file.LocalPath, mostBytes));
 
-        var answer = await new WebRequest(HttpMethod.Get, file.AbsoluteUri) { TimeoutSeconds = SecondsToAnswer, MostBytes = mostBytes, Allows = MayAsk }.Send();
-        return answer.Result == WebResult.Success ? answer.Body : null;
+        return await Memory.Read(new WebRequest(HttpMethod.Get, file.AbsoluteUri) { TimeoutSeconds = SecondsToAnswer, MostBytes = mostBytes, Allows = MayAsk });
     }
 
     private static byte[]? ReadFile(string path, int mostBytes)

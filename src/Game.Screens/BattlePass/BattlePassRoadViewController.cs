@@ -121,14 +121,14 @@ public sealed partial class BattlePassRoadViewController : TabViewController<Bat
     [Handler] private void CollectPremium(BattlePassTier tier) => Take(tier.Premium!).Forget();
     [Handler] private void CollectFree(BattlePassTier tier) => Take(tier.Free!).Forget();
 
-    /// <summary>Fetches a reward, and further ones of its lane for as long as the player taps their tokens away.</summary>
+    /// <summary>Fetches a reward, and further ones of its lane for as long as nothing keeps the player.</summary>
     private async Task Take(BattlePassRoadRewardModel reward)
     {
         while (await Collect(reward) && Road.GetOpenTier(reward.IsPremium) is >= 0 and var next)
             reward = (reward.IsPremium ? Road.Tiers[next].Premium : Road.Tiers[next].Free)!;
     }
 
-    /// <returns>Whether the player has gone on from there to the next one.</returns>
+    /// <returns>Whether the player goes on from there to the next one.</returns>
     private async Task<bool> Collect(BattlePassRoadRewardModel reward)
     {
         if (_isOpeningReward || !reward.IsReady)

@@ -36,6 +36,9 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
 
     [Bind] public string Amount => Model.Rewards is [var picks, ..] ? $"x{picks.Amount}" : "";
 
+    /// <summary>The player does not want to go on with the board.</summary>
+    public bool HasGivenUp { get; private set; }
+
     protected override void Present()
     {
         base.Present();
@@ -45,7 +48,7 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
     protected override void OnBackPressed() => Leave().Forget();
 
     /// <summary>The blast is over, and with it whatever is offered for it. Who pays just now hears from the store.</summary>
-    public void GiveUp()
+    public void End()
     {
         if (IsPresent && !_isBuying)
             Close();
@@ -80,7 +83,7 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
         {
             _isBuying = IsLoading = false;
             if (Caches.BlastCache.GetRemainingTime() == 0)
-                GiveUp();
+                End();
         }
     }
 
@@ -105,8 +108,11 @@ public sealed partial class BlastOfferPopupViewController : PopupController<Blas
         var isPlayingOn = await Screens.Ask(
             "confirm_action", Localize("blast_offer_decline_confirmation_text", Caches.BlastCache.Blast?.Boards.Count ?? 0), yes: "keep_playing", no: "give_up", title: "blast_offer_decline_confirmation_subtitle");
         _isAsking = false;
-        if (!isPlayingOn)
-            GiveUp();
+        if (isPlayingOn || !IsPresent || _isBuying)
+            return;
+
+        HasGivenUp = true;
+        Close();
     }
 
     [Sample] private static void Sample(PlayerAccount account) => BlastSamples.Furnish(account, board: 2, flips: 4);

@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Platform.Preferences;
 using Game.Screens.Help;
 using Game.Screens.Navigation;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Blasts;
 
@@ -20,7 +21,7 @@ public sealed partial class BlastOnboardingPopupViewController : PopupController
 
     [Bind] public IReadOnlyList<HowDoesItWorkCardData> Cards => Explanation.Cards;
     [Bind] public bool CanGoOn => SecondsLeft <= 0;
-    [Bind] public string GotIt => Localize("char_upgrade_transition_popup_got_it") + (CanGoOn ? "" : $" ({Localize("second_abbreviation", SecondsLeft)})");
+    [Bind] public string GotIt => ReadingTime.Label("char_upgrade_transition_popup_got_it", SecondsLeft);
 
     protected override void Present()
     {

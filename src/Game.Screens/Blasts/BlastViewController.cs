@@ -6,6 +6,7 @@ using Game.Account.Routes;
 using Game.Account.Shop;
 using Game.Metagame;
 using Game.Metagame.Blasts;
+using Game.Metagame.Shop;
 using Game.Platform.LiveOps;
 using Game.Platform.Preferences;
 using Game.Platform.Sound;
@@ -36,6 +37,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
 
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameBlastClient Client { get; }
+    [Dependency] private partial MetagameShopClient Shop { get; }
     [Dependency] private partial IMetagameClient Connection { get; }
     [Dependency] private partial IBlastModule? Module { get; }
     [Dependency] private partial CurrencyOffers Offers { get; }
@@ -90,7 +92,8 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
             Cache.SetDirty();
         }
 
-        if (Cache.PlayerNeedsPicks)
+        // Who has left without a pick has given the board up, unless some that he has paid for are on their way.
+        if (Cache.PlayerNeedsPicks && !(Cache.Product is { } product && Shop.IsBuying(product)))
             ExitBoard().Forget();
     }
 
@@ -162,7 +165,7 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
     /// <summary>Nobody is offered anything for a game that is over. What the player has just shot, he still sees.</summary>
     private void EndInTime()
     {
-        _offer?.GiveUp();
+        _offer?.End();
         if (_isBusy)
             return;
 
@@ -389,11 +392,11 @@ public sealed partial class BlastViewController : MenuController<BlastView>, IAs
             return;
         }
 
-        await Screens.Open<BlastOfferPopupViewController>(product, popup => _offer = popup);
+        var offer = await Screens.Open<BlastOfferPopupViewController>(product, popup => _offer = popup);
         _offer = null;
 
-        // The player has given the board up, whichever way he has left the offer.
-        if (IsPresent && Cache is { HasActiveBlast: true, PlayerNeedsPicks: true } && !IsOver)
+        // What he has paid for may still be on its way, so that the number of his picks says nothing.
+        if (offer is { HasGivenUp: true } && IsPresent && Cache.HasActiveBlast && !IsOver)
             await ExitBoard();
     }
 

@@ -95,6 +95,13 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
     {
     }
 
+    /// <summary>Tells analytics what the player is about to see that lies in no chest.</summary>
+    private protected void Report(RewardContent content)
+    {
+        if (!content.IsEmpty)
+            _reports.ShowInCeremony(content);
+    }
+
     /// <summary>Announces everything that a loot holds.</summary>
     /// <param name="isPreview">The player can still throw it back, so packs stay closed.</param>
     private protected async Task Reveal(RewardContent content, bool isPreview = false)
@@ -134,6 +141,9 @@ public abstract partial class ChestCeremonyController : ViewControllerImplementa
             var opened = await Collections.OpenPack();
             foreach (var packs in opened)
                 _gains.Add(Wallet.Hold(packs.Given.Rewards));
+
+            if (opened.Count > 0)
+                _reports.ShowPacks(opened);
 
             foreach (var packs in opened)
                 await Present<ChestCeremonyLiveOpsPackViewController>(packs);

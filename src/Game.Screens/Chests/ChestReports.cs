@@ -3,6 +3,7 @@ using Game.Account.Chests;
 using Game.Account.Rewards;
 using Game.Metagame;
 using Game.Metagame.Chests;
+using Game.Metagame.Collections;
 using Game.Platform.Reporting;
 using Game.Screens.Rewards;
 using Protos;
@@ -85,10 +86,26 @@ internal sealed partial class ChestReports
 
     public void ShowInCeremony(RewardContent loot) => Analytics.Send(new SeenInCeremony(ListAll(loot)));
 
+    /// <summary>Packs of cards are about to open.</summary>
+    public void ShowPacks(IEnumerable<MetagameLiveOpsPackRewardContent> packs) =>
+        Analytics.Send(new PacksOpened(packs.ToDictionary(static kind => $"{kind.Pack.Type}:{kind.Pack.Amount}", static kind => string.Join('|', List(kind)).ToLowerInvariant())));
+
     /// <summary>Currencies that fly to the wallet are seen, too.</summary>
     public void ShowInWallet(int gold, int gems) => Analytics.Send(new SeenInCeremony(Flatten(Write("soft", gold), Write("hard", gems))));
 
     public void ShowInSummary(RewardContent loot) => Analytics.Send(new SeenInSummary(ListAll(loot)));
+
+    private static IEnumerable<string> List(MetagameLiveOpsPackRewardContent packs)
+    {
+        foreach (var card in packs.Cards)
+        {
+            if (card.TryGetCardId(out var id))
+                yield return $"card_{id}";
+        }
+
+        foreach (var duplicate in packs.Duplicates)
+            yield return $"{duplicate.Category}-{duplicate.Type}:{duplicate.Amount}";
+    }
 
     private static string? ListNew(RewardContent loot) => Flatten(
         Each(loot, RewardType.NewChar, static reward => $"char_{reward.Type}"),
@@ -167,6 +184,10 @@ internal sealed partial class ChestReports
 
     [AnalyticsEvent("RewardsShownInCeremony")]
     private sealed record SeenInCeremony(string? UnlockedAssets);
+
+    /// <param name="Content">What was in the packs of each kind.</param>
+    [AnalyticsEvent("collections_rewards_sent_to_ceremony")]
+    private sealed record PacksOpened([property: AnalyticsKey("")] Dictionary<string, string> Content);
 
     [AnalyticsEvent("RewardsShownInSummary")]
     private sealed record SeenInSummary(string? UnlockedAssets);

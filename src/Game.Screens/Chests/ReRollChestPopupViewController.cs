@@ -17,7 +17,7 @@ public sealed partial class ReRollChestPopupViewController : PopupController<ReR
 
     /// <summary>The promotion runs, and the player does not know it yet.</summary>
     public static FreeReRollData? News =>
-        !PlayerPreferences.WasReRollExpirationShown && ReRollRules.IsFreeAvailable(Caches.Account, Caches.Clock.Now()) ? Caches.ScheduledDiscountCache.Promos.RerollInstance.FreeData : null;
+        ReRollRules.IsFreeAvailable(Caches.Account, Caches.Clock.Now()) && Caches.ScheduledDiscountCache.Promos.RerollInstance.FreeData is var free && PlayerPreferences.ShownReRoll != (long)free.EndDate ? free : null;
 
     [Bind] public string Description => Localize("re_roll_free_times", Model.Limit);
     [Bind] public long EndsAt => (long)Model.EndDate;
@@ -26,7 +26,7 @@ public sealed partial class ReRollChestPopupViewController : PopupController<ReR
     protected override void Present()
     {
         base.Present();
-        PlayerPreferences.WasReRollExpirationShown = true;
+        PlayerPreferences.ShownReRoll = EndsAt;
     }
 
     [Handler] private void Leave() => Close();

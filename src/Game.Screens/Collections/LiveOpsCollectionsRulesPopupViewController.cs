@@ -11,10 +11,10 @@ public sealed partial class LiveOpsCollectionsRulesPopupViewController : PopupCo
 {
     private const int SecondsToRead = 3;
 
-    private readonly PopupButton _understood = new("char_upgrade_transition_popup_got_it");
+    [Bind] public partial int SecondsLeft { get; private set; }
 
-    [Bind] public string Label => _understood.Label;
-    [Bind] public bool CanClose => _understood.IsOpen;
+    [Bind] public string Label => ReadingTime.Label("char_upgrade_transition_popup_got_it", SecondsLeft);
+    [Bind] public bool CanClose => SecondsLeft <= 0;
     [Bind] public partial bool IsFirstTime { get; private set; }
 
     protected override void Present()
@@ -25,7 +25,6 @@ public sealed partial class LiveOpsCollectionsRulesPopupViewController : PopupCo
             return;
 
         PlayerPreferences.FirstTimeOpeningCollections = false;
-        _understood.OpensAfter = SecondsToRead;
         ViewInstance.StartRoutine(CountDown());
     }
 
@@ -39,10 +38,7 @@ public sealed partial class LiveOpsCollectionsRulesPopupViewController : PopupCo
 
     private IEnumerator<Wait> CountDown()
     {
-        while (!CanClose)
-        {
+        for (SecondsLeft = SecondsToRead; SecondsLeft > 0; SecondsLeft--)
             yield return Wait.Seconds(1);
-            _understood.OpensAfter--;
-        }
     }
 }

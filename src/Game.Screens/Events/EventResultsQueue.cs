@@ -10,6 +10,9 @@ namespace Game.Screens.Events;
 [InMenus]
 internal sealed partial class EventResultsQueue : IDisposable
 {
+    /// <summary>By so much the clock here may be ahead of the server's, which gives the places when its own says that an event is over.</summary>
+    private const double SecondsAhead = 2;
+
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameLiveOpsEventsClient Client { get; }
     [Dependency] private partial Menus Menus { get; }
@@ -39,6 +42,9 @@ internal sealed partial class EventResultsQueue : IDisposable
 
     private async Task Tell()
     {
+        if (await GameTask.Delay(SecondsAhead, Clock.Unscaled, _end.Token).OrCanceled())
+            return;
+
         // Only the server knows the player's place.
         await Task.WhenAny(Client.GetEvents());
         if (await GameTask.Until(() => Menus.Root?.GetTopMostViewController() is MainMenuController { IsUncovered: true } && HomeNotice.IsPlayerFree, _end.Token).OrCanceled())

@@ -41,7 +41,7 @@ public sealed partial class LiveEventsController : ViewControllerImplementation<
     public LiveEventsController()
     {
         _isOpen = new(() => EventRules.IsOpen(Caches.Account));
-        Tabs.Selected = Caches.Account.HasSpecialEvents && Caches.LiveOpsEventsCache.SpecialEvent != null ? LiveEventsScreenTabType.Special : LiveEventsScreenTabType.Ranked;
+        Tabs.Selected = Caches.LiveOpsEventsCache.SpecialEvent != null ? LiveEventsScreenTabType.Special : LiveEventsScreenTabType.Ranked;
         Tabs.TabChanged += _ => Turn();
 
         // Whoever makes this screen ready wants what it shows first as well.
@@ -65,7 +65,7 @@ public sealed partial class LiveEventsController : ViewControllerImplementation<
             return;
 
         // What a special event has left stands with the others.
-        Tabs.Selected = Caches.Account.HasSpecialEvents && Caches.LiveOpsEventsCache.SpecialEvent?.Id == eventId ? LiveEventsScreenTabType.Special : LiveEventsScreenTabType.Ranked;
+        Tabs.Selected = Caches.LiveOpsEventsCache.SpecialEvent?.Id == eventId ? LiveEventsScreenTabType.Special : LiveEventsScreenTabType.Ranked;
         if (Find(Tabs.Selected) is LiveOpsEventsController ranked)
             ranked.SelectEvent(evt);
 

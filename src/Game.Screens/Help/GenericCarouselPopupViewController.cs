@@ -1,5 +1,6 @@
 using Engine.Ui;
 using Game.Screens.Navigation;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Help;
 
@@ -26,7 +27,7 @@ public sealed partial class GenericCarouselPopupViewController : PopupController
     [Bind] public bool HasPrevious => CurrentPage > 0;
     [Bind] public bool IsLast => CurrentPage == Model.Pages.Count - 1;
     [Bind] public bool CanGoOn => SecondsLeft < 1;
-    [Bind] public string NextText => Localize(IsLast ? Model.Invitation : "next") + (CanGoOn ? "" : $" ({SecondsLeft}s)");
+    [Bind] public string NextText => ReadingTime.Label(IsLast ? Model.Invitation : "next", SecondsLeft);
 
     protected override void Present()
     {

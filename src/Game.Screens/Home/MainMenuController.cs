@@ -62,6 +62,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     private readonly HomeNotices _notices;
     private readonly Derived<int> _animalNews;
     private IDisposable? _guide;
+    private Reaction<int>? _features;
 
     /// <summary>The player has come here, and nothing has called for his attention yet.</summary>
     private bool _isArriving;
@@ -156,7 +157,9 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
         Caches.ShopCache.AddCacheObserverCallback(_notices.ShowOfferOfTheMoment);
         _streak.Count(hasWon: false);
         Friends.GetFriends().Forget();
-        Doors.Refresh();
+
+        // Some doors open by what the player fetches on a road that lies on top of home.
+        _features = new(ViewInstance, () => Caches.UnlockedFeaturesCache.Count, _ => Doors.Refresh());
         StartTheme();
         ReplaceUnknownAnimal();
         if (Session.MainMenuPlayCharVO && Menus.CameFrom<SelectionMenuController>())
@@ -176,6 +179,7 @@ public sealed partial class MainMenuController : ViewControllerImplementation<Ma
     protected override void Dismiss()
     {
         _isArriving = false;
+        _features?.Dispose();
         _guide?.Dispose();
         _guide = null;
         Caches.TeamCache.RemoveObserverCallback(_team.Follow);

@@ -139,7 +139,6 @@ public sealed partial class InboxViewController : MenuController<InboxView>
         switch (message.Scheme)
         {
             case "yarvo-claim":
-                Analytics.Send(new NewsOpened(ScreenName, $"ClaimID - {message.Path}", Analytics.InteractionId));
                 ClaimRewards(Uri.UnescapeDataString(message.Path)).Forget();
                 break;
             case "yarvo-media":
@@ -164,9 +163,17 @@ public sealed partial class InboxViewController : MenuController<InboxView>
     {
         // Some of it may not even have a picture yet.
         if (Downloads is { HasAssetsToDownload: true })
+        {
             await Screens.Tell("notice", "notice_asset_bundles_message_general", title: "notice_asset_bundles_title");
-        else if (!IsClaiming && await Fetch(claimId) is { } collected)
-            await Presentation.Show(collected, "inbox");
+            return;
+        }
+
+        if (IsClaiming)
+            return;
+
+        Analytics.Send(new NewsOpened(ScreenName, $"ClaimID - {claimId}", Analytics.InteractionId));
+        if (await Fetch(claimId) is { } collected)
+            await Presentation.Show(collected, "mailbox_reward");
     }
 
     /// <returns>None when the player gets nothing, and knows why.</returns>

@@ -233,7 +233,7 @@ public sealed partial class MatchEntry : IDisposable
 public sealed record MatchWish
 {
     /// <summary>It counts for the special event, and costs its energy.</summary>
-    public bool IsPayingEnergy { get; init; }
+    public bool IsPayingEnergy { get => field || Match is { IsPayingEnergy: true }; init; }
 
     /// <summary>The player plays for a level of the saga map.</summary>
     public bool IsFromSagaMap { get; init; }

@@ -17,6 +17,9 @@ internal sealed partial class Ceremonies
     /// <summary>The scene that was there before all ceremonies.</summary>
     private Scene _ground = null!;
 
+    /// <inheritdoc cref="Framework.Ground"/>
+    public Scene Ground => Runtime.Current.Scenes.Active is var active && _playing.Contains(active) && _ground is { IsValid: true, IsLoaded: true } ? _ground : active;
+
     /// <summary>Loads a scene and makes it the active one.</summary>
     /// <returns>Called as soon as the screen in it is gone, it takes the scene away. None if the scene cannot be loaded.</returns>
     public async Task<Action?> Begin(string sceneName)

@@ -13,6 +13,7 @@ public sealed partial class SampleServer : IMetagameClient
 {
     private readonly Dictionary<object, Delegate> _handlers = [];
     private readonly Dictionary<string, Func<IMessage, Task<IMessage>>> _answers = [];
+    private readonly HashSet<string> _unanswered = [];
 
     public SampleServer()
     {
@@ -43,6 +44,9 @@ public sealed partial class SampleServer : IMetagameClient
         remove { }
     }
 
+    /// <summary>The routes of requests that wait for ever.</summary>
+    public IReadOnlyCollection<string> Unanswered => _unanswered;
+
     public bool IsConnected => true;
     public bool IsDisposed => false;
     public bool IsSilenced => false;
@@ -63,8 +67,14 @@ public sealed partial class SampleServer : IMetagameClient
     /// <summary>Takes its time to answer.</summary>
     public void Answer(string route, Task<IMessage> answer) => _answers[route] = _ => answer;
 
-    public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() =>
-        (T)await (_answers.TryGetValue(route.Name, out var answer) ? answer(args) : new TaskCompletionSource<IMessage>().Task);
+    public async Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new()
+    {
+        if (_answers.TryGetValue(route.Name, out var answer))
+            return (T)await answer(args);
+
+        _unanswered.Add(route.Name);
+        return await new TaskCompletionSource<T>().Task;
+    }
 
     public Task<ulong> HealthCheck() => new TaskCompletionSource<ulong>().Task;
     public void Subscribe<T>(Push<T> push, Action<T> handler) where T : IMessage<T>, new() => _handlers[push] = handler;

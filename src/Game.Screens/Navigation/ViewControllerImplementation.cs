@@ -5,12 +5,14 @@ namespace Game.Screens.Navigation;
 /// <summary>The logic of a screen with its view, a copy of the template that the class's <see cref="ScreenAttribute"/> names.</summary>
 public abstract class ViewControllerImplementation<T> : ViewController where T : View
 {
-    /// <param name="moveToRootScene">Whether the screen lies in the scene of all others; ceremonies stay in their own.</param>
-    protected ViewControllerImplementation(bool moveToRootScene = true)
+    /// <param name="isRoot">Others lie on the screen, and their scene is its own. Ceremonies stay in theirs.</param>
+    protected ViewControllerImplementation(bool isRoot = false)
     {
-        ViewInstance = ViewTemplates.Create<T>(this);
-        if (moveToRootScene && !GetType().IsDefined(typeof(CeremonyAttribute), inherit: true))
-            Runtime.Current.Scenes.MoveToScene(ViewInstance.SceneObject, Framework.RootScene);
+        var scenes = Runtime.Current.Scenes;
+        var scene = GetType().IsDefined(typeof(CeremonyAttribute), inherit: true) ? scenes.Active : isRoot ? Framework.Ground : Framework.RootScene;
+
+        // What a view makes as it wakes, such as the land behind it, has to last as long as the view.
+        ViewInstance = scenes.MakeIn(scene, () => ViewTemplates.Create<T>(this));
     }
 
     /// <summary>For a view that came with its scene.</summary>
@@ -78,7 +80,7 @@ public abstract class ViewControllerImplementation<T> : ViewController where T :
 public abstract class SceneViewControllerImplementation<T> : ViewControllerImplementation<T>, ISceneViewController where T : View
 {
     protected SceneViewControllerImplementation()
-        : base(moveToRootScene: false)
+        : base(isRoot: true)
     {
     }
 

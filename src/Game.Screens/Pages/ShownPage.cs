@@ -11,6 +11,9 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
 {
     private const int MostPictures = 20;
 
+    /// <summary>Pictures that come so soon come together with the text, which does not move under the player's finger then.</summary>
+    private const double SecondsForPictures = 1;
+
     [Dependency] private static partial IPictureDecoder? Decoder { get; }
     [Dependency] private static partial IRenderDevice? Device { get; }
 
@@ -34,18 +37,25 @@ public sealed partial class ShownPage(string address, Uri? origin = null)
     {
         var page = await Source.ReadPage() is { } html ? await Task.Run(() => DomParser.Read(html, screen, new PageColors())) : null;
         _closing.Token.ThrowIfCancellationRequested();
-        IsLoading = false;
         if (page == null)
+        {
+            IsLoading = false;
             return false;
+        }
+
+        PageCard[] cards = [.. PageBuilder.Build(page, isPortrait: screen.Y >= screen.X)];
+        MissingPictures = ShowPictures([.. cards.SelectMany(static card => card.Blocks).OfType<PagePicture>()]);
+        await Task.WhenAny(MissingPictures, GameTask.Delay(SecondsForPictures, Clock.Unscaled, _closing.Token));
+        _closing.Token.ThrowIfCancellationRequested();
+        IsLoading = false;
 
         // One a frame, so that a long page costs none of them much.
-        foreach (var card in PageBuilder.Build(page, isPortrait: screen.Y >= screen.X))
+        foreach (var card in cards)
         {
             Cards.Add(card);
             await GameTask.NextFrame(_closing.Token);
         }
 
-        MissingPictures = ShowPictures([.. Targets.OfType<PagePicture>()]);
         return true;
     }
 

@@ -19,7 +19,7 @@ public sealed partial class CoinRushPromotion : IPromotion
     public bool IsOn => Discounts.IsCoinRushAvailable;
 
     /// <summary>The promotion runs, and the player does not know it yet.</summary>
-    public bool IsNews => IsOn && !PlayerPreferences.WasCoinRushExpirationShown;
+    public bool IsNews => IsOn && PlayerPreferences.ShownCoinRush != (long)Discounts.Promos.CoinRushInstance.EndTime;
 
     [Bind] public string Multiplier => Write(Discounts.Promos.CoinRushInstance);
     [Bind] public DateTime Ends => DateTimeExtensions.FromEpoch((long)(Discounts.Promos.CoinRushInstance?.EndTime ?? 0));
@@ -39,7 +39,7 @@ public sealed partial class CoinRushPopupViewController : PopupController<CoinRu
     protected override void Present()
     {
         base.Present();
-        PlayerPreferences.WasCoinRushExpirationShown = true;
+        PlayerPreferences.ShownCoinRush = EndsAt;
     }
 
     [Handler] private void Leave() => Close();

@@ -19,7 +19,7 @@ public sealed partial class UpgradeManiaPromotion : IPromotion
     public bool IsOn => Discounts.IsUpgradeManiaAvailable;
 
     /// <summary>The promotion runs, and the player does not know it yet.</summary>
-    public bool IsNews => IsOn && !PlayerPreferences.WasUpgradeManiaExpirationShown;
+    public bool IsNews => IsOn && PlayerPreferences.ShownUpgradeMania != (long)Discounts.Promos.UpgradeManiaInstance.EndTime;
 
     [Bind] public DateTime Ends => DateTimeExtensions.FromEpoch((long)(Discounts.Promos.UpgradeManiaInstance?.EndTime ?? 0));
 
@@ -38,7 +38,7 @@ public sealed partial class UpgradeManiaPopupViewController : PopupController<Up
     protected override void Present()
     {
         base.Present();
-        PlayerPreferences.WasUpgradeManiaExpirationShown = true;
+        PlayerPreferences.ShownUpgradeMania = EndsAt;
     }
 
     [Handler] private void Leave() => Close();

@@ -97,7 +97,7 @@ public sealed record SummaryScreenModel(string MatchId, MatchType MatchType, Mat
 
     private static EventSummaryScreenModel? FindEvent(MetagameCacheCollection caches, MatchEndedStruct match, string charId)
     {
-        if (!caches.Account.HasSpecialEvents || caches.LiveOpsEventsCache.SpecialEvent is not { } special)
+        if (caches.LiveOpsEventsCache.SpecialEvent is not { } special)
             return null;
 
         var (result, skin) = (match.Describe(charId), $"{charId}_{CharacterRules.Find(caches.Account, charId)?.ActiveSkin ?? 0}");

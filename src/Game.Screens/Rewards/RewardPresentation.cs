@@ -14,10 +14,13 @@ public sealed partial class RewardPresentation
     [Dependency] private partial WalletController Wallet { get; }
     [Dependency] private partial MetagameItemCache Items { get; }
 
+    /// <summary>Coins have left for the wallet, and the next ones do not mix with them.</summary>
+    private const double SecondsOfCoins = 0.4;
+
     private CollectedRewards? _shown;
 
     /// <param name="placement">Names the road in reports.</param>
-    /// <returns>Whether the player has tapped his gain away to go on with the next one.</returns>
+    /// <returns>Whether the next one may follow at once. Who waits before his tokens, or has come out of a chest, looks around first.</returns>
     public async Task<bool> Show(CollectedRewards collected, string placement)
     {
         // Two pages may have waited for the same answer.
@@ -26,18 +29,20 @@ public sealed partial class RewardPresentation
 
         _shown = collected;
         var rewards = collected.Rewards;
-        if (RewardUtils.IsRewardSingleSoftOrHardCurrency(rewards))
-            Wallet.Earn(rewards);
-        else if (collected.AreTokens)
+        if (collected.AreTokens)
             return await ShowTokens(rewards[0]);
-        else
+
+        if (RewardUtils.IsRewardSingleSoftOrHardCurrency(rewards))
         {
-            using var gain = Wallet.Hold(rewards);
-            await Screens.Open<RewardViewController>(new RewardReveal(collected, placement));
-            gain.Fly();
+            Wallet.Earn(rewards);
+            await GameTask.Delay(SecondsOfCoins);
+            return true;
         }
 
-        return false;
+        using var gain = Wallet.Hold(rewards);
+        await Screens.Open<RewardViewController>(new RewardReveal(collected, placement));
+        gain.Fly();
+        return !rewards.Any(static reward => reward.Category is RewardCategory.Chest or RewardCategory.Pack);
     }
 
     private async Task<bool> ShowTokens(Reward tokens)

@@ -31,6 +31,7 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
     {
         var rewards = RewardUtils.Sort(Caches.Account, _model.Collected.Rewards, Caches.Clock.Now());
         var (chests, others) = rewards.SplitByChestAndChestlessRewards();
+        Report(Describe(others));
         if (!_model.HasSidebarPreview || rewards.HasPackReward)
         {
             await Show(others);
@@ -53,7 +54,9 @@ public sealed partial class RewardViewController : ChestCeremonyController, IAbo
 
     private protected override void OnReveal(CeremonyReward reward) => Highlight(reward.Reward);
 
-    private async Task Show(IEnumerable<Reward> rewards) => await Reveal(new RewardContent(rewards, _model.Collected.News, Caches));
+    private Task Show(IEnumerable<Reward> rewards) => Reveal(Describe(rewards));
+
+    private RewardContent Describe(IEnumerable<Reward> rewards) => new(rewards, _model.Collected.News, Caches);
 
     /// <summary>The chests wait among those that the player has bought; if they cannot be opened now, they still do.</summary>
     private async Task Open(Reward reward)

@@ -83,8 +83,8 @@ public sealed partial class SagaMapLevelPopupController : ViewControllerImplemen
     [Bind] public bool CanSelect => !IsCompleted && Map.IsSelectable(Number);
     [Bind] public bool CanPlay => !CanClaim && State == SagaMapLevelStateEnum.Unlocked && (!Map.IsModeSelectOneLevel || IsSelected) && Downloads is not { HasAssetsToDownload: true };
 
-    /// <summary>Missions get on faster with the level's animal.</summary>
-    [Bind] public bool HasBonus => !IsCompleted && Bonus > 1;
+    /// <summary>Missions get on faster with the level's animal. Before they are open, it matters more what opens them.</summary>
+    [Bind] public bool HasBonus => !IsCompleted && !IsLocked && Bonus > 1;
 
     [Bind] public string BonusText => $"x{Bonus}";
     [Bind] public string BonusLabel => Localize(CanEquip ? "equip_character" : CanBuy ? "get_character" : "faster_with_character", Character.Title);

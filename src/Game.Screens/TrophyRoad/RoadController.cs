@@ -107,7 +107,7 @@ public abstract partial class RoadController<TView>(string placement, string but
             return false;
 
         this.ReportClick(button, rewards.DescribeForAnalytics());
-        var goesOn = await Rewards.Show(collected, placement);
+        var goesOn = await Rewards.Show(collected, placement) && collected.AreTokens;
         if (!ViewInstance.Exists() || !ReferenceEquals(road, ShownRoad))
             return false;
 

@@ -247,7 +247,12 @@ internal sealed partial class TutorialController : IMenuHints, IDisposable
 
         public Next? FindNext(ViewController foremost, ViewController? left)
         {
-            for (var (place, deed) = (Place, Deed); place <= deed; place++)
+            // Who has turned back on his way is led again from where he is.
+            var start = Place;
+            while (start > 0 && tutorial.Steps[start - 1].CountLeft == null)
+                start--;
+
+            for (var place = Deed; place >= start; place--)
             {
                 var step = tutorial.Steps[place];
                 var screen = foremost.Parts.FirstOrDefault(part => part.GetType() == step.Screen) as ViewController;

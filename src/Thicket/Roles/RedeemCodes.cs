@@ -15,9 +15,9 @@ internal sealed class RedeemCodes(string folder)
     {
         try
         {
-            return File.Exists(_path) && JsonText.Read<Dictionary<string, JsonElement>>(File.ReadAllText(_path))!.TryGetValue(code, out var rewards)
-                ? JsonParser.Default.Parse<RewardList>(rewards.GetRawText())
-                : null;
+            var codes = File.Exists(_path) ? JsonText.Read<Dictionary<string, JsonElement>>(File.ReadAllText(_path))! : [];
+            var name = codes.Keys.FirstOrDefault(known => known.Equals(code, StringComparison.OrdinalIgnoreCase));
+            return name == null ? null : JsonParser.Default.Parse<RewardList>(codes[name].GetRawText());
         }
         catch (Exception exception) when (exception is JsonException or InvalidProtocolBufferException or IOException)
         {

@@ -73,7 +73,10 @@ public sealed class AdsTests : ServerTest
         for (var i = 0; i < 4; i++)
             await Finish(ann, new PlayerExitArgs());
 
-        await IAds.Over(ann).RequestMultiplyRewardsUsingAds();
+        // His program draws with each word whether the wheel is there, and asks whenever he comes home.
+        for (var i = 0; i < 3; i++)
+            await IAds.Over(ann).RequestMultiplyRewardsUsingAds();
+
         Assert.Equal([false, true], (await ann.Hear(IAds.CanUseLuckySpin)).Select(static news => news.CanUseLuckySpin));
         var gold = await ann.Look(static account => account.Wallet.Gold);
         for (var i = 0; i < 2; i++)

@@ -10,6 +10,7 @@ using Protos;
 namespace Backend.Tests.Attacks;
 
 /// <summary>A server that can be reached by the network, with limits that few callers exceed. Everybody comes from this machine; an attacker has one address, honest players have others.</summary>
+[Trait("Starts", "servers")]
 public abstract class AttackTest : ServerTest
 {
     protected const string Attacker = "127.0.0.6";

@@ -5,6 +5,7 @@ using Game.Account.Connection;
 namespace Backend.Tests.Web;
 
 /// <summary>A server that is asked by HTTP from its own machine, with a folder of files that somebody edits.</summary>
+[Trait("Starts", "servers")]
 public abstract class WebTest : ServerTest
 {
     private AccountListener? _listener;

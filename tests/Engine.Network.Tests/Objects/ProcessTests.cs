@@ -8,6 +8,7 @@ using Engine.Network.Tests.Transport;
 namespace Engine.Network.Tests.Objects;
 
 /// <summary>Plays a match between processes over real sockets. The other processes are this program, running one test of its own.</summary>
+[Trait("Starts", "servers")]
 public class ProcessTests
 {
     private const string PortVariable = "ENGINE_NETWORK_TEST_PORT";

@@ -55,6 +55,7 @@ public sealed class DamageTests
         Assert.Equal((60, "shield"), Give(50, false));
         Assert.Equal((60, ""), Give(10, true));
         Assert.Equal((20, ""), Give(-40, false));
+        Assert.Equal((30, ""), Give(30, true));
 
         (int, string) Give(int amount, bool overrides)
         {

@@ -4,6 +4,7 @@ using Game.Match.Hosting;
 
 namespace Game.Match.Tests.Hosting;
 
+[Trait("Starts", "servers")]
 public sealed class MatchmakerRegistrationTests : IDisposable
 {
     private const string Rooms = "/games/game/rooms/fast/room";

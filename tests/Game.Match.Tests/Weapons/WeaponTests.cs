@@ -4,6 +4,7 @@ using Game.Match.Animals;
 using Game.Match.Health;
 using Game.Match.Inventory;
 using Game.Match.Movement;
+using Game.Match.Network;
 using Game.Match.Players;
 using Game.Match.Simulation;
 using Game.Match.Skills;
@@ -296,6 +297,24 @@ public sealed class WeaponTests : IDisposable
         _ann.Do(input => input.ShootInput(Vector2.UnitY, Spear, canceled: false));
         _match.Wait(3);
         Assert.Equal(before, HealthOf(_ben, _match.ServerSide));
+    }
+
+    [Fact]
+    public void A_shot_hits_who_stood_there_as_its_shooter_saw_it()
+    {
+        var before = HealthOf(_ben, _match.ServerSide);
+        _ann.Side.Run(() => _ann.Own!.GetComponent<PlayerLatencyController>()!.CmdRefreshLatency(lerpTicks: 7, latencyTicks: 0));
+        _ann.Do(input => input.ShootInput(Vector2.UnitY, Bow, canceled: false));
+        Assert.Contains(Enumerable.Range(0, 100), _ =>
+        {
+            _match.Wait(0.02);
+            return CountShots(_match.ServerSide) > 0;
+        });
+
+        // The arrow is about to reach him, and its shooter has yet to see him go.
+        Place(_ben, new Vector3(8, 0, 6));
+        _match.Wait(1);
+        Assert.InRange(HealthOf(_ben, _match.ServerSide), 1, before - 1);
     }
 
     public void Dispose() => _match.Dispose();

@@ -10,6 +10,7 @@ using Protos;
 namespace Game.Metagame.Tests.Connection;
 
 /// <summary>The server of a friend answers by HTTP, too, and nobody but his players' programs vouches for it.</summary>
+[Trait("Starts", "servers")]
 public sealed class OwnWebTests : ConnectionTest
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("web");

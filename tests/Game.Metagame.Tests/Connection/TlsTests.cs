@@ -9,6 +9,7 @@ using Game.Metagame.Connection;
 
 namespace Game.Metagame.Tests.Connection;
 
+[Trait("Starts", "servers")]
 public sealed class TlsTests : ConnectionTest
 {
     /// <summary>A certificate of the same name is not enough.</summary>

@@ -54,6 +54,7 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
                 _paid += Wait(client.ClaimTopReward()).Sources.Count;
 
             Agree();
+            Assert.All(Cache.Map.Levels, level => Assert.Equal(level.StarsRequired <= Cache.Map.Stars, level.Unlocked));
         }
 
         Assert.Equal(Cache.Map.TotalStars, Cache.Map.Stars);
@@ -74,8 +75,7 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
         }
 
         Assert.True(Cache.GetPendingFeedback()?.PendingDelta > 0);
-        var told = File.ReadLines(Path.Combine(Runtime.Options.PersistentFolder, "events.jsonl")).Select(static line => JsonDocument.Parse(line).RootElement)
-            .Last(static line => line.GetProperty("Event").GetString() == "SagaMapMilestoneCompleted").GetProperty("Parameters");
+        var told = FindReport("SagaMapMilestoneCompleted");
         Assert.Equal("S01032024E31032024Cdefault", told.GetProperty("sagaMapSeasonID").GetString());
         Assert.Equal(Cache.Map!.GetLevel(1)!.CharId, told.GetProperty("currentCharacter").GetString());
         Assert.Matches(@"^\d\d/\d\d/\d{4} \d\d:\d\d:\d\d$", told.GetProperty("completionTime").GetString());
@@ -87,8 +87,14 @@ public sealed partial class SagaMapPlayTests : BothSidesTest
 
         var rewards = Wait(client.ClaimExpiredSagaMapRewards()).Rewards;
         Assert.Equal(waiting, rewards.Take(waiting.Length).Select(static reward => reward.Category));
+        Assert.StartsWith($"{waiting[0]}_", FindReport("SagaMapEndSessionRewardsUnclaimed").GetProperty("rewardsUnclaimed").GetString());
         Agree();
     }
+
+    /// <summary>The parameters of the last event of a name.</summary>
+    private JsonElement FindReport(string name) =>
+        File.ReadLines(Path.Combine(Runtime.Options.PersistentFolder, "events.jsonl")).Select(static line => JsonDocument.Parse(line).RootElement)
+            .Last(line => line.GetProperty("Event").GetString() == name).GetProperty("Parameters");
 
     protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Plans = [JsonParser.Default.Parse<SagaMapPlan>(Assets.LoadText("saga-map"))] };
 

@@ -45,6 +45,7 @@ public sealed class TeamCacheTests : CacheTest
         Config.ConfigGameMode = new ConfigGameMode { Slots = { new GameModeSlot { Key = "solo", GameModes = { new DataGameMode { Key = "solo", TeamSize = 1 } } } } };
         Config.ConfigEvents = new ConfigEvents();
         Account.Player.Data.Id = "ann";
+        Account.AbTests.Data.Groups["dual_events"] = "true";
         Account.Events.Replace(new DataEvents { Events = { new Event { Type = "event_single", Duration = 60, EndsAt = (ulong)Now + 60 } } });
         Cache.UpdateCache(Describe("own", Member("ann")));
         Cache.ChangeGameMode(GameModeType.Event, "default");

@@ -78,7 +78,7 @@ public sealed partial class TeamPlayTests : BothSidesTest
     [Fact]
     public void Who_plays_the_special_event_is_back_in_solo_when_it_ends()
     {
-        Config.ConfigEvents = new ConfigEvents();
+        (Config.ConfigEvents, Config.ConfigAbTests) = (new ConfigEvents(), new ConfigAbTests { Defaults = { ["dual_events"] = "true" } });
         Login();
         Account.Events.Replace(new DataEvents { Events = { new Event { Type = "event_single", Duration = 2 * Hour, EndsAt = (ulong)Now + Hour } } });
         Wait(Runtime.Get<MetagameTeamClient>().CreateTeam(GameModeType.Event));
@@ -99,7 +99,7 @@ public sealed partial class TeamPlayTests : BothSidesTest
     [Fact]
     public void Who_looks_for_a_match_of_the_special_event_as_it_ends_gets_there()
     {
-        Config.ConfigEvents = new ConfigEvents();
+        (Config.ConfigEvents, Config.ConfigAbTests) = (new ConfigEvents(), new ConfigAbTests { Defaults = { ["dual_events"] = "true" } });
         Login();
         Change(account =>
         {

@@ -27,7 +27,7 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Answer(ClaimFree, _ =>
         {
             claims++;
-            return new ClaimBattlePassRoadAnswer { TierClaimed = 150, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 6 } } };
+            return new ClaimBattlePassRoadAnswer { TierClaimed = Pass.Score, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "hard", Amount = 6 } } };
         });
         Open<BattlePassContainerViewController>();
         Wait(3);
@@ -36,7 +36,27 @@ public sealed class BattlePassTests : ScreenTest, IAnalyticsLogger
         Tap("x90");
         Wait(4);
         See("356");
-        Assert.Equal((1, 150), (claims, Pass.FreeClaimed));
+        Assert.Equal((1, Pass.Score), (claims, Pass.FreeClaimed));
+    }
+
+    [Fact]
+    public void One_tap_fetches_all_gold_on_a_lane()
+    {
+        var claims = 0;
+        Answer(ClaimFree, _ =>
+        {
+            claims++;
+            var tier = BattlePassRules.FindOpenTier(Account, isPremium: false, Caches.Clock.Now())!;
+            return new ClaimBattlePassRoadAnswer { TierClaimed = tier.ScoreRequired, Rewards = { new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 10 } } };
+        });
+        BattlePassSamples.Furnish(Account);
+        Pass.FreeClaimed = 0;
+        Open<BattlePassContainerViewController>(Account);
+        Wait(3);
+        Tap("Collect");
+        Wait(8);
+        Assert.Null(BattlePassRules.FindOpenTier(Account, isPremium: false, Caches.Clock.Now()));
+        Assert.Equal(BattlePassRules.GetRoad(Account, isPremium: false).Count(tier => tier.ScoreRequired <= Pass.Score), claims);
     }
 
     [Fact]

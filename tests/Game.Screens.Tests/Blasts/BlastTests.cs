@@ -132,6 +132,22 @@ public sealed class BlastTests : ScreenTest, IAnalyticsLogger
         Assert.IsNotType<BlastViewController>(Top);
     }
 
+    [Fact]
+    public void Whose_offer_goes_without_his_word_keeps_the_board()
+    {
+        Play(board: 1, flips: 3);
+        Hide(new Reward { Category = RewardCategory.Empty }, BlastExtension.EmptySymbol);
+        Answer(Handler + "exitBoard", _ => Note("exitBoard", new DefaultAnswer()));
+        Shoot(3);
+        Wait(3);
+        Shoot(5);
+        Wait(0.6);
+        On<BlastOfferPopupViewController>().DismissViewController(static left => left.Destroy());
+        Wait(1);
+        On<BlastViewController>();
+        Assert.Equal(["flipSymbol 3"], _asked);
+    }
+
     [Theory]
     [InlineData(PaymentCourse.Paid, 20)]
     [InlineData(PaymentCourse.PaidLate, 20)]

@@ -7,6 +7,7 @@ using Game.Metagame;
 using Game.Metagame.Collections;
 using Game.Metagame.Rewards;
 using Game.Platform.Preferences;
+using Game.Platform.Reporting;
 using Game.Screens.Collections;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
@@ -16,11 +17,12 @@ using Protos;
 
 namespace Game.Screens.Tests.Collections;
 
-public sealed class AlbumTests : ScreenTest
+public sealed class AlbumTests : ScreenTest, IAnalyticsLogger
 {
     private const int Forest = 1;
 
     private readonly List<CollectMilestoneRewardArgs> _claims = [];
+    private readonly List<IReadOnlyDictionary<string, string>> _told = [];
 
     private Album Album => CollectionRules.FindActive(Account)!;
 
@@ -158,6 +160,23 @@ public sealed class AlbumTests : ScreenTest
     }
 
     [Fact]
+    public void What_is_in_packs_is_told_before_they_open()
+    {
+        Runtime.Get<GameAnalytics>().AddLogger(this);
+        var pack = new Reward { Category = RewardCategory.Pack, Type = "3", Amount = 2, Rarity = 3 };
+        Answer("metagame.collectionsHandler.processPackReward", _ => new RewardList { Rewards = { pack, Card(1), Gold(13), Card(2) } });
+        Open<RewardViewController>(Furnish(), new RewardReveal(new CollectedRewards([pack], RewardsDelta.None), "test"));
+        Wait(1);
+        Assert.Equal("card_1|card_2|currency-soft:30", Assert.Single(_told)["3:2"]);
+    }
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId == "collections_rewards_sent_to_ceremony")
+            _told.Add(parameters);
+    }
+
+    [Fact]
     public void Packs_that_wait_for_an_album_are_shown_as_they_are()
     {
         Answer("metagame.collectionsHandler.getPlayerAlbums", static _ => new GetPlayerAlbumsAnswer());
@@ -174,6 +193,7 @@ public sealed class AlbumTests : ScreenTest
         PlayerPreferences.FirstTimeOpeningCollections = true;
         Open<LiveOpsCollectionsViewController>(Account);
         On<LiveOpsCollectionsRulesPopupViewController>();
+        See("Got it! (3s)");
         GoBack();
         On<LiveOpsCollectionsRulesPopupViewController>();
         Wait(3);

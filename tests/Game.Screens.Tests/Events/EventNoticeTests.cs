@@ -1,4 +1,5 @@
 using Game.Account.Events;
+using Game.Account.Routes;
 using Game.Platform.Clock;
 using Game.Platform.Preferences;
 using Game.Screens.Events;
@@ -26,6 +27,23 @@ public sealed class EventNoticeTests : ScreenTest
         Tap("collect");
         On<LiveEventsController>();
         See("Collect your prizes!");
+    }
+
+    [Fact]
+    public void The_player_hears_of_his_place_also_if_the_event_ends_a_moment_later_for_the_server()
+    {
+        OpenHome();
+        var end = Now + 5;
+        (Hunt.EndsAt, Hunt.Score, Hunt.Progress) = ((ulong)end, 34, 34);
+        var theirs = Account.Events.Data.Clone();
+        Account.Events.Touch();
+        Answer("metagame.eventHandler.getEvents", _ =>
+        {
+            theirs.Events[0].Rank = Now > end ? 2 : 0;
+            return new GetEventsAnswer { Code = QuenzaCodes.Ok, Events = { theirs.Clone().Events } };
+        });
+        Wait(20);
+        On<LiveOpsEventResultsPopupViewController>();
     }
 
     [Fact]

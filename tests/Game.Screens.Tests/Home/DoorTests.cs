@@ -1,3 +1,4 @@
+using Game.Account.TrophyRoad;
 using Game.Account.Tutorials;
 using Game.Screens.Home;
 using Protos;
@@ -50,6 +51,18 @@ public sealed class DoorTests : ScreenTest
     }
 
     [Fact]
+    public void Doors_ask_for_what_they_show_when_the_player_comes_and_when_he_has_won_something_new()
+    {
+        var map = _doors[DoorPlace.Map];
+        OpenHome("solo");
+        Assert.Equal(1, map.Questions);
+        Account.UnlockedFeatures.Data.Features["saga_map"] = false;
+        FeatureRules.Unlock(Account, "saga_map");
+        Wait(0.1);
+        Assert.Equal(2, map.Questions);
+    }
+
+    [Fact]
     public void There_are_no_doors_for_those_who_still_learn_the_game()
     {
         OpenHome("solo");
@@ -78,6 +91,7 @@ public sealed class DoorTests : ScreenTest
         public Observable<bool> Opens { get; } = new(true);
         public Observable<int> Waiting { get; } = new(0);
         public int Visits { get; private set; }
+        public int Questions { get; private set; }
         public int Looks { get; private set; }
 
         public override bool IsOpen => Opens.Value;
@@ -85,5 +99,6 @@ public sealed class DoorTests : ScreenTest
 
         public override void Enter() => Visits++;
         public override void OnSeen() => Looks++;
+        public override void Refresh() => Questions++;
     }
 }

@@ -1,4 +1,5 @@
 using Game.Account.Routes;
+using Game.Platform.Reporting;
 using Game.Screens.Inbox;
 using Game.Screens.Navigation;
 using Game.Screens.Rewards;
@@ -7,14 +8,17 @@ using Protos;
 
 namespace Game.Screens.Tests.Inbox;
 
-public sealed class InboxTests : ScreenTest
+public sealed class InboxTests : ScreenTest, IAnalyticsLogger
 {
     private const string Route = "metagame.playerHandler.claimReward";
+
+    private readonly List<string> _opened = [];
 
     [Fact]
     public void A_present_leaves_the_mail_once_the_server_has_given_it()
     {
         Open<InboxViewController>();
+        Runtime.Get<GameAnalytics>().AddLogger(this);
         var server = Runtime.Get<SampleServer>();
         server.Answer(Route, static _ => throw new RequestException(QuenzaCodes.Unknown));
         Tap("Take it");
@@ -30,5 +34,12 @@ public sealed class InboxTests : ScreenTest
         server.Answer(Route, static _ => new RewardList { Rewards = { new Reward { Category = RewardCategory.Character, Type = "fox", Amount = 1 } } });
         Tap("Take it");
         WaitFor<RewardViewController>();
+        Assert.Equal(["ClaimID - 1", "ClaimID - 1", "ClaimID - 2"], _opened);
+    }
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId == "Interface_OpenNews")
+            _opened.Add(parameters["NewsId"]);
     }
 }

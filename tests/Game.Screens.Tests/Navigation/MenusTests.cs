@@ -1,6 +1,8 @@
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Platform.Pages;
+using Game.Screens.BattlePass;
+using Game.Screens.Events;
 using Game.Screens.Home;
 using Game.Screens.Navigation;
 
@@ -163,6 +165,25 @@ public sealed class MenusTests : ScreenTest
         Wait(0.5);
         Assert.True(playing.IsCompleted && late.IsCompleted && Runtime.Get<EventSystem>().Enabled);
         Assert.Single(Runtime.Scenes.All);
+    }
+
+    [Fact]
+    public void What_is_made_ready_during_a_ceremony_outlives_it()
+    {
+        Start();
+        Screens.Open<Celebration>().Forget();
+        WaitFor<Celebration>();
+        var before = Roots();
+        ViewController[] later = [new MainMenuController(), new LiveEventsController(), new BattlePassContainerViewController(), new NavigationViewController()];
+        Runtime.Get<SceneWireframe>().ShowMessage("Your chest stays closed.");
+        var made = Roots().Except(before).ToArray();
+        Assert.True(made.Length > later.Length);
+        GoBack();
+        Wait(0.5);
+        Assert.Single(Runtime.Scenes.All);
+        Assert.Empty(made.Where(static root => !root.Exists()).Select(static root => root.Name));
+
+        IReadOnlyList<SceneObject> Roots() => [.. Runtime.Scenes.All.SelectMany(static scene => scene.Roots)];
     }
 
     private void Start()

@@ -2,6 +2,7 @@ using Engine.Ui;
 using Game.Account;
 using Game.Account.Events;
 using Game.Metagame.Players;
+using Game.Screens.Inbox;
 using Game.Screens.Navigation;
 using Protos;
 
@@ -24,6 +25,14 @@ public sealed partial class SampleScreensTests : ScreenTest
         Open<Purse>();
         Hear(IEvents.Received, new DataEvents { Events = { new Event { Id = "otters" } } });
         Assert.Equal("otters", Account.Events.Data.Events.Single().Id);
+    }
+
+    [Fact]
+    public void A_test_that_fails_names_what_nobody_has_answered()
+    {
+        Open<InboxViewController>();
+        Tap("Take it");
+        Assert.Contains("metagame.playerHandler.claimReward", Assert.ThrowsAny<Exception>(() => See("Thank you")).Message, StringComparison.Ordinal);
     }
 
     [Screen("PopupView")]

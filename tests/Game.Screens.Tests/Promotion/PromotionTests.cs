@@ -2,6 +2,7 @@ using Game.Account.Characters;
 using Game.Account.Tutorials;
 using Game.Platform.Reporting;
 using Game.Screens.Home;
+using Game.Screens.Promotion;
 using Protos;
 
 namespace Game.Screens.Tests.Promotion;
@@ -27,6 +28,22 @@ public sealed class PromotionTests : ScreenTest
         See("10/10");
         Wait(3600);
         Assert.DoesNotContain("10/10", Texts);
+    }
+
+    [Fact]
+    public void A_promotion_that_comes_back_is_news_once_more()
+    {
+        var promos = Account.Get<LiveopsPromos>();
+        var news = new CoinRushPromotion();
+        for (var time = 0; time < 2; time++)
+        {
+            var now = (ulong)new DateTimeOffset(Runtime.Time.UtcNow).ToUnixTimeSeconds();
+            promos.Replace(new LiveopsPromos { CoinRushInstance = new CoinRushSpec { StartTime = now - 1, EndTime = now + 60, ShopChestMultiplier = 2 } });
+            Assert.True(news.IsNews);
+            Open<CoinRushPopupViewController>(Account, promos.Data.CoinRushInstance);
+            Assert.False(news.IsNews);
+            Wait(61);
+        }
     }
 
     [Fact]

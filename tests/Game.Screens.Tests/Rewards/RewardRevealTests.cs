@@ -3,6 +3,7 @@ using Game.Account.Items;
 using Game.Account.Rewards;
 using Game.Metagame;
 using Game.Metagame.Rewards;
+using Game.Platform.Reporting;
 using Game.Screens.Loadouts;
 using Game.Screens.Rewards;
 using Game.Screens.Upgrades;
@@ -10,12 +11,15 @@ using Protos;
 
 namespace Game.Screens.Tests.Rewards;
 
-public sealed class RewardRevealTests : ScreenTest
+public sealed class RewardRevealTests : ScreenTest, IAnalyticsLogger
 {
+    private readonly List<string> _told = [];
+
     [Fact]
     public void Rewards_come_one_after_the_other_and_wild_taps_skip_none()
     {
         CharacterRules.Earn(Account, "cat", 40);
+        Runtime.Get<GameAnalytics>().AddLogger(this);
         var screen = Open<RewardViewController>(
             Account,
             new RewardReveal(
@@ -38,6 +42,13 @@ public sealed class RewardRevealTests : ScreenTest
 
         Assert.Equal(["lion 1", "cat 3", "cat 14", "soft 250"], seen);
         Assert.False(screen.ViewSceneObject.Exists());
+        Assert.Equal(["char_lion|char_tokens_cat Amount: 14|currency_soft Amount: 250"], _told);
+    }
+
+    void IAnalyticsLogger.LogEvent(string eventId, IReadOnlyDictionary<string, string> parameters, bool timed)
+    {
+        if (eventId == "RewardsShownInCeremony")
+            _told.Add(parameters["unlockedAssets"]);
     }
 
     [Fact]

@@ -218,6 +218,22 @@ public sealed class MenuTutorialTests : ScreenTest
     }
 
     [Fact]
+    public void Whoever_turns_back_halfway_is_led_again()
+    {
+        Begin(ConditionalTutorialType.ItemEquip);
+        for (var step = 0; step < 2; step++)
+        {
+            GoToGuide(ConditionalTutorialType.ItemEquip, step);
+            Touch(Hand.Finger);
+        }
+
+        Runtime.Get<Menus>().GoHome();
+        Wait(3);
+        Assert.True(IsLed);
+        Assert.Equal("animals", Lifted!.SceneObject.Name);
+    }
+
+    [Fact]
     public void Whoever_was_led_to_his_chest_is_not_asked_for_his_name_as_well()
     {
         const ConditionalTutorialType Chest = ConditionalTutorialType.PendingChestUnlock;

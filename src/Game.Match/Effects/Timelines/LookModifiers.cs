@@ -80,24 +80,6 @@ public sealed partial class GTMTrailParticleController : GTMModifier
     }
 }
 
-/// <summary>Gives a trail the colour that an effect has reached.</summary>
-public sealed partial class GTMTrailRecolor : GTMModifier
-{
-    [Field] private Gradient _colorOverLife = new(Color.White, Color.White);
-
-    private Gradient? _own;
-
-    protected override void Apply(GTMMain timeline, float progress)
-    {
-        if (!TryGetComponent<TrailRenderer>(out var trail))
-            return;
-
-        _own ??= trail.ColorGradient;
-        var tint = _colorOverLife.Evaluate(timeline.Time);
-        trail.ColorGradient = new Gradient(_own.Evaluate(0) * tint, _own.Evaluate(1) * tint);
-    }
-}
-
 /// <summary>Plays an effect again whenever it has come to its end.</summary>
 public sealed partial class GTMLooper : GTMModifier
 {

@@ -10,9 +10,16 @@ public static partial class PlayerPreferences
 {
     [OfPlayer("LastSeenMailboxRewardsRemainderTimestamp")] public static partial int LastSeenEventRewardsRemainderTimestamp { get; set; }
     [OfPlayer("LiveEventsRewards", IsSavedLater = true)] public static partial int AvailableLiveEventsRewards { get; set; }
-    [OfPlayer("WasCoinRushExpirationShown")] public static partial bool WasCoinRushExpirationShown { get; set; }
-    [OfPlayer("WasUpgradeManiaExpirationShown")] public static partial bool WasUpgradeManiaExpirationShown { get; set; }
-    [OfPlayer("WasReRollExpirationShown")] public static partial bool WasReRollExpirationShown { get; set; }
+
+    /// <summary>When the last coin rush ends of which the player was told, in Unix seconds. They come again and again, as the two promotions below do.</summary>
+    [OfPlayer("WasCoinRushExpirationShown")] public static partial long ShownCoinRush { get; set; }
+
+    /// <inheritdoc cref="ShownCoinRush"/>
+    [OfPlayer("WasUpgradeManiaExpirationShown")] public static partial long ShownUpgradeMania { get; set; }
+
+    /// <inheritdoc cref="ShownCoinRush"/>
+    [OfPlayer("WasReRollExpirationShown")] public static partial long ShownReRoll { get; set; }
+
     [OfPlayer("LastTimeSeenSeasonalCurrencyExpirationWarning", IsSavedLater = true)] public static partial int LastTimeSeenSeasonalCurrencyExpirationWarning { get; set; }
     [OfPlayer("LastTimeRememberedEvent", IsSavedLater = true)] public static partial int LastTimeRememberedEvent { get; set; }
     [OfPlayer("LastSagaMapRulesPopupShown")] public static partial long LastSagaMapRulesPopupShown { get; set; }

@@ -13,8 +13,8 @@ public abstract partial class LandView : UiBehaviour
 
     [Field] private SceneObject _land = null!;
 
-    /// <summary>Nobody waits longer than that for the last flower.</summary>
-    private const double LongestWait = 4;
+    /// <summary>Slow machines need that long for the ground, and nobody waits longer for the last flower.</summary>
+    private const double LongestWait = 12;
 
     private Camera[] _cameras = [];
     private float[] _depths = [];
@@ -35,7 +35,7 @@ public abstract partial class LandView : UiBehaviour
             if (_shown.Exists())
                 return _shown;
 
-            _shown = new SceneObject(GetType().Name);
+            _shown = Runtime.Current.Scenes.MakeIn(SceneObject.Scene, () => new SceneObject(GetType().Name));
             _shown.Transform.Position = Place;
             _land.Instantiate(_shown);
 

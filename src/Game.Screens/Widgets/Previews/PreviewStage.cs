@@ -29,7 +29,7 @@ internal sealed partial class PreviewStage(RawImage picture) : IPreviewStage
     {
         if (!_rig.Exists())
         {
-            _rig = new SceneObject("Preview");
+            _rig = Runtime.Current.Scenes.MakeIn(picture.SceneObject.Scene, static () => new SceneObject("Preview"));
             Rigs.Place(_rig);
             _camera = new SceneObject("Camera", _rig).AddComponent<Camera>();
             (_camera.Depth, _camera.FieldOfView, _camera.DrawsShadows, _camera.BackgroundColor, _camera.IsPortrait) = (-10, FieldOfView, false, Color.Clear, true);

@@ -3,7 +3,7 @@ using Game.Screens.Navigation;
 namespace Game.Screens.Widgets;
 
 /// <summary>The class behind one page of a screen with tabs: set up once, and brought up to date whenever it shows again.</summary>
-public abstract class TabViewController<T>() : ViewControllerImplementation<T>(moveToRootScene: false) where T : TabView
+public abstract class TabViewController<T> : ViewControllerImplementation<T> where T : TabView
 {
     private bool _isSetup;
 

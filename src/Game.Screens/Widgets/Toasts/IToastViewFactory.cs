@@ -1,4 +1,5 @@
 using Engine.Ui;
+using Game.Screens.Navigation;
 
 namespace Game.Screens.Widgets;
 
@@ -63,5 +64,7 @@ public sealed partial class ToastViewFactory : DataAsset, IToastViewFactory
     public IProgressMessageView CreateBattlePassProgressMessage() => Create<IProgressMessageView>(_battlePassProgressMessage);
     public ILiveEventMessageView CreateLiveEventProgressionMessage() => Create<ILiveEventMessageView>(_liveEventProgressionMessage);
 
-    private static T Create<T>(SceneObject? template) where T : class => template!.Instantiate().GetComponentInChildren<T>(includeInactive: true)!;
+    /// <summary>A message about what a ceremony could not do is still read when that has closed.</summary>
+    private static T Create<T>(SceneObject? template) where T : class =>
+        Runtime.Current.Scenes.MakeIn(Framework.Ground, () => template!.Instantiate()).GetComponentInChildren<T>(includeInactive: true)!;
 }

@@ -1,0 +1,18 @@
+using Game.Account.SagaMaps;
+using Game.Screens.SagaMaps;
+
+namespace Game.Screens.Tests.SagaMaps;
+
+public sealed class SagaMapLevelTests : ScreenTest
+{
+    [Fact]
+    public void A_locked_level_says_what_opens_it_and_nothing_about_its_animal()
+    {
+        var map = SagaMapSamples.Furnish(Account, levels: 0);
+        var locked = map.LevelsSorted.Where(level => !level.Unlocked && map.GetBonus(level.CharId) > 1).ToArray();
+        Assert.NotEmpty(locked);
+        var popup = Open<SagaMapLevelPopupController>(Account, locked[0].Level);
+        See(popup.Requirement);
+        Assert.False(Shows("equip") || Shows("buy") || popup.HasBonus);
+    }
+}
