@@ -8,6 +8,7 @@ namespace Game.Match.Input;
 public sealed partial class GameInputHolder
 {
     private int _lastTickAim;
+    private int _lastTickAimShoot;
     private int _lastTickCancelAim;
 
     /// <summary>Aims a weapon in the way that it asks for.</summary>
@@ -66,11 +67,16 @@ public sealed partial class GameInputHolder
             Aim(new AimDynamicGameInput(new AimedSlot(slot, direction, canceled), Tick, isDragging), canceled);
     }
 
-    /// <summary>Aims a weapon that fires bursts.</summary>
+    /// <summary>Aims a weapon that fires bursts, of which others hear in each tick.</summary>
     public void AddAimShootInput(Vector2 direction, InventorySlotType slot, bool canceled)
     {
-        if (MayAim(canceled))
-            Behaviour!.AddInput(new AimShootGameInput(new AimedSlot(slot, direction, canceled), Tick), sendToServer: true, serverValidation: false);
+        if (!MayAim(canceled))
+            return;
+
+        // The server would run the shot only after all that a fast screen has sent before.
+        var isDue = _lastTickAimShoot != Tick;
+        if (Behaviour!.AddInput(new AimShootGameInput(new AimedSlot(slot, direction, canceled), Tick), sendToServer: isDue, serverValidation: false))
+            _lastTickAimShoot = Tick;
     }
 
     public void AddStopAimingInput(InventorySlotType slot, bool cancelled) => StopAiming(new AimHideGameInput(DelayOfHiding(slot)));

@@ -17,14 +17,18 @@ internal sealed partial class InputStream(GameInputController player)
     /// <summary>More than there can be steps waiting for their turn.</summary>
     private const int MoveSystems = 64;
 
-    /// <summary>With how many frames a step leaves by itself: with that of its tick, and with the next in case that one got lost.</summary>
-    private const int FramesRepeated = 2;
+    /// <summary>How often a step leaves by itself: with its tick, and once more in case that one got lost.</summary>
+    private const int TimesSent = 2;
+
+    /// <summary>Seconds between the two, since what loses one packet often loses those right behind it.</summary>
+    private const double SecondsBetween = 0.015;
 
     private readonly MoveGameInputSystem?[] _moveSystems = new MoveGameInputSystem?[MoveSystems];
     private readonly NetworkWriter _inputs = new();
     private readonly NetworkWriter _newestMove = new();
     [Kept] private readonly NetworkReader _received = new() { FiniteOnly = true };
-    private int _repeatsLeft;
+    private int _timesLeft;
+    private double _nextTime;
 
     [Dependency] private partial GameCore Core { get; }
     [Dependency] private partial NetworkClient NetworkClient { get; }
@@ -40,7 +44,7 @@ internal sealed partial class InputStream(GameInputController player)
         _newestMove.Clear();
         _newestMove.WriteByte((byte)InputType.Move);
         move.Write(_newestMove);
-        _repeatsLeft = FramesRepeated;
+        (_timesLeft, _nextTime) = (TimesSent, 0);
         _inputs.WriteBytes(_newestMove.Written);
         return true;
     }
@@ -56,10 +60,11 @@ internal sealed partial class InputStream(GameInputController player)
 
     public void EndFrame()
     {
-        if (_repeatsLeft == 0)
+        var now = Runtime.Current.Time.UnscaledNow;
+        if (_timesLeft == 0 || now < _nextTime)
             return;
 
-        _repeatsLeft--;
+        (_timesLeft, _nextTime) = (_timesLeft - 1, now + SecondsBetween);
         Send(_newestMove, channel: 1);
     }
 

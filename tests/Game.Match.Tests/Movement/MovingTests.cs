@@ -84,6 +84,30 @@ public sealed class MovingTests
         }
     }
 
+    /// <summary>A Wi-Fi that pauses for a hundredth of a second loses all that is sent meanwhile, here just when the steps leave.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void Nobody_stumbles_over_short_pauses_of_the_line(int framesPerSecond)
+    {
+        const double pause = 0.01;
+        var usual = new NetworkConditions { Delay = 0.06 };
+        using var match = new MovementMatch(players: 1, usual, arena: static () => { });
+        var (character, client) = (match.Characters[0], match.World.Clients[0]);
+        var (frame, sincePause) = (1.0 / framesPerSecond, 0.0);
+        match.Steer(0, Vector2.UnitX);
+        match.World.Ticks(20);
+        var (tick, before) = (match.World.Server.Tick, character.Transform.Position.X);
+        for (var i = 0; i < 2 * framesPerSecond; i++)
+        {
+            var hasStep = client.Run(() => GameCore.NextTick <= Runtime.Current.Time.RealNow + frame + 0.001);
+            sincePause = hasStep ? 0 : sincePause + frame;
+            match.World.Network.Conditions = usual with { Loss = sincePause < pause ? 1 : 0 };
+            match.World.Frame(frame);
+            Assert.Equal(before + (match.World.Server.Tick - tick) * 0.21f, character.Transform.Position.X, 0.05f);
+        }
+    }
+
     [Fact]
     public void A_lock_holds_the_character_from_three_ticks_on_for_its_time()
     {

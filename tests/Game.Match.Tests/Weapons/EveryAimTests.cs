@@ -75,6 +75,24 @@ public sealed class EveryAimTests : IDisposable
         Assert.Empty(_match.Errors);
     }
 
+    /// <summary>A hand that moves aims anew in each frame, and the server runs only some inputs of a player in a tick.</summary>
+    [Fact]
+    public void A_burst_leaves_when_its_player_lets_go_however_fast_his_screen_is()
+    {
+        const int framesPerSecond = 240;
+        var slot = TakeUp(FindWeapons().First(weapon => StyleOf(weapon) == SkillCategory.MachineGun));
+        var server = _match.ServerSide.Run(() => _match.ServerSide.Find(_ann.Own!).AddComponent<Onlooker>());
+        for (var frame = 0; frame < 2 * framesPerSecond; frame++)
+        {
+            _ann.Do(input => input.AimWeapon(Vector2.Normalize(new Vector2(1, frame / 1000f)) * Push, slot, isCancelling: false));
+            _match.Wait(1.0 / framesPerSecond, static _ => framesPerSecond);
+        }
+
+        _ann.Do(input => input.FireWeapon(Stick, slot, isCancelled: false));
+        _match.Wait(0.4);
+        Assert.True(server.SawShot);
+    }
+
     public void Dispose() => _match.Dispose();
 
     /// <summary>What falls from the sky, comes out of the ground or is swung around.</summary>
