@@ -57,8 +57,9 @@ internal sealed class PlayerProgram : IProgram, IDisposable
     /// <summary>Somebody whose accounts are in another program. Time flies.</summary>
     /// <param name="folder">Has what his device remembers.</param>
     /// <param name="connect">Tells the program where the accounts are.</param>
-    public PlayerProgram(DirectoryInfo folder, Action connect)
-        : this(folder, new ManualClock(DateTime.UtcNow), isNew: false, _ => connect())
+    /// <param name="day">Today unless given.</param>
+    public PlayerProgram(DirectoryInfo folder, Action connect, DateTime? day = null)
+        : this(folder, new ManualClock(day ?? DateTime.UtcNow), isNew: false, _ => connect())
     {
     }
 
@@ -70,7 +71,8 @@ internal sealed class PlayerProgram : IProgram, IDisposable
         if (!isNew)
         {
             _program.Runtime.Set<IOnboarding>(new NoOnboarding());
-            (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, 20);
+            if (PlayerPreferences.NumberOfMatchesPlayed == 0)
+                (PlayerPreferences.MatchesAtFirstHome, PlayerPreferences.NumberOfMatchesPlayed) = (0, 20);
         }
 
         _app = AppDelegate.Begin();

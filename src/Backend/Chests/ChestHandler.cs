@@ -31,6 +31,7 @@ internal sealed class ChestHandler(Visit visit) : IChests, IArrival, IMatchPart
 
     public void Refresh()
     {
+        ChestRules.SetBack(Account, visit.Now);
         var chests = Account.Chests.Data;
         if (chests.MatchChests.Count == Slots && chests.FreeChests.Count == FreeChests)
             return;

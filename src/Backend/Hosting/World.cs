@@ -9,6 +9,7 @@ namespace Backend.Hosting;
 internal sealed class World : IDisposable
 {
     private const int SecondsBetweenUpdates = 60;
+    private const int LongestTimer = 30 * 24 * 60 * 60;
 
     private readonly Dictionary<Type, object> _others = [];
     private readonly HashSet<ITimer> _timers = [];
@@ -41,7 +42,7 @@ internal sealed class World : IDisposable
     public long ReadTime()
     {
         var now = Options.Clock.GetUtcNow().ToUnixTimeSeconds();
-        if (now - _configTime < SecondsBetweenUpdates)
+        if (now - _configTime is >= 0 and < SecondsBetweenUpdates)
             return now;
 
         _configTime = now;
@@ -81,6 +82,13 @@ internal sealed class World : IDisposable
     /// <summary>Does something after a while, unless the program ends before.</summary>
     public void Later(double seconds, Action<Transaction> work)
     {
+        // A machine whose clock was ahead for a while has left moments behind that are years away.
+        if (seconds > LongestTimer)
+        {
+            Later(LongestTimer, _ => Later(seconds - LongestTimer, work));
+            return;
+        }
+
         ITimer? timer = null;
         timer = Options.Clock.CreateTimer(_ => Do(Ring).ContinueWith(Report, TaskScheduler.Default), null, TimeSpan.FromSeconds(seconds), Timeout.InfiniteTimeSpan);
         _timers.Add(timer);

@@ -20,6 +20,8 @@ internal sealed class OfferMaker(Visit visit)
 
     private readonly PlayerAccount _account = visit.Account;
 
+    private long Tomorrow => (visit.Now / Day + 1) * Day;
+
     private OfferRecord Record => _account.Get<OfferRecord>().Data;
 
     /// <summary>Ends offers whose time is up, and begins those whose time has come.</summary>
@@ -29,7 +31,8 @@ internal sealed class OfferMaker(Visit visit)
         var fresh = new DataOfferBundles();
         foreach (var (key, bundle) in current.OfferBundles)
         {
-            if ((long)bundle.Expiration > visit.Now)
+            // A clock that was ahead would keep the deals of that day until it comes.
+            if ((long)bundle.Expiration > visit.Now && (key != OfferBundles.Daily || (long)bundle.Expiration <= Tomorrow))
                 fresh.OfferBundles.Add(key, bundle);
             else
                 Remember(bundle);
@@ -134,7 +137,7 @@ internal sealed class OfferMaker(Visit visit)
         var currency = planned.Kind.StartsWith(OfferBundles.Event, StringComparison.Ordinal)
             ? _account.Events.Data.SeasonalCurrencies.Where(currency => currency.ExpireDate?.Seconds > visit.Now).MaxBy(static currency => currency.ExpireDate.Seconds)
             : null;
-        var expiration = isDaily ? (visit.Now / Day + 1) * Day : currency?.ExpireDate.Seconds ?? visit.Now + planned.Hours * Hour;
+        var expiration = isDaily ? Tomorrow : currency?.ExpireDate.Seconds ?? visit.Now + planned.Hours * Hour;
         if (planned.EndsAt > 0)
             expiration = Math.Min(expiration, planned.EndsAt);
 

@@ -257,7 +257,7 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     private async Task<bool> Authorize()
     {
         var now = Caches.Clock.GetDateTime();
-        if ((now - DateTime.FromBinary(PlayerPreferences.GetLastChatAuthorization(Player.PublicId))).TotalHours < HoursOfAuthorization)
+        if ((now - DateTime.FromBinary(PlayerPreferences.GetLastChatAuthorization(Player.PublicId))).TotalHours is >= 0 and < HoursOfAuthorization)
             return true;
 
         try

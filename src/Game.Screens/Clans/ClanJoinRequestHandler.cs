@@ -71,7 +71,7 @@ public sealed partial class ClanJoinRequestHandler
     private void Note(string clanId) => PlayerPreferences.SetClanApplicationDate(clanId, Caches.Clock.GetDateTime());
 
     private long SecondsToWait(string clanId) =>
-        PlayerPreferences.GetClanApplicationDate(clanId) is { } date ? Math.Max(0, date.TotalSeconds() + SecondsBetweenRequests - Caches.Clock.Now()) : 0;
+        PlayerPreferences.GetClanApplicationDate(clanId)?.TotalSeconds() + SecondsBetweenRequests - Caches.Clock.Now() is > 0 and <= SecondsBetweenRequests and var left ? (long)left : 0;
 
     private bool Tell(string key, ToastMessageType type)
     {

@@ -30,7 +30,8 @@ public sealed partial class PocketMoney
     /// <summary>The days count from the first purchase that the player thinks about.</summary>
     public void Begin()
     {
-        if (PlayerPreferences.FirstDayOfPocketMoney < 0)
+        // A clock that was ahead then would keep him waiting until it is that day.
+        if (PlayerPreferences.FirstDayOfPocketMoney < 0 || PlayerPreferences.FirstDayOfPocketMoney > Today)
             PlayerPreferences.FirstDayOfPocketMoney = Today;
     }
 

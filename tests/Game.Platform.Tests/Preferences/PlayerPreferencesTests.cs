@@ -55,6 +55,11 @@ public sealed class PlayerPreferencesTests : RuntimeTest
         PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = true;
         PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = false;
         Assert.False(PlayerPreferences.ShouldIgnoreSafeDisconnectEvent);
+
+        // The clock was ahead, and is put right.
+        PlayerPreferences.ShouldIgnoreSafeDisconnectEvent = true;
+        _clock.UtcNow -= TimeSpan.FromDays(400);
+        Assert.False(PlayerPreferences.ShouldIgnoreSafeDisconnectEvent);
     }
 
     [Fact]

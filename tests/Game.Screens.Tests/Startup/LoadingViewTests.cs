@@ -1,5 +1,7 @@
+using Engine.Ui;
 using Game.Platform.Loading;
 using Game.Screens.Startup;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Tests.Startup;
 
@@ -27,6 +29,21 @@ public sealed class LoadingViewTests : ScreenTest
             Runtime.Frame(0.02);
             return bar.GetPercentage();
         }
+    }
+
+    /// <summary>One of them names the keys that the player runs with.</summary>
+    [Fact]
+    public void Every_tip_can_be_read()
+    {
+        var seen = new HashSet<string>();
+        for (var i = 0; i < 60; i++)
+        {
+            Runtime.Frame(TipsController.DurationToShowTipInSeconds + 0.1);
+            seen.UnionWith(_view.GetComponentsInChildren<Text>().Select(static text => text.Value));
+        }
+
+        Assert.Contains("Run with W A S D, aim with the mouse.", seen);
+        Assert.DoesNotContain(Logged, static entry => entry.Type >= LogType.Error);
     }
 
     [Fact]

@@ -52,5 +52,5 @@ public static partial class PlayerPreferences
         or ConditionalTutorialType.WeaponPointsAvailable or ConditionalTutorialType.WeaponPointsAvailable2d;
 
     private static bool IsResting(ConditionalTutorialType type) =>
-        GetIntWithTTL(ReminderPause(type), -1) != -1 || PlayerPreferencesVolatile.ReminderAppearedInThisSession || MatchesAtLastReminder == NumberOfMatchesPlayed;
+        GetIntWithTTL(ReminderPause(type), -1, ReminderPauseSeconds) != -1 || PlayerPreferencesVolatile.ReminderAppearedInThisSession || MatchesAtLastReminder == NumberOfMatchesPlayed;
 }

@@ -3,6 +3,8 @@ namespace Game.Platform.Preferences;
 /// <summary>What the player set, and what the device runs with.</summary>
 public static partial class PlayerPreferences
 {
+    private const int SecondsToLeave = 10;
+
     public static string Language
     {
         get => GetString(ChosenLanguage(), LocalizationPreferences.GetSystemLanguage());
@@ -27,8 +29,8 @@ public static partial class PlayerPreferences
     /// <summary>Whether the connection was given up on purpose a moment ago.</summary>
     public static bool ShouldIgnoreSafeDisconnectEvent
     {
-        get => GetIntWithTTL(LeftOnPurpose(), -1) != -1;
-        set => SetIntWithTTL(LeftOnPurpose(), 10, value ? 1 : -1);
+        get => GetIntWithTTL(LeftOnPurpose(), -1, SecondsToLeave) != -1;
+        set => SetIntWithTTL(LeftOnPurpose(), SecondsToLeave, value ? 1 : -1);
     }
 
     [OfDevice("Language")] private static partial string ChosenLanguage();

@@ -6,12 +6,12 @@ namespace Game.Platform.Preferences;
 /// <summary>Purchases, rewards that wait, and subscriptions.</summary>
 public static partial class PlayerPreferences
 {
-    /// <summary>The coins that the player has ever spent.</summary>
     /// <summary>Since when the player gets play money, in days since 1970.</summary>
     [OfPlayer("FirstDayOfPocketMoney", -1)] public static partial int FirstDayOfPocketMoney { get; set; }
 
     [OfPlayer("SpentPocketMoney")] public static partial int SpentPocketMoney { get; set; }
 
+    /// <summary>The coins that the player has ever spent.</summary>
     [OfPlayer("SoftSpenditure")] public static partial int SoftExpenditure { get; set; }
 
     [OfPlayer("HasPendingPreReg")] public static partial bool HasPendingPreReg { get; }

@@ -78,9 +78,10 @@ public static partial class PlayerPreferences
     }
 
     /// <summary>The value if its time has not run out, else the default.</summary>
-    public static int GetIntWithTTL(string key, int defaultValue)
+    /// <param name="ttl">For how many seconds it was kept. More are left only where the device's clock was ahead then.</param>
+    public static int GetIntWithTTL(string key, int defaultValue, int ttl = int.MaxValue)
     {
-        if (Store.GetInt(TTLKey(key)) >= CurrentTime())
+        if (Store.GetInt(TTLKey(key)) - (long)CurrentTime() is >= 0 and var left && left <= ttl)
             return Store.GetInt(key);
 
         Store.Delete(key);

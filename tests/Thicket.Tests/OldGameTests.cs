@@ -1,0 +1,63 @@
+using System.Globalization;
+using System.IO.Compression;
+using System.Text.Json;
+using Game.Account.Shop;
+using Game.Metagame;
+using Game.Platform.Preferences;
+using Game.Screens.Home;
+using Thicket.Roles;
+
+namespace Thicket.Tests;
+
+/// <summary>Backward compatibility: players and their accounts go on from the files that older builds have left.</summary>
+/// <remarks>
+/// Each archive in OldGames is the folder of a player at home, who has played with the build of that day.
+/// Where today's game writes something that the day's could not, the next archive joins them.
+/// </remarks>
+public sealed class OldGameTests : IDisposable
+{
+    private const int SecondsOfDay = 24 * 60 * 60;
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("old");
+    private AccountHost? _accounts;
+
+    /// <param name="day">Also one before all that the files tell of: the clock of the machine was put right.</param>
+    [Theory]
+    [InlineData("2030-05-02")]
+    [InlineData("2029-05-01")]
+    public void A_player_of_25_December_finds_everything_after_the_update(string day)
+    {
+        using (var files = typeof(OldGameTests).Assembly.GetManifestResourceStream("2026-12-25.zip")!)
+            ZipFile.ExtractToDirectory(files, _folder.FullName);
+
+        var facts = ReadFacts();
+        using var ann = new PlayerProgram(
+            _folder,
+            () => AccountServices.Use(_accounts = new AccountHost(RoleOptions.Read(["--port", $"{FreePort.Find()}"], hasHost: false)!)),
+            DateTime.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal));
+        ann.Wait(2);
+        using var _ = ann.Runtime.Enter();
+        var player = ann.Account.Player.Data;
+        Assert.Equal(("Oldtimer", 132u, 526, 45), (player.Name, player.Trophies, ann.Account.Wallet.Gold, ann.Account.Wallet.Gems));
+        Assert.Equal("Old Oaks", ann.Account.Clan.Data.Name);
+        Assert.True(ann.Runtime.Get<HomeGrowth>().HasEverything);
+        Assert.Equal((false, "de"), (PlayerPreferences.SoundFxOn, PlayerPreferences.Language));
+
+        var tomorrow = (ulong)ann.Runtime.Get<MetagameCacheCollection>().Clock.Now() + SecondsOfDay;
+        Assert.InRange(ann.Account.Chests.Data.MatchChests[0].UnlockTimestamp, 1u, tomorrow);
+        Assert.InRange(ann.Account.Offers.Data.OfferBundles[OfferBundles.Daily].Expiration, 1u, tomorrow);
+
+        ann.Runtime.Get<PreferenceStore>().Save();
+        Assert.Empty(facts.Except(ReadFacts()));
+        Assert.Empty(_folder.GetFiles("*.unreadable").Concat(_folder.GetFiles("*.damaged*")));
+    }
+
+    public void Dispose() => _accounts?.Dispose();
+
+    /// <summary>The names of all that the device remembers.</summary>
+    private string[] ReadFacts()
+    {
+        using var file = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(_folder.FullName, "preferences.json")));
+        return [.. file.RootElement.EnumerateObject().Select(static fact => fact.Name)];
+    }
+}
