@@ -24,6 +24,9 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     private const float BurstSeconds = 5;
 
+    /// <summary>Bullets that follow each other sooner belong together.</summary>
+    private const float SalvoSeconds = 0.5f;
+
     private PlayerController _player = null!;
     private GameInventoryController _inventory = null!;
     private HealthController? _health;
@@ -224,21 +227,20 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
             Character.PlayCharacterSound(type);
     }
 
-    /// <summary>A burst has one long sound and one breath, unless its weapon sounds with each bullet.</summary>
+    /// <summary>A burst has one breath, and one long sound unless its weapon sounds with each bullet.</summary>
     private bool IsNewBurst(SkillCategory category)
     {
-        if (_inventory.GetSkillInSlot(_inventory.GetSlotsWithCategory(category).FirstOrDefault()) is { SkillData: { } data } && data.Get<bool>(NetworkDataType.SoundPerBullet))
-        {
+        var hasSoundPerBullet = _inventory.GetSkillInSlot(_inventory.GetSlotsWithCategory(category).FirstOrDefault()) is { SkillData: { } data } && data.Get<bool>(NetworkDataType.SoundPerBullet);
+        var isNew = _lastTimeShootingMachineGun > (hasSoundPerBullet ? SalvoSeconds : BurstSeconds);
+        if (hasSoundPerBullet)
             PlayWeapon(category, SoundType.SkillUseAlternate, SoundType.SkillUseUniqueAlternate);
-            return false;
-        }
+        else if (isNew)
+            PlayWeapon(category, SoundType.SkillUse, SoundType.SkillUseUnique);
 
-        if (_lastTimeShootingMachineGun <= BurstSeconds)
-            return false;
+        if (isNew || hasSoundPerBullet)
+            _lastTimeShootingMachineGun = 0;
 
-        _lastTimeShootingMachineGun = 0;
-        PlayWeapon(category, SoundType.SkillUse, SoundType.SkillUseUnique);
-        return true;
+        return isNew;
     }
 
     private void PlayWeapon(SkillCategory category, SoundType type, SoundType unique)
@@ -262,10 +264,10 @@ public sealed partial class PlayerSoundController : GameBehaviour, IGameUpdateOb
 
     private static string MaterialOf(BiomeType biome) => biome switch
     {
-        BiomeType.Water => "Water",
+        BiomeType.Water or BiomeType.HealingPool => "Water",
         BiomeType.Ice => "Ice",
         BiomeType.Snow => "Snow",
-        BiomeType.Cave or BiomeType.GrassSavannah => "Dirt",
+        BiomeType.Cave or BiomeType.GrassSavannah or BiomeType.Sand => "Dirt",
         BiomeType.Wood => "Wood",
         BiomeType.Rock => "Concrete",
         _ => biome.IsBush() ? "Bush" : "Grass",

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Engine.Tests.Sound;
@@ -154,13 +155,29 @@ public sealed class AudioTests : RuntimeTest
         }
     }
 
-    [Fact]
-    public void OneSoundTooManyEndsTheOldest()
+    [Theory]
+    [InlineData("0 0 0 0 0", "2 3 4")] // among equals the oldest goes
+    [InlineData("30 0 0 0", "1 2 3")]
+    [InlineData("0 30 0 0 10", "0 2 3")]
+    [InlineData("0 0 0 30", "0 1 2")] // who comes from afar cuts off nobody
+    public void OneSoundTooManyEndsTheQuietest(string distances, string heard)
     {
         Load();
-        var ids = Enumerable.Range(0, 5).Select(_ => _audio.Post("Hum", _speaker)).ToArray();
-        Assert.Equal([false, false, true, true, true], ids.Select(_audio.IsPlaying));
+        uint[] ids = [.. distances.Split(' ').Select(distance => _audio.Post("Hum", Place(float.Parse(distance, CultureInfo.InvariantCulture))))];
+        Assert.Equal(heard, string.Join(' ', Enumerable.Range(0, ids.Length).Where(i => _audio.IsPlaying(ids[i]))));
         Mix(0.1f);
+        Assert.Equal(3, _audio.VoiceCount);
+    }
+
+    [Fact]
+    public void WhatHappensSeveralTimesInOneMomentAndPlaceIsHeardOnce()
+    {
+        Load();
+        var first = _audio.Post("Bang", _speaker);
+        Assert.Equal(first, _audio.Post("Bang", Place(1)));
+        Assert.NotEqual(first, _audio.Post("Bang", Place(5)));
+        Mix(0.1f);
+        Assert.NotEqual(first, _audio.Post("Bang", _speaker));
         Assert.Equal(3, _audio.VoiceCount);
     }
 
@@ -187,6 +204,14 @@ public sealed class AudioTests : RuntimeTest
         Mix(0.1f);
         Assert.InRange(Mix(0.1f).Left, full * 0.3f, full * 0.7f);
         _audio.Focus = _speaker;
+        Mix(0.1f);
+        Assert.InRange(Mix(0.1f).Left, full * 0.75f, full * 1.4f);
+
+        // What strikes him is as near as he himself, and no other object.
+        _audio.Focus = Place(10);
+        Mix(0.1f);
+        Assert.InRange(Mix(0.1f).Left, full * 0.3f, full * 0.7f);
+        _audio.Focus = Place(2);
         Mix(0.1f);
         Assert.InRange(Mix(0.1f).Left, full * 0.75f, full * 1.4f);
     }
@@ -293,6 +318,13 @@ public sealed class AudioTests : RuntimeTest
                 new SoundCue { Name = "Loud", Unmute = SoundBuses.All },
             ],
         });
+    }
+
+    private static SceneObject Place(float distance)
+    {
+        var made = new SceneObject("Place");
+        made.Transform.Position = new Vector3(0, 0, distance);
+        return made;
     }
 
     private void Add(AudioBank bank) => _audio.AddBank("Test", bank).Wait();

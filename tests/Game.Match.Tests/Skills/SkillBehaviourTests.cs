@@ -17,7 +17,7 @@ public sealed class SkillBehaviourTests : RuntimeTest
     [InlineData("BombSkillBehaviour durationInSeconds='0.0625'", "Duration 62, Radius 7")]                                // 62.5 rounds to the even side
     [InlineData("ShotgunSkillBehaviour", "Angle 60, Radius 0.7, Speed 15")]
     [InlineData("MeleeSkillBehaviour", "Speed 0.4")]
-    [InlineData("MachineGunSkillBehaviour soundPerBullet='true'", "SoundPerBullet True, StartDelay 0, Angle 60, Duration 1400, BulletPerMilli 140, Radius 0.5, Speed 42")]
+    [InlineData("MachineGunSkillBehaviour", "SoundPerBullet True, StartDelay 0, Angle 60, Duration 1400, BulletPerMilli 140, Radius 0.5, Speed 42")]
     [InlineData("SniperSkillBehaviour", "Angle 60, Duration 1400, AimDuration 16000, Radius 0.8, MoveSpeed 0, Speed 39")]
     [InlineData("BombRollSkillBehaviour", "Radius 7, Speed 0.4, Angle 0.4")]
     [InlineData("RoundMeleeSkillBehaviour", "Angle 360")]

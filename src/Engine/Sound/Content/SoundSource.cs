@@ -19,7 +19,7 @@ public abstract partial class SoundSource : IContentRecord
     /// <summary>Units beyond which it is not heard; 0 for a sound without a place.</summary>
     [Field] public float Reach { get; set; }
 
-    /// <summary>How many can be heard at once; one more ends the oldest.</summary>
+    /// <summary>How many can be heard at once; one more ends the quietest.</summary>
     [Field] public int Limit { get; set; } = 6;
 
     /// <summary>Sounds of a higher priority keep their voice when too many play.</summary>

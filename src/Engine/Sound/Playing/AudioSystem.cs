@@ -11,6 +11,13 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
 
     private const int MostVoices = 48;
 
+    /// <summary>Pellets that strike together, and the cries about them, would only be louder than one.</summary>
+    private const float SecondsOfMoment = 0.03f;
+    private const float SizeOfPlace = 1.5f;
+
+    /// <summary>As far as a bomb reaches.</summary>
+    private const float SizeOfFocus = 4;
+
     /// <summary>Air takes the highs from what is far away.</summary>
     private const float NearCutoff = 16000;
     private const float FarCutoff = 1500;
@@ -126,6 +133,9 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
         if ((choice == null ? Draw(cue, bank) : bank.Find(choice)) is not { } sound)
             return 0;
 
+        if (FindTwin(sound, on) is { } twin)
+            return twin.PlayingId;
+
         var voice = Start(sound, on, isPlaced, cue.Pitch);
         if (choice != null)
             return voice.PlayingId;
@@ -182,7 +192,6 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
 
     private AudioVoice Start(RenderedSound sound, SceneObject? on, bool isPlaced, float pitch, AudioVoice? leader = null)
     {
-        MakeRoom(sound);
         if (sound.Clips == null && !_runtime.Options.Headless)
             Task.Run(sound.Render).Forget();
 
@@ -196,16 +205,34 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             voice = new AudioVoice();
 
         voice.Begin(_lastPlayingId, sound, on, isPlaced, choice, tuning);
+        voice.Begun = _runtime.Time.UnscaledNow;
         Steer(voice);
         _voices.Add(voice);
+        MakeRoom(voice);
         Mixer.Add(voice, leader);
         return voice;
     }
 
-    /// <summary>Ends the oldest voice of a sound that plays often enough, and the least important one when all are taken.</summary>
-    private void MakeRoom(RenderedSound sound)
+    /// <summary>The same sound, if it has just begun at the same place.</summary>
+    private AudioVoice? FindTwin(RenderedSound sound, SceneObject? on)
     {
-        AudioVoice? oldest = null, least = null;
+        if (!on.Exists() || sound.Source.Loop || sound.Source.Reach <= 0)
+            return null;
+
+        var (begun, place) = (_runtime.Time.UnscaledNow - SecondsOfMoment, on.Transform.Position);
+        foreach (var voice in _voices)
+        {
+            if (voice.Sound == sound && voice.Begun > begun && !voice.IsStopping && Vector3.Distance(voice.Position, place) < SizeOfPlace)
+                return voice;
+        }
+
+        return null;
+    }
+
+    /// <summary>Ends the quietest voice of a sound that plays too often, among equals the oldest, and the least important one when too many play. It may be the new one, which is then not heard at all.</summary>
+    private void MakeRoom(AudioVoice added)
+    {
+        AudioVoice? quietest = null, least = null;
         int same = 0, all = 0;
         foreach (var voice in _voices)
         {
@@ -216,21 +243,20 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
             if (least == null || IsLessImportant(voice, least))
                 least = voice;
 
-            if (voice.Sound != sound)
+            if (voice.Sound != added.Sound)
                 continue;
 
             same++;
-            oldest ??= voice;
+            if (quietest == null || voice.Loudness < quietest.Loudness)
+                quietest = voice;
         }
 
-        if (same >= Math.Max(1, sound.Source.Limit))
-            oldest!.Stop(0.03f);
-        else if (all >= MostVoices)
-            least!.Stop(0.03f);
+        var ended = same > Math.Max(1, added.Source.Limit) ? quietest : all > MostVoices ? least : null;
+        ended?.Stop(ended == added ? 0 : 0.03f);
     }
 
     private static bool IsLessImportant(AudioVoice voice, AudioVoice other) =>
-        voice.Source.Priority != other.Source.Priority ? voice.Source.Priority < other.Source.Priority : voice.Left + voice.Right < other.Left + other.Right;
+        voice.Source.Priority != other.Source.Priority ? voice.Source.Priority < other.Source.Priority : voice.Loudness < other.Loudness;
 
     private void StopSounds(string name, SceneObject? on, bool isPlaced, float fadeSeconds)
     {
@@ -285,7 +311,7 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
                 cutoff = MathF.Min(cutoff, FarCutoff + (NearCutoff - FarCutoff) * loudness);
         }
 
-        if (Ducking > 0 && (!voice.Subject.Exists() || voice.Subject != Focus))
+        if (Ducking > 0 && !IsAtFocus(voice))
             volume *= 1 - Ducking;
 
         if ((Muted & source.Bus) != 0)
@@ -293,12 +319,16 @@ public sealed partial class AudioSystem : IRuntimeService, IDisposable
 
         // Equal power: a sound in the middle is as loud as one at the side.
         var (right, left) = MathF.SinCos((pan + 1) * MathF.PI / 4);
-        voice.Left = volume * left * 1.2f;
-        voice.Right = volume * right * 1.2f;
+        voice.Left = volume * left;
+        voice.Right = volume * right;
         voice.Speed = MathF.Pow(2, semitones / 12);
         voice.Cutoff = cutoff;
         voice.IsPaused = _runtime.IsPaused || (Paused & source.Bus) != 0;
     }
+
+    /// <summary>A blow sounds on what strikes, not on whom it strikes, and is heard in full all the same.</summary>
+    private bool IsAtFocus(AudioVoice voice) =>
+        Focus.Exists() && (voice.Subject == Focus || (voice.IsPlaced && voice.Source.Reach > 0 && Vector3.Distance(voice.Position, Focus.Transform.Position) < SizeOfFocus));
 
     /// <summary>What ends by itself is heard to its end, where the object was.</summary>
     private static void Leave(AudioVoice voice)

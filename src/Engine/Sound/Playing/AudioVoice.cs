@@ -28,12 +28,16 @@ internal sealed class AudioVoice
 
     public bool IsPlaced { get; private set; }
 
+    /// <summary>When it began, in seconds of the game's unscaled time.</summary>
+    public double Begun { get; set; }
+
     /// <summary>Semitones by which this play differs from others.</summary>
     public float Tuning { get; private set; }
 
     public Vector3 Position { get; set; }
     public float Left { get; set; }
     public float Right { get; set; }
+    public float Loudness => Left + Right;
     public float Speed { get; set; } = 1;
     public float Cutoff { get; set; } = OpenCutoff;
     public bool IsPaused { get; set; }

@@ -16,8 +16,13 @@ public partial class CharacterSoundController : GameBehaviour
     private const int LightHit = 200;
     private const int MediumHit = 300;
 
+    /// <summary>Who is struck by a whole salvo cries out once, and anew only if it goes on.</summary>
+    private const float SecondsOfCry = 0.35f;
+
     private CharacterObject? _characterObject;
     private BaseCharactersSoundConfig? _commonSounds;
+    private SoundType _lastCry;
+    private double _criedAt;
 
     /// <summary>Lets a player sound like his animal.</summary>
     public static CharacterSoundController Attach(SceneObject player, CharactersConfigObject characters, PlayerProfile profile)
@@ -61,12 +66,21 @@ public partial class CharacterSoundController : GameBehaviour
         PlayCharacterSound(SoundType.CharacterVOPassiveStop);
     }
 
-    public virtual void OnReceiveHit(HitData hit) => PlayCharacterSound(hit.Damage switch
+    public virtual void OnReceiveHit(HitData hit)
     {
-        <= LightHit => SoundType.CharacterVOHitLight,
-        <= MediumHit => SoundType.CharacterVOHitMedium,
-        _ => SoundType.CharacterVOHitHard,
-    });
+        var cry = hit.Damage switch
+        {
+            <= LightHit => SoundType.CharacterVOHitLight,
+            <= MediumHit => SoundType.CharacterVOHitMedium,
+            _ => SoundType.CharacterVOHitHard,
+        };
+        var now = Runtime.Current.Time.Now;
+        if (cry == _lastCry && now - _criedAt < SecondsOfCry)
+            return;
+
+        (_lastCry, _criedAt) = (cry, now);
+        PlayCharacterSound(cry);
+    }
 
     /// <summary>Hears what the clips of the animal call out.</summary>
     public virtual void HandleAnimationEvent(string animationEvent)

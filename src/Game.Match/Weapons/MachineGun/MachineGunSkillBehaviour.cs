@@ -6,7 +6,7 @@ namespace Game.Match.Weapons;
 /// <summary>A weapon that sends a stream of projectiles.</summary>
 public sealed partial class MachineGunSkillBehaviour : BaseSkillBehaviour
 {
-    [Field] private bool _soundPerBullet;
+    [Field] private bool _soundPerBullet = true;
     [Field] private SkillRarityMultiplierBehaviour? _angleMultiplier;
     [Field] private SkillRarityMultiplierBehaviour? _durationMultiplier;
     [Field] private SkillRarityMultiplierBehaviour? _bulletsPerMillisecondMultiplier;

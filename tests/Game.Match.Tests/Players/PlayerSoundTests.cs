@@ -1,0 +1,71 @@
+using System.Numerics;
+using Game.Match.Health;
+using Game.Match.Inventory;
+using Game.Match.Simulation;
+using Game.Match.Skills;
+using Game.Match.Tests.Flow;
+
+namespace Game.Match.Tests.Players;
+
+/// <summary>What is heard of a player's weapons and armour.</summary>
+public sealed class PlayerSoundTests : IDisposable
+{
+    private readonly OpenMatch _match = OpenMatch.Dedicated();
+    private readonly Visitor _ann;
+    private readonly AudioSystem _audio;
+
+    public PlayerSoundTests()
+    {
+        _ann = _match.Join("ann");
+        _match.Wait(5); // until she can be hurt
+        _audio = _ann.Side.Run(static () => Runtime.Current.Get<AudioSystem>());
+        _ann.Side.Run(() =>
+        {
+            foreach (var bank in new[] { "WeaponSounds", "PlayerSounds" })
+                _audio.AddBank(bank, Runtime.Current.Get<AssetDatabase>().Load<AudioBank>(bank)!).Forget();
+        });
+    }
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void Each_arrow_of_a_salvo_is_heard_even_if_another_salvo_was_shortly_before()
+    {
+        OnServer<GameInventoryController>(static inventory => Assert.True(inventory.AddSkill(GameCore.Config.SkillsConfig.GetFirstSubCategorySkillObject(SkillCategory.Bow).GetSkillProfile(SkillRarity.Epic)!, out _)));
+        _match.Wait(1);
+        var slot = _ann.Side.Run(() => _ann.Own!.GetComponent<GameInventoryController>()!.GetSlotsWithCategory(SkillCategory.Bow).First());
+        for (var salvo = 0; salvo < 2; salvo++)
+        {
+            _ann.Do(input => input.FireWeapon(Vector2.UnitY, slot, isCancelled: false));
+            Assert.InRange(Count("QuickArrow", seconds: 4), 6, 12);
+        }
+    }
+
+    [Fact]
+    public void Armour_is_heard_when_it_takes_a_hit()
+    {
+        OnServer<HealthController>(static health => health.SetShield(500, ChangeHealthOrigin.ShieldConsumable, infinite: false, skipSound: false, overrideAmount: true));
+        _match.Wait(1);
+        OnServer<HealthController>(static health => health.TakeDamage(100, null, ChangeHealthOrigin.DamageBow, bypassInvincibility: true, isCritical: false));
+        Assert.Equal(1, Count("ShieldHit", seconds: 0.5f));
+    }
+
+    private void OnServer<T>(Action<T> action) where T : Component => _match.ServerSide.Run(() => action(_match.ServerSide.Find(_ann.Own!).GetComponent<T>()!));
+
+    /// <summary>How often a sound begins meanwhile.</summary>
+    private int Count(string sound, float seconds)
+    {
+        var count = 0;
+        for (; seconds > 0; seconds -= 0.05f)
+        {
+            _match.Wait(0.05);
+            if (!_audio.IsPlaying(sound))
+                continue;
+
+            count++;
+            _audio.StopAll();
+        }
+
+        return count;
+    }
+}
