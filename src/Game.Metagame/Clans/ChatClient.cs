@@ -207,23 +207,24 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
         }
     }
 
-    /// <summary>Says what the player has to say, no faster than the clan takes it, and again what nobody confirms. The server knows by its id what it has heard before.</summary>
+    /// <summary>
+    /// Says what the player has to say, no faster than the clan takes it, and again what nobody confirms. The server knows by its id what it has heard
+    /// before. One thing waits for the other, so that what is said again does not come after what was said later.
+    /// </summary>
     private async Task Speak(MqttClient line, string topic, CancellationToken end)
     {
-        foreach (var speech in _underWay)
-            speech.DueAt = 0;
-
+        var (said, repeatAt) = ((Speech?)null, 0.0);
         while (true)
         {
-            await GameTask.Until(() => _pace.SecondsToWait(Now) <= 0 && _underWay.Exists(static speech => Now >= speech.DueAt), end);
-            var next = _underWay.Find(static speech => Now >= speech.DueAt)!;
-            if (next.WasSaid && IsPointless(next.Message))
+            await GameTask.Until(() => _underWay is [var first, ..] && (first != said || Now >= repeatAt) && _pace.SecondsToWait(Now) <= 0, end);
+            var next = _underWay[0];
+            if (IsPointless(next.Message))
             {
                 GiveUp(next);
                 continue;
             }
 
-            (next.WasSaid, next.DueAt) = (true, Now + SecondsToArrive);
+            (said, repeatAt) = (next, Now + SecondsToArrive);
             _pace.Say(Now);
             line.Publish(topic, Encoding.UTF8.GetBytes(next.Message.Write())).Forget();
         }
@@ -328,9 +329,5 @@ public sealed partial class ChatClient : IClanChat, IGameStateObserver, IDisposa
     {
         public ChatMessage Message => message;
         public TaskCompletionSource Heard { get; } = new();
-        public bool WasSaid { get; set; }
-
-        /// <summary>When it is said, or said again.</summary>
-        public double DueAt { get; set; }
     }
 }

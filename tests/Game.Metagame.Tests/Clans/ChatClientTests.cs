@@ -94,7 +94,7 @@ public sealed partial class ChatClientTests : BothSidesTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void What_nobody_confirms_is_said_again_and_heard_once(bool hasArrived)
+    public void What_nobody_confirms_is_said_again_and_heard_once_before_what_was_said_later(bool hasArrived)
     {
         Begin();
         Say("a");
@@ -106,16 +106,17 @@ public sealed partial class ChatClientTests : BothSidesTest
         if (hasArrived)
             Until(() => CountSaid() == 2);
 
-        Assert.Equal(["b"], Chat.UnderWay.Select(static message => message.Message));
         (_isMute, _isDeaf) = (false, false);
+        var later = Chat.SendMessage("c");
+        Assert.Equal(["b", "c"], Chat.UnderWay.Select(static message => message.Message));
         Until(() =>
         {
             Wait(seconds: 0.1);
-            return sending.IsCompleted;
+            return sending.IsCompleted && later.IsCompleted;
         });
         Assert.Empty(Chat.UnderWay);
-        Assert.Equal(["a", "b"], Heard);
-        Assert.Equal(2, CountSaid());
+        Assert.Equal(["a", "b", "c"], Heard);
+        Assert.Equal(3, CountSaid());
 
         int CountSaid() => Server.Do(transaction => new ClanChat(transaction).FindLatest(clanId, 9).Count).Result;
     }
@@ -242,6 +243,7 @@ public sealed partial class ChatClientTests : BothSidesTest
     {
         Begin();
         Until(() => Chat.IsConnected);
+        Caches.TeamCache.UpdateCache(new Protos.Team { Id = "team" });
         Wait(Chat.SendMessage("team", ChatMessageType.SystemMessageTeamInvite));
         var invitation = Chat.Messages[0];
         Assert.True(ChatRules.IsExpired(invitation, Now + 301) && !ChatRules.IsExpired(invitation, Now + 299));
