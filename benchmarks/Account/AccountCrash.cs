@@ -14,8 +14,6 @@ internal static class AccountCrash
 {
     public const string Code = "RICH";
     public const int Gems = 1_000_000;
-    public const int MostGoldInChest = 200;
-    public const int MostGemsInChest = 20;
 
     private const int Players = 20;
     private const int LongestLife = 1500;

@@ -6,6 +6,7 @@ using Benchmarks.Match;
 using Game.Account;
 using Game.Account.Connection;
 using Game.Account.Players;
+using Game.Account.Routes;
 using Protos;
 
 namespace Benchmarks.Account;
@@ -21,6 +22,8 @@ internal static class AccountLoad
 
     /// <summary>The most that a program may make without a garbage collection.</summary>
     private const long MostGarbage = 240 << 20;
+
+    private static ulong _lastDeed;
 
     /// <summary>All players come from this machine.</summary>
     internal static readonly AccountLimits Unlimited = new() { Connections = int.MaxValue, ConnectionsPerAddress = int.MaxValue, NewAccounts = new RateLimit(100_000, 1) };
@@ -114,7 +117,7 @@ internal static class AccountLoad
                 while (clock.Elapsed.TotalSeconds < due)
                     await Task.Delay(1);
 
-                requests.Add(Rename(players[i % count], $"Name {i}", clock, due));
+                requests.Add(Rename(players[i % count].As(new Deed(++_lastDeed, _lastDeed - (ulong)count, IsInDoubt: false)), $"Name {i}", clock, due));
             }
 
             var times = await Task.WhenAll(requests);
@@ -129,7 +132,7 @@ internal static class AccountLoad
         await Parallel.ForEachAsync(players, static (player, _) => player.DisposeAsync());
     }
 
-    private static async Task<double> Rename(ClientConnection player, string name, Stopwatch clock, double due)
+    private static async Task<double> Rename(IRequestSender player, string name, Stopwatch clock, double due)
     {
         await IPlayers.Over(player).ChangeName(new DefaultArgs { Parameter = name });
         return (clock.Elapsed.TotalSeconds - due) * 1000;

@@ -14,7 +14,7 @@ using Protos;
 namespace Benchmarks.Account;
 
 /// <summary>Finds matches and plays them, buys chests and names, and opens the chests, while the server dies under him, and knows what he must have.</summary>
-/// <remarks>Whatever got no answer has either happened or not. But a match that he has entered counts, and once: its server reports it until somebody takes note.</remarks>
+/// <remarks>Whatever got no answer he asks for again by the same name, and it happens once. So does a match that he has entered: its server reports it until somebody takes note.</remarks>
 /// <param name="rooms">All match servers, by their matches.</param>
 internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, CrashRoom> rooms)
 {
@@ -29,8 +29,11 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
     private string _token = "";
     private Wealth _wealth = new(0, 0, 0, 0, 0, 0);
 
-    /// <summary>What the player would have if his last request had come through; none when he knows.</summary>
-    private Wealth? _hoped;
+    /// <summary>What the player has asked for without an answer; none when he knows.</summary>
+    private Request? _doubt;
+
+    private ulong _lastName;
+    private bool _hasPresent;
 
     /// <summary>What his last match has brought, until its server knows that it counts; none while there is no such match.</summary>
     private PlayerExitArgs? _result;
@@ -40,7 +43,7 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
 
     private static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(2);
 
-    /// <summary>The deeds that were answered, or turned out to have happened.</summary>
+    /// <summary>The deeds that were answered.</summary>
     public Dictionary<string, int> Deeds { get; } = [];
 
     public int Doubts { get; private set; }
@@ -58,17 +61,24 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
                 await Report(room);
 
             var welcome = await ILogin.Over(player).Authenticate(new AuthenticatePlayerArgs { AccessToken = _token });
-            var found = await Look(player, welcome);
             if (_token.Length == 0)
-                (_token, _wealth) = (welcome.Token, found);
+                (_token, _wealth) = (welcome.Token, await Look(player, welcome));
 
-            Compare(found);
+            if (_doubt != null)
+            {
+                await Do(player, _doubt);
+                welcome = await ILogin.Over(player).Authenticate(new AuthenticatePlayerArgs { AccessToken = _token });
+            }
+
+            if (await Look(player, welcome) is var found && found != _wealth)
+                throw new InvalidOperationException($"Player {number} has {found} and should have {_wealth}.");
+
             while (!onlyLooks)
                 await Act(player, room, welcome.DataPlayer.Id);
         }
         catch (Exception exception) when (exception is SocketException or IOException or OperationCanceledException or RequestException { Code: QuenzaCodes.Unknown or QuenzaCodes.Internal })
         {
-            Doubts += _hoped == null ? 0 : 1;
+            Doubts += _doubt == null ? 0 : 1;
         }
     }
 
@@ -81,45 +91,43 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
 
     private Task Act(ClientConnection player, ClientConnection room, string playerId) => _random.Next(4) switch
     {
-        _ when _wealth.Gems < ChestPrice => Do("present", _wealth with { Gems = _wealth.Gems + AccountCrash.Gems }, () => Redeem(player)),
-        0 => Do("name", _wealth with { Gems = _wealth.Gems - 1, Names = _wealth.Names + 1 }, () => IPlayers.Over(player).ChangeName(new DefaultArgs { Parameter = $"Name {_wealth.Names + 1}" })),
-        1 => Do("purchase", _wealth with { Gems = _wealth.Gems - ChestPrice, Chests = _wealth.Chests + 1 }, () => IShop.Over(player).Purchase(new PurchaseArgs { ProductSection = "1_section_chests", ProductId = $"shop_{ChestType}" })),
-        2 when _wealth.Chests > 0 => Open(player),
+        _ when _wealth.Gems < ChestPrice && !_hasPresent => Do(player, "code", async asked =>
+        {
+            await IRedeemCodes.Over(asked).RedeemCode(new RedeemCodeArgs { Code = AccountCrash.Code });
+            _hasPresent = true;
+            return _wealth;
+        }),
+        _ when _wealth.Gems < ChestPrice => Do(player, "present", async asked =>
+        {
+            await IPlayers.Over(asked).ClaimReward(new DefaultArgs { Parameter = $"code-{AccountCrash.Code}" });
+            return _wealth with { Gems = _wealth.Gems + AccountCrash.Gems };
+        }),
+        0 => Do(player, "name", async asked =>
+        {
+            await IPlayers.Over(asked).ChangeName(new DefaultArgs { Parameter = $"Name {_wealth.Names + 1}" });
+            return _wealth with { Gems = _wealth.Gems - 1, Names = _wealth.Names + 1 };
+        }),
+        1 => Do(player, "purchase", async asked =>
+        {
+            await IShop.Over(asked).Purchase(new PurchaseArgs { ProductSection = "1_section_chests", ProductId = $"shop_{ChestType}" });
+            return _wealth with { Gems = _wealth.Gems - ChestPrice, Chests = _wealth.Chests + 1 };
+        }),
+        2 when _wealth.Chests > 0 => Do(player, "chest", async asked =>
+        {
+            var opened = await IChests.Over(asked).OpenShopChest(new OpenChestArgs { ChestId = ChestType });
+            return _wealth with { Chests = _wealth.Chests - 1, Gold = _wealth.Gold + opened.Rewards.GetGoldRewards(), Gems = _wealth.Gems + opened.Rewards.GetGemRewards() };
+        }),
         _ => Play(player, room, playerId),
     };
 
-    private async Task Do(string deed, Wealth after, Func<Task> act)
-    {
-        _hoped = after;
-        await act();
-        Finish(deed);
-    }
+    private Task Do(ClientConnection player, string deed, Func<IRequestSender, Task<Wealth>> ask) => Do(player, new Request(deed, ++_lastName, ask));
 
-    /// <summary>Only the answer tells what was in the chest.</summary>
-    private async Task Open(ClientConnection player)
+    private async Task Do(ClientConnection player, Request request)
     {
-        _hoped = _wealth with { Chests = _wealth.Chests - 1 };
-        var opened = await IChests.Over(player).OpenShopChest(new OpenChestArgs { ChestId = ChestType });
-        _hoped = _hoped with { Gold = _hoped.Gold + opened.Rewards.GetGoldRewards(), Gems = _hoped.Gems + opened.Rewards.GetGemRewards() };
-        Finish("chest");
-    }
-
-    private static async Task Redeem(ClientConnection player)
-    {
-        await Try(IRedeemCodes.Over(player).RedeemCode(new RedeemCodeArgs { Code = AccountCrash.Code }));
-        await Try(IPlayers.Over(player).ClaimReward(new DefaultArgs { Parameter = $"code-{AccountCrash.Code}" }));
-
-        // An earlier attempt may have come through without an answer.
-        static async Task Try(Task attempt)
-        {
-            try
-            {
-                await attempt;
-            }
-            catch (RequestException refusal) when (refusal.Code == QuenzaCodes.Conflict)
-            {
-            }
-        }
+        _doubt = request;
+        _wealth = await request.Ask(player.As(new Deed(request.Name, request.Name - 1, IsInDoubt: false)));
+        _doubt = null;
+        Deeds[request.Deed] = Deeds.GetValueOrDefault(request.Deed) + 1;
     }
 
     private async Task Play(ClientConnection player, ClientConnection room, string playerId)
@@ -175,28 +183,9 @@ internal sealed class CrashPlayer(int number, ConcurrentDictionary<string, Crash
         await IMatchRemote.Over(room).PlayerExitRoom(repeated);
     }
 
-    private void Finish(string deed)
-    {
-        (_wealth, _hoped) = (_hoped!, null);
-        Deeds[deed] = Deeds.GetValueOrDefault(deed) + 1;
-    }
-
-    private void Compare(Wealth found)
-    {
-        if (_hoped is { } hoped && found != _wealth)
-        {
-            // Nobody has told the player what was in the chest that he has opened.
-            if (hoped.Chests < _wealth.Chests && found.Gold > _wealth.Gold)
-                _hoped = hoped with { Gold = Math.Min(found.Gold, _wealth.Gold + AccountCrash.MostGoldInChest), Gems = Math.Clamp(found.Gems, _wealth.Gems, _wealth.Gems + AccountCrash.MostGemsInChest) };
-
-            Finish("late answer");
-        }
-
-        _hoped = null;
-        if (found != _wealth)
-            throw new InvalidOperationException($"Player {number} has {found} and should have {_wealth}.");
-    }
-
     /// <summary>What a player counts. The chests are those that he has bought.</summary>
     private sealed record Wealth(int Gold, int Gems, int Trophies, int Chests, int Matches, int Names);
+
+    /// <param name="Ask">Ends with what he has then.</param>
+    private sealed record Request(string Deed, ulong Name, Func<IRequestSender, Task<Wealth>> Ask);
 }

@@ -46,8 +46,8 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => _connection.Send<T>(route, args);
 
-    /// <summary>Asks by a name, as who may have to ask again.</summary>
-    public IRequestSender As(Deed deed) => new Named(_connection, deed);
+    /// <inheritdoc cref="ClientConnection.As"/>
+    public IRequestSender As(Deed deed) => _connection.As(deed);
 
     /// <summary>Everything that the server has sent by this push until now.</summary>
     public async Task<List<T>> Hear<T>(Push<T> push) where T : IMessage<T>, new()
@@ -69,9 +69,4 @@ public sealed class TestPlayer : IRequestSender, IAsyncDisposable
     });
 
     public ValueTask DisposeAsync() => _connection.DisposeAsync();
-
-    private sealed class Named(ClientConnection connection, Deed deed) : IRequestSender
-    {
-        public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => connection.Send<T>(route, args, deed);
-    }
 }

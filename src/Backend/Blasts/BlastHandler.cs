@@ -14,9 +14,6 @@ namespace Backend.Blasts;
 /// <inheritdoc cref="IBlasts"/>
 internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
 {
-    /// <summary>As long as trace ids are; nobody stores longer ones here.</summary>
-    private const int TraceLength = 36;
-
     private PlayerAccount Account => visit.Account;
 
     private Section<BlastRecord> Record => Account.Get<BlastRecord>();
@@ -29,26 +26,17 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
 
     public async Task<EnterBoardResponse> EnterBoard(EnterBoardArgs args)
     {
-        if (!IsRepeated(args.TraceId, Record.Data.EntryTrace))
-        {
-            RequireBoard(args.BlastId, args.BoardId);
-            BlastRules.EnterBoard(Account, visit.Now);
-            if (BlastRules.Find(Account) is { } entered && entered.GetCurrentBoard()!.SymbolsFlipped.Count == 0)
-                Hide(entered);
-
-            Record.Data.EntryTrace = Shorten(args.TraceId);
-            Record.Touch();
-        }
-
+        RequireBoard(args.BlastId, args.BoardId);
+        BlastRules.EnterBoard(Account, visit.Now);
         var blast = BlastRules.Find(Account)!;
+        if (blast.GetCurrentBoard()!.SymbolsFlipped.Count == 0)
+            Hide(blast);
+
         return new EnterBoardResponse { Picks = blast.Picks, Charged = blast.GetCurrentBoard()!.EntryCostAmount > 0 };
     }
 
     public async Task<BlastFlipSymbolAnswer> FlipSymbol(BlastFlipSymbolArgs args)
     {
-        if (IsRepeated(args.TraceId, Record.Data.FlipTrace))
-            return Record.Data.LastFlip;
-
         RequireBoard(args.BlastId, args.BoardId);
         if (!BlastRules.CanFlip(Account, args.SlotIndex, visit.Now))
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player cannot look at {args.SlotIndex}.");
@@ -62,10 +50,7 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
         var symbol = new BlastFlipSymbolAnswer.Types.Symbol { SlotIndex = args.SlotIndex, Type = hidden.Type, Reward = collected.FirstOrDefault() ?? hidden.Reward };
         BlastRules.Flip(Account, symbol);
         RewardRules.Earn(Account, collected, visit.Now);
-        var answer = new BlastFlipSymbolAnswer { Symbol = symbol, CollectedRewards = { collected }, NextAction = MoveOn(hidden.Type == BlastExtension.JackpotSymbol) };
-        (Record.Data.FlipTrace, Record.Data.LastFlip) = (Shorten(args.TraceId), answer);
-        Record.Touch();
-        return answer;
+        return new BlastFlipSymbolAnswer { Symbol = symbol, CollectedRewards = { collected }, NextAction = MoveOn(hidden.Type == BlastExtension.JackpotSymbol) };
     }
 
     public async Task<DefaultAnswer> ExitBoard(ExitBoardArgs args)
@@ -138,11 +123,6 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
         Record.Data.Symbols.Add(symbols);
         Record.Touch();
     }
-
-    /// <summary>The player's program has not heard the answer, and asks for the same thing again.</summary>
-    private static bool IsRepeated(string trace, string last) => trace.Length > 0 && trace == last;
-
-    private static string Shorten(string trace) => trace.Length <= TraceLength ? trace : "";
 
     private void RequireBoard(string blastId, string boardId)
     {

@@ -42,15 +42,19 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
 
     public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => Send<T>(route, args, default);
 
-    /// <param name="deed">By which name it may be asked again.</param>
-    public async Task<T> Send<T>(Route route, IMessage args, Deed deed) where T : IMessage<T>, new()
+    /// <summary>Asks by a name, by which one can ask again over another connection.</summary>
+    public IRequestSender As(Deed deed) => new NamedSender(this, deed);
+
+    public Task<ByteString> Send(Route route, ByteString args) => Send(route, args, default);
+
+    private async Task<T> Send<T>(Route route, IMessage args, Deed deed) where T : IMessage<T>, new()
     {
         var message = new T();
         message.MergeFrom(await Send(route, args.ToByteString(), deed).ConfigureAwait(false));
         return message;
     }
 
-    public Task<ByteString> Send(Route route, ByteString args, Deed deed = default)
+    private Task<ByteString> Send(Route route, ByteString args, Deed deed)
     {
         var (id, end) = (Interlocked.Increment(ref _lastRequest), new TaskCompletionSource<ByteString>(TaskCreationOptions.RunContinuationsAsynchronously));
         _requests[id] = end;
@@ -101,5 +105,10 @@ public sealed class ClientConnection : IRequestSender, IAsyncDisposable
             if (_requests.TryRemove(id, out var request))
                 request.TrySetException(new RequestException(QuenzaCodes.Unknown, "The connection has ended."));
         }
+    }
+
+    private sealed class NamedSender(ClientConnection connection, Deed deed) : IRequestSender
+    {
+        public Task<T> Send<T>(Route route, IMessage args) where T : IMessage<T>, new() => connection.Send<T>(route, args, deed);
     }
 }

@@ -17,7 +17,6 @@ public sealed partial class MetagameBlastClient
     [Dependency] private static partial IBlasts Blasts { get; }
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial MetagameRewardClient Rewards { get; }
-    [Dependency] private partial AccountRefresh Truth { get; }
     [Dependency] private partial InFlight InFlight { get; }
 
     private MetagameBlastCache Cache => Caches.BlastCache;
@@ -33,12 +32,9 @@ public sealed partial class MetagameBlastClient
     /// <exception cref="RequestException">The server refused.</exception>
     public Task EnterBoard() => InFlight.Once(new Board(Ids), async () =>
     {
-        var (logins, price) = (Caches.Logins, Cache.Blast?.GetCurrentBoard()?.EntryCostAmount ?? 0);
+        var price = Cache.Blast?.GetCurrentBoard()?.EntryCostAmount ?? 0;
         await Blasts.EnterBoard(new EnterBoardArgs { BlastId = Ids.Blast, BoardId = Ids.Board, TicketAmount = price, Platform = Platform, TraceId = TraceId.New() });
-        if (logins == Caches.Logins)
-            Cache.ChangeFor(Reason.BoardEntered, () => Rewards.Book(() => BlastRules.EnterBoard(Account, Caches.Clock.Now())));
-        else
-            await Learn(Reason.BoardEntered);
+        Cache.ChangeFor(Reason.BoardEntered, () => Rewards.Book(() => BlastRules.EnterBoard(Account, Caches.Clock.Now())));
     });
 
     /// <summary>Uncovers a symbol. What was there belongs to the player at once; he is on the same board until he <see cref="Follow">follows</see>.</summary>
@@ -46,14 +42,7 @@ public sealed partial class MetagameBlastClient
     /// <exception cref="RequestException">The server refused.</exception>
     public Task<BlastFind> FlipSymbol(int slotIndex) => InFlight.Once(new Symbol(Ids, slotIndex), async () =>
     {
-        var logins = Caches.Logins;
         var answer = await Blasts.FlipSymbol(new BlastFlipSymbolArgs { SlotIndex = (uint)slotIndex, BlastId = Ids.Blast, BoardId = Ids.Board, TraceId = TraceId.New() });
-        if (logins != Caches.Logins)
-        {
-            await Learn(Reason.PicksUpdated);
-            return new BlastFind(answer, Rewards.Recognize(answer.CollectedRewards));
-        }
-
         var collected = CollectedRewards.None;
         Cache.ChangeFor(Reason.PicksUpdated, () =>
         {
@@ -91,13 +80,6 @@ public sealed partial class MetagameBlastClient
     {
         await Blasts.ExitBoard(new ExitBoardArgs { BlastId = Ids.Blast, BoardId = Ids.Board });
         Cache.ChangeFor(Reason.BoardExited, () => BlastRules.ExitBoard(Account));
-    }
-
-    /// <summary>The answer has taken so long that the account has come anew meanwhile, perhaps with what it tells.</summary>
-    private async Task Learn(Reason reason)
-    {
-        await Truth.Fetch();
-        Cache.NotifyObserversWithReason(reason);
     }
 
     private sealed record Board((string Blast, string Board) Ids);

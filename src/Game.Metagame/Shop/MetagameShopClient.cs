@@ -158,16 +158,10 @@ public sealed partial class MetagameShopClient : IDisposable
     private async Task<ShopPurchase> Buy(ShopProduct product)
     {
         product = FindNow(product);
-        var logins = Caches.Logins;
         var price = ShopRules.Pay(product, Caches.Clock.Now());
         var answer = await Send(product);
         Know(answer.Code);
-        if (logins == Caches.Logins)
-            return Give(answer.Rewards, price, RewardRules.Earn(Caches.Account, answer.Rewards, Caches.Clock.Now()));
-
-        // The server had to turn the player away meanwhile, and the price is back in the account here.
-        Account.Fetch().Forget();
-        return Recognize(answer.Rewards);
+        return Give(answer.Rewards, price, RewardRules.Earn(Caches.Account, answer.Rewards, Caches.Clock.Now()));
     }
 
     private async Task<ShopPurchase> BuyForMoney(ShopProduct product)

@@ -54,14 +54,16 @@ public sealed class BlastTests : ServerTest
         var blast = Assert.Single((await IBlasts.Over(ann).GetBlasts(new GetBlastsArgs())).Blasts);
         await ann.Change(static account => account.Wallet.EarnGems(2500));
         var gems = await ann.Look(static account => account.Wallet.Gems);
-        var entry = new EnterBoardArgs { BlastId = blast.Id, BoardId = "1", TraceId = "a" };
-        Assert.Equal(await IBlasts.Over(ann).EnterBoard(entry), await IBlasts.Over(ann).EnterBoard(entry));
+        var entry = new EnterBoardArgs { BlastId = blast.Id, BoardId = "1" };
+        Assert.Equal(await Over(1).EnterBoard(entry), await Over(1).EnterBoard(entry));
         Assert.Equal(gems - 1000, await ann.Look(static account => account.Wallet.Gems));
 
-        var shot = new BlastFlipSymbolArgs { BlastId = blast.Id, BoardId = "1", SlotIndex = 5, TraceId = "b" };
-        Assert.Equal(await IBlasts.Over(ann).FlipSymbol(shot), await IBlasts.Over(ann).FlipSymbol(shot));
+        var shot = new BlastFlipSymbolArgs { BlastId = blast.Id, BoardId = "1", SlotIndex = 5 };
+        Assert.Equal(await Over(2).FlipSymbol(shot), await Over(2).FlipSymbol(shot));
         Assert.Equal(1u, await ann.Look(static account => BlastRules.Find(account)!.Picks));
-        await Refuses(() => IBlasts.Over(ann).FlipSymbol(new BlastFlipSymbolArgs(shot) { TraceId = "c" }));
+        await Refuses(() => Over(3).FlipSymbol(shot));
+
+        IBlasts Over(ulong deed) => IBlasts.Over(ann.As(new Deed(deed, Heard: 0, IsInDoubt: false)));
     }
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
