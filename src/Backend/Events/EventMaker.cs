@@ -25,6 +25,7 @@ internal sealed class EventMaker(Visit visit)
     public bool Refresh()
     {
         CountScores();
+        SetBack();
         foreach (var evt in Account.Events.Data.Events.Where(evt => (long)evt.EndsAt <= visit.Now).ToArray())
         {
             Place(evt);
@@ -73,6 +74,16 @@ internal sealed class EventMaker(Visit visit)
         {
             if (visit.Find(playerId) is { } player && EventRules.Find(player.Account, eventId) is { } theirs)
                 _scores.Update(playerId, theirs);
+        }
+    }
+
+    /// <summary>Ends what began while the clock was far ahead, and would stay until then.</summary>
+    private void SetBack()
+    {
+        foreach (var evt in Account.Events.Data.Events.Where(evt => evt.Duration > 0 && (long)evt.EndsAt - visit.Now > 2 * (long)evt.Duration))
+        {
+            evt.EndsAt = (ulong)visit.Now;
+            Account.Events.Touch();
         }
     }
 

@@ -1,7 +1,9 @@
 using Backend.Storage;
 using Game.Account.Configuration;
+using Game.Account.Connection;
 using Game.Account.Routes;
 using Google.Protobuf;
+using Protos;
 
 namespace Backend.Hosting;
 
@@ -45,9 +47,28 @@ internal sealed class World : IDisposable
         if (now - _configTime is >= 0 and < SecondsBetweenUpdates)
             return now;
 
+        if (_configTime - now > SecondsBetweenUpdates)
+            Soon(SetBack);
+
         _configTime = now;
         Config.UpdateConfig(Options.Config, now);
         return now;
+    }
+
+    /// <summary>The machine's clock was ahead, and is put right: what players who are there wait for is no longer due when it seemed to be.</summary>
+    private static void SetBack(Transaction transaction)
+    {
+        foreach (var playerId in transaction.World.Sessions.PlayerIds)
+        {
+            if (transaction.Find(playerId) is not { } player)
+                continue;
+
+            var visit = new Visit(transaction, player);
+            foreach (var part in Parts<IArrival>.Make(visit))
+                part.Refresh();
+
+            visit.Send(ILogin.Outdated, new DefaultAnswer());
+        }
     }
 
     /// <summary>What a feature keeps in memory for all players: it does not go back when a transaction fails, and begins anew with the program.</summary>

@@ -19,11 +19,14 @@ internal sealed class MissionDealer(Visit visit)
 
     private int Today => (int)(visit.Now / Day);
 
+    /// <summary>Also if a clock that was a little ahead has dealt those of tomorrow; one that was far ahead has left the player without any until then.</summary>
+    private bool AreDealt => MissionRules.GetToday(Account) - Today is 0 or 1;
+
     /// <summary>Begins a new day. The missions of yesterday stay for one more.</summary>
     public void Deal()
     {
         var data = Account.Missions.Data;
-        if (MissionRules.GetToday(Account) >= Today || Account.Config.MissionConfig is not { Missions.Count: > 0 } config || config.ActivationDate > visit.Now)
+        if (AreDealt || Account.Config.MissionConfig is not { Missions.Count: > 0 } config || config.ActivationDate > visit.Now)
             return;
 
         var kept = KeepLastDay();
@@ -44,7 +47,7 @@ internal sealed class MissionDealer(Visit visit)
     {
         var last = MissionRules.GetToday(Account);
         MetagameMission[] missions = [.. MissionRules.GetAll(Account).Where(mission => mission.Day == last)];
-        if (last < Today - 1)
+        if (last != Today - 1)
         {
             missions = Array.Exists(missions, static mission => mission is { Completed: true, IsSpare: false }) ? [.. missions.Where(static mission => mission.Completed || mission.IsSpare)] : [];
             foreach (var mission in missions)

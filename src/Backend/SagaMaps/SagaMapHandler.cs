@@ -28,6 +28,7 @@ internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
 
     public async Task<SagaMapAnswer> GetSagaMap()
     {
+        SetBack();
         var isNew = SagaMapRules.IsExpired(Account, visit.Now) && Begin();
         return SagaMapRules.IsExpired(Account, visit.Now) ? new SagaMapAnswer() : new SagaMapAnswer { SagaMap = SagaMapRules.Find(Account), NewOne = isNew };
     }
@@ -65,6 +66,17 @@ internal sealed class SagaMapHandler(Visit visit) : ISagaMaps, IMatchPart
             rewards.SelectMany(reward => RandomRewards.Earn(Account, [reward.Reward], visit.Now, visit.Random).Select(earned => new SagaMapRewardWithSource { Reward = earned, Source = reward.Source })),
         },
     };
+
+    /// <summary>Who set out while the clock was ahead has no more time than others.</summary>
+    private void SetBack()
+    {
+        if (SagaMapRules.Find(Account) is not { CreatedAt: { } start } map || start.Seconds - visit.Now is not (> 0 and var ahead))
+            return;
+
+        start.Seconds -= ahead;
+        map.Expiration.Seconds -= ahead;
+        Account.Get<SagaMap>().Touch();
+    }
 
     /// <summary>Everybody has the same time, whenever he sets out.</summary>
     private bool Begin()

@@ -12,9 +12,6 @@ namespace Game.Account.Chests;
 /// <summary>Lets the chests that players win in matches unlock one after the other, and gives what is in chests of every kind.</summary>
 public static class ChestRules
 {
-    /// <summary>Whoever was a subscriber may have begun to wait for longer than he would now, or for less.</summary>
-    private const long SecondsOfDoubt = 24 * 60 * 60;
-
     public static IEnumerable<MetagameChest> GetMatchChests(PlayerAccount account) => GetAll(account, ChestType.MatchChest);
 
     /// <summary>None for a number that no chest has.</summary>
@@ -166,13 +163,13 @@ public static class ChestRules
         return RewardRules.Earn(account, rewards, now);
     }
 
-    /// <summary>Brings chests nearer that are to open when a clock would be right which was ahead, maybe by years. Nobody waits for longer than they take.</summary>
+    /// <summary>Brings chests nearer that are to open when a clock would be right which was ahead, by hours or by years. Nobody waits for longer than they take.</summary>
     public static void SetBack(PlayerAccount account, long now)
     {
         foreach (var origin in (ReadOnlySpan<ChestType>)[ChestType.MatchChest, ChestType.FreeChest])
         {
             MetagameChest[] waiting = [.. GetAll(account, origin).Where(chest => chest.UnlockTimestamp > now)];
-            if (waiting.MinBy(static chest => chest.UnlockTimestamp) is not { } next || next.UnlockTimestamp - now - next.TotalSecondsToOpen is not (> SecondsOfDoubt and var ahead))
+            if (waiting.MinBy(static chest => chest.UnlockTimestamp) is not { } next || next.UnlockTimestamp - now - next.TotalSecondsToOpen is not (> 0 and var ahead))
                 continue;
 
             foreach (var chest in waiting)
