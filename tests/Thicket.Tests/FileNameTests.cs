@@ -9,13 +9,13 @@ public sealed partial class FileNameTests
     /// <summary>Windows ends a path at 259 letters, and what is built beside the code has longer names than the code.</summary>
     private const int LongestPath = 120;
 
-    private static readonly string _repository = Path.GetDirectoryName(ContentFolder.Find("play"))!;
+    private static readonly string Repository = Path.GetDirectoryName(ContentFolder.Find("play"))!;
 
     [Fact]
     public void Every_file_can_be_kept_on_every_system()
     {
         var paths = new FileSystemEnumerable<string>(
-            _repository, static (ref entry) => Path.GetRelativePath(_repository, entry.ToFullPath()), new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = 0 })
+            Repository, static (ref entry) => Path.GetRelativePath(Repository, entry.ToFullPath()), new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = 0 })
         {
             ShouldRecursePredicate = static (ref entry) => entry.FileName is not (".git" or "bin" or "obj" or "artifacts"),
         }.ToArray();
