@@ -105,6 +105,9 @@ public sealed partial class RewardPictures : DataAsset
         _ => (MetagameRarityType)reward.Rarity,
     };
 
+    /// <inheritdoc cref="RandomRewards.Foresee"/>
+    public static Reward Foresee(Reward reward) => Caches is { } caches ? RandomRewards.Foresee(caches.Account, reward, caches.Clock.Now()) : reward;
+
     public CharacterObject? FindCharacter(string charId) => Characters.CharactersData.Find(known => known.Key == charId);
 
     /// <summary>The head of an animal; none for an unknown one.</summary>
