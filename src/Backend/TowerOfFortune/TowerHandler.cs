@@ -135,10 +135,20 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
         }
 
         CountEntries();
-        if (Occurrence.At(visit.Now, plan.Hours, plan.PauseHours, plan.DelayHours) is not { } turn || section.Data.Instance?.Id == turn.Id)
+        if (Occurrence.At(visit.Now, plan.Hours, plan.PauseHours, plan.DelayHours) is not { } turn)
             return;
 
-        section.Data.Instance = new TofInstance(plan.Tower) { Id = turn.Id, StartDate = At(turn.Start), EndDate = At(turn.End) };
+        if (section.Data.Instance is { } tower && tower.Id == turn.Id)
+        {
+            // What he has got elsewhere does not wait for him at the top.
+            if (tower.AnnouncedPrizes.All(prize => RewardUtils.CanUse(Account, prize)))
+                return;
+        }
+        else
+        {
+            section.Data.Instance = new TofInstance(plan.Tower) { Id = turn.Id, StartDate = At(turn.Start), EndDate = At(turn.End) };
+        }
+
         section.Data.Instance.AnnouncedPrizes.Clear();
         section.Data.Instance.AnnouncedPrizes.Add(DrawGrandPrize());
         section.Touch();

@@ -4,6 +4,7 @@ using Game.Account.Configuration;
 using Game.Account.Stickers;
 using Game.Account.TrophyRoad;
 using Game.Metagame;
+using Game.Platform.Preferences;
 using Game.Screens.Navigation;
 using Protos;
 
@@ -57,7 +58,8 @@ public sealed class VeteranSample : ISamplePlayer
             UpgradeRules.Raise(account, animal.Id, upgrades.MaxLevel + 1, now, new CharacterSamples.SampleLuck());
             var own = CharacterRules.Find(account, animal.Id)!;
             (own.Trophies, own.MaxTrophies, own.SeasonMaxTrophies, own.TrophyRoadScore, own.IsNew) = (TrophiesOfAnimal, TrophiesOfAnimal, TrophiesOfAnimal, TrophiesOfAnimal, false);
-            own.PrestigeTitle = config.PrestigeConfig.GetTitleForScore(TrophiesOfAnimal);
+            (own.SeasonPreviousTrophies, own.PrestigeTitle) = (TrophiesOfAnimal + 500, config.PrestigeConfig.GetTitleForScore(TrophiesOfAnimal));
+            PlayerPreferences.UnlockPrestigeTitle(animal.Id, own.PrestigeTitle);
         }
 
         account.Items.Data.Items.Clear();
@@ -66,6 +68,7 @@ public sealed class VeteranSample : ISamplePlayer
             from charId in items.GetCharAllowList(item) ?? []
             where CharacterRules.Has(account, charId)
             select new DataItem { Key = item, BelongsTo = charId, Level = (uint)items.MaxLevel });
+        PlayerPreferences.UnlockNewLeague(League);
         account.Player.Data.TrophyRoadClaimed = (uint)TrophyRoadRules.GetRoad(account).Max(static step => step.Trophies);
         return account;
     }
