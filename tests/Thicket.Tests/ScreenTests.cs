@@ -2,6 +2,7 @@ using Engine.Desktop;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Platform.Texts;
+using Game.Screens.Characters;
 using Game.Screens.Navigation;
 using Game.Screens.Tests;
 using Thicket.Roles;
@@ -15,7 +16,17 @@ public sealed class ScreenTests : ScreenTest
     private static readonly (int Width, int Height)[] Shapes = [(1920, 1080), (2560, 1080), (1440, 1080)];
 
     [Fact]
-    public void Every_screen_has_room_for_what_it_shows()
+    public void Every_screen_has_room_for_what_it_shows() => Review(Shapes);
+
+    /// <summary>Languages and shapes have had their turn; here, numbers and names are as long as they can be.</summary>
+    [Fact]
+    public void Every_screen_has_room_for_somebody_who_has_everything()
+    {
+        Runtime.Set<ISamplePlayer>(new VeteranSample());
+        Review(Shapes[..1]);
+    }
+
+    private void Review(IReadOnlyList<(int Width, int Height)> shapes)
     {
         GameContent.IncludeTypes();
         var problems = new List<string>();
@@ -35,7 +46,7 @@ public sealed class ScreenTests : ScreenTest
             foreach (var language in LocalizationManager.BuildTimeLanguages)
             {
                 Speak(language.Id);
-                foreach (var (width, height) in Shapes)
+                foreach (var (width, height) in shapes)
                 {
                     Runtime.Get<Screen>().Resize(width, height);
                     Wait(0.7);

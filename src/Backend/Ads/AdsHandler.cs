@@ -78,9 +78,8 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
             throw new RequestException(QuenzaCodes.PreconditionFailed, "The road has no more rewards.");
 
         UseAd();
-        var rewards = RandomRewards.Draw(Account, [AdsRules.GetNextReward(Account, visit.Now)], visit.Now, visit.Random);
+        var rewards = RandomRewards.Earn(Account, [AdsRules.GetNextReward(Account, visit.Now)], visit.Now, visit.Random);
         AdsRules.SetWatched(Account, AdsRules.GetWatched(Account, visit.Now) + 1, visit.Now);
-        RewardRules.Earn(Account, rewards, visit.Now);
         return Record.LastAnswer = new WatchAdAnswer { Rewards = { rewards }, AmountOfWatchedAds = Account.Ads.Data.AmountOfWatchedAds, AdsRewardRoadStartsAt = road.StartsAt };
     }
 
@@ -129,9 +128,8 @@ internal sealed class AdsHandler(Visit visit) : IAds, IArrival, IMatchPart
         Record.ClearSaidCanSpin();
         (Record.SpinDay, Record.SpinsToday, Record.MatchesSinceSpin) = (visit.Now / Day, SpinsToday + 1, 0);
         var slice = DrawSlice();
-        var rewards = RandomRewards.Draw(Account, [AdsRules.OfLeague(Account, slice.Reward, slice.AmountByLeague)], visit.Now, visit.Random);
-        RewardRules.Earn(Account, rewards, visit.Now);
-        return Record.LastSpin = new AdsLuckySpinAnswer { Reward = rewards.FirstOrDefault(), Index = slice.Position };
+        var reward = RandomRewards.Earn(Account, [AdsRules.OfLeague(Account, slice.Reward, slice.AmountByLeague)], visit.Now, visit.Random)[0];
+        return Record.LastSpin = new AdsLuckySpinAnswer { Reward = reward, Index = slice.Position };
     }
 
     /// <summary>Says what ads are good for now.</summary>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Backend.Hosting;
 using Backend.Matches;
+using Backend.Players;
 using Backend.Seasons;
 using Game.Account;
 using Game.Account.BattlePass;
@@ -20,13 +21,15 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
         var seasons = Account.Config.SeasonConfig;
         var season = seasons.GetSeasonAt(visit.Now);
         var id = season.ToString(CultureInfo.InvariantCulture);
-        if (season == 0 || visit.GetPlan<PlayerBattlePass>() is not { FreeRoad.Count: > 0 } plan || BattlePassRules.Find(Account)?.BattlePassId == id)
+        var next = season > 0 && BattlePassRules.Find(Account)?.BattlePassId != id && visit.GetPlan<PlayerBattlePass>() is { FreeRoad.Count: > 0 } plan ? plan : null;
+        SendUnpaid(isOver: next != null);
+        if (next == null)
             return;
 
         // The first tier may ask for no points, and is still to be fetched.
         Account.BattlePassRoad.Replace(new DataBattlePassRoad
         {
-            PlayerBattlePass = new PlayerBattlePass(plan) { BattlePassId = id, EndsAt = (ulong)seasons.GetEnd(season), FreeClaimed = -1, PremiumClaimed = -1 },
+            PlayerBattlePass = new PlayerBattlePass(next) { BattlePassId = id, EndsAt = (ulong)seasons.GetEnd(season), FreeClaimed = -1, PremiumClaimed = -1 },
         });
     }
 
@@ -47,6 +50,44 @@ internal sealed class BattlePassHandler(Visit visit) : IBattlePass, IArrival, IM
     {
         BattlePassRules.BuyPoints(Account, args.Amount);
         return new DefaultAnswer();
+    }
+
+    /// <summary>What the player had reached when the season or his subscription ended, and had not fetched, comes as a letter.</summary>
+    private void SendUnpaid(bool isOver)
+    {
+        if (BattlePassRules.Find(Account) is not { } pass)
+            return;
+
+        var (record, paidUntil, end) = (Account.Get<BattlePassRecord>(), (long)Account.Subscription.Data.ExpiresAt, (long)pass.EndsAt);
+        var hasLapsed = paidUntil <= visit.Now && paidUntil > Math.Max(record.Data.SettledUntil, end - Account.Config.SeasonConfig.SeasonDurationInSeconds);
+        if (hasLapsed)
+        {
+            record.Data.SettledUntil = paidUntil;
+            record.Touch();
+        }
+
+        var unpaid = new RewardList();
+        if (isOver)
+            Take(isPremium: false);
+
+        if (hasLapsed || (isOver && paidUntil >= end))
+            Take(isPremium: true);
+
+        if (unpaid.Rewards.Count == 0)
+            return;
+
+        MailRules.Send(Account, isOver ? $"battle-pass-{pass.BattlePassId}" : $"premium-pass-{paidUntil}", unpaid, visit.Now, isOver ? "mail_battle_pass" : "mail_premium_pass");
+        new MailHandler(visit).Tell();
+
+        void Take(bool isPremium)
+        {
+            while (BattlePassRules.FindOpenTier(Account, isPremium, Math.Min(paidUntil, end) - 1) is { } tier)
+            {
+                BattlePassRules.SetClaimed(Account, isPremium, tier.ScoreRequired);
+                foreach (var reward in tier.Rewards?.Rewards ?? [])
+                    RewardUtils.Add(unpaid.Rewards, reward);
+            }
+        }
     }
 
     private ClaimBattlePassRoadAnswer Claim(string passId, bool isPremium)

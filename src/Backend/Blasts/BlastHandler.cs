@@ -21,6 +21,7 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
     public async Task<GetBlastsResponse> GetBlasts(GetBlastsArgs args)
     {
         Begin();
+        DrawJackpots();
         return Account.Get<GetBlastsResponse>().Data;
     }
 
@@ -46,8 +47,9 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
             Hide(blast);
 
         var hidden = Record.Data.Symbols[(int)args.SlotIndex - 1];
-        var collected = hidden.Reward.Category == RewardCategory.Empty ? [] : RandomRewards.Draw(Account, [hidden.Reward], visit.Now, visit.Random);
-        var symbol = new BlastFlipSymbolAnswer.Types.Symbol { SlotIndex = args.SlotIndex, Type = hidden.Type, Reward = collected.FirstOrDefault() ?? hidden.Reward };
+        var reward = hidden.Type == BlastExtension.JackpotSymbol ? blast.GetCurrentBoard()!.Jackpot : hidden.Reward;
+        var collected = reward.Category == RewardCategory.Empty ? [] : RandomRewards.Decide(Account, [reward], visit.Now, visit.Random);
+        var symbol = new BlastFlipSymbolAnswer.Types.Symbol { SlotIndex = args.SlotIndex, Type = hidden.Type, Reward = collected.FirstOrDefault(reward) };
         BlastRules.Flip(Account, symbol);
         RewardRules.Earn(Account, collected, visit.Now);
         return new BlastFlipSymbolAnswer { Symbol = symbol, CollectedRewards = { collected }, NextAction = MoveOn(hidden.Type == BlastExtension.JackpotSymbol) };
@@ -85,6 +87,20 @@ internal sealed class BlastHandler(Visit visit) : IBlasts, IPaymentPart
 
         blast.CurrentBoard = new BlastCurrentBoard { Id = blast.Boards[0].Id };
         Account.Get<GetBlastsResponse>().Replace(new GetBlastsResponse { Blasts = { blast } });
+    }
+
+    /// <summary>Players see what they can win, and it is still new to them.</summary>
+    private void DrawJackpots()
+    {
+        if (BlastRules.FindRunning(Account, visit.Now) is not { } blast || visit.GetPlan<BlastPlan>() is not { } plan)
+            return;
+
+        var ahead = blast.Boards.Zip(plan.Boards.Select(static planned => planned.Board.Jackpot)).Skip(blast.GetCurrentBoardIndex()).ToArray();
+        foreach (var (board, planned) in ahead.Where(entry => RandomRewards.NeedsDraw(entry.First.Jackpot) || !RewardUtils.CanUse(Account, entry.First.Jackpot)))
+        {
+            board.Jackpot = RandomRewards.Decide(Account, [planned], visit.Now, visit.Random, [.. ahead.Select(static entry => entry.First.Jackpot)])[0];
+            Account.Get<GetBlastsResponse>().Touch();
+        }
     }
 
     private BlastFlipSymbolAnswer.Types.NextAction MoveOn(bool isJackpot)

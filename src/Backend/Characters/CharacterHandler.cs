@@ -1,6 +1,8 @@
 using Backend.Hosting;
 using Backend.Matches;
+using Backend.Shop;
 using Backend.Teams;
+using Game.Account;
 using Game.Account.Characters;
 using Game.Account.Tutorials;
 using Protos;
@@ -12,14 +14,14 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
 {
     public async Task<CharacterUpgradeAnswer> UpgradeCharacterLevel(CharacterUpgradeArgs args)
     {
-        var answer = UpgradeRules.Buy(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
+        var answer = UpgradeRules.Buy(visit.Account, args.Id, args.Level, FindMoment(args.Id, args.Level, UpgradeRules.GetPrice), visit.Random);
         new TeamHandler(visit).ShowMember();
         return answer;
     }
 
     public async Task<CharacterUpgradeAnswer> UpgradeCharacterAllLevel(CharacterUpgradeAllArgs args)
     {
-        var answer = UpgradeRules.BuyAll(visit.Account, args.Id, args.Level, visit.Now, visit.Random);
+        var answer = UpgradeRules.BuyAll(visit.Account, args.Id, args.Level, FindMoment(args.Id, args.Level, UpgradeRules.GetPriceOfAll), visit.Random);
         new TeamHandler(visit).ShowMember();
         return answer;
     }
@@ -77,4 +79,7 @@ internal sealed class CharacterHandler(Visit visit) : ICharacters, IArrival, IMa
     public void Refresh() => UpgradeRules.OpenNextLevels(visit.Account);
 
     public void Enter(GetPlayerProfileAnswer profile, DataGameMode mode) => MatchProfileRules.Describe(visit.Account, profile, mode);
+
+    private long FindMoment(string charId, string levelName, Func<PlayerAccount, string, ConfigCharUpgradeLevel, long, int> getPrice) =>
+        visit.Account.Config.CharacterUpgradeConfig.GetConfigCharUpgradeLevel(levelName) is { } level ? ShownPrice.FindMoment(visit, at => getPrice(visit.Account, charId, level, at)) : visit.Now;
 }

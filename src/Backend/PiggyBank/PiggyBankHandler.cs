@@ -54,7 +54,7 @@ internal sealed class PiggyBankHandler(Visit visit) : IPiggyBank, IArrival, IPay
 
     private OpenPiggyBankAnswer Prepare() => new()
     {
-        Rewards = { RandomRewards.Draw(Account, PiggyBankRules.Draw(Account, visit.Now, visit.Random), visit.Now, visit.Random) },
+        Rewards = { RandomRewards.Decide(Account, PiggyBankRules.Draw(Account, visit.Now, visit.Random), visit.Now, visit.Random) },
         PiggyBank = PiggyBankRules.GetNext(Account, visit.Now),
     };
 

@@ -19,7 +19,7 @@ internal static class Sale
         if (rewards.Count < product.Rewards.Count)
             throw new RequestException(QuenzaCodes.PreconditionFailed, $"The player has everything that {product} can hold.");
 
-        ShopRules.Pay(product, visit.Now);
+        ShopRules.Pay(product, ShownPrice.FindMoment(visit, at => ShopRules.GetPrice(product, at).Gems));
         RewardRules.Earn(visit.Account, rewards, visit.Now);
         return new PaymentNews(visit).Keep(Guid.NewGuid().ToString("N"), rewards);
     }

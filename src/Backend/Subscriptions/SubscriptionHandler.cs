@@ -52,9 +52,7 @@ internal sealed class SubscriptionHandler(Visit visit) : ISubscriptions, IArriva
         record.Data.ClaimedUntil = Math.Max(record.Data.ClaimedUntil, visit.Now) + Day;
         record.Touch();
         SubscriptionRules.ClaimDailyReward(Account, visit.Now);
-        var rewards = RandomRewards.Draw(Account, Config.DailyRewards, visit.Now, visit.Random);
-        RewardRules.Earn(Account, rewards, visit.Now);
-        return new PurchaseAnswer { Rewards = { rewards } };
+        return new PurchaseAnswer { Rewards = { RandomRewards.Earn(Account, Config.DailyRewards, visit.Now, visit.Random) } };
     }
 
     public async Task<Subscription> GetPlayerSubscription()

@@ -1,8 +1,8 @@
 using Backend.Hosting;
 using Backend.Players;
+using Backend.Shop;
 using Game.Account;
 using Game.Account.AbTests;
-using Game.Account.Characters;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.TowerOfFortune;
@@ -76,8 +76,7 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
 
         var rewards = TowerRules.Finish(Account, losesRewards.Parameter);
         Status.FinishedAt = At(visit.Now);
-        RewardRules.Earn(Account, rewards, visit.Now);
-        return new RewardList { Rewards = { rewards } };
+        return new RewardList { Rewards = { RandomRewards.Earn(Account, rewards, visit.Now, visit.Random) } };
     }
 
     private static Timestamp At(long seconds) => new() { Seconds = seconds };
@@ -91,25 +90,21 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
         }
 
         // He may have got meanwhile what he was promised.
-        if (tower.AnnouncedPrizes is not [.., var grandPrize] || !IsNews(grandPrize))
+        if (tower.AnnouncedPrizes is not [.., var grandPrize] || !RewardUtils.CanUse(Account, grandPrize))
             grandPrize = DrawGrandPrize();
 
         return [grandPrize, .. Enumerable.Range(1, count - 1).Select(_ => DrawGrandPrize(grandPrize))];
     }
 
-    /// <summary>Somebody who has everything gets gold.</summary>
-    private Reward Draw(Reward reward) =>
-        RandomRewards.Draw(Account, [reward], visit.Now, visit.Random, Status.PlayerRewards?.Rewards).FirstOrDefault() ?? new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 100 };
+    private Reward Draw(Reward reward) => RandomRewards.Decide(Account, [reward], visit.Now, visit.Random, Status.PlayerRewards?.Rewards)[0];
 
     /// <summary>The greatest of the plan's prizes that is worth something to the player.</summary>
     /// <param name="others">What he gets besides.</param>
     private Reward DrawGrandPrize(params Reward[] others)
     {
         Reward[] promised = [.. Status.PlayerRewards?.Rewards ?? [], .. others];
-        return visit.GetPlan<TowerPlan>()!.Tower.AnnouncedPrizes.Reverse().SelectMany(prize => RandomRewards.Draw(Account, [prize], visit.Now, visit.Random, promised)).FirstOrDefault(IsNews) ?? Draw(FindStage(int.MaxValue).Rewards[0]);
+        return visit.GetPlan<TowerPlan>()!.Tower.AnnouncedPrizes.Reverse().SelectMany(prize => RandomRewards.Draw(Account, [prize], visit.Now, visit.Random, promised)).FirstOrDefault() ?? Draw(FindStage(int.MaxValue).Rewards[0]);
     }
-
-    private bool IsNews(Reward prize) => !prize.IsCharacter || !CharacterRules.Has(Account, prize.Type);
 
     private TowerStage FindStage(int floor)
     {
@@ -140,19 +135,30 @@ internal sealed class TowerHandler(Visit visit) : ITowerOfFortune
         }
 
         CountEntries();
-        if (Occurrence.At(visit.Now, plan.Hours, plan.PauseHours, plan.DelayHours) is not { } turn || section.Data.Instance?.Id == turn.Id)
+        if (Occurrence.At(visit.Now, plan.Hours, plan.PauseHours, plan.DelayHours) is not { } turn)
             return;
 
-        section.Data.Instance = new TofInstance(plan.Tower) { Id = turn.Id, StartDate = At(turn.Start), EndDate = At(turn.End) };
+        if (section.Data.Instance is { } tower && tower.Id == turn.Id)
+        {
+            // What he has got elsewhere does not wait for him at the top.
+            if (tower.AnnouncedPrizes.All(prize => RewardUtils.CanUse(Account, prize)))
+                return;
+        }
+        else
+        {
+            section.Data.Instance = new TofInstance(plan.Tower) { Id = turn.Id, StartDate = At(turn.Start), EndDate = At(turn.End) };
+        }
+
         section.Data.Instance.AnnouncedPrizes.Clear();
         section.Data.Instance.AnnouncedPrizes.Add(DrawGrandPrize());
         section.Touch();
     }
 
+    /// <remarks>A new interval begins as soon as the player may see it begin.</remarks>
     private void CountEntries()
     {
-        var interval = Occurrence.At(visit.Now, Math.Max(1, visit.GetPlan<TowerPlan>()?.EntryHours ?? 0))!;
-        TowerRules.BeginInterval(Account, interval.Start, interval.End, visit.Now);
+        var interval = Occurrence.At(visit.Now + ShownPrice.SecondsAhead, Math.Max(1, visit.GetPlan<TowerPlan>()?.EntryHours ?? 0))!;
+        TowerRules.BeginInterval(Account, interval.Start, interval.End);
     }
 
     private void SendPrizes(string towerId)

@@ -78,6 +78,10 @@ public static class CharacterRules
     public static bool WantsTreats(PlayerAccount account, string charId) =>
         !Has(account, charId) && (Find(account, charId)?.Treats ?? 0) < account.Config.CharacterConfig.GetAmountOfTreatsToUnlock(charId);
 
+    /// <summary>More tokens bring the character nearer to its highest level.</summary>
+    public static bool WantsTokens(PlayerAccount account, string charId) =>
+        account.Config.CharacterUpgradeConfig.MaxLevel == 0 || !new MetagameCharacter(account, charId).HasMaxAmountOfTokens;
+
     /// <summary>The player has gathered enough treats to win the character.</summary>
     public static bool CanUnlock(PlayerAccount account, string charId) =>
         Find(account, charId) is { IsUnlocked: false } character && account.Config.CharacterConfig.GetConfigForId(charId) is { } config && character.Treats >= config.UnlockAmount;

@@ -4,7 +4,6 @@ using Game.Account.Missions;
 using Game.Account.Rewards;
 using Game.Account.Routes;
 using Game.Account.Shop;
-using Game.Account.Stickers;
 using Protos;
 
 namespace Game.Account.Characters;
@@ -206,8 +205,7 @@ public static class UpgradeRules
     {
         var (character, upgrade) = (CharacterRules.Find(account, charId)!, GetOrCreate(account, charId));
         var gifts = levels.Select(level => Reach(account, character, upgrade, level)).OfType<Reward>().ToArray();
-        var rewards = RandomRewards.Draw(account, gifts, now, random);
-        RewardRules.Earn(account, rewards, now);
+        var rewards = RandomRewards.Earn(account, gifts, now, random);
         OpenNextLevel(account, upgrade, IsUpgradeAllEnabled(account));
         upgrade.HasEverMaxedOut |= upgrade.IsMaxedOut(account.Config.CharacterUpgradeConfig);
         account.Inventory.Touch();
@@ -239,11 +237,8 @@ public static class UpgradeRules
         else if (level.HasAPrimalInstinctSlotAsReward)
             upgrade.PrimalInstinctUnlocked = true;
 
-        return GetGift(account, character.Id, level) is { } gift && !IsOwned(account, gift) ? gift : null;
+        return GetGift(account, character.Id, level);
     }
-
-    private static bool IsOwned(PlayerAccount account, Reward gift) =>
-        gift.IsSkin ? CharacterRules.HasSkin(account, gift.Type, gift.Amount) : gift.IsSticker && StickerRules.Has(account, gift.Type);
 
     private static void Require(bool isMet, string reason)
     {

@@ -57,6 +57,10 @@ public static class ProtoRewardExtension
 
         public bool IsSpecificCharacter => reward.IsCharacter && !reward.IsRandomReward;
         public bool IsNewCharacter => reward.IsCharacter && reward.IsOrWasLocked;
+
+        /// <summary>The character itself, and no tokens for who has it.</summary>
+        public bool IsWholeCharacter => reward.IsCharacter && (reward.IsOrWasLocked || reward is { Amount: <= 1, IsRandomReward: false, TypeOrigin: "" });
+
         public bool IsSpecificCharToken => reward.IsCharacter && reward.Amount >= 2 && !reward.IsTypeLockedOrUnlocked;
         public bool IsSpecificItemToken => reward.IsItem && !reward.IsRandomReward;
         public bool IsSpecificToken => reward.IsSpecificCharToken || reward.IsSpecificItemToken;

@@ -11,29 +11,49 @@ namespace Game.Account.Rewards;
 /// <summary>Decides what a player gets where a reward leaves it open. Only the server does.</summary>
 public static class RandomRewards
 {
-    /// <summary>Draws what rewards leave open, and gives them.</summary>
+    /// <summary>Decides what rewards bring, and gives it.</summary>
     /// <returns>What the player has got.</returns>
     public static List<Reward> Earn(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random)
     {
-        var drawn = new List<Reward>();
-        foreach (var reward in rewards)
-            drawn.Add(Draw(account, [reward], now, random, drawn).FirstOrDefault() ?? Replace(reward));
-
-        RewardRules.Earn(account, drawn, now);
-        return drawn;
+        var decided = Decide(account, rewards, now, random);
+        RewardRules.Earn(account, decided, now);
+        return decided;
     }
+
+    /// <summary>What rewards bring the player, one for one. What he cannot use is replaced by money of the same worth.</summary>
+    /// <param name="promised">What he will get besides, and does not want twice.</param>
+    public static List<Reward> Decide(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random, IReadOnlyCollection<Reward>? promised = null)
+    {
+        var decided = new List<Reward>(promised ?? []);
+        foreach (var reward in rewards)
+            decided.Add(Draw(account, [reward], now, random, decided).FirstOrDefault() ?? Replace(reward));
+
+        return decided[(promised?.Count ?? 0)..];
+    }
+
+    /// <summary>What a player can look forward to: the reward as it is promised, or what will come in its place.</summary>
+    /// <remarks>Newcomers will have chosen somebody until then.</remarks>
+    public static Reward Foresee(PlayerAccount account, Reward reward, long now) =>
+        !FindOwned(account).Any() || (NeedsDraw(reward) ? FindChoices(account, reward, [], now).Any() : RewardUtils.CanUse(account, reward)) ? reward : Replace(reward);
 
     /// <summary>The rewards with everything drawn; what they were before stays noted in them.</summary>
     /// <param name="promised">What the player will get besides, and does not want twice.</param>
-    /// <returns>Without those of which nothing is left that the player could get.</returns>
+    /// <returns>Without those that he cannot use.</returns>
     public static List<Reward> Draw(PlayerAccount account, IEnumerable<Reward> rewards, long now, Random random, IReadOnlyCollection<Reward>? promised = null)
     {
         var drawn = new List<Reward>(promised ?? []);
         foreach (var reward in rewards)
         {
-            var result = reward.Clone();
-            if (!NeedsDraw(reward) || Fill(account, result, drawn, now, random))
-                drawn.Add(result);
+            if (!NeedsDraw(reward))
+            {
+                if (RewardUtils.CanUse(account, reward))
+                    drawn.Add(reward.Clone());
+            }
+            else if (FindChoices(account, reward, drawn, now).ToArray() is { Length: > 0 } choices)
+            {
+                var chosen = choices[random.Next(choices.Length)];
+                drawn.Add(new Reward(reward) { Type = chosen.Type, TypeOrigin = reward.IsRandomReward ? reward.Type : reward.TypeOrigin, ReceiverChar = chosen.Receiver, Amount = chosen.Amount });
+            }
         }
 
         return drawn[(promised?.Count ?? 0)..];
@@ -49,88 +69,63 @@ public static class RandomRewards
         where skin.IsEnabledOnMetagameCycle && skin.Tier == tier && MetagameCharacterConfig.IsSkinConfigEnabled(skin, now) && !CharacterRules.HasSkin(account, charId, skin.Id)
         select (charId, skin.Id);
 
-    /// <summary>Who has everything gets gems for a skin, as many as one costs, and gold for all else.</summary>
-    private static Reward Replace(Reward reward) => new() { Category = RewardCategory.Currency, Type = reward.IsSkin ? "hard" : "soft", Amount = 100 };
-
-    private static bool Fill(PlayerAccount account, Reward reward, List<Reward> before, long now, Random random)
+    /// <summary>About as much as the shop asks for it.</summary>
+    private static Reward Replace(Reward reward) => reward switch
     {
-        if (reward.IsRandomReward)
-            reward.TypeOrigin = reward.Type;
+        { IsSkin: true } or { IsWholeCharacter: true } => Money("hard", 100),
+        { IsSticker: true } => Money("hard", 30),
+        { IsCharacter: true } or { IsItem: true } => Money("soft", 10 * reward.Amount * Math.Max(1, reward.Rarity)),
+        _ => Money("soft", 100),
+    };
 
-        switch (reward.Category)
+    private static Reward Money(string type, uint amount) => new() { Category = RewardCategory.Currency, Type = type, Amount = amount };
+
+    /// <summary>Everything that a reward could be for the player.</summary>
+    private static IEnumerable<Choice> FindChoices(PlayerAccount account, Reward reward, List<Reward> before, long now)
+    {
+        return reward.Category switch
         {
-            case RewardCategory.Character:
-                return Choose(reward, FindCharacters(account, reward, before, now), random);
-            case RewardCategory.Treats:
-                return Choose(reward, FindHungry(account, now), random);
-            case RewardCategory.Skin:
-                var skins = FindSkins(account, reward.Rarity, now).Where(skin => !before.Exists(other => other.IsSkin && other.Type == skin.CharId && other.Amount == skin.SkinId)).ToArray();
-                if (skins.Length == 0)
-                    return false;
+            RewardCategory.Character => FindCharacters(account, reward, before, now).Select(Name),
+            RewardCategory.Treats => FindHungry(account, now).Select(Name),
+            RewardCategory.Sticker => FindStickers(account, before).Select(Name),
+            RewardCategory.Skin =>
+                from skin in FindSkins(account, reward.Rarity, now)
+                where !before.Exists(other => other.IsSkin && other.Type == skin.CharId && other.Amount == skin.SkinId)
+                select new Choice(skin.CharId, reward.ReceiverChar, skin.SkinId),
+            RewardCategory.PrimalInstinct => FindCharactersWithoutInstinct(account, before).Select(charId => new Choice(CharacterRules.GetPrimalInstinct(charId), charId, reward.Amount)),
+            RewardCategory.Item => FindItems(account, reward, now).Select(item => new Choice(item.Key, item.Owner, reward.Amount)),
+            _ => [],
+        };
 
-                (reward.Type, reward.Amount) = skins[random.Next(skins.Length)];
-                return true;
-            case RewardCategory.Sticker:
-                return Choose(reward, FindStickers(account, before), random);
-            case RewardCategory.PrimalInstinct:
-                if (!Choose(reward, FindCharactersWithoutInstinct(account, before), random))
-                    return false;
-
-                (reward.ReceiverChar, reward.Type) = (reward.Type, CharacterRules.GetPrimalInstinct(reward.Type));
-                return true;
-            case RewardCategory.Item:
-                return FillItem(account, reward, now, random);
-            default:
-                return false;
-        }
+        Choice Name(string type) => new(type, reward.ReceiverChar, reward.Amount);
     }
 
-    private static bool FillItem(PlayerAccount account, Reward reward, long now, Random random)
+    /// <summary>What the player lacks, and what can still rise: where the reward asks for one of them, the other comes only when there is nothing of it.</summary>
+    private static IEnumerable<(string Key, string Owner)> FindItems(PlayerAccount account, Reward reward, long now)
     {
         var config = account.Config.ItemConfig;
-        var owners = FindOwned(account).Where(charId => !reward.HasReceiverChar || reward.ReceiverChar == charId);
-        var keys = reward.IsRandomReward ? FindItems(account, (MetagameRarityType)reward.Rarity, now) : [reward.Type];
-        var choices = (from key in keys from owner in owners where config.IsAllowedToUse(key, owner) select (Key: key, Owner: owner)).ToArray();
-        var preferred = choices.Where(choice => reward.Type switch
-        {
-            ProtoRewardExtension.Locked => !ItemRules.Has(account, choice.Key, choice.Owner),
-            ProtoRewardExtension.Unlocked or ProtoRewardExtension.PreferUnlocked => ItemRules.Find(account, choice.Key, choice.Owner) is { } item && item.Level < config.MaxLevel,
-            _ => true,
-        }).ToArray();
-        if (choices.Length == 0)
-            return false;
+        var owners = FindOwned(account).Where(charId => !reward.HasReceiverChar || reward.ReceiverChar == charId).ToArray();
+        var levels = account.Items.Data.Items.ToDictionary(static item => (item.Key, item.BelongsTo), static item => item.Level);
+        var items =
+            from key in reward.IsRandomReward ? config.Keys.Where(key => (uint)config.GetRarity(key) == reward.Rarity && config.IsItemEnabled(key, now) && !config.IsItemEarlyAccess(key, now)) : [reward.Type]
+            from owner in owners
+            where config.IsAllowedToUse(key, owner) && levels.GetValueOrDefault((key, owner)) < config.MaxLevel
+            select (Key: key, Owner: owner);
+        if (!reward.IsRandomReward)
+            return items;
 
-        var pool = preferred.Length > 0 ? preferred : choices;
-        (reward.Type, reward.ReceiverChar) = pool[random.Next(pool.Length)];
-        return true;
-    }
-
-    /// <summary>Those of the leagues that the player has seen, as long as there are any.</summary>
-    private static string[] FindItems(PlayerAccount account, MetagameRarityType rarity, long now)
-    {
-        var config = account.Config.ItemConfig;
-        var items = config.Keys.Where(key => config.GetRarity(key) == rarity && config.IsItemEnabled(key, now) && !config.IsItemEarlyAccess(key, now)).ToArray();
+        // Those of the leagues that the player has seen, as long as there are any.
         var league = account.Config.LeagueConfig.GetLeagueForScore((int)account.Player.Data.MaxTrophies);
-        var open = items.Where(key => config.GetLeague(key) <= league).ToArray();
-        return open.Length > 0 ? open : items;
+        var all = items.ToArray();
+        var open = Prefer(all, item => config.GetLeague(item.Key) <= league);
+        return Prefer(open, item => levels.ContainsKey(item) != (reward.Type == ProtoRewardExtension.Locked));
     }
 
-    private static bool Choose(Reward reward, IEnumerable<string> pool, Random random)
-    {
-        string[] choices = [.. pool];
-        if (choices.Length == 0)
-            return false;
+    private static T[] Prefer<T>(T[] choices, Func<T, bool> isBetter) => choices.Where(isBetter).ToArray() is { Length: > 0 } better ? better : choices;
 
-        reward.Type = choices[random.Next(choices.Length)];
-        return true;
-    }
-
-    /// <summary>Who has everybody gets tokens in the place of somebody new.</summary>
-    private static IEnumerable<string> FindCharacters(PlayerAccount account, Reward reward, List<Reward> before, long now)
-    {
-        var lacked = FindLacked(account, now).Where(charId => !before.Exists(other => other.IsCharacter && other.Type == charId)).ToArray();
-        return reward.Type == ProtoRewardExtension.Locked && lacked.Length > 0 ? lacked : FindOwned(account);
-    }
+    private static IEnumerable<string> FindCharacters(PlayerAccount account, Reward reward, List<Reward> before, long now) => reward.Type == ProtoRewardExtension.Locked
+        ? FindLacked(account, now).Where(charId => !before.Exists(other => other.IsCharacter && other.Type == charId))
+        : FindOwned(account).Where(charId => CharacterRules.WantsTokens(account, charId));
 
     private static IEnumerable<string> FindOwned(PlayerAccount account) => account.Inventory.Data.Characters.Where(static character => character.IsUnlocked).Select(static character => character.Id);
 
@@ -143,16 +138,14 @@ public static class RandomRewards
             lacked = others;
 
         var (league, isNewRoad) = (account.Config.LeagueConfig.GetLeagueForScore((int)account.Player.Data.MaxTrophies), account.HasNewCharacterLeagues);
-        var open = lacked.Where(charId => config.GetCharLeague(charId, isNewRoad) <= league).ToArray();
-        return open.Length > 0 ? open : lacked;
+        return Prefer(lacked, charId => config.GetCharLeague(charId, isNewRoad) <= league);
     }
 
     /// <summary>Whom the player has begun to win over comes before all others, so that he gets there.</summary>
     private static IEnumerable<string> FindHungry(PlayerAccount account, long now)
     {
         var hungry = FindLacked(account, now).Where(charId => CharacterRules.WantsTreats(account, charId)).ToArray();
-        var begun = hungry.Where(charId => CharacterRules.Find(account, charId) is { Treats: > 0 }).ToArray();
-        return begun.Length > 0 ? begun : hungry;
+        return Prefer(hungry, charId => CharacterRules.Find(account, charId) is { Treats: > 0 });
     }
 
     private static IEnumerable<string> FindCharactersWithoutInstinct(PlayerAccount account, List<Reward> before) =>
@@ -164,4 +157,7 @@ public static class RandomRewards
         where !StickerRules.Has(account, sticker.Key) && !before.Exists(other => other.IsSticker && other.Type == sticker.Key)
             && (sticker.Category != StickerCategory.Character || FindOwned(account).Any(charId => MetagameStickerConfig.StickerCanBeUsedByChar(sticker, charId)))
         select sticker.Key;
+
+    /// <param name="Amount">How much of it, or which skin.</param>
+    private readonly record struct Choice(string Type, string Receiver, uint Amount);
 }

@@ -1,5 +1,6 @@
 using Game.Account.Characters;
 using Game.Account.Items;
+using Game.Account.Stickers;
 using Protos;
 
 namespace Game.Account.Rewards;
@@ -18,6 +19,18 @@ public static class RewardUtils
 
     /// <summary>An item that the character who gets it lacks.</summary>
     public static bool IsUnlockItem(PlayerAccount account, Reward reward) => reward.IsItem && !ItemRules.Has(account, reward.Type, reward.ReceiverChar);
+
+    /// <summary>The player does not have it yet, or can have more of it. It says exactly what it is.</summary>
+    public static bool CanUse(PlayerAccount account, Reward reward) => reward.Category switch
+    {
+        RewardCategory.Character => !CharacterRules.Has(account, reward.Type) || (!reward.IsWholeCharacter && CharacterRules.WantsTokens(account, reward.Type)),
+        RewardCategory.Treats => CharacterRules.WantsTreats(account, reward.Type),
+        RewardCategory.Item => !(ItemRules.Find(account, reward.Type, reward.ReceiverChar)?.Level >= account.Config.ItemConfig.MaxLevel),
+        RewardCategory.Sticker => !StickerRules.Has(account, reward.Type),
+        RewardCategory.Skin => !CharacterRules.HasSkin(account, reward.Type, reward.Amount),
+        RewardCategory.PrimalInstinct => !CharacterRules.HasPrimalInstinct(account, reward.ReceiverChar, reward.Type),
+        _ => true,
+    };
 
     /// <summary>All that the player gets are tokens of something that he has.</summary>
     public static bool IsRewardSingleRepeatedCharOrItem(PlayerAccount account, IReadOnlyList<Reward> rewards) =>
@@ -41,6 +54,17 @@ public static class RewardUtils
                orderby entry.Place, entry.Reward.IsItem ? GetOwnership(account, entry.Reward) : 0, entry.Place == Energy ? entry.Reward.Type : ""
                select entry.Reward,
         ];
+    }
+
+    /// <summary>Puts a reward to others. The same twice is one with twice the amount, but for what exists once, and for what has yet to be drawn anew each time.</summary>
+    public static void Add(ICollection<Reward> rewards, Reward reward)
+    {
+        var same = reward.IsSkin || reward.Type == ProtoRewardExtension.Locked ? null : rewards.FirstOrDefault(other =>
+            other.Category == reward.Category && other.Type == reward.Type && other.Rarity == reward.Rarity && other.ReceiverChar == reward.ReceiverChar);
+        if (same != null)
+            same.Amount += reward.Amount;
+        else
+            rewards.Add(reward.Clone());
     }
 
     private static int GetPlace(PlayerAccount account, Reward reward, long now) => reward switch

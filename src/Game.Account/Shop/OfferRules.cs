@@ -108,18 +108,16 @@ public static class OfferRules
             return true;
 
         var config = account.Config;
-        return reward.Category switch
+        var exists = reward.Category switch
         {
-            RewardCategory.Character => config.CharacterConfig.CharExists(reward.Type, now)
-                && (!CharacterRules.Has(account, reward.Type) || (!reward.IsNewCharacter && !new MetagameCharacter(account, reward.Type).HasMaxAmountOfTokens)),
-            RewardCategory.Treats => CharacterRules.WantsTreats(account, reward.Type),
-            RewardCategory.Item => config.ItemConfig.HasItemConfig(reward.Type) && reward.ReceiverChar.Length > 0
-                && !(ItemRules.Find(account, reward.Type, reward.ReceiverChar)?.Level >= config.ItemConfig.MaxLevel),
-            RewardCategory.Sticker => config.StickerConfig.StickerExists(reward.Type) && !StickerRules.Has(account, reward.Type),
-            RewardCategory.Skin => config.CharacterConfig.CharAndSkinExists(reward.Type, reward.Amount, now) && !CharacterRules.HasSkin(account, reward.Type, reward.Amount),
-            RewardCategory.PrimalInstinct => reward.ReceiverChar.Length > 0 && !CharacterRules.HasPrimalInstinct(account, reward.ReceiverChar, reward.Type),
+            RewardCategory.Character => config.CharacterConfig.CharExists(reward.Type, now),
+            RewardCategory.Item => config.ItemConfig.HasItemConfig(reward.Type) && reward.ReceiverChar.Length > 0,
+            RewardCategory.Sticker => config.StickerConfig.StickerExists(reward.Type),
+            RewardCategory.Skin => config.CharacterConfig.CharAndSkinExists(reward.Type, reward.Amount, now),
+            RewardCategory.PrimalInstinct => reward.ReceiverChar.Length > 0,
             _ => true,
         };
+        return exists && RewardUtils.CanUse(account, reward);
     }
 
     /// <summary>The highest priority first; among equals, what came last.</summary>

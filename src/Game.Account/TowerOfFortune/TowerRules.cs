@@ -25,7 +25,7 @@ public static class TowerRules
 
     /// <summary>How often the player has entered in the present interval.</summary>
     public static int GetEntries(PlayerAccount account, long now) =>
-        GetStatus(account) is { GameState: TofState.Finished } status && status.NextEntryIntervalResetTime?.Seconds < now ? 0 : GetStatus(account).EntriesCount;
+        GetStatus(account) is { GameState: TofState.Finished } status && status.NextEntryIntervalResetTime?.Seconds <= now ? 0 : GetStatus(account).EntriesCount;
 
     /// <summary>What the next climb costs, which depends on the player's league.</summary>
     public static TofCurrencySpec GetEntryCost(PlayerAccount account, TofInstance tower, long now)
@@ -78,12 +78,12 @@ public static class TowerRules
     public static bool HasReachedTop(PlayerAccount account) => Section(account).Data.Instance is { } tower && GetStatus(account) is { GameState: TofState.Playing } status && status.TowerLevel >= tower.NumberOfFloors;
 
     /// <summary>Begins the interval in which entries are counted together; those of an earlier one are forgotten. A climb belongs to the interval in which it began.</summary>
-    public static void BeginInterval(PlayerAccount account, long start, long end, long now)
+    public static void BeginInterval(PlayerAccount account, long start, long end)
     {
         if (GetStatus(account) is not { GameState: TofState.Finished } status || status.NextEntryIntervalResetTime?.Seconds == end)
             return;
 
-        status.EntriesCount = GetEntries(account, now);
+        status.EntriesCount = GetEntries(account, start);
         (status.EntryIntervalStartTime, status.NextEntryIntervalResetTime) = (new Timestamp { Seconds = start }, new Timestamp { Seconds = end });
         Section(account).Data.PlayerStatus = status;
         Section(account).Touch();
@@ -107,7 +107,7 @@ public static class TowerRules
         if (!reward.IsBomb)
         {
             status.TowerLevel++;
-            Store(status.PlayerRewards.Rewards, reward);
+            RewardUtils.Add(status.PlayerRewards.Rewards, reward);
         }
 
         Section(account).Touch();
@@ -136,14 +136,4 @@ public static class TowerRules
 
     private static IReadOnlyList<TofCurrencySpec> GetEntryCosts(PlayerAccount account, TofInstance tower) =>
         tower.EntryCosts[Math.Clamp((int)account.Player.Data.League, 1, tower.EntryCosts.Count) - 1].List;
-
-    /// <summary>The same twice is one with twice the amount. A skin's amount is its number, and an item belongs to somebody.</summary>
-    private static void Store(ICollection<Reward> rewards, Reward reward)
-    {
-        var same = reward.IsSkin ? null : rewards.FirstOrDefault(other => other.Category == reward.Category && other.Type == reward.Type && other.ReceiverChar == reward.ReceiverChar);
-        if (same != null)
-            same.Amount += reward.Amount;
-        else
-            rewards.Add(reward.Clone());
-    }
 }

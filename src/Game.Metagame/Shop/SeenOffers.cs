@@ -86,11 +86,11 @@ public sealed class SeenOffers
 
     private bool MarkDailyDeals()
     {
-        var fresh = _shop.DailyProducts.FindAll(static product => !PlayerPreferences.CheckDailyOfferViewed(product.ProductId));
-        foreach (var product in fresh)
-            PlayerPreferences.ViewDailyOffer(product.ProductId);
+        if (!HasNewDailyDeals)
+            return false;
 
-        return fresh.Count > 0;
+        PlayerPreferences.ViewDailyOffers(_shop.DailyProducts.Select(static product => product.ProductId));
+        return true;
     }
 
     private bool Note(OfferKind kind, MetagameOffer offer)

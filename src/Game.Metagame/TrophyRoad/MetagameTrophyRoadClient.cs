@@ -37,7 +37,7 @@ public sealed partial class MetagameTrophyRoadClient
     private async Task<CollectedRewards> Collect(string scopeCharId, string newCharId, IReadOnlyList<Reward> rewards, bool isUnknown, Action setClaimed)
     {
         var answer = Roads.ClaimReward(new TrophyRoadClaimRewardArgs { ScopeCharId = scopeCharId, NewCharId = newCharId });
-        if (isUnknown || rewards.Any(RandomRewards.NeedsDraw))
+        if (isUnknown || rewards.Any(reward => RandomRewards.NeedsDraw(reward) || !RewardUtils.CanUse(Caches.Account, reward)))
             rewards = (await answer).Rewards;
         else
             answer.Forget();

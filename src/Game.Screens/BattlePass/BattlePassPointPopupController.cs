@@ -28,8 +28,8 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
 
     public BattlePassPointPopupController()
     {
-        _rewards = new(() => [.. IsSubscriber ? Bought(Pass.PremiumRoad, Score).Concat(Bought(Pass.FreeRoad, Score)) : Bought(Pass.FreeRoad, Score)]);
-        _premiumRewards = new(() => IsSubscriber ? [] : [.. Bought(Pass.PremiumRoad, Pass.PremiumClaimed)]);
+        _rewards = new(() => List([.. IsSubscriber ? FindBought(Pass.PremiumRoad, Score) : [], .. FindBought(Pass.FreeRoad, Score)]));
+        _premiumRewards = new(() => IsSubscriber ? [] : List(FindBought(Pass.PremiumRoad, Pass.PremiumClaimed)));
     }
 
     /// <summary>How many tiers the player wants.</summary>
@@ -85,8 +85,11 @@ public sealed partial class BattlePassPointPopupController : PopupController<Bat
         base.Dismiss();
     }
 
-    private IEnumerable<Reward> Bought(IReadOnlyList<PlayerBattlePassPoint> road, int claimed) =>
-        road.Where(tier => tier.ScoreRequired > claimed && tier.ScoreRequired <= Goal).Select(static tier => tier.Rewards?.Rewards.FirstOrDefault()).OfType<Reward>();
+    private IEnumerable<PlayerBattlePassPoint> FindBought(IReadOnlyList<PlayerBattlePassPoint> road, int claimed) => road.Where(tier => tier.ScoreRequired > claimed && tier.ScoreRequired <= Goal);
+
+    /// <summary>Tier by tier, so that both lanes are in sight.</summary>
+    private static IReadOnlyList<Reward> List(IEnumerable<PlayerBattlePassPoint> tiers) =>
+        [.. tiers.OrderBy(static tier => tier.ScoreRequired).Select(static tier => tier.Rewards?.Rewards.FirstOrDefault()).OfType<Reward>()];
 
     [Handler] private void TakeMore() => Tiers = Math.Min(Tiers + 1, MostTiers);
     [Handler] private void TakeLess() => Tiers = Math.Max(Tiers - 1, 1);

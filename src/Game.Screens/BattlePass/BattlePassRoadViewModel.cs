@@ -3,6 +3,7 @@ using Game.Metagame;
 using Game.Metagame.Rewards;
 using Game.Platform.Texts;
 using Game.Screens.TrophyRoad;
+using Game.Screens.Widgets;
 using Protos;
 
 namespace Game.Screens.BattlePass;
@@ -106,6 +107,8 @@ public sealed partial class BattlePassTier
 /// <summary>What a tier brings in one of the two lanes.</summary>
 public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel road, int index, PlayerBattlePassPoint tier, bool isPremium)
 {
+    private readonly Derived<Reward?> _foreseen = new(() => tier.Rewards?.Rewards is [var reward, ..] ? RewardPictures.Foresee(reward) : null);
+
     [Dependency] private static partial MetagameCacheCollection Caches { get; }
 
     public int Index => index;
@@ -114,7 +117,7 @@ public sealed partial class BattlePassRoadRewardModel(BattlePassRoadViewModel ro
     [Bind] public bool IsPremium => isPremium;
 
     /// <summary>Of several, the first is shown.</summary>
-    [Bind] public Reward? Reward => tier.Rewards?.Rewards.FirstOrDefault();
+    [Bind] public Reward? Reward => IsCollected ? tier.Rewards?.Rewards.FirstOrDefault() : _foreseen.Value;
 
     [Bind] public bool IsBig => tier.IsBigReward;
     [Bind] public bool IsCollected => (isPremium ? Caches.BattlePassRoadCache.PremiumClaimed : Caches.BattlePassRoadCache.FreeClaimed) >= tier.ScoreRequired;

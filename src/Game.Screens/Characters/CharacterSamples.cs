@@ -30,10 +30,10 @@ public static class CharacterSamples
         (account.Player.Data.Tutorial, account.Player.Data.League) = ((uint)MetagameTutorialStepType.Complete, 3);
         PlayerPreferences.UnlockNewLeague(3);
         account.Player.Touch();
-        account.Wallet.EarnGold(2480);
-        account.Wallet.EarnGems(350);
+        account.Wallet.EarnGold(2480 - account.Wallet.Gold);
+        account.Wallet.EarnGems(350 - account.Wallet.Gems);
     }
 
     /// <summary>Everybody sees the same.</summary>
-    private sealed class SampleLuck() : Random(5);
+    internal sealed class SampleLuck() : Random(5);
 }

@@ -2,8 +2,10 @@ using System.Globalization;
 using Engine.Ui;
 using Game.Account.Characters;
 using Game.Account.Chests;
+using Game.Account.Rewards;
 using Game.Metagame.Chests;
 using Game.Platform.Texts;
+using Game.Screens.Widgets;
 
 namespace Game.Screens.Chests;
 
@@ -15,7 +17,7 @@ public sealed partial record ChestChance(string Icon, string Name, string Chance
     /// <summary>The key of a text that explains it.</summary>
     [Bind, TextKey] public string Tip { get; init; } = "";
 
-    [Dependency] private static partial Widgets.RewardPictures Pictures { get; }
+    [Dependency] private static partial RewardPictures Pictures { get; }
 
     [Bind] public Sprite? Picture => Pictures.Find(Icon);
     [Bind] public Sprite? BestPicture => Best.Length > 0 ? Pictures.Find(Best) : null;
@@ -38,7 +40,9 @@ public static class ChestOdds
         if (info.Gems.Max > 0)
             lines.Add(new ChestChance("gem", info.GemsRange, Write(info.Gems.Chance)));
 
-        if (info.HasToken)
+        if (info.HasToken && RewardPictures.ForeseeTokens(info.CharAmount) is { IsCurrency: true } gold)
+            lines.Add(new ChestChance("coin", CurrencyTexts.FormatCurrencyValues(gold.Amount), Write(info.CharChance)));
+        else if (info.HasToken)
             lines.Add(new ChestChance("char_tag", Localize(info.CharAmount == 1 ? "chest_character_tokens_singular" : "chest_character_tokens_amount", info.CharAmount), Write(info.CharChance)));
 
         // Those that are drawn alike are one line.

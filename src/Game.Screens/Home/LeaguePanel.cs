@@ -23,7 +23,7 @@ public sealed partial class LeaguePanel : Button
 
     private const float SecondsToFill = 0.8f;
 
-    private readonly Derived<Sprite?> _prize = new(static () => Caches.PlayerCache.TutorialStep.IsComplete && TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(reward) : null);
+    private readonly Derived<Sprite?> _prize = new(static () => Caches.PlayerCache.TutorialStep.IsComplete && TrophyRoadRules.FindNextReward(Caches.Account) is { Rewards: [var reward, ..] } ? Pictures.Find(RewardPictures.Foresee(reward)) : null);
 
     private readonly Derived<int> _prizes = new(static () => TrophyRoadRules.GetRoad(Caches.Account).Count(static item => TrophyRoadRules.IsCollectible(Caches.Account, item)));
 

@@ -88,8 +88,13 @@ public static class SampleScreens
             .Where(static method => method.IsDefined(typeof(SampleAttribute)))
             .ToLookup(static method => method.GetParameters().Length > 0);
         var left = given.ToList();
-        if (left.RemoveAll(static one => one is PlayerAccount) == 0 && methods[true].Any())
-            methods[true].Single().CreateDelegate<Action<PlayerAccount>>()(LogIn());
+        var player = Runtime.Current.Find<ISamplePlayer>();
+        if (left.RemoveAll(static one => one is PlayerAccount) == 0 && (methods[true].Any() || player != null))
+        {
+            var account = LogIn();
+            methods[true].SingleOrDefault()?.CreateDelegate<Action<PlayerAccount>>()(account);
+            player?.Furnish(account);
+        }
 
         foreach (var method in methods[false])
         {

@@ -20,14 +20,14 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
     private static readonly Color Gold = Color.Parse("#ffe14a"), Gem = Color.Parse("#9be8ff");
 
     private readonly string _number = trophies.ToString("N0", CultureInfo.InvariantCulture);
-    private readonly string _amount = rewards.Count > 0 ? $"+{CurrencyTexts.FormatCurrencyValues(rewards[0].Amount)}" : "";
+    private readonly Derived<Reward?> _foreseen = new(() => rewards.Count > 0 ? RewardPictures.Foresee(rewards[0]) : null);
     private Derived<string>? _title;
 
     public int Index => index;
     public int Trophies => trophies;
     public bool HasReward => rewards.Count > 0;
 
-    [Bind] public Reward? Reward => rewards.Count > 0 ? rewards[0] : null;
+    [Bind] public Reward? Reward => trophies <= road.Claimed ? rewards.ElementAtOrDefault(0) : _foreseen.Value;
 
     /// <summary>What stands below the step.</summary>
     [Bind] public string Label => trophies == 0 ? Localize("start", TextProcessingMode.AllUpperCase) : _number;
@@ -50,7 +50,7 @@ public partial class RoadStep(Road road, int index, int trophies, IReadOnlyList<
 
         // The first tokens of an animal bring the animal itself.
         { IsSpecificCharacter: true, Type: var animal } when !Caches.InventoryCache.HasCharacter(animal) => Name,
-        { Category: RewardCategory.Currency or RewardCategory.Item } or { Category: RewardCategory.Character, Amount: > 1 } => _amount,
+        { Category: RewardCategory.Currency or RewardCategory.Item } or { Category: RewardCategory.Character, Amount: > 1 } => $"+{CurrencyTexts.FormatCurrencyValues(Reward.Amount)}",
         _ => Name,
     };
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine.Ui;
 using Game.Screens.Characters;
@@ -10,7 +11,7 @@ public sealed partial class TrophyBalloon : Button
     /// <summary>So many have room; of more, the last place counts the rest together.</summary>
     private const int Places = 4;
 
-    private const float PlaceWidth = 100, EdgeWidth = 24, InfoWidth = 84, Height = 140;
+    private const float DigitWidth = 28, MarkWidth = 118, PlaceWidth = 100, EdgeWidth = 24, InfoWidth = 84, Height = 140;
 
     [Bind] public partial int Trophies { get; set; }
 
@@ -20,6 +21,7 @@ public sealed partial class TrophyBalloon : Button
     [Bind] public partial bool IsExpanded { get; private set; }
 
     [Bind] public IReadOnlyList<ShownCharacter> Best => HasMore ? [.. Animals.Take(Places - 1)] : Animals;
+    [Bind] public Vector2 Size => new(MarkWidth + DigitWidth * Math.Max(4, Trophies.ToString("N0", CultureInfo.InvariantCulture).Length), 92);
     [Bind] public bool HasMore => Animals.Count > Places;
     [Bind] public string More => $"+{Animals.Count - Places + 1}";
     [Bind] public int MoreTrophies => Animals.Skip(Places - 1).Sum(static animal => animal.Trophies);

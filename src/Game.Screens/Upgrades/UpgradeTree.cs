@@ -17,7 +17,7 @@ public sealed partial class UpgradeTree
 
     public UpgradeTree(string charId)
     {
-        CharId = charId;
+        (CharId, OpenedAt) = (charId, Caches.Clock.Now());
         _isOnMania = new(() => Caches.ScheduledDiscountCache.IsCharOnUpgradeMania(charId));
         Animal = Looks.Find(charId, 0)!;
         _weapons = Numbers.GetWeapons(Animal);
@@ -53,6 +53,9 @@ public sealed partial class UpgradeTree
 
     /// <summary>By when prices go. That only matters while upgrades are cheaper for a time.</summary>
     public long Now => _isOnMania.Value ? Caches.Clock.Now() : 0;
+
+    /// <summary>What lasts longer than a visit is worked out once.</summary>
+    public long OpenedAt { get; }
 
     /// <summary>How far the animal has come: "2.3".</summary>
     public string LastLevel => Upgrade.Upgrades.LevelsReached.MaxBy(static level => float.Parse(level, CultureInfo.InvariantCulture)) ?? "";

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 using Game.Account.Characters;
+using Game.Account.Rewards;
 using Game.Account.Tutorials;
 using Protos;
 
@@ -46,10 +47,12 @@ public partial class UpgradeTreeLevelCellViewModel
 
     private readonly UpgradeTree _tree;
     private readonly UpgradeTreeCellViewModel _level;
+    private readonly ConfigCharUpgradeLevel _known;
 
-    internal UpgradeTreeLevelCellViewModel(UpgradeTree tree, UpgradeTreeCellViewModel level, ConfigCharUpgradeLevel config) => (_tree, _level, Config) = (tree, level, config);
+    internal UpgradeTreeLevelCellViewModel(UpgradeTree tree, UpgradeTreeCellViewModel level, ConfigCharUpgradeLevel config) => (_tree, _level, _known) = (tree, level, config);
 
-    public ConfigCharUpgradeLevel Config { get; }
+    /// <summary>As it is now: prices may change under an open page.</summary>
+    public ConfigCharUpgradeLevel Config => _tree.Config.GetConfigCharUpgradeLevel(_known.Level) ?? _known;
 
     public string CharId => _tree.CharId;
 
@@ -115,8 +118,8 @@ public partial class UpgradeTreeLevelCellViewModel
     [Bind] public string PriceText => Write(Price);
     [Bind] public Color PriceColor => _tree.Caches.PlayerCache.Gold >= Price ? Color.White : new Color(1, 0.6f, 0.58f);
 
-    /// <summary>What it gives to own.</summary>
-    [Bind] public Reward? Gift => UpgradeRules.GetGift(_tree.Caches.Account, CharId, Config);
+    /// <summary>What it gives to own, or what comes in its place.</summary>
+    [Bind] public Reward? Gift => UpgradeRules.GetGift(_tree.Caches.Account, CharId, Config) is not { } gift ? null : IsReached ? gift : RandomRewards.Foresee(_tree.Caches.Account, gift, _tree.OpenedAt);
 
     [Bind]
     public Sprite? Picture => IsRoot ? _tree.Pictures.FindPhoto(CharId, 0)
@@ -163,6 +166,7 @@ public partial class UpgradeTreeLevelCellViewModel
     /// <summary>What more there is to say before the player buys it.</summary>
     [Bind]
     public string PopupDescription => Config.HasAttributeImprovementAsReward ? Localize("weapon_point", _tree.GetWeapon(WeaponNumber).Title, Config.Prize.Amount)
+        : Gift is { IsCurrency: true } ? Localize("upgrade_gives_money")
         : Gift != null ? Localize(Config.HasItemAsReward ? "upgrade_gives_item" : Config.HasSkinAsReward ? "upgrade_gives_skin" : "upgrade_gives_sticker")
         : IsRoot || Gains.Count > 0 ? ""
         : Localize($"{RewardKey}_desc");
@@ -202,7 +206,7 @@ public partial class UpgradeTreeLevelCellViewModel
 
     private string WeaponNumber => Config.Prize is { } prize ? prize.Damage.Length > 0 ? prize.Damage : prize.Skill : "";
 
-    private string RewardKey => Config.HasStickerAsReward ? "emote" : Config.HasItemAsReward ? $"item_{Config.Prize.Info}" : Config.Prize?.Reward ?? "";
+    private string RewardKey => Gift is { IsCurrency: true } money ? money.Type : Config.HasStickerAsReward ? "emote" : Config.HasItemAsReward ? $"item_{Config.Prize.Info}" : Config.Prize?.Reward ?? "";
 
     /// <summary>A price in gold.</summary>
     internal static string Write(int price) => price == 0 ? Localize("free") : ValueTexts.Write(price, format: null);

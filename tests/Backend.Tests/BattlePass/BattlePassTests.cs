@@ -1,5 +1,6 @@
 using Backend.Hosting;
 using Game.Account.BattlePass;
+using Game.Account.Inbox;
 using Game.Account.Routes;
 using Game.Account.Seasons;
 using Protos;
@@ -56,6 +57,44 @@ public sealed class BattlePassTests : ServerTest
         await ISeasons.Over(ann).ProcessSeasonResetAsync(new DefaultArgs());
         var pass = Assert.Single(await ann.Hear(ISeasons.Reset)).PlayerBattlePass;
         Assert.Equal(("2", 0), (pass.BattlePassId, pass.Score));
+    }
+
+    [Fact]
+    public async Task What_was_reached_and_not_fetched_comes_as_a_letter_after_the_season()
+    {
+        var ann = await Login();
+        await ann.Change(account =>
+        {
+            BattlePassRules.AddPoints(account, 15);
+            account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)(Now + Week) });
+        });
+        await IBattlePass.Over(ann).ClaimFreeBattlePassRoad(new DefaultArgs { Parameter = "1" });
+
+        Wait(5 * Week);
+        ann = await Login(ann.Welcome.Token);
+        var letter = Assert.Single((await ann.Hear(IMails.Known))[^1].Claims);
+        Assert.Equal(("mail_battle_pass", 1u), (letter.Message, Assert.Single(letter.Rewards).Amount));
+        ann = await Login(ann.Welcome.Token);
+        Assert.Single((await ann.Hear(IMails.Known))[^1].Claims);
+    }
+
+    [Fact]
+    public async Task What_a_premium_pass_had_brought_is_not_lost_when_it_ends()
+    {
+        var ann = await Login();
+        await ann.Change(account =>
+        {
+            BattlePassRules.AddPoints(account, 15);
+            account.Subscription.Replace(new Subscription { ExpiresAt = (ulong)(Now + 100) });
+        });
+
+        Wait(200);
+        ann = await Login(ann.Welcome.Token);
+        Assert.Equal(("mail_premium_pass", 1u), (await ann.Hear(IMails.Known))[^1].Claims is [{ Rewards: [var reward] } letter] ? (letter.Message, reward.Amount) : default);
+        await ann.Change(static account => BattlePassRules.AddPoints(account, 10));
+        ann = await Login(ann.Welcome.Token);
+        Assert.Single((await ann.Hear(IMails.Known))[^1].Claims);
+        Assert.Equal(10, ann.Welcome.DataBattlePassRoad.PlayerBattlePass.PremiumClaimed);
     }
 
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with { Plans = [new PlayerBattlePass { FreeRoad = { Tier(20), Tier(10) }, PremiumRoad = { Tier(10), Tier(20) } }] };

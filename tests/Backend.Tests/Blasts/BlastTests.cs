@@ -2,6 +2,7 @@ using Backend.Blasts;
 using Backend.Hosting;
 using Backend.Shop;
 using Game.Account.Blasts;
+using Game.Account.Characters;
 using Game.Account.Routes;
 using Protos;
 
@@ -10,6 +11,7 @@ namespace Backend.Tests.Blasts;
 public sealed class BlastTests : ServerTest
 {
     private readonly StandInStore _store = new();
+    private Reward _jackpot = new() { Category = RewardCategory.Currency, Type = "soft", Amount = 1 };
 
     public BlastTests()
     {
@@ -66,6 +68,37 @@ public sealed class BlastTests : ServerTest
         IBlasts Over(ulong deed) => IBlasts.Over(ann.As(new Deed(deed, Heard: 0, IsInDoubt: false)));
     }
 
+    [Fact]
+    public async Task The_grand_prize_is_the_one_that_was_shown_and_of_use()
+    {
+        Config.ConfigChars.Add(new ConfigCharacter { Id = "cat", Skins = { Skin(0), Skin(1), Skin(2) } });
+        _jackpot = new Reward { Category = RewardCategory.Skin, Type = "locked" };
+        var ann = await Login();
+        var shown = await Show();
+        Assert.Equal(("cat", shown), ((await GetBlast()).Boards[0].Jackpot.Type, await Show()));
+
+        await ann.Change(account => CharacterRules.EarnSkin(account, "cat", shown));
+        Assert.Equal(3 - shown, await Show());
+        await ann.Change(account => CharacterRules.EarnSkin(account, "cat", 3 - shown));
+        Assert.Equal(100u, await Show());
+
+        await ann.Change(static account => account.Wallet.EarnGems(1000 - account.Wallet.Gems));
+        await IBlasts.Over(ann).EnterBoard(new EnterBoardArgs { BlastId = (await GetBlast()).Id, BoardId = "1" });
+        await ann.Change(static account =>
+        {
+            BlastRules.Find(account)!.Picks = 90;
+            account.Get<GetBlastsResponse>().Touch();
+        });
+        for (var slot = 1u; await ann.Look(static account => !BlastRules.Find(account)!.Finished); slot++)
+            await IBlasts.Over(ann).FlipSymbol(new BlastFlipSymbolArgs { BlastId = (await GetBlast()).Id, BoardId = "1", SlotIndex = slot });
+
+        Assert.Equal(100, await ann.Look(static account => account.Wallet.Gems));
+
+        async Task<Blast> GetBlast() => Assert.Single((await IBlasts.Over(ann).GetBlasts(new GetBlastsArgs())).Blasts);
+        async Task<uint> Show() => (await GetBlast()).Boards[0].Jackpot.Amount;
+        static ConfigSkin Skin(uint id) => new() { Id = id, IsEnabledOnMetagameCycle = true };
+    }
+
     private protected override AccountServerOptions Configure(AccountServerOptions options) => options with
     {
         Receipts = _store,
@@ -83,7 +116,7 @@ public sealed class BlastTests : ServerTest
                             EntryCostAmount = 1000,
                             InitialPicksAmount = 2,
                             NumberOfSymbols = 90,
-                            Jackpot = new Reward { Category = RewardCategory.Currency, Type = "soft", Amount = 1 },
+                            Jackpot = _jackpot,
                             Offers = { new Product { Id = "more", BuyInfo = new BuyInfo { Type = "sku", Info = "picks" }, Rewards = { new Reward { Category = RewardCategory.BlastPick, Amount = 5 } } } },
                         },
                     },

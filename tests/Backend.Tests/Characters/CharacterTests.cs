@@ -51,6 +51,29 @@ public sealed class CharacterTests : ServerTest
         Assert.Equal(("cat", 1u, 1.2f), (profile.Char, profile.CharacterUpgrade.WaterSpeed, profile.CharacterUpgrade.GetWaterSpeedProgression(0)));
     }
 
+    [Theory]
+    [InlineData(-5, 10)]
+    [InlineData(1, 10)]
+    [InlineData(-60, 30)]
+    public async Task Who_was_shown_a_lower_price_pays_no_more_although_it_has_just_ended_or_begins(int begins, int price)
+    {
+        Config.ConfigAbTests = new ConfigAbTests { Defaults = { ["upgrade_mania"] = "true" } };
+        var ann = await Login();
+        await ann.Change(account =>
+        {
+            account.Wallet.EarnGold(100 - account.Wallet.Gold);
+            var (start, end) = begins > 0 ? (Now + begins, Now + 100) : (Now - 100, Now + begins);
+            account.Get<LiveopsPromos>().Replace(new LiveopsPromos
+            {
+                UpgradeManiaInstance = new UpgradeManiaSpec { StartTime = (ulong)start, EndTime = (ulong)end, CharDiscountsByLevel = { ["cat"] = new CharDiscountsSpec { Discounts = { 2 / 3f } } } },
+            });
+        });
+        await ICharacters.Over(ann).UpgradeCharacterLevel(new CharacterUpgradeArgs { Id = "cat", Level = "1.1" });
+
+        Assert.Equal(100 - price, await ann.Look(static account => account.Wallet.Gold));
+        Assert.Equal(price < 30, (await ann.Hear(ILogin.Outdated)).Count > 0);
+    }
+
     [Fact]
     public async Task Nobody_gets_more_than_he_pays_for()
     {

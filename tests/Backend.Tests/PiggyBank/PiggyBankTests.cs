@@ -43,6 +43,7 @@ public sealed class PiggyBankTests : ServerTest
     [Fact]
     public async Task Who_pays_real_money_gets_what_he_was_promised_once_and_also_after_the_bank_has_emptied()
     {
+        Config.ConfigChars.Add(new ConfigCharacter { Id = "cat" });
         var ann = await Login();
         await Fill(ann, chests: 2);
         await IPiggyBank.Over(ann).OpenPiggyBank();

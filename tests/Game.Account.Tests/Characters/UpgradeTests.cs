@@ -141,6 +141,17 @@ public sealed class UpgradeTests
     }
 
     [Fact]
+    public void What_the_player_has_already_comes_as_money_from_its_node()
+    {
+        CharacterRules.EarnSkin(_account, "cat", 2);
+        UpgradeRules.Raise(_account, "cat", 2, Now, new Dice());
+        Buy("2.1");
+        Buy("2.2");
+        Assert.Equal(("hard", 100u), Assert.Single(Buy("2.3").Rewards) is var gift ? (gift.Type, gift.Amount) : default);
+        Assert.Equal(100, _account.Wallet.Gems);
+    }
+
+    [Fact]
     public void A_whole_level_is_bought_at_once_for_the_price_of_what_is_missing()
     {
         CharacterRules.Earn(_account, "cat", 25);

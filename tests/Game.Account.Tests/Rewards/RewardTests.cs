@@ -3,6 +3,7 @@ using Game.Account.Configuration;
 using Game.Account.Items;
 using Game.Account.Rewards;
 using Game.Account.Shop;
+using Game.Account.Stickers;
 using Protos;
 
 namespace Game.Account.Tests.Rewards;
@@ -27,6 +28,7 @@ public sealed class RewardTests
                 UpgradeConfigByRarity = { new ConfigItemUpgrade { MinLevel = 1, Amount = { 0, 2 } } },
                 MaxLevel = 2,
             },
+            ConfigCharUpgrade = new ConfigCharUpgrade { MaxLevel = 2, Levels = { new ConfigCharUpgradeLevel { Level = "1.0" }, new ConfigCharUpgradeLevel { Level = "2.0", PowerUnitsCost = 20 } } },
             ConfigSticker = new ConfigSticker { Stickers = { new Sticker { Key = "owl_skin0_type1", Category = StickerCategory.Character }, new Sticker { Key = "wave" } } },
         },
         Now));
@@ -139,7 +141,7 @@ public sealed class RewardTests
         var skin = new Reward { Category = RewardCategory.Skin, Type = "locked" };
         var character = new Reward { Category = RewardCategory.Character, Type = "locked", Amount = 1 };
 
-        Assert.Equal(["cat", "owl", "cat"], RandomRewards.Draw(_account, [skin, skin, character, character], Now, new Dice()).Select(static reward => reward.Type));
+        Assert.Equal(["cat", "owl"], RandomRewards.Draw(_account, [skin, skin, character, character], Now, new Dice()).Select(static reward => reward.Type));
         Assert.Empty(RandomRewards.Draw(_account, [skin], Now, new Dice(), promised: RandomRewards.Draw(_account, [skin], Now, new Dice())));
     }
 
@@ -150,6 +152,31 @@ public sealed class RewardTests
         var gems = _account.Wallet.Gems;
         Assert.Equal(["cat", "hard"], RandomRewards.Earn(_account, [skin, skin], Now, new Dice()).Select(static reward => reward.Type));
         Assert.Equal(gems + 100, _account.Wallet.Gems);
+    }
+
+    [Fact]
+    public void What_is_full_gets_no_tokens_and_what_the_player_has_comes_as_money()
+    {
+        Reward tokens = new() { Category = RewardCategory.Character, Type = "unlocked", Amount = 5 }, item = new() { Category = RewardCategory.Item, Type = "unlocked", Rarity = 1, Amount = 3 };
+        CharacterRules.Earn(_account, "cat", 20);
+        CharacterRules.Earn(_account, "owl", 1);
+        ItemRules.Earn(_account, "belt", "cat", 2, Now);
+        Assert.Equal(["owl 5", "boots 3"], Earn(tokens, item));
+
+        CharacterRules.Earn(_account, "owl", 20);
+        StickerRules.Earn(_account, "wave");
+        CharacterRules.EarnSkin(_account, "cat", 1);
+        Reward[] useless =
+        [
+            tokens, item, new() { Category = RewardCategory.Character, Type = "locked", Amount = 1 }, Of(RewardCategory.Character, "owl"),
+            new() { Category = RewardCategory.Skin, Type = "cat", Amount = 1 }, new() { Category = RewardCategory.Sticker, Type = "wave" },
+        ];
+        string[] money = ["soft 50", "soft 30", "hard 100", "hard 100", "hard 100", "hard 30"];
+        Assert.Equal(money, useless.Select(reward => Name(RandomRewards.Foresee(_account, reward, Now))));
+        Assert.Equal(money, Earn(useless));
+
+        string[] Earn(params Reward[] rewards) => [.. RandomRewards.Earn(_account, rewards, Now, new Dice()).Select(Name)];
+        static string Name(Reward reward) => $"{reward.Type} {reward.Amount}";
     }
 
     [Fact]

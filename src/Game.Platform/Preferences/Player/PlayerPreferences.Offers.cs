@@ -20,6 +20,17 @@ public static partial class PlayerPreferences
 
     public static void ViewDailyOffer(string offerId) => SetFlag(DailyOffer(offerId), true);
 
+    /// <summary>The player has seen the deals of today. Those of earlier days never come back, and are forgotten.</summary>
+    public static void ViewDailyOffers(IEnumerable<string> offerIds)
+    {
+        var seen = offerIds.Select(DailyOffer).ToHashSet(StringComparer.Ordinal);
+        Store.DeleteAll(name => name.StartsWith(DailyOffer(""), StringComparison.Ordinal) && !seen.Contains(name));
+        foreach (var offer in seen)
+            Store.SetInt(offer, 1);
+
+        Store.Save();
+    }
+
     public static bool CheckLeagueOfferViewed(string offerId) => GetFlag(LeagueOffer(offerId));
 
     public static void ViewLeagueOffer(string offerId) => SetFlag(LeagueOffer(offerId), true);

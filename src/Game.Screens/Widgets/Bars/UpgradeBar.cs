@@ -26,7 +26,8 @@ public partial class UpgradeBar : UiBehaviour
     [Bind] public partial bool IsLabelShown { get; set; } = true;
 
     [Bind] public float Fill => Total > 0 ? Math.Clamp(Value / Total, 0, 1) : 1;
-    [Bind] public bool IsFull => ShowFillGreen || Value >= Total;
+    /// <summary>Nothing more to reach is no reason to be green.</summary>
+    [Bind] public bool IsFull => ShowFillGreen || (Total > 0 && Value >= Total);
     [Bind] public bool HasArrow => ShowArrowAnimation && IsFull;
     [Bind] public string Label => Text.Length > 0 ? Text : $"{(int)Value}/{(int)Total}";
 
@@ -46,7 +47,7 @@ public partial class UpgradeBar : UiBehaviour
 
     public void SetFill(string text, float fill) => (Text, Value, Total) = (text, fill, 1);
 
-    public void SetMaxLevel() => SetFill(Localize("max", TextProcessingMode.AllUpperCase), 1);
+    public void SetMaxLevel() => (Text, Value, Total) = (Localize("max", TextProcessingMode.AllUpperCase), 0, 0);
 
     public void ShowProgressLabel(bool shown) => IsLabelShown = shown;
 

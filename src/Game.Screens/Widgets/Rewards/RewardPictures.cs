@@ -105,6 +105,12 @@ public sealed partial class RewardPictures : DataAsset
         _ => (MetagameRarityType)reward.Rarity,
     };
 
+    /// <inheritdoc cref="RandomRewards.Foresee"/>
+    public static Reward Foresee(Reward reward) => Caches is { } caches ? RandomRewards.Foresee(caches.Account, reward, caches.Clock.Now()) : reward;
+
+    /// <summary>So many tokens of any animal that the player has, or what comes in their place once all are on their highest level.</summary>
+    public static Reward ForeseeTokens(int amount) => Foresee(new Reward { Category = RewardCategory.Character, Type = ProtoRewardExtension.Unlocked, Amount = (uint)amount });
+
     public CharacterObject? FindCharacter(string charId) => Characters.CharactersData.Find(known => known.Key == charId);
 
     /// <summary>The head of an animal; none for an unknown one.</summary>

@@ -19,6 +19,7 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     private static readonly Color Pale = new(0.68f, 0.68f, 0.8f);
 
     private Derived<RewardArt>? _art;
+    private Derived<Reward?>? _foreseen;
 
     [Bind] public partial Reward? Reward { get; set; }
 
@@ -69,26 +70,29 @@ public sealed partial class RewardView : UiBehaviour, IPointerClickHandler
     };
 
     /// <summary>How much there is of it; nothing for what exists once.</summary>
-    [Bind] public string Amount => Reward == null || (!CountsOne && Reward.GetAmount() == 1) ? "" : GetAmount(Reward);
+    [Bind] public string Amount => Shown == null || (!CountsOne && Shown.GetAmount() == 1) ? "" : GetAmount(Shown);
 
     /// <summary>How many cards are in a pack.</summary>
-    [Bind] public string Cards => Reward != null && Pictures.CountCards(Reward) is > 1 and var cards ? $"{cards}" : "";
+    [Bind] public string Cards => Shown != null && Pictures.CountCards(Shown) is > 1 and var cards ? $"{cards}" : "";
 
-    [Bind] public string Title => Reward == null ? "" : GetTitle(Reward, Pictures.Characters);
+    [Bind] public string Title => Shown == null ? "" : GetTitle(Shown, Pictures.Characters);
 
-    private MetagameRarityType Rarity => Reward == null ? MetagameRarityType.None : RewardPictures.GetRarity(Reward);
+    /// <summary>Who has everything that a promised reward could be sees what he will get.</summary>
+    private Reward? Shown => Reward == null || IsClaimed || !RandomRewards.NeedsDraw(Reward) ? Reward : (_foreseen ??= new(() => Reward == null ? null : RewardPictures.Foresee(Reward))).Value;
+
+    private MetagameRarityType Rarity => Shown == null ? MetagameRarityType.None : RewardPictures.GetRarity(Shown);
 
     /// <summary>Many parts of the tile depend on it, and it takes a while to find.</summary>
-    private RewardArt Art => (_art ??= new(() => Reward == null ? default : Pictures.Draw(Reward, Animal))).Value;
+    private RewardArt Art => (_art ??= new(() => Shown == null ? default : Pictures.Draw(Shown, Animal))).Value;
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!Explains || Reward == null)
+        if (!Explains || Shown == null)
             return;
 
         SoundsManager.Play(SoundType.ButtonCommon, SceneObject);
-        var tip = Reward.GetLocalizedTip();
-        TooltipView.Explain(RectTransform, Title, tip == Reward.Type ? "" : tip);
+        var tip = Shown.GetLocalizedTip();
+        TooltipView.Explain(RectTransform, Title, tip == Shown.Type ? "" : tip);
     }
 
     /// <summary>What stands on the tile of a reward.</summary>

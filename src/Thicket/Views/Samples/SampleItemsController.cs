@@ -19,7 +19,7 @@ internal sealed partial class SampleItemsController : MenuController<SampleItems
     [Dependency] private partial MetagameCacheCollection Caches { get; }
     [Dependency] private partial AssetDatabase Assets { get; }
 
-    [Bind] public IReadOnlyList<MetagameItem> Items => Caches.ItemCache.GetCharItems("cat");
+    [Bind] public IReadOnlyList<MetagameItem> Items => [.. Caches.ItemCache.GetCharItems("cat").Take(4)];
 
     [Bind] public IReadOnlyList<string> Stickers { get; } = ["cat_skin0_type0", "cat_skin0_type1", "team_ok", ""];
 
